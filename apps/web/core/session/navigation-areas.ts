@@ -1,0 +1,71 @@
+import type { Membership } from '#contracts/session.ts';
+import { holdsAny } from './memberships.ts';
+
+interface AreaRule {
+  area: string;
+  /** A key of the world dictionary. */
+  label: string;
+  /** Any one of them opens the area; an empty list asks for none. */
+  permissions: readonly string[];
+  modules?: readonly string[];
+}
+
+/** The product's areas, in the order of the navigation. */
+export const NAV_AREAS = [
+  { area: 'home', label: 'navHome', permissions: [] },
+  { area: 'people', label: 'navPeople', permissions: ['people.read', 'people.admin'] },
+  { area: 'work', label: 'navWork', permissions: ['projects.read', 'tasks.read'] },
+  { area: 'customers', label: 'navCustomers', permissions: ['crm.read', 'sales.read'] },
+  { area: 'email', label: 'navEmail', permissions: ['mailbox.read'], modules: ['module.mailbox'] },
+  {
+    area: 'messages',
+    label: 'navMessages',
+    permissions: ['communications.read'],
+    modules: ['module.chat', 'module.communications'],
+  },
+  { area: 'meetings', label: 'navMeetings', permissions: ['communications.read'] },
+  {
+    area: 'bookings',
+    label: 'navBookings',
+    permissions: ['bookings.read'],
+    modules: ['module.bookings'],
+  },
+  { area: 'files', label: 'navFiles', permissions: ['files.read'] },
+  { area: 'finance', label: 'navFinance', permissions: ['finance.read'] },
+  { area: 'reports', label: 'navReports', permissions: ['analytics.read'] },
+  { area: 'mail', label: 'navMail', permissions: ['marketing.read'] },
+  { area: 'sign', label: 'navSign', permissions: ['sign.read'], modules: ['module.sign'] },
+  { area: 'support', label: 'navSupport', permissions: ['support.read'] },
+  { area: 'ailune', label: 'navAilune', permissions: ['ai.read'], modules: ['module.ai'] },
+  { area: 'settings', label: 'navSettings', permissions: [] },
+  { area: 'admin', label: 'navAdmin', permissions: ['company.admin.read', 'people.admin'] },
+] as const satisfies readonly AreaRule[];
+
+export type AreaKey = (typeof NAV_AREAS)[number]['area'];
+
+export interface VisibleArea {
+  area: AreaKey;
+  /** Below the company's home. */
+  path: string;
+  label: (typeof NAV_AREAS)[number]['label'];
+}
+
+type Rights = Pick<Membership, 'permissions' | 'modules'>;
+
+export function visibleAreas(membership: Rights | null | undefined): VisibleArea[] {
+  if (!membership) return [];
+  return NAV_AREAS.filter((rule) => admits(rule, membership)).map(({ area, label }) => ({
+    area,
+    path: area === 'home' ? '' : area,
+    label,
+  }));
+}
+
+export function canOpenArea(membership: Rights | null | undefined, area: string): boolean {
+  return visibleAreas(membership).some((visible) => visible.area === area);
+}
+
+function admits({ permissions, modules }: AreaRule, rights: Rights): boolean {
+  const isPermitted = permissions.length === 0 || holdsAny(rights.permissions, permissions);
+  return isPermitted && (!modules || holdsAny(rights.modules ?? [], modules));
+}

@@ -1,0 +1,66 @@
+import { create } from 'zustand';
+import type { SignedInUser } from '#contracts/session.ts';
+import { logger } from '#core/kit/logger.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { productApi } from '#core/service/product-api.ts';
+
+/** "unknown" also follows a load that failed; it and "loading" keep the user known before. */
+export type SessionStatus = 'unknown' | 'loading' | 'ready' | 'anonymous';
+
+interface SessionStore {
+  status: SessionStatus;
+  me: SignedInUser | null;
+  /** Gives null for a visitor who is not signed in, and rejects on any other failure. */
+  load(): Promise<SignedInUser | null>;
+  /** The store is anonymous afterwards, even when the request failed and this rejects. */
+  signOut(): Promise<void>;
+  /** Notes where the person works, for their next visit. Never rejects. */
+  remember(organizationId: string, worldId?: string | null): Promise<void>;
+}
+
+export const useSessionStore = create<SessionStore>()((set, get) => ({
+  status: 'unknown',
+  me: null,
+
+  async load() {
+    set({ status: 'loading' });
+    try {
+      await productApi.auth.session();
+      const me = await productApi.me.get();
+      set({ status: 'ready', me });
+      return me;
+    } catch (failure) {
+      if (isSessionRefusal(failure)) {
+        set({ status: 'anonymous', me: null });
+        return null;
+      }
+      set({ status: 'unknown' });
+      throw failure;
+    }
+  },
+
+  async signOut() {
+    try {
+      await productApi.auth.logout();
+    } finally {
+      set({ status: 'anonymous', me: null });
+    }
+  },
+
+  async remember(organizationId, worldId = null) {
+    if (!get().me) return;
+    try {
+      await productApi.me.remember(organizationId, worldId);
+    } catch (failure) {
+      logger.warn('The last company was not saved', failure);
+    }
+    // Read anew: a load that ended meanwhile keeps its answer.
+    const { me } = get();
+    if (me) set({ me: { ...me, lastOrganizationId: organizationId, lastWorldId: worldId } });
+  },
+}));
+
+/** The service answered, and does not (or no longer) accept this person. */
+export function isSessionRefusal(failure: unknown): boolean {
+  return failure instanceof ApiError && (failure.status === 401 || failure.status === 403);
+}
