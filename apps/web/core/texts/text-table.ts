@@ -1,0 +1,52 @@
+import type { Language } from '#contracts/language.ts';
+
+/** Each text in both languages side by side, so that neither can be forgotten. */
+export type Words = Readonly<Record<string, readonly [english: string, arabic: string]>>;
+
+export type TextValues = Readonly<Record<string, string | number | null | undefined>>;
+
+/** What becomes of a `{placeholder}` that is given no value. */
+export type MissingValue = 'blank' | 'keep';
+
+export interface TextTable<Key extends string> {
+  text(language: Language, key: Key, values?: TextValues): string;
+  /** For keys that are put together from data, such as error codes. */
+  has(key: string): key is Key;
+  /** All texts of one language, placeholders unfilled. */
+  of(language: Language): Readonly<Record<Key, string>>;
+}
+
+export type TextKey<Table> = Table extends TextTable<infer Key> ? Key : never;
+
+export function defineTexts<Table extends Words>(
+  words: Table,
+  { missingValue = 'blank' }: { missingValue?: MissingValue } = {},
+): TextTable<keyof Table & string> {
+  type Key = keyof Table & string;
+  const column = (index: 0 | 1) =>
+    Object.fromEntries(Object.entries(words).map(([key, row]) => [key, row[index]]));
+  const columns = { en: column(0), ar: column(1) } as Record<Language, Record<Key, string>>;
+  return {
+    text: (language, key, values) => fillPlaceholders(columns[language][key], values, missingValue),
+    has: (key): key is Key => Object.hasOwn(words, key),
+    of: (language) => columns[language],
+  };
+}
+
+export function fillPlaceholders(
+  template: string,
+  values: TextValues = {},
+  missingValue: MissingValue = 'blank',
+): string {
+  return template.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
+    String(values[name] ?? (missingValue === 'keep' ? placeholder : '')),
+  );
+}
+
+/** Joins two sets of words. A key that both hold is a type error, which names the key. */
+export function joinWords<First extends Words, Second extends Words>(
+  first: First,
+  second: Second & { [Key in keyof First & keyof Second]: 'is taken by another area' },
+): First & Second {
+  return { ...first, ...second };
+}

@@ -1,0 +1,12 @@
+import { useCallback } from 'react';
+import { usePreferences } from '#core/state/preferences.ts';
+import type { TextTable, TextValues } from './text-table.ts';
+
+/** Reads a table in the person's language. The function changes only when the language does. */
+export function useTexts<Key extends string>(table: TextTable<Key>) {
+  const language = usePreferences((preferences) => preferences.language);
+  return useCallback(
+    (key: Key, values?: TextValues) => table.text(language, key, values),
+    [table, language],
+  );
+}

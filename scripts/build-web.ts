@@ -1,0 +1,49 @@
+import { createHash } from 'node:crypto';
+import { existsSync } from 'node:fs';
+import { readdir, stat, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { InlineConfig } from 'vite';
+import { DATA_DIRECTORY, PROJECT_ROOT, PUBLIC_DIRECTORY, WEB_ROOT } from './settings.ts';
+
+export const VITE_CONFIG = join(PROJECT_ROOT, 'vite.config.ts');
+
+/** Builds the web application unless the last build is still current; gives its folder. */
+export async function buildWeb(): Promise<string> {
+  const outDir = join(DATA_DIRECTORY, 'web');
+  const stamp = join(outDir, `.built-from-${await fingerprintSources()}`);
+  if (!existsSync(stamp)) {
+    await buildWithVite({ build: { outDir } });
+    await writeFile(stamp, '');
+  }
+  return outDir;
+}
+
+export async function buildWithVite(overrides: InlineConfig): Promise<void> {
+  const { build } = await import('vite');
+  // Vite follows NODE_ENV, which test runners set: tests must see the bundle that people get.
+  const { NODE_ENV = '' } = process.env;
+  process.env.NODE_ENV = 'production';
+  try {
+    await build({ configFile: VITE_CONFIG, logLevel: 'warn', ...overrides });
+  } finally {
+    process.env.NODE_ENV = NODE_ENV;
+  }
+}
+
+async function fingerprintSources(): Promise<string> {
+  const files = [
+    VITE_CONFIG,
+    join(PROJECT_ROOT, 'package-lock.json'),
+    ...(await filesBelow(join(PROJECT_ROOT, 'packages'))),
+    ...(await filesBelow(WEB_ROOT)).filter((file) => !file.startsWith(PUBLIC_DIRECTORY)),
+  ];
+  const marks = await Promise.all(
+    files.sort().map(async (file) => `${file} ${(await stat(file)).mtimeMs}`),
+  );
+  return createHash('sha256').update(marks.join('\n')).digest('hex').slice(0, 16);
+}
+
+async function filesBelow(folder: string): Promise<string[]> {
+  const entries = await readdir(folder, { recursive: true, withFileTypes: true });
+  return entries.filter((entry) => entry.isFile()).map((file) => join(file.parentPath, file.name));
+}

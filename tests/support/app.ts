@@ -1,0 +1,46 @@
+import { mkdir, mkdtemp, realpath, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join, relative } from 'node:path';
+import { buildWeb, buildWithVite } from '#scripts/build-web.ts';
+import { PROJECT_ROOT, PUBLIC_DIRECTORY, SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { startServer } from '#service/server.ts';
+import { serveStaticFiles } from '#service/web/static-files.ts';
+
+export type RunningApp = Awaited<ReturnType<typeof startApp>>;
+
+/**
+ * The built page and a local service with a fresh sample company, on a free port. With `page`,
+ * that script (a path from the project's root) runs in place of the application.
+ */
+export async function startApp({ page }: { page?: string } = {}) {
+  const folder = await realpath(await mkdtemp(join(tmpdir(), 'velkari-')));
+  const built = page
+    ? await buildPage(page, join(folder, 'page'))
+    : (process.env.VELKARI_BUILT_WEB ?? (await buildWeb()));
+  const server = await startServer({
+    port: 0,
+    dataDirectory: folder,
+    samplePassword: SAMPLE_PASSWORD,
+    serveWeb: serveStaticFiles({ built, publicFiles: PUBLIC_DIRECTORY }),
+  });
+  return {
+    ...server,
+    async close() {
+      await server.close();
+      await rm(folder, { recursive: true, force: true });
+    },
+  };
+}
+
+async function buildPage(script: string, root: string): Promise<string> {
+  await mkdir(root);
+  await writeFile(
+    join(root, 'index.html'),
+    `<!doctype html><html lang="en"><meta charset="utf-8"><title>Velkari</title>
+     <body style="margin:0"><div id="root"></div>
+     <script type="module" src="${relative(root, join(PROJECT_ROOT, script))}"></script>`,
+  );
+  const outDir = join(root, 'built');
+  await buildWithVite({ root, publicDir: PUBLIC_DIRECTORY, build: { outDir, minify: false } });
+  return outDir;
+}

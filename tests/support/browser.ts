@@ -1,0 +1,48 @@
+import { type Browser, chromium, type LaunchOptions, type Page } from 'playwright';
+import type { Language } from '#contracts/language.ts';
+import { findChromium } from '#scripts/find-chromium.js';
+
+const WAIT_MS = 45_000;
+
+/** Software 3D, and a fake camera, microphone and screen. */
+export function launchOptions(): LaunchOptions {
+  return {
+    executablePath: findChromium(),
+    args: [
+      '--use-angle=swiftshader',
+      '--enable-unsafe-swiftshader',
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      '--autoplay-policy=no-user-gesture-required',
+      '--allow-loopback-in-peer-connection',
+      '--disable-quic',
+    ],
+  };
+}
+
+export function launchBrowser(): Promise<Browser> {
+  return chromium.launch(launchOptions());
+}
+
+export interface PageOptions {
+  language?: Language;
+  theme?: 'light' | 'dark';
+  viewport?: { width: number; height: number };
+  /** Further device preferences that the person has chosen before. */
+  preferences?: Record<string, unknown>;
+}
+
+/** A page with cookies and storage of its own, as on another person's computer. */
+export async function openPage(browser: Browser, options: PageOptions = {}): Promise<Page> {
+  const { language = 'en', theme = 'light', viewport = { width: 1280, height: 800 } } = options;
+  const context = await browser.newContext({ viewport, colorScheme: theme });
+  context.setDefaultTimeout(WAIT_MS);
+  const stored = JSON.stringify({ state: { language, theme, ...options.preferences } });
+  await context.addInitScript(`
+    // tsx names functions through this helper, also those that are sent into the page.
+    globalThis.__name = (value) => value;
+    if (location.origin !== 'null' && !localStorage.getItem('kari:preferences:v1')) {
+      localStorage.setItem('kari:preferences:v1', ${JSON.stringify(stored)});
+    }`);
+  return context.newPage();
+}

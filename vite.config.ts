@@ -1,0 +1,20 @@
+import { join } from 'node:path';
+import react from '@vitejs/plugin-react';
+import { defineConfig } from 'vite';
+import { DATA_DIRECTORY, WEB_ROOT } from '#scripts/settings.ts';
+
+export default defineConfig({
+  root: WEB_ROOT,
+  cacheDir: join(DATA_DIRECTORY, 'vite'),
+  plugins: [react()],
+  build: {
+    // `assets/` belongs to the furniture packs of the public folder.
+    assetsDir: 'bundle',
+    // The public folder is served from where it is, so that a build stays quick.
+    copyPublicDir: false,
+    emptyOutDir: true,
+    manifest: true,
+    reportCompressedSize: false,
+    chunkSizeWarningLimit: 2000,
+  },
+});

@@ -1,0 +1,57 @@
+import { join } from 'node:path';
+import react from '@vitejs/plugin-react';
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import { DATA_DIRECTORY, PUBLIC_DIRECTORY } from '#scripts/settings.ts';
+import { launchOptions } from '#tests/support/browser.ts';
+
+const SOURCES = '{apps,packages,content,scripts,tests}';
+const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`;
+
+// Limits are wide on purpose: tests wait for conditions, and 3D is drawn without a graphics card.
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        test: {
+          name: 'node',
+          include: [`${SOURCES}/**/*.test.{ts,tsx}`],
+          exclude: [BROWSER_TESTS],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          expect: { poll: { timeout: 10_000 } },
+        },
+      },
+      {
+        plugins: [react()],
+        publicDir: PUBLIC_DIRECTORY,
+        cacheDir: join(DATA_DIRECTORY, 'vitest'),
+        optimizeDeps: { entries: [BROWSER_TESTS] },
+        test: {
+          name: 'browser',
+          include: [BROWSER_TESTS],
+          testTimeout: 90_000,
+          hookTimeout: 90_000,
+          expect: { poll: { timeout: 15_000 } },
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({ launchOptions: launchOptions() }),
+            instances: [{ browser: 'chromium', viewport: { width: 1280, height: 800 } }],
+          },
+        },
+      },
+      {
+        test: {
+          name: 'journeys',
+          include: ['tests/journeys/**/*.journey.ts'],
+          globalSetup: ['tests/support/build-once.ts'],
+          testTimeout: 240_000,
+          hookTimeout: 120_000,
+          expect: { poll: { timeout: 30_000 } },
+        },
+      },
+    ],
+  },
+});
