@@ -1,0 +1,28 @@
+/** The materials whose look is a repeating picture, which covers one metre of floor. */
+export const PICTURE_SURFACES = [
+  'vkOak',
+  'vkCarpetGrey',
+  'vkCarpetSage',
+  'vkWool',
+  'vkTerrazzo',
+  'vkMarble',
+  'vkStone',
+  'vkPavers',
+  'vkDeck',
+  'vkGrass',
+] as const;
+
+export type PictureSurface = (typeof PICTURE_SURFACES)[number];
+
+/** Floors are laid out so that their texture coordinates advance by 1 over this length. */
+export const FLOOR_UV_METRES = 3;
+
+export const STUDIO_ENVIRONMENT_URL = '/textures/velkari/studio.env';
+
+export function isPictureSurface(name: string): name is PictureSurface {
+  return PICTURE_SURFACES.some((surface) => surface === name);
+}
+
+export function surfacePictureUrl(name: PictureSurface): string {
+  return `/textures/velkari/${name}.jpg`;
+}
