@@ -1,0 +1,30 @@
+import type { ErrorEnvelope } from '#contracts/error-envelope.ts';
+
+/** A refusal by the service or by the client itself. Callers decide by `code`, never by wording. */
+export class ApiError extends Error {
+  override readonly name = 'ApiError';
+  readonly code: string;
+  readonly status: number;
+  /** Shown to people as the reference of a failure. */
+  readonly requestId: string | undefined;
+
+  constructor(code: string, message: string, status: number, requestId?: string) {
+    super(message);
+    this.code = code;
+    this.status = status;
+    this.requestId = requestId;
+  }
+}
+
+/** Gives a successful answer back unread, and throws any other as an `ApiError`. */
+export async function expectSuccess(answer: Response): Promise<Response> {
+  if (answer.ok) return answer;
+  // A proxy in between may answer with a page of its own instead of an envelope.
+  const envelope: ErrorEnvelope | null = await answer.json().catch(() => null);
+  throw new ApiError(
+    envelope?.error?.code ?? 'REQUEST_FAILED',
+    envelope?.error?.message ?? 'Request failed.',
+    answer.status,
+    envelope?.error?.requestId,
+  );
+}

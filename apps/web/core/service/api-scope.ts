@@ -1,0 +1,62 @@
+import type { ApiHttpClient } from './http-client.ts';
+
+/** The calls below one path prefix. Paths are appended as given, with their query. */
+export class ApiScope {
+  readonly http: ApiHttpClient;
+  readonly #prefix: string;
+
+  constructor(http: ApiHttpClient, prefix = '') {
+    this.http = http;
+    this.#prefix = prefix;
+  }
+
+  under(prefix: string): ApiScope {
+    return new ApiScope(this.http, this.#prefix + prefix);
+  }
+
+  /** Without a body a GET, whatever the method; with one, JSON under a fresh idempotency key. */
+  request<Answer = unknown>(path: string, body?: unknown, method = 'POST'): Promise<Answer> {
+    if (body === undefined) return this.http.request(this.#prefix + path);
+    return this.#send(method, path, body, crypto.randomUUID());
+  }
+
+  get<Answer = unknown>(path: string): Promise<Answer> {
+    return this.request(path);
+  }
+
+  post<Answer = unknown>(path: string, body: object = {}): Promise<Answer> {
+    return this.request(path, body);
+  }
+
+  /** The service acts once for each `key`, however often the call is repeated. */
+  postOnce<Answer = unknown>(path: string, body: object, key: string): Promise<Answer> {
+    return this.#send('POST', path, body, key);
+  }
+
+  put<Answer = unknown>(path: string, body: object = {}): Promise<Answer> {
+    return this.request(path, body, 'PUT');
+  }
+
+  patch<Answer = unknown>(path: string, body: object = {}): Promise<Answer> {
+    return this.request(path, body, 'PATCH');
+  }
+
+  delete<Answer = unknown>(path: string, body: object = {}): Promise<Answer> {
+    return this.request(path, body, 'DELETE');
+  }
+
+  /** The successful answer, unread. */
+  response(path: string, init?: RequestInit): Promise<Response> {
+    return this.http.response(this.#prefix + path, init);
+  }
+
+  /** For links that the browser opens or downloads itself. */
+  url(path: string): string {
+    return this.http.url(this.#prefix + path);
+  }
+
+  #send<Answer>(method: string, path: string, body: unknown, key: string): Promise<Answer> {
+    const init = { method, headers: { 'Idempotency-Key': key }, body: JSON.stringify(body) };
+    return this.http.request(this.#prefix + path, init);
+  }
+}

@@ -1,0 +1,115 @@
+import type {
+  AcceptInvitationRequest,
+  CompanySignUpRequest,
+  InvitationPreview,
+  JoinedCompany,
+  PendingInvitation,
+  PushSubscriptionRecord,
+  SignUpRequest,
+  SignupAvailabilityAnswer,
+} from '#contracts/account.ts';
+import type { SessionAnswer } from '#contracts/session.ts';
+import { encoded, fixedQuery } from '#core/service/api-paths.ts';
+import type { ApiScope } from '#core/service/api-scope.ts';
+
+export type GoogleIntent = 'signin' | 'signup' | 'invitation' | 'link';
+
+export interface GoogleStartOptions {
+  next?: string | null;
+  organizationId?: string;
+  token?: string;
+}
+
+export function authApi(root: ApiScope) {
+  return {
+    ...sessionOperations(root),
+    ...credentialOperations(root.under('product/auth/')),
+    ...privacyOperations(root.under('product/account/privacy')),
+    ...notificationOperations(root),
+  };
+}
+
+function sessionOperations(root: ApiScope) {
+  const auth = root.under('product/auth/');
+
+  async function session(): Promise<SessionAnswer> {
+    const answer = await auth.get<SessionAnswer>('session');
+    root.http.setCSRF(answer.csrf);
+    return answer;
+  }
+
+  /** The call starts a new session, whose CSRF token the next change will need. */
+  async function enterCompany(path: string, body: object): Promise<JoinedCompany> {
+    const company = await auth.post<JoinedCompany>(path, body);
+    await session();
+    return company;
+  }
+
+  return {
+    session,
+    async login(organizationId: string, email: string, password: string) {
+      await root.post('auth/company-login', { organizationId, email, password });
+      return session();
+    },
+    async signIn(email: string, password: string) {
+      await auth.post('login', { email, password });
+      return session();
+    },
+    async logout() {
+      await auth.post('logout');
+      root.http.setCSRF('');
+    },
+    signupAvailability: () => auth.get<SignupAvailabilityAnswer>('signup-availability'),
+    signUp: (body: SignUpRequest) => enterCompany('signup', body),
+    signupCompany: (body: CompanySignUpRequest) => enterCompany('signup/company', body),
+    invitationPreview: (body: PendingInvitation) =>
+      auth.post<InvitationPreview>('invitation-preview', body),
+    acceptInvitation: (body: AcceptInvitationRequest) => enterCompany('accept-invitation', body),
+    acceptInvitationWithSession: (body: PendingInvitation) =>
+      auth.post<JoinedCompany>('accept-invitation-with-session', body),
+    googleStartUrl: (
+      intent: GoogleIntent,
+      { next, organizationId, token }: GoogleStartOptions = {},
+    ) => auth.url(`google/start${fixedQuery({ intent, next, organizationId, token })}`),
+  };
+}
+
+function credentialOperations(auth: ApiScope) {
+  return {
+    security: () => auth.get('security'),
+    changePassword: (body: object) => auth.post('password', body),
+    forgotPassword: (email: string) => auth.post('password/forgot', { email }),
+    resetPassword: (token: string, password: string) =>
+      auth.post('password/reset', { token, password }),
+    disconnectGoogle: () => auth.post('google/disconnect'),
+    emailChange: () => auth.get('email'),
+    startEmailChange: (body: object) => auth.post('email/start', body),
+    confirmEmailChange: (code: string) => auth.post('email/confirm', { code }),
+    cancelEmailChange: () => auth.post('email/cancel'),
+  };
+}
+
+function privacyOperations(privacy: ApiScope) {
+  return {
+    privacy: () => privacy.get(''),
+    requestExport: () => privacy.post('/export'),
+    exportFileUrl: (exportId: string) => privacy.url(encoded`/export/${exportId}/file`),
+    requestClosure: (body: object) => privacy.post('/closure', { ...body, confirm: true }),
+    cancelClosure: () => privacy.post('/closure/cancel'),
+  };
+}
+
+function notificationOperations(root: ApiScope) {
+  const preferences = (org: string) => encoded`organizations/${org}/notification-preferences`;
+  const policies = (org: string) => encoded`organizations/${org}/notification-policies`;
+  return {
+    notificationPreferences: (org: string) => root.get(preferences(org)),
+    setNotificationPreferences: (org: string, body: object) => root.put(preferences(org), body),
+    notificationPolicies: (org: string) => root.get(policies(org)),
+    setNotificationPolicy: (org: string, body: object) => root.put(policies(org), body),
+    pushSubscribe: (subscription: PushSubscriptionRecord) =>
+      root.post('product/push/subscriptions', subscription),
+    pushUnsubscribe: (endpoint: string) =>
+      root.post('product/push/subscriptions/remove', { endpoint }),
+  };
+}

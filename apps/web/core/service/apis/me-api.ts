@@ -1,0 +1,15 @@
+import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { SignedInUser } from '#contracts/session.ts';
+import type { ApiScope } from '#core/service/api-scope.ts';
+
+export function meApi(root: ApiScope) {
+  const me = root.under('product/me');
+  return {
+    get: () => me.get<SignedInUser>(''),
+    remember: (organizationId: string, worldId: string | null = null) =>
+      me.put('/context', { organizationId, worldId }),
+    profile: (body: object) => me.put('/profile', body),
+    appearance: (appearance: AvatarAppearance) => me.put('/appearance', appearance),
+    onboarded: (organizationId: string) => me.put('/onboarding', { organizationId }),
+  };
+}

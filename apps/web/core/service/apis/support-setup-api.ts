@@ -1,0 +1,72 @@
+import { encoded } from '#core/service/api-paths.ts';
+import type { ApiScope } from '#core/service/api-scope.ts';
+
+/** What administrators of the support desk set up. */
+export function supportSetupApi(api: ApiScope) {
+  return {
+    settings: () => api.get('settings'),
+    saveSettings: (body?: object) => api.put('settings', body),
+    inboxes: collection(api.under('inboxes')),
+    queues: collection(api.under('queues')),
+    slas: collection(api.under('slas')),
+    businessHours: collection(api.under('business-hours')),
+    cannedReplies: collection(api.under('canned-replies')),
+    routingRules: {
+      ...collection(api.under('routing-rules')),
+      test: (body?: object) => api.post('routing-rules/test', body),
+      reorder: (ids: readonly string[]) => api.post('routing-rules/reorder', { ids }),
+    },
+    helpArticles: collection(api.under('help-articles')),
+    testHelp: (question: string) => api.post('help-articles/test', { question }),
+    knowledgeGaps: () => api.get('knowledge-gaps'),
+    resolveKnowledgeGap: (gapId: string, body?: object) =>
+      api.post(encoded`knowledge-gaps/${gapId}/resolve`, body),
+    widgets: widgetOperations(api),
+    channels: channelOperations(api.under('channels')),
+  };
+}
+
+function collection(records: ApiScope) {
+  return {
+    list: () => records.get(''),
+    create: (body?: object) => records.post('', body),
+    update: (id: string, body?: object) => records.put(encoded`/${id}`, body),
+    archive: (id: string) => records.post(encoded`/${id}/archive`),
+  };
+}
+
+function widgetOperations(api: ApiScope) {
+  const one = (widgetId: string) => api.under(encoded`widgets/${widgetId}/`);
+  return {
+    ...collection(api.under('widgets')),
+    setStatus: (widgetId: string, status: string, version: number) =>
+      one(widgetId).post('status', { status, version }),
+    setTracking: (widgetId: string, enabled: boolean, version: number) =>
+      one(widgetId).post('tracking', { enabled, version }),
+    saveDraft: (widgetId: string, body?: object) => one(widgetId).put('draft', body),
+    discardDraft: (widgetId: string) => one(widgetId).delete('draft'),
+    publish: (widgetId: string, version?: number) => one(widgetId).post('publish', { version }),
+    versions: (widgetId: string) => one(widgetId).get('versions'),
+    restore: (widgetId: string, version: number) =>
+      one(widgetId).post(`versions/${version}/restore`),
+    saveAsset: (widgetId: string, slot: string, body?: object) =>
+      one(widgetId).put(`assets/${slot}`, body),
+    removeAsset: (widgetId: string, slot: string) => one(widgetId).delete(`assets/${slot}`),
+    preview: () => api.get('widget-preview'),
+  };
+}
+
+function channelOperations(channels: ApiScope) {
+  return {
+    list: () => channels.get(''),
+    availability: () => channels.get('/availability'),
+    createEmail: (body?: object) => channels.post('/email', body),
+    update: (channelId: string, body?: object) => channels.put(encoded`/${channelId}`, body),
+    disconnect: (channelId: string) => channels.post(encoded`/${channelId}/disconnect`),
+    test: (channelId: string) => channels.post(encoded`/${channelId}/test`),
+    templates: (channelId: string) => channels.get(encoded`/${channelId}/templates`),
+    metaStart: () => channels.post('/meta/start'),
+    metaGrant: (grantId: string) => channels.get(encoded`/meta/grants/${grantId}`),
+    metaSelect: (body?: object) => channels.post('/meta/select', body),
+  };
+}

@@ -1,0 +1,69 @@
+import { ApiError, expectSuccess } from './api-error.ts';
+
+export const API_BASE = '/api/v1/';
+
+export type Fetcher = (url: string, init: RequestInit) => Promise<Response>;
+
+const SAFE_METHODS = new Set(['GET', 'HEAD', 'OPTIONS']);
+const LEAVES_THE_BASE = /^\/|[\\#]|(^|\/)\.\.?(\/|$)/;
+
+// Browsers refuse `fetch` when it is called as a method of anything but the global object.
+const platformFetcher: Fetcher = (url, init) => fetch(url, init);
+
+/** The transport of JSON calls. It neither retries nor times out, and it keeps no cache. */
+export class ApiHttpClient {
+  readonly #base: string;
+  readonly #accepts: (path: string) => boolean;
+  readonly #fetcher: Fetcher;
+  #csrf = '';
+
+  /** `accepts` names the API planes that the owner may reach; it sees decoded paths. */
+  constructor(base = API_BASE, accepts: (path: string) => boolean, fetcher = platformFetcher) {
+    this.#base = base.endsWith('/') ? base : `${base}/`;
+    this.#accepts = accepts;
+    this.#fetcher = fetcher;
+  }
+
+  setCSRF(token: string): void {
+    this.#csrf = token;
+  }
+
+  /** Throws for a path outside the owner's planes. The query is not examined. */
+  url(path: string): string {
+    const [route = ''] = decodePath(path).split('?', 1);
+    if (LEAVES_THE_BASE.test(route) || !this.#accepts(route)) {
+      throw new ApiError('API_PLANE_DENIED', 'This client cannot access that API surface.', 403);
+    }
+    return this.#base + path;
+  }
+
+  /** The successful answer, unread: for streams and downloads. */
+  async response(path: string, init: RequestInit = {}): Promise<Response> {
+    const method = init.method?.toUpperCase() ?? 'GET';
+    const headers = new Headers(init.headers);
+    if (isJsonBody(init.body)) headers.set('Content-Type', 'application/json');
+    if (!SAFE_METHODS.has(method)) headers.set('X-CSRF-Token', this.#csrf);
+    const options: RequestInit = { ...init, method, headers, credentials: 'include' };
+    return expectSuccess(await this.#fetcher(this.url(path), options));
+  }
+
+  /** The answer is taken as it arrives: `Answer` is the caller's word for it, not a check. */
+  async request<Answer = unknown>(path: string, init?: RequestInit): Promise<Answer> {
+    const answer = await this.response(path, init);
+    return answer.status === 204 ? (undefined as Answer) : answer.json();
+  }
+}
+
+function decodePath(path: string): string {
+  try {
+    return decodeURIComponent(path);
+  } catch {
+    throw new ApiError('INVALID_PATH', 'Invalid API path.', 400);
+  }
+}
+
+/** Form data and blobs get their content type from the platform. */
+function isJsonBody(body: RequestInit['body']): boolean {
+  if (body === undefined || body === null) return false;
+  return !(body instanceof FormData || body instanceof Blob);
+}

@@ -1,0 +1,44 @@
+import type { AvatarAppearance, BaseLookId } from './appearance.ts';
+
+/** An area, a dot and a verb, sometimes with more parts: "people.read", "company.admin.read". */
+export type Permission = string;
+
+/** "module." followed by a name: "module.mailbox". */
+export type ModuleKey = string;
+
+export interface SessionAnswer {
+  /** Sent back as "X-CSRF-Token" with every call that changes something. */
+  csrf: string;
+}
+
+export interface Membership {
+  organizationId: string;
+  /** The company's name. */
+  name: string;
+  /** The company's address word. */
+  slug?: string;
+  /** Role keys, such as "owner" or "employee". */
+  roles: readonly string[];
+  permissions: readonly Permission[];
+  modules?: readonly ModuleKey[];
+  onboarded: boolean;
+  defaultWorldId?: string;
+  /** The company's IANA time zone. */
+  timezone?: string;
+}
+
+export interface AccountUser {
+  id: string;
+  name: string;
+  email: string;
+  appearance?: AvatarAppearance;
+  /** The look of accounts from before `appearance`. */
+  avatarPreset?: BaseLookId;
+}
+
+export interface SignedInUser {
+  user: AccountUser;
+  memberships: readonly Membership[];
+  lastOrganizationId: string | null;
+  lastWorldId: string | null;
+}
