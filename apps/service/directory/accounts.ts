@@ -1,0 +1,48 @@
+import { randomUUID } from 'node:crypto';
+import { z } from 'zod';
+import type { AvatarAppearance, BaseLookId } from '#contracts/appearance.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { ServiceContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { sharedCollection } from '#service/store/collection.ts';
+
+/** A person, whichever companies they belong to. Pages call its id the user id. */
+export interface Account {
+  id: string;
+  name: string;
+  /** In lower case. */
+  email: string;
+  /** Null for somebody who has only ever come in through Google. */
+  passwordHash: string | null;
+  appearance?: AvatarAppearance;
+  avatarPreset?: BaseLookId;
+  lastOrganizationId: string | null;
+  lastWorldId: string | null;
+  createdAt: string;
+}
+
+export const EmailAddress = z.string().trim().toLowerCase().max(254).pipe(z.email());
+export const PersonName = z.string().trim().min(2).max(120);
+export const NewPassword = z.string().min(8).max(1024);
+
+export const accountsIn = sharedCollection<Account>('accounts');
+
+export function findAccountByEmail(context: ServiceContext, email: string): Account | undefined {
+  return accountsIn(context).where({ email })[0];
+}
+
+export function createAccount(
+  context: ServiceContext,
+  details: Pick<Account, 'name' | 'email' | 'passwordHash'> & Partial<Account>,
+): Account {
+  if (findAccountByEmail(context, details.email)) {
+    throw conflict('EMAIL_TAKEN', 'An account with this address exists already.');
+  }
+  return accountsIn(context).save({
+    id: randomUUID(),
+    lastOrganizationId: null,
+    lastWorldId: null,
+    createdAt: timestamp(context.clock),
+    ...details,
+  });
+}

@@ -1,0 +1,34 @@
+import type { Language } from '#contracts/language.ts';
+import type { ModuleKey } from '#contracts/session.ts';
+import { sharedCollection } from '#service/store/collection.ts';
+
+export interface Company {
+  id: string;
+  name: string;
+  slug: string;
+  /** Addresses it had before. They still lead here, and no other company can take them. */
+  formerSlugs: string[];
+  locale: Language;
+  country: string;
+  baseCurrency: string;
+  timezone: string;
+  modules: ModuleKey[];
+  /** Kept by the worlds area. */
+  defaultWorldId: string | null;
+  createdAt: string;
+}
+
+export const ALL_MODULES: readonly ModuleKey[] = [
+  'module.ai',
+  'module.bookings',
+  'module.chat',
+  'module.communications',
+  'module.crm',
+  'module.files',
+  'module.integrations',
+  'module.mailbox',
+  'module.sign',
+  'module.support',
+];
+
+export const companiesIn = sharedCollection<Company>('companies');

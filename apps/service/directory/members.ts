@@ -1,0 +1,79 @@
+import { randomUUID } from 'node:crypto';
+import type { Permission } from '#contracts/session.ts';
+import { ROLE_TEMPLATES } from '#people/permissions.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import { forbidden } from '#service/frame/refusals.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { type Company, companiesIn } from './companies.ts';
+
+/** An account's place in one company. Pages call its id the membership id. */
+export interface Member {
+  id: string;
+  accountId: string;
+  role: string;
+  /** Removed members stay on file, because other records name them. */
+  status: 'active' | 'removed';
+  onboarded: boolean;
+  joinedAt: string;
+}
+
+export const membersOf = companyCollection<Member>('members');
+
+export function activeMembers(company: CompanyContext): Member[] {
+  return membersOf(company).where({ status: 'active' });
+}
+
+/** Nothing for somebody who was removed. */
+export function findMember(company: CompanyContext, accountId: string): Member | undefined {
+  return membersOf(company).where({ accountId, status: 'active' })[0];
+}
+
+/** A company that does not exist is refused like a foreign one, so ids cannot be probed. */
+export function requireMember(company: CompanyContext, accountId: string): Member {
+  const member = findMember(company, accountId);
+  if (!member) throw forbidden('You are not a member of this company.');
+  return member;
+}
+
+export function membershipsOf(
+  context: ServiceContext,
+  accountId: string,
+): { company: Company; member: Member }[] {
+  const companies = companiesIn(context).all();
+  return companies.flatMap((company) => {
+    const member = findMember({ ...context, organizationId: company.id }, accountId);
+    return member ? [{ company, member }] : [];
+  });
+}
+
+export function permissionsOf({ role }: Pick<Member, 'role'>): readonly Permission[] {
+  return ROLE_TEMPLATES.find(({ key }) => key === role)?.permissions ?? [];
+}
+
+/** Somebody who comes back gets their former membership id again. */
+export function addMember(
+  company: CompanyContext,
+  details: Pick<Member, 'accountId' | 'role'> & Partial<Member>,
+): Member {
+  const [former] = membersOf(company).where({ accountId: details.accountId });
+  return saveMember(company, {
+    id: former?.id ?? randomUUID(),
+    status: 'active',
+    onboarded: false,
+    joinedAt: timestamp(company.clock),
+    ...details,
+  });
+}
+
+/** Also tells the areas, which may have to show the member out. */
+export function saveMember(company: CompanyContext, member: Member): Member {
+  const { organizationId, events } = company;
+  membersOf(company).save(member);
+  events.emit('memberChanged', {
+    organizationId,
+    memberId: member.id,
+    accountId: member.accountId,
+  });
+  return member;
+}

@@ -1,0 +1,36 @@
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+import type { Hono } from 'hono';
+import type { CompanyContext, ServiceContext } from './context.ts';
+import type { PublicEnv, ServiceEnv } from './route.ts';
+
+/** One subject of the service. It takes part by standing in the list of `areas/areas.ts`. */
+export interface Area {
+  /** The store remembers by this name whose sample records it has. */
+  name: string;
+  /** Adds the area's routes and makes what it keeps in memory. Once for each running service. */
+  mount(host: AreaHost): void;
+  /** What every company starts with. For the sample company it runs just before `addSample`. */
+  setUpCompany?(company: CompanyContext): void;
+  /** Once for each data file, so an area that is added later fills an older file too. */
+  addSample?(company: CompanyContext): void;
+}
+
+export type UpgradeHandler = (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
+
+export interface AreaHost extends ServiceContext {
+  /** `/api/v1/organizations/<id>`: only for members of that company. */
+  company: Hono<ServiceEnv>;
+  /** `/api/v1/live/organizations/<id>`: only for members of that company. */
+  liveCompany: Hono<ServiceEnv>;
+  /** `/api/v1`: open to anybody, unless a route asks for `signedIn`. */
+  api: Hono<PublicEnv>;
+  /** `/local`: pages that stand in for the world outside, such as the outbox. */
+  local: Hono<PublicEnv>;
+  /** Lets the matching paths take bodies above the usual size, and others than JSON. */
+  acceptUploads(path: RegExp, maxBytes: number): void;
+  /** Takes the WebSocket upgrades of one whole path. */
+  onUpgrade(path: string, handler: UpgradeHandler): void;
+  /** Runs when the service stops, while the store is still open. */
+  onDispose(cleanUp: () => void): void;
+}

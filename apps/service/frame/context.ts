@@ -1,0 +1,34 @@
+import type { Account } from '#service/directory/accounts.ts';
+import type { Company } from '#service/directory/companies.ts';
+import type { Member } from '#service/directory/members.ts';
+import type { Store } from '#service/store/store.ts';
+import type { Area } from './area.ts';
+import type { Clock } from './clock.ts';
+import type { ServiceEvents } from './events.ts';
+import type { Session } from './sessions.ts';
+
+// Functions ask for the narrowest of these that they need. In a handler, `c.var` is one.
+
+export interface ServiceContext {
+  store: Store;
+  clock: Clock;
+  events: ServiceEvents;
+  areas: readonly Area[];
+  /** Where people reach this service; links are built on it, never on a request's Host. */
+  origin: string;
+}
+
+export interface CompanyContext extends ServiceContext {
+  organizationId: string;
+}
+
+export interface AccountContext extends ServiceContext {
+  session: Session;
+  account: Account;
+}
+
+export interface MemberContext extends AccountContext, CompanyContext {
+  company: Company;
+  member: Member;
+  permissions: ReadonlySet<string>;
+}

@@ -1,0 +1,117 @@
+import type { Context } from 'hono';
+import { deleteCookie, setCookie } from 'hono/cookie';
+import { parse as parseCookies } from 'hono/utils/cookie';
+import { type Account, accountsIn } from '#service/directory/accounts.ts';
+import { DAY_MS, MINUTE_MS, SECOND_MS } from './clock.ts';
+import type { ServiceContext } from './context.ts';
+import { Refusal, unauthenticated } from './refusals.ts';
+import { digest, isSameSecret } from './secrets.ts';
+import { openSession, type Session, sessionsIn } from './sessions.ts';
+import { defineTokens } from './tokens.ts';
+
+export const SESSION_COOKIE = 'velkari_session';
+export const SESSION_LIFETIME_MS = 30 * DAY_MS;
+export const ACCESS_LIFETIME_MS = 15 * MINUTE_MS;
+
+const SAFE_METHODS = ['GET', 'HEAD', 'OPTIONS'];
+
+// Each stands for the id of a session.
+const cookies = defineTokens<string>('cookie', { lifetimeMs: SESSION_LIFETIME_MS });
+const accessTokens = defineTokens<string>('access', {
+  lifetimeMs: ACCESS_LIFETIME_MS,
+  prefix: 'vkd_',
+});
+const refreshTokens = defineTokens<string>('refresh', {
+  lifetimeMs: SESSION_LIFETIME_MS,
+  prefix: 'vkdr_',
+});
+
+export interface IssuedTokens {
+  accessToken: string;
+  refreshToken: string;
+  expiresIn: number;
+}
+
+/** A bearer decides alone: a stale one is not saved by a cookie beside it. */
+export function findSession(context: ServiceContext, request: Request): Session | undefined {
+  const bearer = bearerOf(request);
+  const sessionId = bearer
+    ? accessTokens.peek(context, bearer)
+    : cookies.peek(context, cookieOf(request));
+  return sessionId ? sessionsIn(context).find(sessionId) : undefined;
+}
+
+export function authenticate(
+  context: ServiceContext,
+  request: Request,
+): { session: Session; account: Account } {
+  const session = findSession(context, request);
+  if (!session) throw unauthenticated();
+  // No other site can make a browser send a bearer, so only the cookie needs the token.
+  const needsToken = !SAFE_METHODS.includes(request.method) && !bearerOf(request);
+  const sent = request.headers.get('X-CSRF-Token') ?? '';
+  if (needsToken && !isSameSecret(sent, csrfTokenOf(request))) {
+    throw new Refusal(403, 'CSRF_INVALID', 'The page is out of date. Reload it and try again.');
+  }
+  return { session, account: accountsIn(context).get(session.accountId) };
+}
+
+/** Derived from the caller's credential, so there is nothing to store. */
+export function csrfTokenOf(request: Request): string {
+  return digest(`csrf ${bearerOf(request) ?? cookieOf(request)}`);
+}
+
+export function isDesktopClient(request: Request): boolean {
+  return request.headers.get('x-velkari-client') === 'desktop';
+}
+
+/** Signs the caller in: a browser by cookie, the desktop application by its session header. */
+export function signInAs(c: Context, accountId: string): void {
+  const context = c.var as ServiceContext;
+  if (isDesktopClient(c.req.raw)) {
+    const issued = JSON.stringify(openDesktopSession(context, accountId));
+    c.header('x-velkari-desktop-session', Buffer.from(issued).toString('base64url'));
+    return;
+  }
+  setCookie(c, SESSION_COOKIE, openBrowserSession(context, accountId), {
+    httpOnly: true,
+    sameSite: 'Lax',
+    maxAge: SESSION_LIFETIME_MS / SECOND_MS,
+  });
+}
+
+export function forgetCookie(c: Context): void {
+  deleteCookie(c, SESSION_COOKIE);
+}
+
+/** Gives the value of the session cookie. */
+export function openBrowserSession(context: ServiceContext, accountId: string): string {
+  return cookies.issue(context, openSession(context, accountId, 'browser').id);
+}
+
+export function openDesktopSession(context: ServiceContext, accountId: string): IssuedTokens {
+  return issueTokens(context, openSession(context, accountId, 'desktop').id);
+}
+
+/** A refresh token works once; the answer holds its successor. */
+export function refreshDesktopSession(context: ServiceContext, refreshToken: string): IssuedTokens {
+  const sessionId = refreshTokens.take(context, refreshToken);
+  if (!sessionId || !sessionsIn(context).find(sessionId)) throw unauthenticated();
+  return issueTokens(context, sessionId);
+}
+
+function issueTokens(context: ServiceContext, sessionId: string): IssuedTokens {
+  return {
+    accessToken: accessTokens.issue(context, sessionId),
+    refreshToken: refreshTokens.issue(context, sessionId),
+    expiresIn: ACCESS_LIFETIME_MS / SECOND_MS,
+  };
+}
+
+function bearerOf(request: Request): string | undefined {
+  return request.headers.get('Authorization')?.match(/^Bearer (\S+)$/i)?.[1];
+}
+
+function cookieOf(request: Request): string {
+  return parseCookies(request.headers.get('Cookie') ?? '', SESSION_COOKIE)[SESSION_COOKIE] ?? '';
+}

@@ -1,0 +1,41 @@
+import { z } from 'zod';
+import type { Identified } from '#service/store/collection.ts';
+import { invalid } from './refusals.ts';
+
+const DEFAULT_LIMIT = 25;
+const MAX_LIMIT = 200;
+
+const PageQuery = z.object({
+  limit: z.coerce.number().int().min(1).default(DEFAULT_LIMIT),
+  cursor: z.string().optional(),
+});
+
+export interface CursorPage<Item> {
+  items: Item[];
+  nextCursor: string | null;
+}
+
+/**
+ * The page that `limit` and `cursor` ask for: `pageOf(invoices, c.req.query())`. A cursor names
+ * the last record given, so records that come or go before it shift nothing.
+ */
+export function pageOf<Item extends Identified>(
+  list: readonly Item[],
+  query: Record<string, string>,
+): CursorPage<Item> {
+  const { limit, cursor } = PageQuery.parse(query);
+  const start = cursor ? startAfter(list, cursor) : 0;
+  const end = start + Math.min(limit, MAX_LIMIT);
+  const last = end < list.length ? list[end - 1] : undefined;
+  const nextCursor = last ? Buffer.from(`${end - 1}:${last.id}`).toString('base64url') : null;
+  return { items: list.slice(start, end), nextCursor };
+}
+
+function startAfter(list: readonly Identified[], cursor: string): number {
+  const text = Buffer.from(cursor, 'base64url').toString();
+  const [, formerIndex, id] = text.match(/^(\d+):(.+)$/) ?? [];
+  if (!formerIndex) throw invalid('cursor: not one that this service gave out');
+  const index = list.findIndex((item) => item.id === id);
+  // When that record has left the list, its successor has moved up into its place.
+  return index >= 0 ? index + 1 : Number(formerIndex);
+}

@@ -1,0 +1,36 @@
+export interface EventSink {
+  /** Aborted once the reader has gone or the stream is closed; `send` then does nothing. */
+  signal: AbortSignal;
+  send(event: string, data: unknown): void;
+  close(): void;
+}
+
+/**
+ * An answer that goes on as server-sent events until either side closes it. The stream outlives
+ * the request's transaction: what `start` writes later needs `store.transaction` of its own.
+ */
+export function eventStream(start: (sink: EventSink) => void | Promise<void>): Response {
+  const lifetime = new AbortController();
+  const { signal } = lifetime;
+  const body = new ReadableStream<Uint8Array>({
+    async start(controller) {
+      const send = (event: string, data: unknown) => {
+        // Readers end a block at two line feeds and know no carriage returns.
+        const block = `event: ${event}\ndata: ${JSON.stringify(data)}\n\n`;
+        if (!signal.aborted) controller.enqueue(Buffer.from(block));
+      };
+      const close = () => {
+        if (!signal.aborted) controller.close();
+        lifetime.abort();
+      };
+      try {
+        await start({ signal, send, close });
+      } catch (failure) {
+        lifetime.abort();
+        throw failure;
+      }
+    },
+    cancel: () => lifetime.abort(),
+  });
+  return new Response(body, { headers: { 'Content-Type': 'text/event-stream; charset=utf-8' } });
+}

@@ -1,0 +1,38 @@
+import type { Store } from '#service/store/store.ts';
+
+/** What one area tells the others without knowing them. */
+export interface ServiceEventMap {
+  /** Signed out, or ended by a new password. */
+  sessionEnded: { sessionId: string; accountId: string };
+  /** The name or the look. */
+  accountChanged: { accountId: string };
+  /** Joined, was removed, or has other rights now. */
+  memberChanged: { organizationId: string; memberId: string; accountId: string };
+}
+
+type EventName = keyof ServiceEventMap;
+type Listener<Name extends EventName> = (event: ServiceEventMap[Name]) => void;
+
+export class ServiceEvents {
+  readonly #store: Store;
+  readonly #listeners: { [Name in EventName]: Set<Listener<Name>> } = {
+    sessionEnded: new Set(),
+    accountChanged: new Set(),
+    memberChanged: new Set(),
+  };
+
+  constructor(store: Store) {
+    this.#store = store;
+  }
+
+  /** Gives the way to stop listening. */
+  on<Name extends EventName>(name: Name, listener: Listener<Name>): () => void {
+    this.#listeners[name].add(listener);
+    return () => this.#listeners[name].delete(listener);
+  }
+
+  /** Listeners hear of it once the change is saved, and never when the request fails. */
+  emit<Name extends EventName>(name: Name, event: ServiceEventMap[Name]): void {
+    for (const listener of this.#listeners[name]) this.#store.afterCommit(() => listener(event));
+  }
+}

@@ -1,0 +1,58 @@
+import { createMiddleware } from 'hono/factory';
+import { companiesIn } from '#service/directory/companies.ts';
+import { permissionsOf, requireMember } from '#service/directory/members.ts';
+import type { AccountContext, MemberContext, ServiceContext } from './context.ts';
+import { authenticate } from './credentials.ts';
+import { forbidden, Refusal } from './refusals.ts';
+
+/** Routes that anybody may call. */
+export type PublicEnv = { Variables: ServiceContext };
+/** Routes behind `signedIn`. */
+export type AccountEnv = { Variables: AccountContext };
+/** Routes of a company: the caller is signed in and one of its members. */
+export type ServiceEnv = { Variables: MemberContext };
+
+/** Asks for a session and, where a cookie carries it and something changes, the CSRF token. */
+export const signedIn = createMiddleware<AccountEnv>(async (c, next) => {
+  const { session, account } = authenticate(c.var, c.req.raw);
+  c.set('session', session);
+  c.set('account', account);
+  await next();
+});
+
+export const memberOfCompany = createMiddleware<ServiceEnv>(async (c, next) => {
+  const organizationId = c.req.param('organizationId') ?? '';
+  const member = requireMember({ ...c.var, organizationId }, c.var.account.id);
+  c.set('organizationId', organizationId);
+  c.set('company', companiesIn(c.var).get(organizationId));
+  c.set('member', member);
+  c.set('permissions', new Set(permissionsOf(member)));
+  await next();
+});
+
+/** Any one of the permissions is enough; use it twice to ask for two. */
+export function requires(...anyOf: string[]) {
+  return createMiddleware<ServiceEnv>(async (c, next) => {
+    demand(c.var, ...anyOf);
+    await next();
+  });
+}
+
+/** Any one of the modules is enough. */
+export function requiresModule(...anyOf: string[]) {
+  return createMiddleware<ServiceEnv>(async (c, next) => {
+    if (!c.var.company.modules.some((module) => anyOf.includes(module))) {
+      throw new Refusal(403, 'MODULE_UNAVAILABLE', 'This company does not have that module.');
+    }
+    await next();
+  });
+}
+
+export function may(caller: Pick<MemberContext, 'permissions'>, ...anyOf: string[]): boolean {
+  return anyOf.some((permission) => caller.permissions.has(permission));
+}
+
+/** `requires`, for a permission that depends on the input or the record. */
+export function demand(caller: Pick<MemberContext, 'permissions'>, ...anyOf: string[]): void {
+  if (!may(caller, ...anyOf)) throw forbidden();
+}

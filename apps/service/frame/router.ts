@@ -1,0 +1,60 @@
+import { randomUUID } from 'node:crypto';
+import { Hono } from 'hono';
+import { createMiddleware } from 'hono/factory';
+import type { AreaHost } from './area.ts';
+import type { ServiceContext } from './context.ts';
+import { errorAnswer } from './error-answer.ts';
+import { notFound } from './refusals.ts';
+import { rememberAnswers } from './remembered-answers.ts';
+import { receiveBody, type UploadRule } from './request-body.ts';
+import { memberOfCompany, type PublicEnv, signedIn } from './route.ts';
+
+export const API_ROOT = '/api/v1';
+export const LOCAL_ROOT = '/local';
+
+export type Planes = Pick<AreaHost, 'api' | 'company' | 'liveCompany' | 'local'>;
+
+export function isServicePath(path: string): boolean {
+  return path.startsWith('/api/') || path.startsWith(`${LOCAL_ROOT}/`);
+}
+
+/** Puts the floor under the routes that the areas have added. */
+export function createRouter(
+  context: ServiceContext,
+  planes: Planes,
+  uploads: readonly UploadRule[],
+): Hono<PublicEnv> {
+  const router = new Hono<PublicEnv>();
+  router.use(provide(context), receiveBody(uploads), inTransaction, rememberAnswers());
+
+  router.route(LOCAL_ROOT, planes.local);
+  router.route(API_ROOT, planes.api);
+  for (const [root, routes] of [
+    [`${API_ROOT}/organizations/:organizationId`, planes.company],
+    [`${API_ROOT}/live/organizations/:organizationId`, planes.liveCompany],
+  ] as const) {
+    router.use(`${root}/*`, signedIn, memberOfCompany);
+    router.route(root, routes);
+  }
+
+  router.notFound(() => errorAnswer(notFound(), randomUUID()));
+  // Thrown on, so that the transaction is undone and no header set on the way gets out.
+  router.onError((failure) => {
+    throw failure;
+  });
+  return router;
+}
+
+function provide({ store, clock, events, areas, origin }: ServiceContext) {
+  return createMiddleware<PublicEnv>(async (c, next) => {
+    c.set('store', store);
+    c.set('clock', clock);
+    c.set('events', events);
+    c.set('areas', areas);
+    c.set('origin', origin);
+    await next();
+    if (!c.res.headers.has('Cache-Control')) c.res.headers.set('Cache-Control', 'no-store');
+  });
+}
+
+const inTransaction = createMiddleware<PublicEnv>((c, next) => c.var.store.transaction(next));

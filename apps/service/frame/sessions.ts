@@ -1,0 +1,32 @@
+import { randomUUID } from 'node:crypto';
+import { sharedCollection } from '#service/store/collection.ts';
+import { timestamp } from './clock.ts';
+import type { ServiceContext } from './context.ts';
+
+/** One sign-in. Its cookie or tokens count only as long as this record stands. */
+export interface Session {
+  id: string;
+  accountId: string;
+  client: 'browser' | 'desktop';
+  createdAt: string;
+}
+
+export const sessionsIn = sharedCollection<Session>('sessions');
+
+export function openSession(
+  context: ServiceContext,
+  accountId: string,
+  client: Session['client'],
+): Session {
+  const createdAt = timestamp(context.clock);
+  return sessionsIn(context).save({ id: randomUUID(), accountId, client, createdAt });
+}
+
+export function endSession(context: ServiceContext, { id, accountId }: Session): void {
+  sessionsIn(context).remove(id);
+  context.events.emit('sessionEnded', { sessionId: id, accountId });
+}
+
+export function endAllSessions(context: ServiceContext, accountId: string): void {
+  for (const session of sessionsIn(context).where({ accountId })) endSession(context, session);
+}

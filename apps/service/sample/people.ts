@@ -1,0 +1,42 @@
+import type { RoleKey } from '#people/permissions.ts';
+import { sampleId } from './ids.ts';
+
+/** Each is named by their role; the newcomer is an employee who is not onboarded yet. */
+export type SampleKey = RoleKey | 'newcomer';
+
+export interface SamplePerson {
+  key: SampleKey;
+  email: string;
+  name: string;
+  role: RoleKey;
+  accountId: string;
+  memberId: string;
+}
+
+const NAMES: Record<SampleKey, string> = {
+  owner: 'Layla Haddad',
+  admin: 'Omar Farouk',
+  manager: 'Sarah Mitchell',
+  employee: 'Yusuf Karim',
+  sales: 'نور الخطيب',
+  finance: 'Daniel Okafor',
+  hr: 'مريم السالم',
+  support: 'Priya Nair',
+  restricted: 'Tom Becker',
+  newcomer: 'Hana Saleh',
+};
+
+export function samplePerson(key: SampleKey): SamplePerson {
+  return {
+    key,
+    email: `${key}@sample.example`,
+    name: NAMES[key],
+    role: key === 'newcomer' ? 'employee' : key,
+    accountId: sampleId(`account ${key}`),
+    memberId: sampleId(`member ${key}`),
+  };
+}
+
+export const SAMPLE_PEOPLE: readonly SamplePerson[] = (Object.keys(NAMES) as SampleKey[]).map(
+  samplePerson,
+);

@@ -1,0 +1,74 @@
+import { accountsIn, createAccount } from '#service/directory/accounts.ts';
+import { ALL_MODULES, companiesIn } from '#service/directory/companies.ts';
+import { addMember } from '#service/directory/members.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import { hashPassword, matchesPassword } from '#service/frame/secrets.ts';
+import { sharedCollection } from '#service/store/collection.ts';
+import { SAMPLE_COMPANY_ID } from './ids.ts';
+import { SAMPLE_PEOPLE } from './people.ts';
+
+const COMPANY_AGE_MS = 400 * DAY_MS;
+
+/** What of the sample a data file has got so far. */
+interface SampleState {
+  id: typeof SAMPLE_COMPANY_ID;
+  passwordHash: string;
+  areas: string[];
+}
+
+const sampleStatesIn = sharedCollection<SampleState>('sample-state');
+
+/** Adds what the data file lacks of the sample company, and leaves alone what people changed. */
+export function provideSample(context: ServiceContext, password: string): void {
+  const company = { ...context, organizationId: SAMPLE_COMPANY_ID };
+  const saved = sampleStatesIn(context).find(SAMPLE_COMPANY_ID);
+  const state = saved ? followPassword(context, saved, password) : found(company, password);
+  for (const area of context.areas.filter(({ name }) => !state.areas.includes(name))) {
+    area.setUpCompany?.(company);
+    area.addSample?.(company);
+    state.areas.push(area.name);
+  }
+  sampleStatesIn(context).save(state);
+}
+
+function found(company: CompanyContext, password: string): SampleState {
+  const createdAt = timestamp(company.clock, -COMPANY_AGE_MS);
+  // One hash for all: they share the password anyway, and ten would slow the start.
+  const passwordHash = hashPassword(password);
+  companiesIn(company).save({
+    id: SAMPLE_COMPANY_ID,
+    name: 'Cedar & Palm',
+    slug: 'sample',
+    formerSlugs: ['cedar-studio'],
+    locale: 'en',
+    country: 'AE',
+    baseCurrency: 'USD',
+    timezone: 'Asia/Dubai',
+    modules: [...ALL_MODULES],
+    defaultWorldId: null,
+    createdAt,
+  });
+  for (const { key, accountId, memberId, name, email, role } of SAMPLE_PEOPLE) {
+    const onboarded = key !== 'newcomer';
+    const joinedAt = onboarded ? createdAt : timestamp(company.clock);
+    createAccount(company, { id: accountId, name, email, passwordHash, createdAt: joinedAt });
+    addMember(company, { id: memberId, accountId, role, onboarded, joinedAt });
+  }
+  return { id: SAMPLE_COMPANY_ID, passwordHash, areas: [] };
+}
+
+/** A changed setting reaches every sample person who has not chosen a password of their own. */
+function followPassword(
+  context: ServiceContext,
+  state: SampleState,
+  password: string,
+): SampleState {
+  if (matchesPassword(password, state.passwordHash)) return state;
+  const passwordHash = hashPassword(password);
+  const accounts = accountsIn(context);
+  for (const { id } of accounts.where({ passwordHash: state.passwordHash })) {
+    accounts.update(id, { passwordHash });
+  }
+  return { ...state, passwordHash };
+}

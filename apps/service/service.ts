@@ -1,0 +1,75 @@
+import { randomUUID } from 'node:crypto';
+import { Hono } from 'hono';
+import { AREAS } from './areas/areas.ts';
+import type { Area, AreaHost, UpgradeHandler } from './frame/area.ts';
+import { type Clock, systemClock } from './frame/clock.ts';
+import type { ServiceContext } from './frame/context.ts';
+import { errorAnswer } from './frame/error-answer.ts';
+import { ServiceEvents } from './frame/events.ts';
+import type { UploadRule } from './frame/request-body.ts';
+import { createRouter } from './frame/router.ts';
+import { provideSample } from './sample/sample-company.ts';
+import { Store } from './store/store.ts';
+
+export interface ServiceOptions {
+  /** A path, or `IN_MEMORY`. */
+  dataFile: string;
+  origin: string;
+  samplePassword: string;
+  clock?: Clock | undefined;
+  areas?: readonly Area[] | undefined;
+}
+
+export interface Service extends ServiceContext {
+  /** Never rejects: every failure is answered with the error envelope. */
+  fetch(request: Request): Promise<Response>;
+  /** Who takes WebSocket upgrades, by path. */
+  upgrades: ReadonlyMap<string, UpgradeHandler>;
+  dispose(): Promise<void>;
+}
+
+export async function createService(options: ServiceOptions): Promise<Service> {
+  const { origin, clock = systemClock, areas = AREAS } = options;
+  const store = new Store(options.dataFile);
+  const context = { store, clock, areas, origin, events: new ServiceEvents(store) };
+  const { router, upgrades, cleanUps } = mountAreas(context);
+
+  async function fetch(request: Request): Promise<Response> {
+    try {
+      return await router.fetch(request);
+    } catch (failure) {
+      return errorAnswer(failure, randomUUID());
+    }
+  }
+
+  async function dispose(): Promise<void> {
+    for (const cleanUp of cleanUps.splice(0).reverse()) cleanUp();
+    await store.close();
+  }
+
+  try {
+    await store.transaction(() => provideSample(context, options.samplePassword));
+  } catch (failure) {
+    await dispose();
+    throw failure;
+  }
+  return { ...context, fetch, upgrades, dispose };
+}
+
+function mountAreas(context: ServiceContext) {
+  const uploads: UploadRule[] = [];
+  const upgrades = new Map<string, UpgradeHandler>();
+  const cleanUps: (() => void)[] = [];
+  const host: AreaHost = {
+    ...context,
+    company: new Hono(),
+    liveCompany: new Hono(),
+    api: new Hono(),
+    local: new Hono(),
+    acceptUploads: (path, maxBytes) => uploads.push({ path, maxBytes }),
+    onUpgrade: (path, handler) => upgrades.set(path, handler),
+    onDispose: (cleanUp) => cleanUps.push(cleanUp),
+  };
+  for (const area of context.areas) area.mount(host);
+  return { router: createRouter(context, host, uploads), upgrades, cleanUps };
+}

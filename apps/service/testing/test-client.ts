@@ -1,0 +1,76 @@
+import { randomUUID } from 'node:crypto';
+import { API_ROOT } from '#service/frame/router.ts';
+import type { Service } from '#service/service.ts';
+
+/** A refusal as tests see it: `await expect(call).rejects.toMatchObject({ status, code })`. */
+export class RefusedCall extends Error {
+  readonly status: number;
+  readonly code: string;
+
+  constructor(status: number, { code, message }: { code: string; message: string }) {
+    super(`${status} ${code}: ${message}`);
+    this.status = status;
+    this.code = code;
+  }
+}
+
+/** One browser: it keeps its cookies and sends what the page sends. Paths start below /api/v1/. */
+export class TestClient {
+  /** Sent with every request. */
+  readonly headers = new Headers();
+  readonly #service: Pick<Service, 'fetch' | 'origin'>;
+  readonly #cookies = new Map<string, string>();
+
+  constructor(service: Pick<Service, 'fetch' | 'origin'>) {
+    this.#service = service;
+  }
+
+  get<Answer = unknown>(path: string): Promise<Answer> {
+    return this.#call('GET', path);
+  }
+
+  post<Answer = unknown>(path: string, body: unknown = {}): Promise<Answer> {
+    return this.#call('POST', path, body);
+  }
+
+  put<Answer = unknown>(path: string, body: unknown): Promise<Answer> {
+    return this.#call('PUT', path, body);
+  }
+
+  delete<Answer = unknown>(path: string, body: unknown = {}): Promise<Answer> {
+    return this.#call('DELETE', path, body);
+  }
+
+  /** As the page does after every sign-in: picks up the CSRF token. */
+  async loadSession(): Promise<void> {
+    const { csrf } = await this.get<{ csrf: string }>('product/auth/session');
+    this.headers.set('X-CSRF-Token', csrf);
+  }
+
+  setCookie(name: string, value: string): void {
+    this.#cookies.set(name, value);
+    this.headers.set('Cookie', [...this.#cookies].map((pair) => pair.join('=')).join('; '));
+  }
+
+  /** The bare answer, whatever its status. Also takes whole addresses and paths from the root. */
+  async send(path: string, init: RequestInit = {}): Promise<Response> {
+    const headers = new Headers(this.headers);
+    if (init.body) headers.set('Content-Type', 'application/json');
+    for (const [name, value] of new Headers(init.headers)) headers.set(name, value);
+    const url = new URL(path, `${this.#service.origin}${API_ROOT}/`);
+    const response = await this.#service.fetch(new Request(url, { ...init, headers }));
+    for (const cookie of response.headers.getSetCookie()) {
+      const [name = '', value = ''] = cookie.split(/[=;]/);
+      this.setCookie(name, value);
+    }
+    return response;
+  }
+
+  async #call<Answer>(method: string, path: string, body?: unknown): Promise<Answer> {
+    const action = { body: JSON.stringify(body), headers: { 'Idempotency-Key': randomUUID() } };
+    const response = await this.send(path, { method, ...(method !== 'GET' && action) });
+    const answer = JSON.parse(await response.text());
+    if (!response.ok) throw new RefusedCall(response.status, answer.error);
+    return answer;
+  }
+}
