@@ -1,0 +1,39 @@
+import { saveFile } from '#core/browser/files.ts';
+import { encoded } from './api-paths.ts';
+import { bearerFetch } from './guest-requests.ts';
+import { apiRequest } from './product-api.ts';
+
+const GUEST_PLANE = 'communications/guest/';
+
+let meetingGuestToken = '';
+
+export function setGuestToken(token: string): void {
+  meetingGuestToken = token;
+}
+
+/** For members and, without a company, for meeting guests, whose plane knows only GET and POST. */
+export function communicationsRequest<Answer = unknown>(
+  org: string | null | undefined,
+  path: string,
+  body?: unknown,
+  method = 'POST',
+): Promise<Answer> {
+  if (!org) return meetingGuestRequest(path, body);
+  return apiRequest(`organizations/${org}/communications/${path}`, body, method);
+}
+
+async function meetingGuestRequest<Answer>(path: string, body: unknown): Promise<Answer> {
+  const idempotencyKey = body === undefined ? undefined : crypto.randomUUID();
+  const call = { bearer: meetingGuestToken, body, idempotencyKey };
+  const answer = await bearerFetch(GUEST_PLANE + path, call);
+  const content = await answer.json();
+  if (!answer.ok) throw new Error(content?.error?.message ?? 'Meeting unavailable');
+  return content;
+}
+
+export async function downloadGuestFile(fileId: string, name: string): Promise<void> {
+  const path = GUEST_PLANE + encoded`files/${fileId}/download`;
+  const answer = await bearerFetch(path, { bearer: meetingGuestToken });
+  if (!answer.ok) throw new Error('File access was revoked or expired.');
+  saveFile(name, await answer.blob());
+}

@@ -1,0 +1,92 @@
+import { expectSuccess } from './api-error.ts';
+import { encoded } from './api-paths.ts';
+import { API_BASE } from './http-client.ts';
+
+interface BearerCall {
+  bearer?: string;
+  body?: unknown;
+  method?: string;
+  credentials?: RequestCredentials;
+  idempotencyKey?: string;
+}
+
+/** A call of somebody without a company session: a token instead of cookies, and no CSRF header. */
+export function bearerFetch(path: string, call: BearerCall): Promise<Response> {
+  const { bearer, body, credentials = 'omit', idempotencyKey } = call;
+  const hasBody = body !== undefined;
+  const headers: Record<string, string> = {};
+  if (bearer !== undefined) headers.Authorization = `Bearer ${bearer}`;
+  if (hasBody) headers['Content-Type'] = 'application/json';
+  if (idempotencyKey) headers['Idempotency-Key'] = idempotencyKey;
+  const method = call.method ?? (hasBody ? 'POST' : 'GET');
+  return fetch(API_BASE + path, { method, headers, credentials, body: JSON.stringify(body) });
+}
+
+export async function guestLiveFetch<Answer = unknown>(
+  guestToken: string,
+  path: string,
+  body?: unknown,
+  credentials: RequestCredentials = 'omit',
+): Promise<Answer> {
+  const answer = await bearerFetch(`live/guest/${path}`, { bearer: guestToken, body, credentials });
+  return (await expectSuccess(answer)).json();
+}
+
+export async function publicLiveFetch<Answer = unknown>(
+  path: string,
+  body?: unknown,
+  bearer?: string,
+): Promise<Answer> {
+  const answer = await bearerFetch(path, { bearer: bearer || undefined, body });
+  return (await expectSuccess(answer)).json();
+}
+
+/** Null for a successful answer that is not JSON. */
+export async function visitRequest<Answer = unknown>(
+  visitorToken: string,
+  path: string,
+  body?: unknown,
+  method?: string,
+): Promise<Answer | null> {
+  const call = { bearer: visitorToken, body, method };
+  const answer = await expectSuccess(await bearerFetch(`communications/visit/${path}`, call));
+  return answer.json().catch(() => null);
+}
+
+export const guestLiveApi = {
+  visitStatus: (token: string) => guestLiveFetch(token, 'visit'),
+  directory: (token: string) => guestLiveFetch(token, 'directory'),
+  meeting: (token: string, meetingId: string) => guestLiveFetch(token, 'meeting', { meetingId }),
+  register: (token: string, body: object) => guestLiveFetch(token, 'register', body),
+  leave: (token: string) => guestLiveFetch(token, 'leave', {}),
+};
+
+interface VoiceOffer {
+  agentId: string;
+  sdp: string;
+  locale: string;
+}
+
+export const publicOfficeApi = {
+  view: (slug: string) => publicLiveFetch(encoded`live/office/${slug}`),
+  enter: (slug: string, name: string, challenge: unknown, website = '') =>
+    publicLiveFetch(encoded`live/office/${slug}/enter`, {
+      name,
+      acceptTerms: true,
+      challenge,
+      website: website || undefined,
+    }),
+  inside: (token: string) => guestLiveFetch(token, 'office'),
+  handoff: (token: string, body: object) => guestLiveFetch(token, 'office/handoff', body),
+  voice: (token: string) => ({
+    start: ({ agentId, sdp, locale }: VoiceOffer) =>
+      guestLiveFetch(token, 'ai/voice', { agentId, sdpOffer: sdp, locale }),
+    heartbeat: (sessionId: string) =>
+      guestLiveFetch(token, encoded`ai/voice/${sessionId}/heartbeat`, {}),
+    end: (sessionId: string) => guestLiveFetch(token, encoded`ai/voice/${sessionId}/end`, {}),
+  }),
+  eventMedia: (token: string, eventId: string) =>
+    publicLiveFetch(encoded`communications/visit/events/${eventId}/media`, {}, token),
+  raiseHand: (token: string, eventId: string, raised: boolean) =>
+    publicLiveFetch(encoded`communications/visit/events/${eventId}/hand`, { raised }, token),
+};
