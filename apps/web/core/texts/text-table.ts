@@ -43,10 +43,15 @@ export function fillPlaceholders(
   );
 }
 
-/** Joins two sets of words. A key that both hold is a type error, which names the key. */
-export function joinWords<First extends Words, Second extends Words>(
-  first: First,
-  second: Second & { [Key in keyof First & keyof Second]: 'is taken by another area' },
-): First & Second {
-  return { ...first, ...second };
+interface GatheredWords<Table extends Words> {
+  words: Table;
+  /** A key that is there already is a type error, which names the key. */
+  and<More extends Words>(
+    more: More & { [Key in keyof Table & keyof More]: 'is taken by another file' },
+  ): GatheredWords<Table & More>;
+}
+
+/** One table from several files: `gatherWords(COMMON).and(CHAT).and(WORK).words`. */
+export function gatherWords<Table extends Words>(words: Table): GatheredWords<Table> {
+  return { words, and: (more) => gatherWords({ ...words, ...more }) };
 }

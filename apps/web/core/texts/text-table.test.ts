@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { defineTexts, gatherWords } from './text-table.ts';
+
+const words = { left: ['{name} left {count} files', 'ترك {name} {count} ملفات'] } as const;
+
+test.each([
+  {
+    missingValue: 'blank',
+    values: { name: '$& {count}', count: 0 },
+    text: '$& {count} left 0 files',
+  },
+  { missingValue: 'blank', values: { name: 'Omar' }, text: 'Omar left  files' },
+  { missingValue: 'keep', values: { name: 'Omar' }, text: 'Omar left {count} files' },
+] as const)('$missingValue with $values reads "$text"', ({ missingValue, values, text }) => {
+  expect(defineTexts(words, { missingValue }).text('en', 'left', values)).toBe(text);
+});
+
+test('a key from data is not mistaken for a text', () => {
+  expect(defineTexts(words).has('constructor')).toBe(false);
+});
+
+test('the type check refuses a missing language, an unknown key and a clash', () => {
+  // @ts-expect-error: no Arabic
+  defineTexts({ save: ['Save'] });
+  // @ts-expect-error: no such key
+  expect(defineTexts(words).of('ar').right).toBeUndefined();
+  // @ts-expect-error: both hold "left"
+  gatherWords(words).and({ left: ['Left', 'يسار'] } as const);
+});

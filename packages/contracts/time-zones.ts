@@ -1,0 +1,73 @@
+const MINUTE_MS = 60_000;
+const WALL_TIME = /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}$/;
+
+/** What a clock on the wall shows in that zone. */
+export function zonedParts(instant: Date, zone: string) {
+  const parts = wallClock(zone).formatToParts(instant);
+  const read = (type: Intl.DateTimeFormatPartTypes) =>
+    Number(parts.find((part) => part.type === type)?.value);
+  return {
+    year: read('year'),
+    month: read('month'),
+    day: read('day'),
+    hour: read('hour'),
+    minute: read('minute'),
+    second: read('second'),
+  };
+}
+
+/** Positive east of Greenwich. */
+export function zoneOffsetMinutes(instant: Date, zone: string): number {
+  const { year, month, day, hour, minute, second } = zonedParts(instant, zone);
+  const wallMs = Date.UTC(year, month - 1, day, hour, minute, second);
+  return Math.round((wallMs - Math.floor(instant.getTime() / 1000) * 1000) / MINUTE_MS);
+}
+
+export function isValidTimeZone(zone: string): boolean {
+  try {
+    wallClock(zone);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** The instant of a wall time (YYYY-MM-DDThh:mm); an unknown zone counts as UTC. */
+export function zonedLocalToIso(local: string, zone: string): string | null {
+  const asUtc = WALL_TIME.test(local) ? Date.parse(`${local}:00Z`) : Number.NaN;
+  if (Number.isNaN(asUtc) || wallTimeAt(asUtc) !== local) return null;
+  const withOffsetAt = (ms: number) => asUtc - offsetMs(ms, zone);
+  // Twice, because the first guess may lie on the other side of a change of clocks.
+  return new Date(withOffsetAt(withOffsetAt(asUtc))).toISOString();
+}
+
+/** The wall time of an instant; empty when the instant cannot be read. */
+export function isoToZonedLocal(iso: string, zone: string): string {
+  const ms = Date.parse(iso);
+  return Number.isNaN(ms) ? '' : wallTimeAt(ms + offsetMs(ms, zone));
+}
+
+export function supportedTimeZones(): string[] {
+  return Intl.supportedValuesOf('timeZone');
+}
+
+function offsetMs(ms: number, zone: string): number {
+  return isValidTimeZone(zone) ? zoneOffsetMinutes(new Date(ms), zone) * MINUTE_MS : 0;
+}
+
+function wallTimeAt(ms: number): string {
+  return new Date(ms).toISOString().slice(0, 16);
+}
+
+function wallClock(timeZone: string): Intl.DateTimeFormat {
+  return new Intl.DateTimeFormat('en-US', {
+    timeZone,
+    hourCycle: 'h23',
+    year: 'numeric',
+    month: '2-digit',
+    day: '2-digit',
+    hour: '2-digit',
+    minute: '2-digit',
+    second: '2-digit',
+  });
+}
