@@ -1,0 +1,105 @@
+import { create } from 'zustand';
+import type { MediaPermissions } from '#contracts/media.ts';
+
+export interface PersonTarget {
+  kind: 'member' | 'guest';
+  id: string;
+  name: string;
+}
+
+export type MeetingConnection = 'idle' | 'connecting' | 'reconnecting' | 'connected' | 'failed';
+
+export interface MeetingPeer {
+  identity: string;
+  name: string;
+  local: boolean;
+  microphone: boolean;
+  camera: boolean;
+  screen: boolean;
+  speaking: boolean;
+  /** As the room words it; "poor" is shown as a weak connection. */
+  quality: string;
+}
+
+/** One-shot messages: whoever acts on one clears it first. */
+interface PanelRequests {
+  requestedMeetingId: string | null;
+  requestedDirectUserId: string | null;
+  requestedConversationId: string | null;
+  requestedGeneral: boolean;
+  requestedDirectTarget: PersonTarget | null;
+  requestedCall: PersonTarget | null;
+}
+
+/** Written by the meeting media client alone. */
+interface MeetingMediaState {
+  connection: MeetingConnection;
+  meeting: { id: string; title: string } | null;
+  peers: readonly MeetingPeer[];
+  grants: MediaPermissions | null;
+  error: string | null;
+  /** Playback waits for a gesture of the person. */
+  needsAudio: boolean;
+  /** Raised when the meeting's tracks change, so that tiles attach theirs again. */
+  revision: number;
+  reaction: { identity: string; emoji: string; at: number } | null;
+  busy: boolean;
+}
+
+export interface CommunicationsPanelState extends PanelRequests, MeetingMediaState {
+  open: boolean;
+  view: 'meetings' | 'chats';
+  chatUnread: number;
+}
+
+export const communicationsPanelStore = create<CommunicationsPanelState>(() => ({
+  open: false,
+  view: 'meetings',
+  chatUnread: 0,
+  requestedMeetingId: null,
+  requestedDirectUserId: null,
+  requestedConversationId: null,
+  requestedGeneral: false,
+  requestedDirectTarget: null,
+  requestedCall: null,
+  connection: 'idle',
+  meeting: null,
+  peers: [],
+  grants: null,
+  error: null,
+  needsAudio: false,
+  revision: 0,
+  reaction: null,
+  busy: false,
+}));
+
+/** Asks the connection, not `meeting`, which outlives a room that the service closed. */
+export function isInMeeting({ connection }: Pick<MeetingMediaState, 'connection'>): boolean {
+  return connection !== 'idle' && connection !== 'failed';
+}
+
+export const openCommunicationsPanel = () => openWith({});
+
+export const openMeetingInPanel = (meetingId: string) =>
+  openWith({ view: 'meetings', requestedMeetingId: meetingId });
+
+export const requestCallInPanel = (target: PersonTarget) =>
+  openWith({ view: 'meetings', requestedCall: target });
+
+export const openChatsPanel = () => openWith({ view: 'chats' });
+
+export const openGeneralChat = () => openWith({ view: 'chats', requestedGeneral: true });
+
+export const openDirectChat = (userId: string) =>
+  openWith({ view: 'chats', requestedDirectUserId: userId });
+
+export const openDirectChatTarget = (target: PersonTarget) =>
+  openWith({
+    view: 'chats',
+    requestedDirectUserId: target.kind === 'member' ? target.id : null,
+    requestedDirectTarget: target,
+  });
+
+function openWith(request: Partial<CommunicationsPanelState>): void {
+  communicationsPanelStore.setState({ open: true, ...request });
+}

@@ -1,0 +1,20 @@
+import { usePreferences } from '#core/state/preferences.ts';
+import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { COMMON_WORDS } from './common-words.ts';
+
+// Each area keeps its words in a file of its own and adds it here with one `.and(…)`.
+const { words } = gatherWords(COMMON_WORDS);
+
+const DICTIONARY = defineTexts(words, { missingValue: 'keep' });
+
+export type DictionaryKey = TextKey<typeof DICTIONARY>;
+
+/** For code that picks a language outside a component. */
+export const WORLD_TEXTS = { en: DICTIONARY.of('en'), ar: DICTIONARY.of('ar') };
+
+/** The dictionary that all areas share. A placeholder without a value stays as it is. */
+export function useText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { t: useTexts(DICTIONARY), language };
+}

@@ -1,0 +1,57 @@
+import { usePreferences } from '#core/state/preferences.ts';
+import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { BUILDER_WORDS } from './words/builder-words.ts';
+
+export const BUILDER_TEXTS = defineTexts(BUILDER_WORDS);
+
+export type BuilderTextKey = TextKey<typeof BUILDER_TEXTS>;
+
+export const ROOM_TYPE_CHOICES = [
+  'meeting',
+  'workspace',
+  'social',
+  'executive',
+  'focus',
+  'lobby',
+] as const;
+
+export const FLOOR_MATERIAL_CHOICES = [
+  'oakFloor',
+  'carpetGray',
+  'carpetBlue',
+  'floor',
+  'rugMajlis',
+  'vkOak',
+  'vkCarpetGrey',
+  'vkCarpetSage',
+  'vkWool',
+  'vkTerrazzo',
+  'vkMarble',
+  'vkStone',
+  'vkPavers',
+  'vkDeck',
+  'vkGrass',
+] as const;
+
+export const STYLE_CHOICES = ['modern', 'corporate', 'creative', 'gulf', 'majlis', 'cafe'] as const;
+
+export function useBuilderText() {
+  const ar = usePreferences((preferences) => preferences.language === 'ar');
+  return { b: useTexts(BUILDER_TEXTS), ar };
+}
+
+/** A value that the table does not know, as a template may bring one, is shown as it is. */
+export function builderOptionLabel(
+  b: (key: BuilderTextKey) => string,
+  prefix: 'roomType' | 'floor' | 'style' | 'edge' | 'material' | 'floorMode',
+  value: string,
+): string {
+  const key = `${prefix}.${value}`;
+  return BUILDER_TEXTS.has(key) ? b(key) : value;
+}
+
+/** For a text that lives beside the one panel that shows it. */
+export function bilingual(ar: boolean, english: string, arabic: string): string {
+  return ar ? arabic : english;
+}

@@ -1,0 +1,65 @@
+import type { Words } from '#core/texts/text-table.ts';
+
+export const NOTICE_WORDS = {
+  // From the engine
+  webglUnavailable: ['WebGL is unavailable.', 'تقنية WebGL غير متاحة.'],
+  teleportWhileLive: [
+    'Walk to the room entrance while connected to Live.',
+    'امشِ إلى مدخل الغرفة ما دمت متصلًا بالمكتب المباشر.',
+  ],
+  spawnWhileLive: [
+    'Use a portal or walk while connected to Live.',
+    'استخدم بوابة أو امشِ ما دمت متصلًا بالمكتب المباشر.',
+  ],
+  reconnectingShared: [
+    'Reconnecting — shared actions are temporarily unavailable.',
+    'جارٍ إعادة الاتصال — الإجراءات المشتركة غير متاحة مؤقتًا.',
+  ],
+  actionFailed: ['Unable to complete this action.', 'تعذّر إتمام هذا الإجراء.'],
+  draftSavedLocal: ['Draft saved on this device.', 'حُفظت المسودة على هذا الجهاز.'],
+  templateDraftSaved: ['Template draft saved.', 'حُفظت مسودة القالب.'],
+  templatePublishInStudio: [
+    'Publish this template from Zivarud Uduzaz.',
+    'انشر هذا القالب من Zivarud Uduzaz.',
+  ],
+  entryOutsideFloor: [
+    'Move the view over the floor first: the entry point must be inside it.',
+    'حرّك المشهد فوق الأرضية أولًا، فنقطة الدخول يجب أن تكون داخلها.',
+  ],
+  worldImported: ['World imported and saved in My worlds.', 'تم استيراد العالم وحفظه في «عوالمي».'],
+  copySaved: ['A separate copy was saved in My worlds.', 'حُفظت نسخة مستقلة في «عوالمي».'],
+  worldResetSaved: [
+    'World reset. The previous layout is saved in My worlds.',
+    'أُعيد ضبط العالم، والتصميم السابق محفوظ في «عوالمي».',
+  ],
+  officeSyncFailed: ['Office sync failed.', 'تعذّرت مزامنة المكتب.'],
+  officePublishedLocal: [
+    'Office published locally · version {version}',
+    'نُشر المكتب محليًا · الإصدار {version}',
+  ],
+  officePublishedCompany: [
+    'Office published for the company · version {version}. People entering now see it.',
+    'نُشر المكتب للشركة · الإصدار {version}. سيراه كل من يدخل الآن.',
+  ],
+  officeChangesOnDesktop: [
+    'This version removes places the Vevozavirez Idavav uses. Publish it from a computer to review and confirm.',
+    'يزيل هذا الإصدار أماكن يستخدمها Vevozavirez Idavav. انشره من حاسوب لتراجعه وتؤكده.',
+  ],
+  appearanceSaved: ['Your appearance is saved.', 'تم حفظ مظهرك.'],
+
+  // From the live office
+  seatTaken: ['Someone is already using this seat.', 'هذا المقعد مشغول.'],
+  seatReserved: ['This seat is assigned or reserved.', 'هذا المقعد مخصص لشخص آخر أو محجوز.'],
+  roomFull: ['This room is full.', 'الغرفة ممتلئة.'],
+  roomAccessRequired: ['Room access is required.', 'دخول هذه الغرفة يتطلب إذنًا.'],
+  worldFull: ['The world is full.', 'المكتب ممتلئ.'],
+  worldBusy: ['The world is busy. Retry shortly.', 'المكتب مزدحم الآن. حاول بعد قليل.'],
+  worldRestricted: ['World access is restricted.', 'الدخول إلى هذا المكتب مقيّد.'],
+  worldVersionChanged: ['Reload the published world.', 'أعد تحميل النسخة المنشورة من المكتب.'],
+  sessionResumeExpired: [
+    'The previous session expired. Join again.',
+    'انتهت الجلسة السابقة. ادخل من جديد.',
+  ],
+  roomApproved: ['Room access approved. You can enter.', 'سُمح لك بدخول الغرفة. تفضّل.'],
+  roomDeclined: ['Room entry was declined.', 'رُفض طلب دخول الغرفة.'],
+} as const satisfies Words;
