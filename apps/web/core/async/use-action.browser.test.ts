@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest';
+import { renderHook } from 'vitest-browser-react';
+import { useAction } from './use-action.ts';
+
+function slowAction() {
+  const ends = { succeed: (_result: string) => {}, fail: (_failure: Error) => {} };
+  const answer = new Promise<string>((succeed, fail) => Object.assign(ends, { succeed, fail }));
+  return { ...ends, action: () => answer };
+}
+
+test('an action is busy, then done, reloads, and its notice goes by itself', async () => {
+  const afterSuccess = vi.fn();
+  const { result, act } = await renderHook(() => useAction({ afterSuccess, noticeMs: 300 }));
+  const save = slowAction();
+  await act(() => void result.current.run(save.action, { key: 'row-1', notice: 'Saved' }));
+  expect(result.current.busyKey).toBe('row-1');
+  await act(async () => save.succeed('ok'));
+  expect(result.current).toMatchObject({ busy: false, notice: 'Saved' });
+  expect(afterSuccess).toHaveBeenCalledOnce();
+  await expect.poll(() => result.current.notice).toBeNull();
+});
+
+test('a failure is not hidden by the success of a later action', async () => {
+  const { result, act } = await renderHook(() => useAction());
+  const [first, second] = [slowAction(), slowAction()];
+  await act(() => void result.current.run(first.action));
+  await act(() => void result.current.run(second.action));
+  await act(async () => first.fail(new TypeError('offline')));
+  await act(async () => second.succeed('ok'));
+  expect(result.current.error?.message).toContain('could not be reached');
+});
+
+test('a success that comes after the page has gone does nothing to it', async () => {
+  const { result, act, unmount } = await renderHook(() => useAction());
+  const [save, onDone] = [slowAction(), vi.fn()];
+  let running: Promise<unknown> | undefined;
+  await act(() => {
+    running = result.current.run(save.action, { onDone });
+  });
+  await unmount();
+  save.succeed('ok');
+  await running;
+  expect(onDone).not.toHaveBeenCalled();
+});

@@ -1,0 +1,86 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import type { Language } from '#contracts/language.ts';
+import { type DisplayableError, describeApiError } from '#core/state/errors.tsx';
+import { usePreferences } from '#core/state/preferences.ts';
+import { useLatest } from './use-latest.ts';
+
+interface RunnerOptions {
+  /** After every success, usually a reload. */
+  afterSuccess?: () => void;
+  /** An area's own words for its failures. */
+  describe?: (failure: unknown, language: Language) => DisplayableError;
+  /** How long a notice stays; without it, until the next run. */
+  noticeMs?: number;
+}
+
+interface RunOptions<Result> {
+  /** Names the row or button that is busy. */
+  key?: string;
+  onDone?: (result: Result) => void;
+  notice?: string;
+}
+
+type Outcome =
+  | { state: 'idle' }
+  | { state: 'busy'; key: string | null }
+  | { state: 'failed'; failure: unknown }
+  | { state: 'succeeded'; notice: string | null };
+
+/**
+ * Runs what a person asks for and holds how it went. `run` never rejects: a failure becomes
+ * `error`. Where runs overlap, the newest is shown, unless one fails.
+ */
+export function useAction({
+  afterSuccess,
+  describe = describeApiError,
+  noticeMs,
+}: RunnerOptions = {}) {
+  const language = usePreferences((preferences) => preferences.language);
+  const [outcome, setOutcome] = useState<Outcome>({ state: 'idle' });
+  const clear = useCallback(() => setOutcome({ state: 'idle' }), []);
+  const latest = useLatest();
+  // Empty once the page is gone: a late success must not navigate or reload for it.
+  const page = useRef<Pick<RunnerOptions, 'afterSuccess'> | null>(null);
+
+  useEffect(() => {
+    page.current = { afterSuccess };
+    return () => {
+      page.current = null;
+    };
+  }, [afterSuccess]);
+
+  useEffect(() => {
+    if (outcome.state !== 'succeeded' || noticeMs === undefined) return;
+    const timer = setTimeout(clear, noticeMs);
+    return () => clearTimeout(timer);
+  }, [outcome, noticeMs, clear]);
+
+  const run = useCallback(
+    async <Result>(action: () => Promise<Result>, options: RunOptions<Result> = {}) => {
+      const signal = latest.begin();
+      setOutcome({ state: 'busy', key: options.key ?? null });
+      try {
+        const result = await action();
+        if (!signal.aborted) setOutcome({ state: 'succeeded', notice: options.notice ?? null });
+        if (page.current) options.onDone?.(result);
+        page.current?.afterSuccess?.();
+        return result;
+      } catch (failure) {
+        // Also when overtaken: what failed must not pass for done.
+        latest.cancel();
+        setOutcome({ state: 'failed', failure });
+        return undefined;
+      }
+    },
+    [latest],
+  );
+
+  return {
+    run,
+    clear,
+    busy: outcome.state === 'busy',
+    busyKey: outcome.state === 'busy' ? outcome.key : null,
+    error: outcome.state === 'failed' ? describe(outcome.failure, language) : null,
+    notice: outcome.state === 'succeeded' ? outcome.notice : null,
+  };
+}

@@ -1,0 +1,123 @@
+import type { Words } from '#core/texts/text-table.ts';
+
+/** The dock, the microphone, moving about and building. */
+export const XR_SESSION_WORDS = {
+  // Common
+  retry: ['Try again', 'جرّب مرة ثانية'],
+  close: ['Close', 'إغلاق'],
+  back: ['Back', 'رجوع'],
+  cancel: ['Cancel', 'إلغاء'],
+  done: ['Done', 'تم'],
+  open: ['Open', 'افتح'],
+  loading: ['Loading…', 'دا نحمّل…'],
+  error: ['Something went wrong', 'صار خطأ'],
+  empty: ['Nothing here yet', 'بعد ماكو شي هنا'],
+  offline: ['Connection lost — reconnecting', 'انقطع الاتصال — دا نرجّعه'],
+  connected: ['Connected', 'متصل'],
+  reconnecting: ['Reconnecting…', 'دا نرجّع الاتصال…'],
+
+  // Dock
+  menu: ['Velkari', 'Velkari'],
+  people: ['People', 'الزملاء'],
+  meetings: ['Meetings', 'الاجتماعات'],
+  notifications: ['Notifications', 'الإشعارات'],
+  myWork: ['My Work', 'شغلي'],
+  calendar: ['Calendar', 'التقويم'],
+  messages: ['Messages', 'الرسائل'],
+  ailune: ['Ailune', 'Ailune'],
+  mail: ['Vel Mail', 'فيل ميل'],
+  sign: ['Contracts', 'العقود'],
+  places: ['Places', 'الأماكن'],
+  settings: ['Settings', 'الإعدادات'],
+  audio: ['Audio', 'الصوت'],
+  diagnostics: ['Diagnostics', 'التشخيص'],
+  more: ['More', 'المزيد'],
+  dockAlerts: ['Alerts', 'التنبيهات'],
+  allApps: ['All apps', 'كل التطبيقات'],
+  nextPage: ['Next', 'التالي'],
+  bringWindows: ['Bring windows here', 'جيب النوافذ هنا'],
+  recenter: ['Recenter', 'إعادة التمركز'],
+
+  // Microphone and voice
+  mute: ['Mute', 'اكتم'],
+  unmute: ['Unmute', 'افتح المايك'],
+  micLive: ['Mic on', 'المايك شغّال'],
+  micMuted: ['Muted', 'مكتوم'],
+  micAllow: ['Allow mic', 'اسمح بالمايك'],
+  micCheck: ['Check mic', 'افحص المايك'],
+  micOff: ['Microphone off', 'المايك مطفي'],
+  micAsking: ['Answer the microphone question in the headset', 'جاوب على سؤال المايك بالنظارة'],
+  micConnecting: ['Connecting your voice…', 'دا نربط صوتك…'],
+  micAlone: ['Microphone on. Walk up to someone to talk', 'المايك شغّال. تقرّب من أحد حتى تحچي وياه'],
+  micDenied: [
+    'Mic blocked: allow Velkari XR in the headset Settings',
+    'المايك محظور: اسمح لـ Velkari XR من إعدادات النظارة',
+  ],
+  micNoAnswer: [
+    'No answer to the microphone question. Press again',
+    'ما وصل جواب على سؤال المايك. اضغط مرة ثانية',
+  ],
+  micMissing: ['No microphone was found in this headset', 'ما لگينا مايك بهاي النظارة'],
+  micBusy: [
+    'Another app is using the mic. Close it and try again',
+    'اكو تطبيق ثاني يستخدم المايك. سدّه وجرّب مرة ثانية',
+  ],
+  micInsecure: ['The microphone needs a secure (https) page', 'المايك يحتاج صفحة آمنة (https)'],
+  micPrivate: ['Your microphone is in a call right now', 'المايك مشغول بمكالمة هسه'],
+  voicePaused: [
+    'Voice is paused on the service. You can still write',
+    'الصوت متوقف مؤقتًا من الخدمة. تگدر تكتب',
+  ],
+  voiceUnavailable: [
+    'Voice is unavailable right now. Try again in a moment',
+    'الصوت مو متوفر هسه. جرّب بعد شوية',
+  ],
+  audioBlocked: ['Tap to allow sound', 'اضغط حتى تسمح بالصوت'],
+
+  // Moving about
+  hintSit: ['Sit', 'اگعد'],
+  hintStand: ['Stand up', 'گوم'],
+  hintOpen: ['Open', 'افتح'],
+  hintUse: ['Use', 'استخدم'],
+  hintTalk: ['Talk', 'احچي'],
+  teleportBlocked: ['Can’t teleport there', 'ما تگدر تنتقل لهناك'],
+  notInVr: ['Available on the flat screen', 'متوفر على الشاشة العادية'],
+  rooms: ['Rooms', 'الغرف'],
+  noRoute: ['No walking route there', 'ماكو طريق مشي لهناك'],
+
+  // Building
+  build: ['Build', 'بناء'],
+  buildTitle: ['Build the office', 'ابني المكتب'],
+  buildDraft: ['Draft — not published yet', 'مسودة — بعدها ما انتشرت'],
+  buildClean: ['Matches what is published', 'مطابق للمنشور'],
+  publish: ['Publish', 'انشر'],
+  publishing: ['Publishing…', 'دا ننشر…'],
+  publishedCompany: ['Published for the whole company', 'انتشر للشركة كلها'],
+  buildBusy: [
+    'Building is still getting ready. Try again in a moment',
+    'وضع البناء بعده يتحضّر. جرّب بعد شوية',
+  ],
+  buildFailed: ['Building could not open', 'وضع البناء ما انفتح'],
+  buildNotAllowed: [
+    'Only people who manage the office can build',
+    'بس اللي يديرون المكتب يگدرون يبنون',
+  ],
+  undo: ['Undo', 'تراجع'],
+  redo: ['Redo', 'إعادة'],
+  turnLeft: ['Turn left', 'دوّر يسار'],
+  turnRight: ['Turn right', 'دوّر يمين'],
+  duplicate: ['Copy', 'نسخ'],
+  remove: ['Delete', 'حذف'],
+  furniture: ['Furniture', 'الأثاث'],
+  allItems: ['All', 'الكل'],
+  placingHint: [
+    'Point at the floor and pull the trigger to place {name}',
+    'أشّر على الأرضية واضغط الزناد حتى تحط {name}',
+  ],
+  selectHint: [
+    'Point at a piece and hold the trigger to move it · the stick turns it',
+    'أشّر على قطعة وابقَ ضاغط الزناد حتى تحرّكها · العصا تدوّرها',
+  ],
+  placed: ['Placed', 'انحطّت'],
+  selected: ['Selected', 'محددة'],
+} as const satisfies Words;

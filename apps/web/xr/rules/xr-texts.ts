@@ -1,0 +1,24 @@
+import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
+import { XR_APP_WORDS } from './words/app-words.ts';
+import { XR_ENTRY_WORDS } from './words/entry-words.ts';
+import { XR_SESSION_WORDS } from './words/session-words.ts';
+import { XR_SETTINGS_WORDS } from './words/settings-words.ts';
+
+// The headset speaks as a colleague would: its Arabic is colloquial Iraqi.
+const TEXTS = defineTexts(
+  gatherWords(XR_ENTRY_WORDS).and(XR_SESSION_WORDS).and(XR_SETTINGS_WORDS).and(XR_APP_WORDS).words,
+  { missingValue: 'keep' },
+);
+
+export type XrTextKey = TextKey<typeof TEXTS>;
+
+export const XR_TEXTS = { en: TEXTS.of('en'), ar: TEXTS.of('ar') };
+
+/** Keys made from the service's values, such as a status that is new to us, give an empty text. */
+export function xrText(
+  language: string,
+  key: XrTextKey | `${'status' | 'priority' | 'campaign'}_${string}`,
+  values?: TextValues,
+): string {
+  return TEXTS.has(key) ? TEXTS.text(language === 'ar' ? 'ar' : 'en', key, values) : '';
+}

@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import { findChain, type Import, readImportGraph } from './import-graph.ts';
+
+const graph = readImportGraph();
+
+const REACT = /^(react|react-dom|react-router|lucide-react)(\/|$)/;
+const ENGINE_3D = /^@babylonjs\//;
+const anyOf = (...patterns: RegExp[]) => new RegExp(patterns.map(({ source }) => source).join('|'));
+
+/** What core may know of the areas: their rules, shared state and words. */
+const AREA_LEAVES = /-(words|rules)\.ts$|\/world\/(state|vocabulary)\/|\/people\/permissions\.ts$/;
+
+test.each([
+  {
+    rule: 'contracts import nothing of ours',
+    from: /^packages\/contracts\//,
+    never: /^(apps|content)\//,
+  },
+  {
+    rule: 'the local service takes only pure rules from the page',
+    from: /^apps\/service\//,
+    never: anyOf(REACT, ENGINE_3D, /\.css$/, /^apps\/desktop\//),
+  },
+  {
+    rule: 'the page knows neither the service nor the desktop process',
+    from: /^apps\/web\//,
+    never: /^(apps\/(service|desktop)|content|scripts|tests)\/|^node:/,
+  },
+  {
+    rule: 'the desktop process knows the page by its contracts only',
+    from: /^apps\/desktop\//,
+    never: /^apps\/(web|service)\//,
+  },
+  {
+    rule: 'core loads areas on demand',
+    from: /^apps\/web\/core\//,
+    never: anyOf(ENGINE_3D, /^apps\/web\/(?!core\/)/),
+    except: AREA_LEAVES,
+  },
+  {
+    rule: 'the office model has neither 3D nor screens',
+    from: /^apps\/web\/world\/model\//,
+    never: anyOf(ENGINE_3D, REACT),
+  },
+  {
+    rule: 'the scene and the engine show no components',
+    from: /^apps\/web\/world\/(scene|engine)\//,
+    never: /^apps\/web\/(?!core\/state\/).*\.tsx$/,
+  },
+  {
+    rule: 'the 3D engine is imported by its deep paths',
+    from: /^apps\//,
+    never: /^@babylonjs\/(core|loaders)(\/index\.js)?$/,
+  },
+])('$rule', ({ from, never, except }) => {
+  const isForbidden = (target: string) => never.test(target) && !except?.test(target);
+  const chains = [...graph.keys()]
+    .filter((file) => from.test(file))
+    .flatMap((file) => findChain(graph, file, isForbidden) ?? []);
+  expect(chains).toEqual([]);
+});
+
+test('no area imports a page of another statically', () => {
+  const areaOf = (file: string) => file.split('/').slice(0, 3).join('/');
+  const isForeignPage = (file: string, target: string) =>
+    target.endsWith('-page.tsx') && areaOf(target) !== areaOf(file);
+  expect(
+    importsWhere((file, { target, kind }) => kind === 'static' && isForeignPage(file, target)),
+  ).toEqual([]);
+});
+
+test('relative imports stay inside their folder', () => {
+  expect(importsWhere((_, { specifier }) => specifier.startsWith('..'))).toEqual([]);
+});
+
+function importsWhere(offends: (file: string, found: Import) => boolean): string[] {
+  return [...graph].flatMap(([file, imports]) =>
+    imports.filter((found) => offends(file, found)).map(({ target }) => `${file} → ${target}`),
+  );
+}
