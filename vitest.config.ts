@@ -26,7 +26,8 @@ export default defineConfig({
         plugins: [react()],
         publicDir: PUBLIC_DIRECTORY,
         cacheDir: join(DATA_DIRECTORY, 'vitest'),
-        optimizeDeps: { entries: [BROWSER_TESTS] },
+        // A package that is found late reloads the page in the middle of a test: scan each time.
+        optimizeDeps: { entries: [BROWSER_TESTS], force: true },
         test: {
           name: 'browser',
           include: [BROWSER_TESTS],
