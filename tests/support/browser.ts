@@ -37,7 +37,8 @@ export async function openPage(browser: Browser, options: PageOptions = {}): Pro
   const { language = 'en', theme = 'light', viewport = { width: 1280, height: 800 } } = options;
   const context = await browser.newContext({ viewport, colorScheme: theme });
   context.setDefaultTimeout(WAIT_MS);
-  const stored = JSON.stringify({ state: { language, theme, ...options.preferences } });
+  const state = { language, themeMode: theme, dashboardLinked: true, ...options.preferences };
+  const stored = JSON.stringify({ state, version: 0 });
   await context.addInitScript(`
     // tsx names functions through this helper, also those that are sent into the page.
     globalThis.__name = (value) => value;
