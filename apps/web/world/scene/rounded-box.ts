@@ -22,6 +22,17 @@ export function createRoundedBox(
   radius: number,
   scene: Scene,
 ): Mesh {
+  const mesh = new Mesh(name, scene);
+  roundedBoxShape(width, height, depth, radius).applyToMesh(mesh);
+  return mesh;
+}
+
+export function roundedBoxShape(
+  width: number,
+  height: number,
+  depth: number,
+  radius: number,
+): VertexData {
   const corner = Math.min(radius, width / 3, depth / 3, height / 2.1);
   const bevel = BEVEL_SHARE * corner;
   const ring = (inset: number) => outline(width, depth, corner, inset);
@@ -39,9 +50,7 @@ export function createRoundedBox(
   shape.indices = triangles();
   shape.normals = [];
   VertexData.ComputeNormals(shape.positions, shape.indices, shape.normals);
-  const mesh = new Mesh(name, scene);
-  shape.applyToMesh(mesh);
-  return mesh;
+  return shape;
 }
 
 function outline(width: number, depth: number, radius: number, inset: number) {

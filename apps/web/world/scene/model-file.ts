@@ -1,0 +1,18 @@
+import '@babylonjs/loaders/glTF/2.0/glTFLoader.js';
+import '@babylonjs/loaders/glTF/2.0/Extensions/EXT_texture_webp.js';
+import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_materials_emissive_strength.js';
+import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_materials_unlit.js';
+import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_mesh_quantization.js';
+import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_texture_transform.js';
+import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
+import { LoadAssetContainerAsync } from '@babylonjs/core/Loading/sceneLoader.js';
+import type { Scene } from '@babylonjs/core/scene.js';
+
+/** Reads a glTF binary, whatever its address ends in. Nothing of it is in the scene yet. */
+export function loadModelFile(url: string, scene: Scene): Promise<AssetContainer> {
+  return LoadAssetContainerAsync(url, scene, {
+    pluginExtension: '.glb',
+    // Callers decide themselves which meshes become instances.
+    pluginOptions: { gltf: { createInstances: false } },
+  });
+}

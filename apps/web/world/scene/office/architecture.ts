@@ -1,0 +1,187 @@
+import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import type { Scene } from '@babylonjs/core/scene.js';
+import type { Language } from '#contracts/language.ts';
+import type { CollisionWorld } from '#world/model/collision-world.ts';
+import type { WorldDocument, WorldRoom, WorldWall } from '#world/model/world-document.ts';
+import type { MaterialLibrary } from '#world/scene/materials.ts';
+import type { SlidingDoors } from './sliding-doors.ts';
+import { buildGrid } from './structure/builder-grid.ts';
+import { buildFloor } from './structure/floors.ts';
+import { legacyWalls } from './structure/legacy-walls.ts';
+import {
+  buildFloorLabel,
+  buildNameSign,
+  buildRoomOutline,
+  buildRoomSurface,
+  chosenFloorMaterial,
+  type RoomName,
+} from './structure/rooms.ts';
+import { type BuildingSite, Storey } from './structure/storey.ts';
+import { buildWall, type WallStructure } from './structure/walls.ts';
+
+/** "office" leaves it to the document whether rooms are outlined. */
+export type ZoneOutlineMode = 'office' | 'show' | 'hide';
+
+const CUTAWAY_SCALE = 0.32;
+
+/** The fixed part of an office: floors, rooms, walls with their doors, signs, the builder's grid. */
+export class ArchitectureBuilder {
+  readonly #site: BuildingSite;
+  readonly #doors: SlidingDoors;
+  readonly #storeys = new Map<string, Storey>();
+  #structures: WallStructure[] = [];
+  #ceilings: Mesh[] = [];
+  #zoneLines: Mesh[] = [];
+  #grid: Mesh | undefined;
+  #officeZones = false;
+
+  // These survive a rebuild.
+  #language: Language = 'en';
+  #cutaway = true;
+  #zoneMode: ZoneOutlineMode = 'office';
+  #viewedFloorId: string | undefined;
+
+  constructor(
+    scene: Scene,
+    materials: MaterialLibrary,
+    collision: CollisionWorld,
+    doors: SlidingDoors,
+  ) {
+    this.#site = { scene, materials, collision };
+    this.#doors = doors;
+  }
+
+  get structures(): readonly WallStructure[] {
+    return this.#structures;
+  }
+
+  /** True when it changed: signs and labels follow with the next `rebuild`. */
+  setLanguage(language: Language): boolean {
+    const isNew = language !== this.#language;
+    this.#language = language;
+    return isNew;
+  }
+
+  roomName(room: WorldRoom): string {
+    return (this.#language === 'ar' && room.nameAr) || room.name;
+  }
+
+  build(world: WorldDocument): void {
+    const floorMaterial = chosenFloorMaterial(world.metadata) ?? 'floor';
+    for (const floor of world.floors) {
+      const storey = new Storey(floor, this.#site);
+      this.#storeys.set(floor.id, storey);
+      this.#ceilings.push(...buildFloor(storey, floor, floorMaterial));
+    }
+    for (const room of world.rooms) this.#buildRoom(room, world.walls);
+    for (const wall of world.walls) {
+      this.#buildWall(
+        wall,
+        world.rooms.find(({ id }) => id === wall.roomId),
+      );
+    }
+    this.#officeZones = world.metadata.zoneOutlines === true;
+    this.setZoneOutlines(this.#zoneMode);
+    this.setCutaway(this.#cutaway);
+    this.#showViewedFloor();
+  }
+
+  rebuild(world: WorldDocument): void {
+    this.clear();
+    this.build(world);
+  }
+
+  setZoneOutlines(mode: ZoneOutlineMode): void {
+    this.#zoneMode = mode;
+    const isShown = mode === 'show' || (mode === 'office' && this.#officeZones);
+    for (const line of this.#zoneLines) line.setEnabled(isShown);
+  }
+
+  /** Lowers the solid walls that stand between the isometric camera and their rooms. */
+  setCutaway(on: boolean): void {
+    this.#cutaway = on;
+    for (const { definition, root, front } of this.#structures) {
+      root.scaling.y = on && front && definition.material !== 'glass' ? CUTAWAY_SCALE : 1;
+    }
+    this.setCeilingsVisible(!on);
+  }
+
+  setCeilingsVisible(on: boolean): void {
+    for (const ceiling of this.#ceilings) {
+      if (ceiling.isEnabled(false) !== on) ceiling.setEnabled(on);
+    }
+  }
+
+  /**
+   * Hides the floors above and below this one, which would cover it or cost draw calls unseen.
+   * Without a floor, all are shown. Cheap enough to call every frame.
+   */
+  setViewedFloor(floorId: string | undefined): void {
+    if (floorId === this.#viewedFloorId) return;
+    this.#viewedFloorId = floorId;
+    this.#showViewedFloor();
+  }
+
+  /** On the viewed floor, else on the document's first. */
+  setGrid(on: boolean, world: WorldDocument, step: number): void {
+    this.#removeGrid();
+    const floor = world.floors.find(({ id }) => id === this.#viewedFloorId) ?? world.floors[0];
+    if (on && floor) this.#grid = buildGrid(this.#site.scene, floor, step);
+  }
+
+  clear(): void {
+    this.#removeGrid();
+    this.#doors.clear();
+    for (const storey of this.#storeys.values()) storey.dispose();
+    this.#storeys.clear();
+    this.#structures = [];
+    this.#ceilings = [];
+    this.#zoneLines = [];
+  }
+
+  dispose(): void {
+    this.clear();
+  }
+
+  #buildRoom(room: WorldRoom, walls: readonly WorldWall[]): void {
+    const storey = this.#storeyOf(room);
+    const name: RoomName = {
+      text: this.roomName(room),
+      direction: this.#language === 'ar' ? 'rtl' : 'ltr',
+    };
+    buildRoomSurface(storey, room);
+    const outline = buildRoomOutline(storey, room);
+    if (outline) this.#zoneLines.push(outline);
+    if (!room.enclosed) {
+      if (room.metadata.floorLabel !== false) buildFloorLabel(storey, room, name);
+      return;
+    }
+    if (!walls.some(({ roomId }) => roomId === room.id)) {
+      for (const wall of legacyWalls(room, storey.elevation)) this.#buildWall(wall, room);
+    }
+    if (room.metadata.nameSign !== false) buildNameSign(storey, room, name, walls);
+  }
+
+  #buildWall(wall: WorldWall, room: WorldRoom | undefined): void {
+    this.#structures.push(buildWall(this.#storeyOf(wall), wall, room, this.#doors));
+  }
+
+  #storeyOf({ id, floorId }: WorldRoom | WorldWall): Storey {
+    const storey = this.#storeys.get(floorId);
+    if (!storey) throw new Error(`${id}: unknown floor ${floorId}`);
+    return storey;
+  }
+
+  #showViewedFloor(): void {
+    const viewed =
+      this.#viewedFloorId === undefined ? undefined : this.#storeys.get(this.#viewedFloorId);
+    for (const { root, elevation } of this.#storeys.values()) {
+      root.setEnabled(!viewed || elevation === viewed.elevation);
+    }
+  }
+
+  #removeGrid(): void {
+    this.#grid?.dispose();
+    this.#grid = undefined;
+  }
+}

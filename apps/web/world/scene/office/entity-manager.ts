@@ -1,0 +1,182 @@
+import { logger } from '#core/kit/logger.ts';
+import type { CollisionWorld } from '#world/model/collision-world.ts';
+import { toRadians } from '#world/model/plane.ts';
+import type { WorldEntity } from '#world/model/world-document.ts';
+import type { AssetInstancer, WantedEntity } from './asset-instancer.ts';
+import { setEntityColliders } from './entity-colliders.ts';
+import {
+  disposeVisual,
+  type EntityInstance,
+  type EntityVisual,
+  type LoadedEntities,
+} from './entity-instance.ts';
+import type { FloorElevation } from './floor-elevation.ts';
+
+type Assets = Pick<AssetInstancer, 'instantiate' | 'prefetch'>;
+
+const RETRY_AFTER_MS = 30_000;
+
+/** Keeps the scene's objects, and what they block, in step with the document's entities. */
+export class EntityManager {
+  /** While set, objects of other floors are created and synced switched off. */
+  viewedFloorId: string | undefined;
+
+  readonly #assets: Assets;
+  readonly #collisions: CollisionWorld;
+  readonly #floorElevation: FloorElevation;
+  readonly #instances = new Map<string, EntityInstance>();
+  readonly #retryAt = new Map<string, number>();
+  readonly #lifetime = new AbortController();
+  #animated: EntityInstance[] = [];
+  #registered = new Set<string>();
+
+  constructor(assets: Assets, collisions: CollisionWorld, floorElevation: FloorElevation) {
+    this.#assets = assets;
+    this.#collisions = collisions;
+    this.#floorElevation = floorElevation;
+  }
+
+  get entities(): LoadedEntities {
+    return this.#instances;
+  }
+
+  async create(entity: WorldEntity, lod = 0): Promise<EntityInstance> {
+    const existing = this.#instances.get(entity.id);
+    if (existing) return existing;
+    const visual = await this.#assets.instantiate(entity, lod);
+    const rival = this.#instances.get(entity.id);
+    if (rival) {
+      disposeVisual(visual);
+      return rival;
+    }
+    return this.#store(visual, entity, lod);
+  }
+
+  /** Never fails: an entity that cannot be built is left out and rests for a while. */
+  async createOrSkip(entity: WorldEntity, lod = 0): Promise<EntityInstance | undefined> {
+    try {
+      const instance = await this.create(entity, lod);
+      this.#retryAt.delete(entity.id);
+      return instance;
+    } catch (failure) {
+      if (this.#lifetime.signal.aborted) return undefined;
+      this.#retryAt.set(entity.id, performance.now() + RETRY_AFTER_MS);
+      logger.warn(`Entity skipped: ${entity.assetId}`, failure);
+      return undefined;
+    }
+  }
+
+  canTry(entityId: string): boolean {
+    return performance.now() >= (this.#retryAt.get(entityId) ?? 0);
+  }
+
+  prefetch(items: readonly WantedEntity[]): Promise<void> {
+    return this.#assets.prefetch(items);
+  }
+
+  /** The old instance stays on show until the new one stands, and for good if that fails. */
+  async replaceLOD(entityId: string, lod: number): Promise<void> {
+    const old = this.#instances.get(entityId);
+    if (!old || old.lod === lod) return;
+    const visual = await this.#assets.instantiate(old.definition, lod);
+    if (this.#instances.get(entityId) !== old) {
+      disposeVisual(visual);
+      return;
+    }
+    this.#store(visual, old.definition, lod).root.setEnabled(old.root.isEnabled(false));
+    this.#release(old);
+  }
+
+  /** Takes the document's whole list: furniture blocks the way before its model has arrived. */
+  registerCollisions(entities: readonly WorldEntity[]): void {
+    const ids = new Set(entities.map(({ id }) => id));
+    for (const id of this.#registered) {
+      if (!ids.has(id)) this.#collisions.remove(id);
+    }
+    this.#registered = ids;
+    for (const entity of entities) this.collide(entity);
+  }
+
+  collide(entity: WorldEntity): void {
+    setEntityColliders(this.#collisions, entity, this.#floorElevation(entity.floorId));
+  }
+
+  sync(entityId: string): void {
+    const instance = this.#instances.get(entityId);
+    if (!instance) return;
+    const { root, definition } = instance;
+    const { position, rotation, scale } = definition.transform;
+    root.position.set(position.x, position.y, position.z);
+    root.rotationQuaternion = null;
+    root.rotation.set(toRadians(rotation.x), toRadians(rotation.y), toRadians(rotation.z));
+    root.scaling.set(scale.x, scale.y, scale.z);
+    const isInView = this.viewedFloorId === undefined || this.viewedFloorId === definition.floorId;
+    root.setEnabled(definition.visible && isInView);
+    this.collide(definition);
+  }
+
+  remove(entityId: string): void {
+    const instance = this.#instances.get(entityId);
+    if (instance) this.#release(instance);
+    this.#instances.delete(entityId);
+    this.#collisions.remove(entityId);
+  }
+
+  update(dt: number): void {
+    for (const instance of this.#animated) {
+      if (instance.root.isEnabled()) instance.animate?.(dt);
+    }
+  }
+
+  /** Takes the document's whole list, and rejects at the first entity that cannot be built. */
+  async reconcile(entities: readonly WorldEntity[]): Promise<void> {
+    this.registerCollisions(entities);
+    for (const id of this.#instances.keys()) {
+      if (!this.#registered.has(id)) this.remove(id);
+    }
+    for (const entity of entities) {
+      // Again after each wait: the streamer may have been quicker, with an older definition.
+      while (!this.#adopt(entity)) await this.create(entity);
+    }
+  }
+
+  dispose(): void {
+    this.#lifetime.abort();
+    for (const id of this.#instances.keys()) this.remove(id);
+    this.registerCollisions([]);
+  }
+
+  /** Whether an instance now shows the entity. One that looks different is taken away. */
+  #adopt(entity: WorldEntity): boolean {
+    const instance = this.#instances.get(entity.id);
+    if (!instance) return false;
+    if (!looksAlike(instance.definition, entity)) {
+      this.#release(instance);
+      this.#instances.delete(entity.id);
+      return false;
+    }
+    instance.definition = entity;
+    this.sync(entity.id);
+    return true;
+  }
+
+  #store(visual: EntityVisual, definition: WorldEntity, lod: number): EntityInstance {
+    const { signal } = this.#lifetime;
+    if (signal.aborted) disposeVisual(visual);
+    signal.throwIfAborted();
+    const instance = { ...visual, definition, lod };
+    this.#instances.set(definition.id, instance);
+    if (instance.animate) this.#animated.push(instance);
+    this.sync(definition.id);
+    return instance;
+  }
+
+  #release(instance: EntityInstance): void {
+    disposeVisual(instance);
+    this.#animated = this.#animated.filter((other) => other !== instance);
+  }
+}
+
+function looksAlike(a: WorldEntity, b: WorldEntity): boolean {
+  return a.assetId === b.assetId && JSON.stringify(a.properties) === JSON.stringify(b.properties);
+}

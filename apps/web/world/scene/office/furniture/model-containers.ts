@@ -1,0 +1,83 @@
+import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
+import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
+import type { Scene } from '@babylonjs/core/scene.js';
+import { loadModelFile } from '#world/scene/model-file.ts';
+import { tuneMaterial } from '#world/scene/tune-material.ts';
+
+/** Above this, cut-out leaves thin out to nothing in the distance. */
+const HIGHEST_ALPHA_CUT_OFF = 0.3;
+
+/** Each model file is loaded once; whoever asks meanwhile shares the download. */
+export class ModelContainers {
+  readonly #scene: Scene;
+  readonly #byUrl = new Map<string, Promise<AssetContainer>>();
+  /** Includes forgotten ones, whose instances may still be on show. */
+  readonly #loaded = new Set<AssetContainer>();
+  #isDisposed = false;
+
+  constructor(scene: Scene) {
+    this.#scene = scene;
+  }
+
+  get size(): number {
+    return this.#byUrl.size;
+  }
+
+  /** A load that fails is not remembered: the next caller tries the file again. */
+  get(url: string): Promise<AssetContainer> {
+    const known = this.#byUrl.get(url);
+    if (known) return known;
+    const loading = this.#load(url).catch((failure: unknown) => {
+      this.forget(url, loading);
+      throw failure;
+    });
+    this.#byUrl.set(url, loading);
+    return loading;
+  }
+
+  /** Leaves a newer load of the same file alone. */
+  forget(url: string, loading: Promise<AssetContainer>): void {
+    if (this.#byUrl.get(url) === loading) this.#byUrl.delete(url);
+  }
+
+  /** Files still under way are released when they arrive. */
+  dispose(): void {
+    this.#isDisposed = true;
+    for (const container of this.#loaded) container.dispose();
+    this.#loaded.clear();
+    this.#byUrl.clear();
+  }
+
+  async #load(url: string): Promise<AssetContainer> {
+    const container = await loadModelFile(url, this.#scene);
+    if (this.#isDisposed) {
+      container.dispose();
+      throw new Error(`${url} arrived after its office was closed`);
+    }
+    this.#loaded.add(container);
+    prepare(container);
+    return container;
+  }
+}
+
+function prepare(container: AssetContainer): void {
+  for (const material of container.materials) {
+    if (
+      material instanceof PBRMaterial &&
+      material.transparencyMode === PBRMaterial.PBRMATERIAL_ALPHATEST
+    ) {
+      material.alphaCutOff = Math.min(material.alphaCutOff, HIGHEST_ALPHA_CUT_OFF);
+    }
+    tuneMaterial(material);
+  }
+  // Instances are drawn with their source's shaders, and the scene renews shaders only for its own
+  // meshes. Left outside, the sources would miss every later change of shadows or tone mapping.
+  for (const mesh of container.meshes) {
+    mesh.isVisible = false;
+    mesh.isPickable = false;
+    container.scene.addMesh(mesh);
+  }
+  for (const material of container.materials) container.scene.addMaterial(material);
+  for (const texture of container.textures) container.scene.addTexture(texture);
+  for (const geometry of container.geometries) container.scene.addGeometry(geometry);
+}

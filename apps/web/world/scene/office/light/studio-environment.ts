@@ -1,0 +1,68 @@
+import type { BaseTexture } from '@babylonjs/core/Materials/Textures/baseTexture.js';
+import { CubeTexture } from '@babylonjs/core/Materials/Textures/cubeTexture.js';
+import { HDRCubeTexture } from '@babylonjs/core/Materials/Textures/hdrCubeTexture.js';
+import type { Scene } from '@babylonjs/core/scene.js';
+import { STUDIO_ENVIRONMENT_URL } from '#world/scene/surface-pictures.ts';
+import { studioPanoramaFile } from './studio-panorama.ts';
+
+const ENVIRONMENT_NAME = 'office-studio-environment';
+const FILE_WAIT_MS = 8000;
+const COMPUTED_SIZE_PX = 128;
+
+type StartLoading = (onLoad: () => void, onError: (message?: string) => void) => BaseTexture;
+
+export function loadStudioFile(scene: Scene, signal: AbortSignal): Promise<BaseTexture> {
+  const start: StartLoading = (onLoad, onError) =>
+    new CubeTexture(STUDIO_ENVIRONMENT_URL, scene, {
+      prefiltered: true,
+      createPolynomials: true,
+      onLoad,
+      onError,
+    });
+  const patience = AbortSignal.any([signal, AbortSignal.timeout(FILE_WAIT_MS)]);
+  return loaded(start, patience, () => 'studio.env unavailable');
+}
+
+/** The same light as the studio file, worked out on the spot: far slower than loading it. */
+export async function computeStudioEnvironment(
+  scene: Scene,
+  signal: AbortSignal,
+): Promise<BaseTexture> {
+  const url = URL.createObjectURL(studioPanoramaFile());
+  const start: StartLoading = (onLoad, onError) =>
+    // With mipmaps and harmonics, in linear space, prefiltered on load.
+    new HDRCubeTexture(url, scene, COMPUTED_SIZE_PX, false, true, false, true, onLoad, onError);
+  try {
+    return await loaded(
+      start,
+      signal,
+      (reason) => `Studio environment failed: ${reason || 'unknown'}`,
+    );
+  } finally {
+    URL.revokeObjectURL(url);
+  }
+}
+
+/** A texture that fails, or is given up through `signal`, is disposed. */
+async function loaded(
+  start: StartLoading,
+  signal: AbortSignal,
+  describe: (reason?: string) => string,
+): Promise<BaseTexture> {
+  let texture: BaseTexture | undefined;
+  const waiting = new AbortController();
+  try {
+    return await new Promise<BaseTexture>((resolve, reject) => {
+      const fail = (reason?: string) => reject(new Error(describe(reason)));
+      signal.addEventListener('abort', () => fail(), { signal: waiting.signal });
+      const started: BaseTexture = start(() => queueMicrotask(() => resolve(started)), fail);
+      started.name = ENVIRONMENT_NAME;
+      texture = started;
+    });
+  } catch (failure) {
+    texture?.dispose();
+    throw failure;
+  } finally {
+    waiting.abort();
+  }
+}

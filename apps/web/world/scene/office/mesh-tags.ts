@@ -1,0 +1,29 @@
+import type { Node } from '@babylonjs/core/node.js';
+
+/** What the office writes into `metadata`; picking, the builder and the shadows go by it. */
+export interface MeshTags {
+  entityId?: string;
+  wallId?: string;
+  roomId?: string;
+  /** Decoration that is no part of the document. */
+  prop?: boolean;
+  contactShadow?: boolean;
+  avatarModel?: unknown;
+}
+
+/** The name of a screen's picture surface ends so, in models and in built furniture alike. */
+export const DISPLAY_MESH_SUFFIX = ':display';
+
+/** Materials whose name begins so show an object's own title. */
+export const DISPLAY_MATERIAL_PREFIX = 'display:';
+
+const NO_TAGS: Readonly<MeshTags> = {};
+
+export function tagsOf(node: Node | null | undefined): Readonly<MeshTags> {
+  return node?.metadata ?? NO_TAGS;
+}
+
+/** Copies share their original's metadata, so it is replaced, never changed. */
+export function addTags(node: Node, tags: MeshTags): void {
+  node.metadata = { ...tagsOf(node), ...tags };
+}
