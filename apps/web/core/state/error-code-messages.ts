@@ -1,0 +1,101 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+
+/**
+ * What people read for the service's error codes. A code without a row shows the generic message
+ * and a reference. The entry pages load this table: codes that only one area meets belong in that
+ * area's own texts.
+ */
+export const ERROR_CODE_MESSAGES = defineTexts({
+  RATE_LIMITED: [
+    'Too many attempts. Wait a moment and try again.',
+    'محاولات كثيرة. انتظر قليلًا ثم حاول مرة أخرى.',
+  ],
+  SERVER_BUSY: [
+    'Velkari is busy right now. Try again in a moment.',
+    'فيلكاري مشغول الآن. حاول بعد قليل.',
+  ],
+  NETWORK_UNAVAILABLE: [
+    'You seem to be offline. Check your connection and try again.',
+    'يبدو أنك غير متصل. تحقّق من اتصالك وحاول مرة أخرى.',
+  ],
+  VALIDATION_ERROR: [
+    'Some details are not valid. Check them and try again.',
+    'بعض البيانات غير صحيحة. راجعها وحاول مرة أخرى.',
+  ],
+  NOT_FOUND: [
+    'This could not be found. It may have been removed.',
+    'تعذّر العثور على هذا العنصر. ربما حُذف.',
+  ],
+  VERSION_CONFLICT: [
+    'Someone else changed this in the meantime. Reload it and try again.',
+    'عدّل شخص آخر هذا العنصر في الأثناء. أعد تحميله وحاول مرة أخرى.',
+  ],
+  INVALID_TRANSITION: [
+    'This step is not possible in the current state.',
+    'هذه الخطوة غير ممكنة في الحالة الحالية.',
+  ],
+  FILE_TOO_LARGE: ['This file is too large.', 'حجم هذا الملف أكبر من المسموح.'],
+  FILE_TYPE_REJECTED: ['This type of file is not accepted.', 'هذا النوع من الملفات غير مقبول.'],
+
+  FORBIDDEN: ['You do not have permission to do this.', 'ليست لديك صلاحية لهذا الإجراء.'],
+  CLASSIFICATION_DENIED: [
+    'This record is confidential and not open to you.',
+    'هذا السجل سرّي وغير متاح لك.',
+  ],
+  ORGANIZATION_RESTRICTED: [
+    'This company’s account is restricted. Contact its owner.',
+    'حساب هذه الشركة مقيَّد. تواصل مع مالكها.',
+  ],
+  MODULE_UNAVAILABLE: [
+    'This feature is not available for your company yet.',
+    'هذه الميزة غير متاحة لشركتك بعد.',
+  ],
+  FOUNDATION_DISABLED: [
+    'This feature is paused for your company.',
+    'هذه الميزة متوقفة مؤقتًا لشركتك.',
+  ],
+
+  INVALID_CREDENTIALS: [
+    'The email or password is not correct.',
+    'البريد الإلكتروني أو كلمة المرور غير صحيحة.',
+  ],
+  GOOGLE_FAILED: [
+    'Signing in with Google did not finish. Please try again.',
+    'لم يكتمل تسجيل الدخول بحساب Google. حاول مرة أخرى.',
+  ],
+  GOOGLE_EXCHANGE_FAILED: [
+    'Google could not confirm your sign-in. Please try again.',
+    'تعذّر على Google تأكيد تسجيل دخولك. حاول مرة أخرى.',
+  ],
+  OAUTH_STATE_INVALID: [
+    'This sign-in attempt has expired. Start it again.',
+    'انتهت صلاحية محاولة تسجيل الدخول هذه. ابدأ من جديد.',
+  ],
+  PROVIDER_NOT_CONFIGURED: ['This provider has not been set up yet.', 'لم يُجهَّز هذا المزوّد بعد.'],
+  SLUG_TAKEN: ['This address is already taken.', 'هذا العنوان مستخدم بالفعل.'],
+  SLUG_RESERVED: [
+    'This address is reserved. Choose another one.',
+    'هذا العنوان محجوز. اختر عنوانًا آخر.',
+  ],
+
+  WORLD_ACCESS_DENIED: [
+    'You do not have access to this office.',
+    'ليست لديك صلاحية دخول هذا المكتب.',
+  ],
+  WORLD_FULL: [
+    'This office is full right now. Try again shortly.',
+    'هذا المكتب ممتلئ الآن. حاول بعد قليل.',
+  ],
+  GUEST_LINK_EXPIRED: [
+    'This guest link has expired. Ask your host for a new one.',
+    'انتهت صلاحية رابط الضيف. اطلب من مضيفك رابطًا جديدًا.',
+  ],
+  GUEST_LINK_EXHAUSTED: [
+    'This guest link has been used up. Ask your host for a new one.',
+    'استُنفد رابط الضيف. اطلب من مضيفك رابطًا جديدًا.',
+  ],
+  GUESTS_DISABLED: [
+    'This office does not receive guests right now.',
+    'لا يستقبل هذا المكتب ضيوفًا حاليًا.',
+  ],
+});

@@ -1,0 +1,71 @@
+import type { Language } from '#contracts/language.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { useEntryText } from './entry-texts.ts';
+import { ERROR_CODE_MESSAGES } from './error-code-messages.ts';
+import './errors.css';
+
+export interface DisplayableError {
+  message: string;
+  /** The request's id, for whoever is asked to look into it. */
+  reference?: string;
+}
+
+export type FailureOutcome = 'notEnabled' | 'notPermitted' | 'error';
+export type NotEnabledReason = 'foundation' | 'unavailable';
+
+const TOO_MANY_REQUESTS = 429;
+const NOT_PERMITTED_CODES = ['FORBIDDEN', 'CLASSIFICATION_DENIED', 'ORGANIZATION_RESTRICTED'];
+
+const TEXTS = defineTexts({
+  generic: ['Something went wrong. Please try again.', 'حدث خطأ. حاول مرة أخرى.'],
+  unreachable: [
+    'Velkari could not be reached. Check your connection and try again.',
+    'تعذّر الوصول إلى فيلكاري. تحقّق من اتصالك وحاول مرة أخرى.',
+  ],
+});
+
+export function describeApiError(failure: unknown, language: Language): DisplayableError {
+  if (!(failure instanceof ApiError)) return { message: TEXTS.text(language, 'unreachable') };
+  const code = failure.status === TOO_MANY_REQUESTS ? 'RATE_LIMITED' : failure.code;
+  if (ERROR_CODE_MESSAGES.has(code)) return { message: ERROR_CODE_MESSAGES.text(language, code) };
+  return { message: TEXTS.text(language, 'generic'), reference: failure.requestId };
+}
+
+/** For codes that arrive in a page's address. */
+export function errorCodeMessage(
+  code: string | null | undefined,
+  language: Language,
+): DisplayableError | null {
+  if (!code) return null;
+  if (ERROR_CODE_MESSAGES.has(code)) return { message: ERROR_CODE_MESSAGES.text(language, code) };
+  return { message: TEXTS.text(language, 'generic') };
+}
+
+export function classifyApiError(failure: unknown): FailureOutcome {
+  if (notEnabledReason(failure)) return 'notEnabled';
+  const isRefused = failure instanceof ApiError && NOT_PERMITTED_CODES.includes(failure.code);
+  return isRefused ? 'notPermitted' : 'error';
+}
+
+export function notEnabledReason(failure: unknown): NotEnabledReason | null {
+  if (!(failure instanceof ApiError)) return null;
+  if (failure.code === 'FOUNDATION_DISABLED') return 'foundation';
+  return failure.code === 'MODULE_UNAVAILABLE' ? 'unavailable' : null;
+}
+
+export function ErrorLine({ error }: { error: DisplayableError | null | undefined }) {
+  const { t } = useEntryText();
+  if (!error) return null;
+  return (
+    <p className="app-entry-error" role="alert">
+      {error.message}
+      {error.reference && (
+        <small>
+          {` ${t('reference')}: `}
+          <bdi>{error.reference}</bdi>
+        </small>
+      )}
+    </p>
+  );
+}

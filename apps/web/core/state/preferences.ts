@@ -1,0 +1,54 @@
+import { create } from 'zustand';
+import { createJSONStorage, persist } from 'zustand/middleware';
+import { deviceStorage } from '#core/browser/web-storage.ts';
+import {
+  DEFAULT_PREFERENCES,
+  HUD_PRESETS,
+  type HudFlags,
+  type PreferenceKey,
+  type Preferences,
+  validPreferences,
+} from './preference-rules.ts';
+
+export { DEFAULT_PREFERENCES, HUD_PRESETS, type HudFlags, type Preferences };
+
+const STORAGE_KEY = 'kari:preferences:v1';
+
+/** Each of them ignores a value that breaks its field's rule. */
+interface PreferenceActions {
+  setSetting<Key extends PreferenceKey>(key: Key, value: Preferences[Key]): void;
+  setHUD(flag: keyof HudFlags, on: boolean): void;
+  setHUDPreset(preset: Preferences['hudPreset']): void;
+  resetHUD(): void;
+  setOrganizationAccent(worldId: string, colour: string): void;
+}
+
+/** This device's preferences, restored at once and written back on every change. */
+export const usePreferences = create<Preferences & PreferenceActions>()(
+  persist(
+    (set, get) => {
+      const change = (fields: Partial<Preferences>) => {
+        const valid = validPreferences(fields);
+        if (Object.keys(valid).length > 0) set(valid);
+      };
+      return {
+        ...DEFAULT_PREFERENCES,
+        setSetting: (key, value) => change({ [key]: value }),
+        setHUD: (flag, on) => change({ hud: { ...get().hud, [flag]: on }, hudPreset: 'custom' }),
+        setHUDPreset: (hudPreset) =>
+          change(
+            hudPreset === 'custom' ? { hudPreset } : { hudPreset, hud: HUD_PRESETS[hudPreset] },
+          ),
+        resetHUD: () =>
+          change({ hud: HUD_PRESETS.balanced, hudPreset: 'balanced', hudAutoHide: false }),
+        setOrganizationAccent: (worldId, colour) =>
+          change({ organizationAccents: { ...get().organizationAccents, [worldId]: colour } }),
+      };
+    },
+    {
+      name: STORAGE_KEY,
+      storage: createJSONStorage(() => deviceStorage),
+      merge: (stored, initial) => ({ ...initial, ...validPreferences(stored) }),
+    },
+  ),
+);
