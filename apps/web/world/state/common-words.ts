@@ -6,7 +6,5 @@ export const COMMON_WORDS = {
   cancel: ['Cancel', 'إلغاء'],
   close: ['Close', 'إغلاق'],
   copied: ['Copied', 'تم النسخ'],
-  loading: ['Loading…', 'جارٍ التحميل…'],
-  retry: ['Try again', 'حاول مجددًا'],
   save: ['Save', 'حفظ'],
 } as const satisfies Words;

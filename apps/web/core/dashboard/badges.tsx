@@ -1,0 +1,32 @@
+import { createContext, use } from 'react';
+import type { BadgeCounts } from '#contracts/notifications.ts';
+import './badges.css';
+
+const GREATEST_SHOWN = 99;
+
+const BadgeCountsContext = createContext<BadgeCounts | null>(null);
+
+export const BadgeCountsProvider = BadgeCountsContext.Provider;
+
+export function useBadgeCounts(): BadgeCounts | null {
+  return use(BadgeCountsContext);
+}
+
+interface NavBadgeProps {
+  count: number;
+  /** What screen readers say after the number. */
+  label: string;
+  className?: string;
+}
+
+export function NavBadge({ count, label, className = 'app-nav-badge' }: NavBadgeProps) {
+  if (count <= 0) return null;
+  return (
+    <>
+      <span className={className} aria-hidden="true" dir="ltr">
+        {count > GREATEST_SHOWN ? `${GREATEST_SHOWN}+` : count}
+      </span>
+      <span className="vk-visually-hidden">{`${count} ${label}`}</span>
+    </>
+  );
+}

@@ -1,0 +1,66 @@
+export interface DateParts {
+  year: number;
+  month: number;
+  day: number;
+}
+
+/** Texts whose first ten characters are dates. */
+export interface DateBounds {
+  min?: string;
+  max?: string;
+}
+
+const MINUTES_PER_DAY = 24 * 60;
+const YEARS_AROUND_NOW = 5;
+
+export function datePartOf(text: string): string {
+  return text.slice(0, 10);
+}
+
+/** The parts of a value; of today's local date while there is none. */
+export function shownParts(value: string, now: Date): DateParts {
+  const [year, month, day] = datePartOf(value).split('-').map(Number);
+  if (year && month && day) return { year, month, day };
+  return { year: now.getFullYear(), month: now.getMonth() + 1, day: now.getDate() };
+}
+
+export function daysOffered(shown: DateParts): number[] {
+  return numbersFrom(1, daysInMonth(shown));
+}
+
+export function yearsOffered(shownYear: number, { min, max }: DateBounds, now: Date): number[] {
+  const thisYear = now.getFullYear();
+  return numbersFrom(
+    min ? Number(min.slice(0, 4)) : Math.min(shownYear, thisYear - YEARS_AROUND_NOW),
+    max ? Number(max.slice(0, 4)) : Math.max(shownYear, thisYear + YEARS_AROUND_NOW),
+  );
+}
+
+/** The nearest date that exists and lies within the bounds. */
+export function composeDate(parts: DateParts, { min, max }: DateBounds): string {
+  const day = Math.min(parts.day, daysInMonth(parts));
+  const date = `${parts.year}-${twoDigits(parts.month)}-${twoDigits(day)}`;
+  if (min && date < datePartOf(min)) return datePartOf(min);
+  return max && date > datePartOf(max) ? datePartOf(max) : date;
+}
+
+/** A time that is off the step stays on offer for as long as it is the value. */
+export function timesOffered(value: string, stepMinutes: number): string[] {
+  const times = Array.from({ length: Math.ceil(MINUTES_PER_DAY / stepMinutes) }, (_, index) => {
+    const minutes = index * stepMinutes;
+    return `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`;
+  });
+  return value && !times.includes(value) ? [...times, value].sort() : times;
+}
+
+function daysInMonth({ year, month }: DateParts): number {
+  return new Date(year, month, 0).getDate();
+}
+
+function numbersFrom(first: number, last: number): number[] {
+  return Array.from({ length: last - first + 1 }, (_, index) => first + index);
+}
+
+function twoDigits(number: number): string {
+  return String(number).padStart(2, '0');
+}

@@ -1,0 +1,41 @@
+import { type ComponentProps, type MouseEvent, useRef } from 'react';
+import { createPortal } from 'react-dom';
+import { useEscape } from './use-escape.ts';
+import { useFocusTrap } from './use-focus-trap.ts';
+import './modal-layer.css';
+
+interface ModalLayerProps extends Omit<ComponentProps<'div'>, 'ref'> {
+  onClose(): void;
+  backdropClassName: string;
+  as?: 'div' | 'aside';
+}
+
+/**
+ * What all dialogs and drawers share: drawn into the body over a backdrop, holding the focus, closed
+ * by Escape and by a press on the backdrop. The other props go to the panel.
+ */
+export function ModalLayer({
+  onClose,
+  backdropClassName,
+  as: Panel = 'div',
+  ...panelProps
+}: ModalLayerProps) {
+  const panel = useRef<HTMLDivElement>(null);
+  useFocusTrap(panel);
+  useEscape(onClose, 'modal');
+
+  // On the press, not the click: selecting text may end with the pointer over the backdrop.
+  function closeOnBareBackdrop(event: MouseEvent) {
+    if (event.target !== event.currentTarget) return;
+    event.preventDefault(); // or the press takes the focus from the opener again
+    onClose();
+  }
+
+  return createPortal(
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard's way out is Escape
+    <div className={`${backdropClassName} vk-app vk-backdrop`} onMouseDown={closeOnBareBackdrop}>
+      <Panel ref={panel} role="dialog" aria-modal="true" {...panelProps} />
+    </div>,
+    document.body,
+  );
+}

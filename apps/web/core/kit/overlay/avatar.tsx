@@ -1,0 +1,37 @@
+import { avatarColor, initials } from '#core/kit/avatar-rules.ts';
+import { classNames } from '#core/kit/class-names.ts';
+import './avatar.css';
+
+export interface AvatarFaceProps {
+  name: string;
+  status?: string | null;
+  src?: string | null;
+}
+
+interface OverlayAvatarProps extends AvatarFaceProps {
+  size?: 'md' | 'lg';
+  seed?: string | null;
+}
+
+export function OverlayAvatar({ size = 'md', seed, ...face }: OverlayAvatarProps) {
+  return (
+    <span
+      className={classNames('vk-avatar', size === 'lg' && 'vk-avatar-lg')}
+      aria-hidden="true"
+      data-seeded={seed ? true : undefined}
+      style={seed ? { '--avatar-bg': avatarColor(seed) } : undefined}
+    >
+      <AvatarFace {...face} />
+    </span>
+  );
+}
+
+/** What is inside the circle, in both kits. */
+export function AvatarFace({ name, status, src }: AvatarFaceProps) {
+  return (
+    <>
+      {src ? <img src={src} alt="" loading="lazy" /> : initials(name)}
+      {status && <i className="vk-dot" data-status={status} />}
+    </>
+  );
+}

@@ -1,0 +1,79 @@
+import type { ReactNode } from 'react';
+import { classNames } from '#core/kit/class-names.ts';
+import './badge.css';
+import './glass.css';
+import './bubbles.css';
+
+/** Pixels from the top left, as the office projects them, in either direction of writing. */
+interface BubblePlace {
+  x: number;
+  y: number;
+  label: string;
+}
+
+interface PromptBubbleProps extends BubblePlace {
+  text: ReactNode;
+  keyHint?: string;
+  icon?: ReactNode;
+  onPress(): void;
+  extra?: { label: string; icon: ReactNode; onPress(): void };
+}
+
+export function PromptBubble({
+  x,
+  y,
+  label,
+  text,
+  keyHint,
+  icon,
+  onPress,
+  extra,
+}: PromptBubbleProps) {
+  return (
+    <div className="vk-prompt" style={{ left: x, top: y }} role="group" aria-label={label}>
+      <button type="button" className="vk-prompt-main" onClick={onPress}>
+        {keyHint && <kbd className="vk-kbd vk-prompt-key">{keyHint}</kbd>}
+        {icon && <span className="vk-prompt-icon">{icon}</span>}
+        <span className="vk-prompt-text">{text}</span>
+      </button>
+      {extra && (
+        <button
+          type="button"
+          className="vk-prompt-extra"
+          aria-label={extra.label}
+          title={extra.label}
+          onClick={extra.onPress}
+        >
+          {extra.icon}
+        </button>
+      )}
+    </div>
+  );
+}
+
+interface OverlayBubbleProps extends BubblePlace {
+  placement?: 'above' | 'below';
+  className?: string;
+  children: ReactNode;
+}
+
+export function OverlayBubble({
+  x,
+  y,
+  placement = 'above',
+  className,
+  label,
+  children,
+}: OverlayBubbleProps) {
+  return (
+    <div
+      className={classNames('vk-glass vk-bubble', className)}
+      style={{ left: x, top: y }}
+      data-placement={placement}
+      role="group"
+      aria-label={label}
+    >
+      {children}
+    </div>
+  );
+}

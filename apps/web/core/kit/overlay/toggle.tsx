@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react';
+import './toggle.css';
+
+interface ToggleProps {
+  checked: boolean;
+  onChange(checked: boolean): void;
+  label: ReactNode;
+  hint?: ReactNode;
+  disabled?: boolean;
+}
+
+export function Toggle({ checked, onChange, label, hint, disabled }: ToggleProps) {
+  return (
+    <label className="vk-toggle">
+      <span>
+        {label}
+        {hint && <small className="vk-note">{hint}</small>}
+      </span>
+      <input
+        type="checkbox"
+        role="switch"
+        checked={checked}
+        aria-checked={checked}
+        disabled={disabled}
+        onChange={(event) => onChange(event.target.checked)}
+      />
+      <span className="vk-switch" />
+    </label>
+  );
+}

@@ -1,0 +1,129 @@
+import type { KeyboardEvent, MouseEvent, ReactNode } from 'react';
+import './data-table.css';
+
+const SELECTION_WIDTH_PX = 40;
+
+export interface TableColumn<Row> {
+  key: string;
+  label: ReactNode;
+  width?: number | string;
+  /** "app-td-num" for figures, "app-td-muted" for side matter. */
+  className?: string;
+  render(row: Row): ReactNode;
+}
+
+interface RowOptions<Row> {
+  columns: readonly TableColumn<Row>[];
+  label: string;
+  onRowClick?(row: Row): void;
+  selected?: ReadonlySet<string>;
+  onSelect?(id: string, checked: boolean): void;
+  rowActions?(row: Row): ReactNode;
+}
+
+interface DataTableProps<Row> extends RowOptions<Row> {
+  rows: readonly Row[];
+  footer?: ReactNode;
+  empty?: ReactNode;
+}
+
+export function DataTable<Row extends { id: string }>({
+  rows,
+  footer,
+  empty,
+  ...options
+}: DataTableProps<Row>) {
+  if (rows.length === 0 && empty) return empty;
+  return (
+    <>
+      <div className="app-table-wrap">
+        <table className="app-table" aria-label={options.label}>
+          <thead>
+            <tr>
+              {options.onSelect && <td style={{ width: SELECTION_WIDTH_PX }} />}
+              {options.columns.map(({ key, label, className, width }) => (
+                <th key={key} scope="col" className={className} style={{ width }}>
+                  {label}
+                </th>
+              ))}
+              {options.rowActions && <td className="app-td-actions" />}
+            </tr>
+          </thead>
+          <tbody>
+            {rows.map((row) => (
+              <TableRow key={row.id} row={row} {...options} />
+            ))}
+          </tbody>
+        </table>
+      </div>
+      {footer && <div className="app-table-foot">{footer}</div>}
+    </>
+  );
+}
+
+function TableRow<Row extends { id: string }>({
+  row,
+  columns,
+  label,
+  onRowClick,
+  selected,
+  onSelect,
+  rowActions,
+}: RowOptions<Row> & { row: Row }) {
+  const opening = onRowClick && {
+    'data-clickable': true,
+    tabIndex: 0,
+    onClick: () => onRowClick(row),
+    onKeyDown(event: KeyboardEvent) {
+      if (event.key !== 'Enter' || event.target !== event.currentTarget) return;
+      event.preventDefault(); // or the same key presses the first button of what opens
+      onRowClick(row);
+    },
+  };
+  return (
+    <tr {...opening}>
+      {onSelect && (
+        <ControlsCell className="app-td-select">
+          <input
+            type="checkbox"
+            aria-label={label}
+            checked={selected?.has(row.id) ?? false}
+            onChange={(event) => onSelect(row.id, event.target.checked)}
+          />
+        </ControlsCell>
+      )}
+      {columns.map((column) => (
+        <DataCell key={column.key} column={column} row={row} />
+      ))}
+      {rowActions && (
+        <ControlsCell className="app-td-actions">
+          <div className="app-row-actions">{rowActions(row)}</div>
+        </ControlsCell>
+      )}
+    </tr>
+  );
+}
+
+function DataCell<Row>({ column, row }: { column: TableColumn<Row>; row: Row }) {
+  const content = column.render(row);
+  const isEmpty = content === '—' || content === '' || content === null || content === undefined;
+  return (
+    <td
+      className={column.className}
+      data-label={typeof column.label === 'string' ? column.label : undefined}
+      data-empty={isEmpty || undefined}
+    >
+      {content}
+    </td>
+  );
+}
+
+/** Clicks in it never open the row. */
+function ControlsCell({ className, children }: { className: string; children: ReactNode }) {
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: only shields the row, which checks keys itself
+    <td className={className} onClick={(event: MouseEvent) => event.stopPropagation()}>
+      {children}
+    </td>
+  );
+}

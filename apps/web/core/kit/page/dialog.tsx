@@ -1,0 +1,105 @@
+import { X } from 'lucide-react';
+import { type ReactNode, useEffect, useId } from 'react';
+import { ModalLayer } from '#core/kit/layers/modal-layer.tsx';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
+import './dialog.css';
+
+interface DialogProps {
+  title: ReactNode;
+  lead?: ReactNode;
+  onClose(): void;
+  closeLabel: string;
+  size?: LayerSize;
+  footer?: ReactNode;
+  children?: ReactNode;
+}
+
+export function Dialog({
+  title,
+  lead,
+  onClose,
+  closeLabel,
+  size = 'md',
+  footer,
+  children,
+}: DialogProps) {
+  const titleId = useId();
+  return (
+    <ModalLayer
+      onClose={onClose}
+      backdropClassName="app-dialog-backdrop"
+      className="app-dialog"
+      data-size={size}
+      aria-labelledby={titleId}
+    >
+      <div className="app-dialog-head">
+        <div>
+          <h2 id={titleId}>{title}</h2>
+          {lead && <p className="app-lead">{lead}</p>}
+        </div>
+        <IconButton label={closeLabel} icon={<X />} onClick={() => onClose()} />
+      </div>
+      <div className="app-dialog-body">{children}</div>
+      {footer && <div className="app-dialog-foot">{footer}</div>}
+    </ModalLayer>
+  );
+}
+
+interface DrawerProps extends DialogProps {
+  eyebrow?: ReactNode;
+  actions?: ReactNode;
+  label?: string;
+}
+
+export function Drawer({
+  title,
+  eyebrow,
+  lead,
+  onClose,
+  closeLabel,
+  size = 'md',
+  actions,
+  footer,
+  label,
+  children,
+}: DrawerProps) {
+  const titleId = useId();
+  useEffect(lockScrolling, []);
+  return (
+    <ModalLayer
+      as="aside"
+      onClose={onClose}
+      backdropClassName="app-drawer-backdrop"
+      className="app-drawer"
+      data-size={size}
+      aria-labelledby={titleId}
+      aria-label={label}
+    >
+      <div className="app-drawer-head">
+        <div>
+          {eyebrow && <span className="app-eyebrow">{eyebrow}</span>}
+          <h2 id={titleId}>{title}</h2>
+          {lead && <p className="app-note">{lead}</p>}
+        </div>
+        {actions}
+        <IconButton label={closeLabel} icon={<X />} onClick={() => onClose()} />
+      </div>
+      <div className="app-drawer-body">{children}</div>
+      {footer && <div className="app-drawer-foot">{footer}</div>}
+    </ModalLayer>
+  );
+}
+
+let scrollLocks = 0;
+let overflowBeforeLock = '';
+
+/** Counted, because two drawers need not close in the order in which they opened. */
+function lockScrolling(): () => void {
+  const { style } = document.body;
+  if (scrollLocks++ === 0) overflowBeforeLock = style.overflow;
+  style.overflow = 'hidden';
+  return () => {
+    if (--scrollLocks === 0) style.overflow = overflowBeforeLock;
+  };
+}

@@ -1,0 +1,85 @@
+import { Check, Search } from 'lucide-react';
+import { classNames } from '#core/kit/class-names.ts';
+import type { FieldProps, SearchProps, SelectProps } from '#core/kit/overlay/fields.tsx';
+import { SelectOptions } from '#core/kit/overlay/select-options.tsx';
+import '#core/kit/overlay/fields.css';
+import './fields.css';
+
+export function Field({ label, hint, children }: FieldProps) {
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the control is among the children
+    <label className="app-field">
+      <span>{label}</span>
+      {children}
+      {hint && <small className="app-note">{hint}</small>}
+    </label>
+  );
+}
+
+interface PageSelectProps<Value extends string> extends SelectProps<Value> {
+  /** When given, even empty, a first option stands for no value. */
+  placeholder?: string;
+}
+
+export function Select<Value extends string>({
+  value,
+  onChange,
+  options,
+  label,
+  size,
+  disabled,
+  placeholder,
+}: PageSelectProps<Value>) {
+  return (
+    <select
+      className={classNames('app-select', size === 'sm' && 'app-select-sm')}
+      value={value}
+      onChange={(event) => onChange(event.target.value as Value)}
+      aria-label={label}
+      disabled={disabled}
+    >
+      {placeholder !== undefined && <option value="">{placeholder}</option>}
+      <SelectOptions options={options} />
+    </select>
+  );
+}
+
+export function SearchInput({ value, onChange, placeholder, label, size }: SearchProps) {
+  return (
+    <span className="app-search">
+      <Search />
+      <input
+        type="search"
+        className={classNames('app-input', size === 'sm' && 'app-input-sm')}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+        placeholder={placeholder}
+        aria-label={label}
+      />
+    </span>
+  );
+}
+
+interface CheckboxProps {
+  checked: boolean;
+  /** Without it the box only shows its state. */
+  onChange?(checked: boolean): void;
+  label: string;
+  disabled?: boolean;
+}
+
+export function Checkbox({ checked, onChange, label, disabled }: CheckboxProps) {
+  return (
+    <button
+      type="button"
+      className="app-check"
+      role="checkbox"
+      aria-checked={checked}
+      aria-label={label}
+      disabled={disabled || !onChange}
+      onClick={() => onChange?.(!checked)}
+    >
+      <Check strokeWidth={3} />
+    </button>
+  );
+}

@@ -1,0 +1,57 @@
+import { Ellipsis } from 'lucide-react';
+import { type ReactNode, useRef, useState } from 'react';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { type MenuItem, OpenMenu } from './open-menu.tsx';
+import './menu.css';
+
+export type { MenuItem };
+
+export interface MenuTrigger {
+  open: boolean;
+  toggle(): void;
+  'aria-haspopup': 'menu';
+  'aria-expanded': boolean;
+}
+
+interface MenuProps {
+  items: readonly MenuItem[];
+  label: string;
+}
+
+interface PopupMenuProps extends MenuProps {
+  trigger(state: MenuTrigger): ReactNode;
+  align?: 'start' | 'end';
+}
+
+export function PopupMenu({ trigger, items, label, align = 'end' }: PopupMenuProps) {
+  const anchor = useRef<HTMLSpanElement>(null);
+  const [openAt, setOpenAt] = useState<HTMLElement | null>(null);
+  const open = openAt !== null;
+  const toggle = () => setOpenAt(open ? null : anchor.current);
+  return (
+    <span ref={anchor} className="app-menu-anchor">
+      {trigger({ open, toggle, 'aria-haspopup': 'menu', 'aria-expanded': open })}
+      {openAt && (
+        <OpenMenu
+          anchor={openAt}
+          items={items}
+          label={label}
+          align={align}
+          onClose={() => setOpenAt(null)}
+        />
+      )}
+    </span>
+  );
+}
+
+export function OverflowMenu({ items, label }: MenuProps) {
+  return (
+    <PopupMenu
+      items={items}
+      label={label}
+      trigger={({ open: _open, toggle, ...aria }) => (
+        <IconButton size="sm" label={label} icon={<Ellipsis />} onClick={toggle} {...aria} />
+      )}
+    />
+  );
+}

@@ -1,0 +1,51 @@
+import type { ChoiceProps } from '#core/kit/overlay/tabs.tsx';
+import type { SectionItem } from './surface.ts';
+import '#core/kit/overlay/tabs.css';
+import './tabs.css';
+
+export function PageTabs<Value extends string>({
+  value,
+  onChange,
+  items,
+  label,
+}: ChoiceProps<Value, SectionItem<NoInfer<Value>>>) {
+  return (
+    <div className="app-tabs" role="tablist" aria-label={label}>
+      {items.map((item) => (
+        <button
+          key={item.value}
+          type="button"
+          role="tab"
+          aria-selected={item.value === value}
+          onClick={() => onChange(item.value)}
+        >
+          {item.label}
+          {item.count !== undefined && <span className="app-count">{item.count}</span>}
+        </button>
+      ))}
+    </div>
+  );
+}
+
+export function SegmentedControl<Value extends string>({
+  value,
+  onChange,
+  items,
+  label,
+}: ChoiceProps<Value>) {
+  return (
+    <div className="app-segmented" role="group" aria-label={label}>
+      {items.map((item) => (
+        <button
+          key={item.value}
+          type="button"
+          aria-pressed={item.value === value}
+          onClick={() => onChange(item.value)}
+        >
+          {item.icon}
+          {item.label}
+        </button>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,31 @@
+import { Check, Copy } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import { copyToClipboard } from '#core/browser/clipboard.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import '#core/kit/overlay/fields.css';
+import './copy-link-box.css';
+
+export function CopyLinkBox({ link, note }: { link: string; note?: ReactNode }) {
+  const { t } = useText();
+  // The link, not a flag: a new link in the same box has not been copied yet.
+  const [copiedLink, setCopiedLink] = useState<string | null>(null);
+  const isCopied = copiedLink === link;
+  const copy = async () => setCopiedLink((await copyToClipboard(link)) ? link : null);
+  return (
+    <div className="app-copy-link" role="status">
+      {note && <p className="app-note">{note}</p>}
+      <input
+        className="app-input"
+        dir="ltr"
+        readOnly
+        value={link}
+        aria-label={t('copyLink')}
+        onFocus={(event) => event.target.select()}
+      />
+      <SecondaryButton icon={isCopied ? <Check /> : <Copy />} onClick={copy}>
+        {t(isCopied ? 'copied' : 'copyLink')}
+      </SecondaryButton>
+    </div>
+  );
+}

@@ -1,0 +1,63 @@
+import { Lock, RotateCw } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import { ErrorLine } from './errors.tsx';
+import type { ResourceState } from './use-resource.ts';
+import './resource-view.css';
+
+const NOT_ENABLED_TEXTS = {
+  unavailable: { title: 'notAvailableYet', lead: 'notAvailableYetLead' },
+  foundation: { title: 'foundationPaused', lead: 'foundationPausedLead' },
+  unknown: { title: 'notEnabled', lead: 'notEnabledLead' },
+} as const;
+
+interface ResourceViewProps<Value> {
+  resource: ResourceState<Value>;
+  /** Leaves the children standing during a reload, with whatever was typed into them. */
+  keep?: boolean;
+  children(data: Value): ReactNode;
+}
+
+export function ResourceView<Value>({ resource, keep, children }: ResourceViewProps<Value>) {
+  const hasData = resource.state === 'ready' || (keep && resource.isRefreshing);
+  return hasData ? children(resource.data as Value) : <WithoutData resource={resource} />;
+}
+
+function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
+  const { t } = useText();
+  switch (resource.state) {
+    case 'notEnabled': {
+      const reason = resource.reason ?? 'unknown';
+      const { title, lead } = NOT_ENABLED_TEXTS[reason];
+      return (
+        <div data-state="not-enabled" data-reason={reason}>
+          <EmptyState title={t(title)} lead={t(lead)} />
+        </div>
+      );
+    }
+    case 'notPermitted':
+      return (
+        <div data-state="not-permitted">
+          <EmptyState icon={<Lock />} title={t('notPermitted')} lead={t('notPermittedLead')} />
+        </div>
+      );
+    case 'error':
+      return (
+        <div className="app-resource-error" data-state="error">
+          <ErrorLine error={resource.error} />
+          <SecondaryButton size="sm" icon={<RotateCw />} onClick={resource.reload}>
+            {t('retry')}
+          </SecondaryButton>
+        </div>
+      );
+    default:
+      return (
+        <p className="vk-loading" role="status">
+          <span className="vk-spinner" aria-hidden="true" />
+          {t('loading')}
+        </p>
+      );
+  }
+}
