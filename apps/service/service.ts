@@ -70,6 +70,6 @@ function mountAreas(context: ServiceContext) {
     onUpgrade: (path, handler) => upgrades.set(path, handler),
     onDispose: (cleanUp) => cleanUps.push(cleanUp),
   };
-  for (const area of context.areas) area.mount(host);
+  for (const area of context.areas) area.mount?.(host);
   return { router: createRouter(context, host, uploads), upgrades, cleanUps };
 }

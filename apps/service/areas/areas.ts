@@ -1,5 +1,35 @@
 import type { Area } from '#service/frame/area.ts';
+import { liveArea } from '#service/live/live-area.ts';
 import { accountsArea } from './accounts/accounts-area.ts';
+import { companiesArea } from './companies/companies-area.ts';
+import { customersArea } from './customers/customers-area.ts';
+import { desktopArea } from './desktop/desktop-area.ts';
+import { googleArea } from './google/google-area.ts';
+import { meetingsArea } from './meetings/meetings-area.ts';
+import { membersArea } from './members/members-area.ts';
+import { notificationsArea } from './notifications/notifications-area.ts';
+import { outboxArea } from './outbox/outbox-area.ts';
+import { recordsArea } from './records/records-area.ts';
+import { supportArea } from './support/support-area.ts';
+import { workArea } from './work/work-area.ts';
+import { worldsArea } from './worlds/worlds-area.ts';
 
-/** In the order in which their sample records are made: an area stands after those it names. */
-export const AREAS: readonly Area[] = [accountsArea];
+/** Routes are tried and samples made in this order: an area stands after those that it names. */
+export const AREAS: readonly Area[] = [
+  // First, because its refusal of outdated applications must come before every route.
+  desktopArea,
+  outboxArea,
+  accountsArea,
+  companiesArea,
+  membersArea,
+  worldsArea,
+  liveArea,
+  googleArea,
+  notificationsArea,
+  customersArea,
+  workArea,
+  meetingsArea,
+  supportArea,
+  // Last, so that an area's own route for one kind of record wins over the generic one.
+  recordsArea,
+];

@@ -8,6 +8,8 @@ export interface Company {
   slug: string;
   /** Addresses it had before. They still lead here, and no other company can take them. */
   formerSlugs: string[];
+  slugUpdatedAt?: string;
+  logoUrl?: string;
   locale: Language;
   country: string;
   baseCurrency: string;

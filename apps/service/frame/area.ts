@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Hono } from 'hono';
+import type { RecordKind } from '#service/records/record-kind.ts';
 import type { CompanyContext, ServiceContext } from './context.ts';
 import type { PublicEnv, ServiceEnv } from './route.ts';
 
@@ -9,7 +10,9 @@ export interface Area {
   /** The store remembers by this name whose sample records it has. */
   name: string;
   /** Adds the area's routes and makes what it keeps in memory. Once for each running service. */
-  mount(host: AreaHost): void;
+  mount?(host: AreaHost): void;
+  /** Its records that the generic records plane lists and the search finds. */
+  recordKinds?: readonly RecordKind[];
   /** What every company starts with. For the sample company it runs just before `addSample`. */
   setUpCompany?(company: CompanyContext): void;
   /** Once for each data file, so an area that is added later fills an older file too. */

@@ -22,6 +22,11 @@ export interface CompanyContext extends ServiceContext {
   organizationId: string;
 }
 
+/** For changes that are put down to somebody; without an account, to the system. */
+export interface ActorContext extends CompanyContext {
+  account?: Pick<Account, 'id' | 'name'>;
+}
+
 export interface AccountContext extends ServiceContext {
   session: Session;
   account: Account;

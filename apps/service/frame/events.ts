@@ -8,6 +8,8 @@ export interface ServiceEventMap {
   accountChanged: { accountId: string };
   /** Joined, was removed, or has other rights now. */
   memberChanged: { organizationId: string; memberId: string; accountId: string };
+  /** An office has a new version. */
+  worldPublished: { organizationId: string; worldId: string };
 }
 
 type EventName = keyof ServiceEventMap;
@@ -19,6 +21,7 @@ export class ServiceEvents {
     sessionEnded: new Set(),
     accountChanged: new Set(),
     memberChanged: new Set(),
+    worldPublished: new Set(),
   };
 
   constructor(store: Store) {

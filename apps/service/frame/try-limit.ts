@@ -1,16 +1,16 @@
-import type { Store } from '#service/store/store.ts';
+import { keptInMemory } from '#service/store/memory.ts';
 import type { ServiceContext } from './context.ts';
 import { Refusal } from './refusals.ts';
 
 /** Counts in memory: a refused request is undone in the store, and its try must still count. */
 export function defineTryLimit(rule: { tries: number; withinMs: number }) {
-  const triesByService = new WeakMap<Store, Map<string, number[]>>();
+  const triesIn = keptInMemory(() => new Map<string, number[]>());
 
   /** Counts one more try for the key, or refuses it when there were too many of late. */
-  function count({ store, clock }: ServiceContext, key: string): void {
-    const triedAt = triesByService.get(store) ?? new Map<string, number[]>();
-    triesByService.set(store, triedAt);
-    const isRecent = (time: number) => clock.now() - time < rule.withinMs;
+  function count(context: ServiceContext, key: string): void {
+    const now = context.clock.now();
+    const isRecent = (time: number) => now - time < rule.withinMs;
+    const triedAt = triesIn(context);
     for (const [other, times] of triedAt) {
       if (!times.some(isRecent)) triedAt.delete(other);
     }
@@ -18,11 +18,11 @@ export function defineTryLimit(rule: { tries: number; withinMs: number }) {
     if (recent.length >= rule.tries) {
       throw new Refusal(429, 'RATE_LIMITED', 'Too many tries. Wait a while and try again.');
     }
-    triedAt.set(key, [...recent, clock.now()]);
+    triedAt.set(key, [...recent, now]);
   }
 
-  function forget({ store }: ServiceContext, key: string): void {
-    triesByService.get(store)?.delete(key);
+  function forget(context: ServiceContext, key: string): void {
+    triesIn(context).delete(key);
   }
 
   return { count, forget };

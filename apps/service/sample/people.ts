@@ -1,4 +1,6 @@
 import type { RoleKey } from '#people/permissions.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from './ids.ts';
 
 /** Each is named by their role; the newcomer is an employee who is not onboarded yet. */
@@ -40,3 +42,15 @@ export function samplePerson(key: SampleKey): SamplePerson {
 export const SAMPLE_PEOPLE: readonly SamplePerson[] = (Object.keys(NAMES) as SampleKey[]).map(
   samplePerson,
 );
+
+/** A context in which this person acts some time ago, so that sample records get a past. */
+export function sampleActor(
+  company: CompanyContext,
+  key: SampleKey,
+  { daysAgo }: { daysAgo: number },
+): ActorContext {
+  const { accountId, name } = samplePerson(key);
+  const then = company.clock.now() - daysAgo * DAY_MS;
+  const clock = { now: () => then, after: company.clock.after.bind(company.clock) };
+  return { ...company, clock, account: { id: accountId, name } };
+}

@@ -1,3 +1,4 @@
+import { WORLD_PERMISSIONS } from '#contracts/live.ts';
 import type { Permission } from '#contracts/session.ts';
 
 // Order matters throughout: the permission matrix and the role choices follow it.
@@ -64,18 +65,6 @@ export const ASSIGNABLE_PERMISSIONS: readonly Permission[] = [
   'company.confidential.read',
   'company.restricted.read',
 ];
-
-export const WORLD_PERMISSIONS = [
-  'world.join',
-  'world.invite',
-  'world.manage_access',
-  'world.manage',
-  'world.room.enter',
-  'world.room.manage',
-  'world.interact',
-  'world.directory.read',
-  'world.presence.read',
-] as const;
 
 const GUEST_ADMIN_PERMISSIONS = ['guests.read', 'guests.manage', 'guests.promote'];
 const COMPANY_ADMIN_PERMISSIONS = [

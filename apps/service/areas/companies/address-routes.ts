@@ -1,0 +1,78 @@
+import { Hono } from 'hono';
+import { z } from 'zod';
+import type { CompanyAddress, PathResolution } from '#contracts/addresses.ts';
+import { worldsOf } from '#service/areas/worlds/worlds.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import { conflict, notFound } from '#service/frame/refusals.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { changeSlug, findCompanyBySlug, Slug } from './slugs.ts';
+
+const SlugBody = z.object({ slug: Slug });
+const DefaultWorldBody = z.object({ worldId: z.string() });
+
+export function addressRoutes() {
+  const routes = new Hono<ServiceEnv>();
+  const managesSettings = requires('company.settings.manage');
+
+  routes.get('/address', (c) => c.json(addressOf(c.var)));
+
+  routes.put('/address/slug', managesSettings, async (c) => {
+    const { slug } = SlugBody.parse(await c.req.json());
+    changeSlug(c.var, c.var.company, slug);
+    return c.json(addressOf(c.var));
+  });
+
+  routes.put('/address/default-world', managesSettings, async (c) => {
+    const { worldId } = DefaultWorldBody.parse(await c.req.json());
+    const defaultWorldId = worldsOf(c.var).get(worldId).id;
+    companiesIn(c.var).update(c.var.organizationId, { defaultWorldId });
+    return c.json(addressOf(c.var));
+  });
+
+  routes.put('/worlds/:worldId/slug', managesSettings, async (c) => {
+    const { slug } = SlugBody.parse(await c.req.json());
+    const worlds = worldsOf(c.var);
+    const world = worlds.get(c.req.param('worldId'));
+    if (worlds.where({ slug }).some(({ id }) => id !== world.id)) {
+      throw conflict('SLUG_TAKEN', 'Another world has this address.');
+    }
+    worlds.save({ ...world, slug });
+    return c.json(addressOf(c.var));
+  });
+
+  return routes;
+}
+
+/** `path` is a company's word, or that, a slash and a world's word. */
+export function resolvePath(context: ServiceContext, path: string): PathResolution {
+  const [slug = '', worldSlug, ...surplus] = path.split('/');
+  const company = findCompanyBySlug(context, slug);
+  if (!company || surplus.length > 0) throw notFound();
+  const worlds = worldsOf({ ...context, organizationId: company.id });
+  const worldId = worldSlug ? worlds.where({ slug: worldSlug })[0]?.id : company.defaultWorldId;
+  if (worldSlug && !worldId) throw notFound();
+  return {
+    organizationId: company.id,
+    worldId: worldId ?? undefined,
+    canonicalSlug: company.slug === slug ? undefined : company.slug,
+  };
+}
+
+function addressOf(company: CompanyContext): CompanyAddress {
+  const { slug, slugUpdatedAt, defaultWorldId } = companiesIn(company).get(company.organizationId);
+  const worlds = worldsOf(company).all();
+  return {
+    appHost: new URL(company.origin).host,
+    slug,
+    slugUpdatedAt,
+    defaultWorldId,
+    worlds: worlds.map(({ id, name, slug }) => ({
+      id,
+      name,
+      status: 'published',
+      slug: slug ?? null,
+    })),
+    domains: [],
+  };
+}

@@ -1,0 +1,20 @@
+import { companiesIn } from '#service/directory/companies.ts';
+import type { Area } from '#service/frame/area.ts';
+import { addressRoutes, resolvePath } from './address-routes.ts';
+import { signUpRoutes } from './sign-up-routes.ts';
+
+export const companiesArea: Area = {
+  name: 'companies',
+  mount({ api, company }) {
+    api.route('/product/auth', signUpRoutes());
+    company.route('/', addressRoutes());
+
+    api.get('/product/resolve', (c) => c.json(resolvePath(c.var, c.req.query('path') ?? '')));
+
+    // Open to anybody: guests see it on the loading screen too.
+    api.get('/product/brand/:organizationId', (c) => {
+      const { name, logoUrl = null } = companiesIn(c.var).get(c.req.param('organizationId'));
+      return c.json({ name, logoUrl });
+    });
+  },
+};

@@ -1,0 +1,28 @@
+import { z } from 'zod';
+import { EmailAddress } from '#service/directory/accounts.ts';
+import { type CompanyRecord, defineRecordKind } from '#service/records/record-kind.ts';
+
+export interface Customer extends CompanyRecord {
+  kind: 'business' | 'individual';
+  email: string | null;
+  phone: string | null;
+}
+
+const NewCustomer = z.object({
+  name: z.string().trim().min(1).max(180),
+  kind: z.enum(['business', 'individual']).default('business'),
+  email: EmailAddress.nullable().default(null),
+  phone: z.string().trim().max(40).nullable().default(null),
+});
+
+export const customers = defineRecordKind<Customer>({
+  collection: 'customers',
+  noun: 'customer',
+  toRead: 'crm.read',
+  toArchive: 'crm.update',
+  creation: {
+    permission: 'crm.create',
+    fieldsFrom: (body) => ({ ...NewCustomer.parse(body), status: 'active' }),
+  },
+  searchTexts: ({ email, phone }) => [email, phone],
+});

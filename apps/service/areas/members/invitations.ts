@@ -1,0 +1,114 @@
+import type { PendingInvitation } from '#contracts/account.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { addMember, findMember } from '#service/directory/members.ts';
+import { type Clock, DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import { conflict, Refusal } from '#service/frame/refusals.ts';
+import { digest, randomSecret } from '#service/frame/secrets.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export const INVITATION_LIFETIME_MS = 7 * DAY_MS;
+
+export interface Invitation {
+  id: string;
+  /** The id that the membership will have. */
+  memberId: string;
+  email: string;
+  name: string;
+  role: string;
+  inviterName: string;
+  outcome: 'accepted' | 'revoked' | null;
+  expiresAt: string;
+  mailedAt: string;
+  /** One for each link given out: a link cannot be shown twice, so copying makes another. */
+  tokenDigests: string[];
+}
+
+export type InvitationStatus = 'pending' | 'accepted' | 'revoked' | 'expired';
+
+export const invitationsOf = companyCollection<Invitation>('invitations');
+
+const MAIL = defineTexts({
+  subject: ['Join {company} on Velkari', 'انضم إلى {company} على فيلكاري'],
+  text: [
+    'Hello {name},\n{inviter} invites you to join {company}. Open this link to accept.',
+    'مرحبًا {name}،\nلديك دعوة من {inviter} للانضمام إلى {company}. افتح هذا الرابط لقبولها.',
+  ],
+});
+
+export function statusOf(invitation: Invitation, clock: Clock): InvitationStatus {
+  return invitation.outcome ?? (hasPassed(clock, invitation.expiresAt) ? 'expired' : 'pending');
+}
+
+/** Refuses with INVITATION_ and the status, unless it is one of those allowed. */
+export function demandStatus(
+  invitation: Invitation,
+  clock: Clock,
+  ...allowed: InvitationStatus[]
+): void {
+  const status = statusOf(invitation, clock);
+  if (!allowed.includes(status)) {
+    throw conflict(`INVITATION_${status.toUpperCase()}`, `This invitation is ${status}.`);
+  }
+}
+
+/** Saves the invitation with one more link, and gives that link. */
+export function issueLink(company: CompanyContext, invitation: Invitation): string {
+  const token = randomSecret();
+  const tokenDigests = [...invitation.tokenDigests, digest(token)];
+  invitationsOf(company).save({ ...invitation, tokenDigests });
+  return `${company.origin}/join#organization=${company.organizationId}&invitation=${token}`;
+}
+
+/** `issueLink`, and the link goes to the invited address. */
+export function mailLink(
+  company: CompanyContext,
+  invitation: Omit<Invitation, 'mailedAt'>,
+): string {
+  const link = issueLink(company, { ...invitation, mailedAt: timestamp(company.clock) });
+  const { name, locale } = companiesIn(company).get(company.organizationId);
+  const values = { company: name, name: invitation.name, inviter: invitation.inviterName };
+  sendOut(company, {
+    channel: 'mail',
+    to: invitation.email,
+    subject: MAIL.text(locale, 'subject', values),
+    text: MAIL.text(locale, 'text', values),
+    link,
+  });
+  return link;
+}
+
+/** The invitation behind a link, in whatever state. */
+export function invitationFor(context: ServiceContext, link: PendingInvitation): Invitation {
+  const sought = digest(link.token);
+  const invitations = invitationsOf({ ...context, organizationId: link.organizationId }).all();
+  const invitation = invitations.find(({ tokenDigests }) => tokenDigests.includes(sought));
+  if (!invitation) throw new Refusal(404, 'INVITATION_INVALID', 'This link is no invitation.');
+  return invitation;
+}
+
+/** The invitation behind a link, if the holder of this address can accept it now. */
+export function acceptableInvitation(
+  context: ServiceContext,
+  link: PendingInvitation,
+  email: string,
+): Invitation {
+  const invitation = invitationFor(context, link);
+  demandStatus(invitation, context.clock, 'pending');
+  if (invitation.email !== email) {
+    throw new Refusal(403, 'INVITATION_EMAIL_MISMATCH', 'The invitation is for another address.');
+  }
+  return invitation;
+}
+
+export function accept(company: CompanyContext, invitation: Invitation, accountId: string): void {
+  const { organizationId } = company;
+  invitationsOf(company).update(invitation.id, { outcome: 'accepted' });
+  accountsIn(company).update(accountId, { lastOrganizationId: organizationId, lastWorldId: null });
+  // An older invitation must not change the role of somebody who has joined since.
+  if (findMember(company, accountId)) return;
+  addMember(company, { id: invitation.memberId, accountId, role: invitation.role });
+}

@@ -1,0 +1,11 @@
+import type { Area } from '#service/frame/area.ts';
+import { notificationRoutes } from './notification-routes.ts';
+import { pushRoutes } from './push-routes.ts';
+
+export const notificationsArea: Area = {
+  name: 'notifications',
+  mount({ api, company }) {
+    company.route('/company/notifications', notificationRoutes());
+    api.route('/product/push', pushRoutes());
+  },
+};

@@ -1,0 +1,45 @@
+import { randomUUID } from 'node:crypto';
+import type { NotificationRecord } from '#contracts/notifications.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import { newestFirst } from '#service/records/listing.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export interface StoredNotification extends NotificationRecord {
+  recipient_user_id: string;
+}
+
+export const notificationsOf = companyCollection<StoredNotification>('notifications');
+
+/** Nobody is told of what they did themselves. `link` is relative to the company's home. */
+export function notify(
+  actor: ActorContext,
+  accountIds: readonly string[],
+  news: { kind: string; title: string; body?: string; link?: string },
+): void {
+  for (const accountId of new Set(accountIds)) {
+    if (accountId === actor.account?.id) continue;
+    notificationsOf(actor).save({
+      id: randomUUID(),
+      recipient_user_id: accountId,
+      kind: news.kind,
+      title: news.title,
+      body: news.body ?? null,
+      link: news.link ?? null,
+      actor_name: actor.account?.name ?? null,
+      actor_user_id: actor.account?.id ?? null,
+      read_at: null,
+      created_at: timestamp(actor.clock),
+    });
+  }
+}
+
+/** Newest first. */
+export function notificationsFor(company: CompanyContext, accountId: string): StoredNotification[] {
+  const own = notificationsOf(company).where({ recipient_user_id: accountId });
+  return newestFirst(own, (notification) => notification.created_at);
+}
+
+export function isUnread(notification: NotificationRecord): boolean {
+  return notification.read_at === null;
+}

@@ -1,0 +1,42 @@
+import { randomUUID } from 'node:crypto';
+import { timestamp } from '#service/frame/clock.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { newestFirst } from './listing.ts';
+
+export interface ActivityEvent {
+  id: string;
+  /** Dotted: "customer.created". */
+  event_type: string;
+  aggregate_id: string;
+  aggregate_name: string;
+  actor_type: 'user' | 'system';
+  actor_user_id: string | null;
+  actor_name: string | null;
+  timestamp: string;
+}
+
+const activityOf = companyCollection<ActivityEvent>('activity');
+
+export function logActivity(
+  actor: ActorContext,
+  eventType: string,
+  record: { id: string; name: string },
+): void {
+  activityOf(actor).save({
+    id: randomUUID(),
+    event_type: eventType,
+    aggregate_id: record.id,
+    aggregate_name: record.name,
+    actor_type: actor.account ? 'user' : 'system',
+    actor_user_id: actor.account?.id ?? null,
+    actor_name: actor.account?.name ?? null,
+    timestamp: timestamp(actor.clock),
+  });
+}
+
+/** What happened to any of these records, newest first. */
+export function timelineOf(company: CompanyContext, ...recordIds: string[]): ActivityEvent[] {
+  const events = recordIds.flatMap((id) => activityOf(company).where({ aggregate_id: id }));
+  return newestFirst(events, (event) => event.timestamp);
+}

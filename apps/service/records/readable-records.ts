@@ -1,0 +1,65 @@
+import type { MemberContext, ServiceContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
+import { matchesQuery, newestFirst } from './listing.ts';
+import type { CompanyRecord, RecordKind } from './record-kind.ts';
+
+/** A record as search results and links name it. */
+export interface RecordReference {
+  id: string;
+  name: string;
+  entity_type: string;
+}
+
+export function findKind(context: ServiceContext, collection: string): RecordKind | undefined {
+  return allKinds(context).find((kind) => kind.collection === collection);
+}
+
+export function mayRead(caller: MemberContext, kind: RecordKind, record: CompanyRecord): boolean {
+  return may(caller, kind.toRead) && (kind.isVisibleTo?.(caller, record) ?? true);
+}
+
+/** Newest first, archived ones included. */
+export function readableRecords(
+  caller: MemberContext,
+  kind: RecordKind,
+  query: string,
+): CompanyRecord[] {
+  const matches = (record: CompanyRecord) =>
+    matchesQuery([record.name, ...(kind.searchTexts?.(record) ?? [])], query);
+  const records = kind
+    .all(caller)
+    .filter((record) => mayRead(caller, kind, record) && matches(record));
+  return newestFirst(records, (record) => record.created_at);
+}
+
+/** Across all kinds, the last changed first, without archived ones. */
+export function searchRecords(caller: MemberContext, query: string): RecordReference[] {
+  const found = allKinds(caller).flatMap((kind) =>
+    readableRecords(caller, kind, query).map((record) => ({ kind, record })),
+  );
+  return newestFirst(found, ({ record }) => record.updated_at)
+    .filter(({ record }) => record.status !== 'archived')
+    .map(({ kind, record }) => referenceTo(kind, record));
+}
+
+/** Leaves out what the caller may not read: a name can give much away. */
+export function readableLinks(
+  caller: MemberContext,
+  kind: RecordKind,
+  record: CompanyRecord,
+): RecordReference[] {
+  return (kind.links?.(record) ?? []).flatMap(({ collection, id }) => {
+    const linkedKind = findKind(caller, collection);
+    const linked = id ? linkedKind?.find(caller, id) : undefined;
+    const isShown = linkedKind && linked && mayRead(caller, linkedKind, linked);
+    return isShown ? [referenceTo(linkedKind, linked)] : [];
+  });
+}
+
+function allKinds(context: ServiceContext): RecordKind[] {
+  return context.areas.flatMap((area) => area.recordKinds ?? []);
+}
+
+function referenceTo(kind: RecordKind, { id, name }: CompanyRecord): RecordReference {
+  return { id, name, entity_type: kind.collection };
+}
