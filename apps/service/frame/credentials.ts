@@ -1,6 +1,12 @@
 import type { Context } from 'hono';
 import { deleteCookie, setCookie } from 'hono/cookie';
 import { parse as parseCookies } from 'hono/utils/cookie';
+import {
+  ACCESS_TOKEN_PREFIX,
+  DESKTOP_SESSION_HEADER,
+  type IssuedTokens,
+  REFRESH_TOKEN_PREFIX,
+} from '#contracts/desktop-session.ts';
 import { type Account, accountsIn } from '#service/directory/accounts.ts';
 import { DAY_MS, MINUTE_MS, SECOND_MS } from './clock.ts';
 import type { ServiceContext } from './context.ts';
@@ -10,8 +16,8 @@ import { openSession, type Session, sessionsIn } from './sessions.ts';
 import { defineTokens } from './tokens.ts';
 
 export const SESSION_COOKIE = 'velkari_session';
-export const SESSION_LIFETIME_MS = 30 * DAY_MS;
-export const ACCESS_LIFETIME_MS = 15 * MINUTE_MS;
+const SESSION_LIFETIME_MS = 30 * DAY_MS;
+const ACCESS_LIFETIME_MS = 15 * MINUTE_MS;
 
 const SAFE_METHODS = ['GET', 'HEAD', 'OPTIONS'];
 
@@ -19,18 +25,12 @@ const SAFE_METHODS = ['GET', 'HEAD', 'OPTIONS'];
 const cookies = defineTokens<string>('cookie', { lifetimeMs: SESSION_LIFETIME_MS });
 const accessTokens = defineTokens<string>('access', {
   lifetimeMs: ACCESS_LIFETIME_MS,
-  prefix: 'vkd_',
+  prefix: ACCESS_TOKEN_PREFIX,
 });
 const refreshTokens = defineTokens<string>('refresh', {
   lifetimeMs: SESSION_LIFETIME_MS,
-  prefix: 'vkdr_',
+  prefix: REFRESH_TOKEN_PREFIX,
 });
-
-export interface IssuedTokens {
-  accessToken: string;
-  refreshToken: string;
-  expiresIn: number;
-}
 
 /** A bearer decides alone: a stale one is not saved by a cookie beside it. */
 export function findSession(context: ServiceContext, request: Request): Session | undefined {
@@ -61,7 +61,7 @@ export function csrfTokenOf(request: Request): string {
   return digest(`csrf ${bearerOf(request) ?? cookieOf(request)}`);
 }
 
-export function isDesktopClient(request: Request): boolean {
+function isDesktopClient(request: Request): boolean {
   return request.headers.get('x-velkari-client') === 'desktop';
 }
 
@@ -70,7 +70,7 @@ export function signInAs(c: Context, accountId: string): void {
   const context = c.var as ServiceContext;
   if (isDesktopClient(c.req.raw)) {
     const issued = JSON.stringify(openDesktopSession(context, accountId));
-    c.header('x-velkari-desktop-session', Buffer.from(issued).toString('base64url'));
+    c.header(DESKTOP_SESSION_HEADER, Buffer.from(issued).toString('base64url'));
     return;
   }
   setCookie(c, SESSION_COOKIE, openBrowserSession(context, accountId), {

@@ -5,7 +5,7 @@ import type { AccountContext } from '#service/frame/context.ts';
 import { type AccountEnv, signedIn } from '#service/frame/route.ts';
 import { newestFirst } from '#service/records/listing.ts';
 import { sharedCollection } from '#service/store/collection.ts';
-import { isUnread, notificationsFor } from './notifications.ts';
+import { isUnread, notificationsOf } from './notifications.ts';
 
 const MAX_PENDING = 5;
 
@@ -42,7 +42,8 @@ export function pushRoutes() {
 /** The newest unread notifications of all the caller's companies. */
 function pendingPushes(caller: AccountContext) {
   const pending = membershipsOf(caller, caller.account.id).flatMap(({ company }) =>
-    notificationsFor({ ...caller, organizationId: company.id }, caller.account.id)
+    notificationsOf({ ...caller, organizationId: company.id })
+      .where({ recipient_user_id: caller.account.id })
       .filter(isUnread)
       .map(({ title, link, created_at: createdAt }) => {
         const path = `/app/${company.slug}/${link ?? ''}`;

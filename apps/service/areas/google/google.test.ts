@@ -1,0 +1,70 @@
+import { createHash } from 'node:crypto';
+import { expect, test } from 'vitest';
+import type { IssuedTokens } from '#contracts/desktop-session.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import type { TestClient } from '#service/testing/test-client.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+const OWNER = 'owner@sample.example';
+const STRANGER = 'zaid@acme.example';
+const INVITED = 'karim.mansour@sample.example';
+
+/** Goes through the consent page as a person would, and gives where the browser is sent. */
+async function consent(browser: TestClient, start: string, email?: string): Promise<string> {
+  const pageAddress = (await browser.send(start)).headers.get('Location') ?? '';
+  const page = await (await browser.send(pageAddress)).text();
+  const action = page.match(/action="([^"]+)"/)?.[1];
+  const attempt = page.match(/name="attempt" value="([^"]+)"/)?.[1] ?? '';
+  const answer = `${action}?${new URLSearchParams({ attempt, ...(email && { email }) })}`;
+  const destination = (await browser.send(answer)).headers.get('Location') ?? '';
+  expect((await browser.send(answer)).headers.get('Location')).toBe('/sign-in?error=GOOGLE_FAILED');
+  return destination;
+}
+
+test.each([
+  { query: 'intent=signin&next=/app/sample/work', email: OWNER, ends: '/app/sample/work' },
+  { query: 'intent=signin&next=//evil.example', email: OWNER, ends: '/' },
+  { query: 'intent=signin', email: STRANGER, ends: '/sign-in?error=GOOGLE_NO_ACCOUNT' },
+  { query: 'intent=signin', ends: '/sign-in?error=GOOGLE_CANCELLED' },
+  { query: 'intent=signup', email: STRANGER, ends: '/sign-up?provider=google' },
+  { query: 'intent=invitation', email: INVITED, ends: '/app/sample/welcome' },
+  { query: 'intent=invitation', email: STRANGER, ends: '/join?error=INVITATION_EMAIL_MISMATCH' },
+])('$query as $email ends on $ends', async ({ query, email, ends }) => {
+  const service = await startTestService();
+  const browser = service.visitor();
+  const token = outboxIn(service)
+    .find(({ to }) => to === INVITED)
+    ?.link?.split('invitation=')[1];
+  const invitation = `organizationId=${service.organizationId}&token=${token}`;
+  expect(await consent(browser, `product/auth/google/start?${query}&${invitation}`, email)).toBe(
+    ends,
+  );
+  expect((await browser.send('product/me')).ok).toBe(!ends.includes('error'));
+});
+
+test('the desktop gets a code on its port that only its verifier redeems, once', async () => {
+  const service = await startTestService();
+  const [browser, desktop] = [service.visitor(), service.visitor()];
+  const [verifier, state] = ['v'.repeat(43), 's'.repeat(43)];
+  const challenge = createHash('sha256').update(verifier).digest('base64url');
+  const start = `product/desktop/auth/google/start?intent=signin&code_challenge=${challenge}&state=${state}&port=50123&next=/sample`;
+  const callback = `http://127.0.0.1:50123/oauth/callback?state=${state}`;
+  expect(await consent(browser, start)).toBe(`${callback}&error=GOOGLE_CANCELLED`);
+
+  const [address, code] = (await consent(browser, start, OWNER)).split('&code=');
+  expect(address).toBe(callback);
+  expect(browser.headers.has('Cookie')).toBe(false);
+  const redeem = (secret: string) =>
+    desktop.post<IssuedTokens>('product/desktop/token', {
+      grant_type: 'authorization_code',
+      code,
+      code_verifier: secret,
+    });
+  await expect(redeem(challenge)).rejects.toMatchObject({ status: 400 });
+  const tokens = await redeem(verifier);
+  await expect(redeem(verifier)).rejects.toMatchObject({ status: 400 });
+
+  expect(tokens).toMatchObject({ next: '/sample' });
+  desktop.headers.set('Authorization', `Bearer ${tokens.accessToken}`);
+  expect(await desktop.get('product/me')).toMatchObject({ user: { email: OWNER } });
+});

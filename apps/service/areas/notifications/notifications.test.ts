@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import type { NotificationList } from '#contracts/notifications.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
+import { notify } from './notifications.ts';
+
+const NOTIFICATIONS = `${COMPANY}/company/notifications`;
+const TASK = 'work/tasks/abcdef12-0000-4000-8000-000000000000';
+const LINKS = [TASK, '/work/tasks/7', 'work', 'customers?customer=1', 'https://elsewhere.example'];
+
+async function start() {
+  const service = await startTestService();
+  const newcomer = await service.signIn('newcomer');
+  await newcomer.post(`${NOTIFICATIONS}/read`);
+  for (const link of LINKS) {
+    notify(service, [samplePerson('newcomer').accountId], {
+      kind: 'automation',
+      title: link,
+      link,
+    });
+  }
+  const list = () => newcomer.get<NotificationList>(`${NOTIFICATIONS}?limit=2&sections=1`);
+  return { service, newcomer, list };
+}
+
+test('the newest come first, and the counts cover more than the page', async () => {
+  const { items, unread, sections } = await (await start()).list();
+  expect(items.map(({ link }) => link)).toEqual([LINKS[4], LINKS[3]]);
+  expect([unread, sections]).toEqual([5, { 'work/tasks': 2, work: 1, customers: 1 }]);
+});
+
+test.each([
+  { target: {}, updated: 5 },
+  { target: { path: TASK }, updated: 1 },
+  { target: { path: 'work/tasks/70' }, updated: 0 },
+  { target: { sections: ['work'] }, updated: 1 },
+  { target: { sections: ['work/tasks', 'customers'] }, updated: 3 },
+  { target: { sections: [] }, updated: 0 },
+])('reading $target marks $updated', async ({ target, updated }) => {
+  const { newcomer, list } = await start();
+  expect(await newcomer.post(`${NOTIFICATIONS}/read`, target)).toEqual({ updated });
+  expect((await list()).unread).toBe(LINKS.length - updated);
+});
+
+test('only its recipient can read one, and the next push then shows the next', async () => {
+  const { service, newcomer, list } = await start();
+  const id = (await list()).items[0]?.id;
+  const owner = await service.signIn('owner');
+  expect(await owner.post(`${NOTIFICATIONS}/read`, { id })).toEqual({ updated: 0 });
+  expect(await newcomer.post(`${NOTIFICATIONS}/read`, { id })).toEqual({ updated: 1 });
+  const { items } = await newcomer.get<{ items: object[] }>('product/push/pending');
+  expect(items[0]).toMatchObject({ company: 'Cedar & Palm', path: `/app/sample/${LINKS[3]}` });
+});
