@@ -1,0 +1,32 @@
+import type { OfficeConflict } from '#contracts/worlds.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { publishedWorld } from './worlds.ts';
+
+/** Something of the company that hangs on a part of an office: a staff desk, an event's hall. */
+export interface PlaceInUse extends OfficeConflict {
+  worldId: string;
+  /** The list of the document that holds the part, and its id there. */
+  part: { list: 'rooms' | 'zones' | 'entities' | 'spawnPoints'; id: string };
+}
+
+/** An area that puts something into an office saves a record here, and removes it again. */
+export const placesInUseOf = companyCollection<PlaceInUse>('places-in-use');
+
+/** What publishing `draft` would take away. A place that is gone already is not named again. */
+export function findConflicts(
+  company: CompanyContext,
+  worldId: string,
+  draft: WorldDocument,
+): OfficeConflict[] {
+  const { snapshot } = publishedWorld(company, worldId);
+  return placesInUseOf(company)
+    .where({ worldId })
+    .filter((place) => holds(snapshot, place) && !holds(draft, place))
+    .map(({ kind, id, label }) => ({ kind, id, label }));
+}
+
+function holds(document: WorldDocument, { part }: PlaceInUse): boolean {
+  return document[part.list].some(({ id }) => id === part.id);
+}

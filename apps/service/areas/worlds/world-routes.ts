@@ -1,0 +1,51 @@
+import { Hono } from 'hono';
+import { z } from 'zod';
+import type { OfficeCheckAnswer, PublishAnswer, WorldRow } from '#contracts/worlds.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { worldDocumentSchema } from '#world/model/world-document.ts';
+import { findConflicts } from './places-in-use.ts';
+import { nextVersion, publishedWorld, publishWorld, worldsOf } from './worlds.ts';
+
+const CheckBody = z.object({ snapshot: worldDocumentSchema });
+const PublishBody = CheckBody.extend({
+  version: z.number().int(),
+  confirmOfficeChanges: z.boolean().default(false),
+});
+
+export function readingRoutes() {
+  const routes = new Hono<ServiceEnv>();
+
+  routes.get('/', (c) => {
+    const worlds = worldsOf(c.var).all();
+    return c.json(worlds.map(({ id, name, slug }): WorldRow => ({ id, name, slug })));
+  });
+
+  routes.get('/:id/snapshot', requires('world.join'), (c) =>
+    c.json(publishedWorld(c.var, c.req.param('id'))),
+  );
+
+  return routes;
+}
+
+export function publishingRoutes() {
+  const routes = new Hono<ServiceEnv>();
+
+  routes.post('/:id/office-check', requires('world.manage'), async (c) => {
+    const { snapshot } = CheckBody.parse(await c.req.json());
+    const conflicts = findConflicts(c.var, c.req.param('id'), snapshot);
+    return c.json({ conflicts } satisfies OfficeCheckAnswer);
+  });
+
+  routes.put('/:id/snapshot', requires('world.manage'), async (c) => {
+    const { snapshot, version, confirmOfficeChanges } = PublishBody.parse(await c.req.json());
+    const next = nextVersion(c.var, worldsOf(c.var).get(c.req.param('id')), version);
+    if (!confirmOfficeChanges && findConflicts(c.var, next.id, snapshot).length > 0) {
+      throw conflict('OFFICE_CONFLICT', 'This version removes places that the office uses.');
+    }
+    publishWorld(c.var, next, snapshot);
+    return c.json({ version: next.version } satisfies PublishAnswer);
+  });
+
+  return routes;
+}

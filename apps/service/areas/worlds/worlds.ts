@@ -1,0 +1,56 @@
+import { randomUUID } from 'node:crypto';
+import type { PublishedWorld, WorldRow } from '#contracts/worlds.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { revise } from '#service/frame/versions.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+
+/** One office of a company. */
+export interface World extends WorldRow {
+  /** Of the published snapshot. It only ever rises. */
+  version: number;
+  publishedAt: string;
+}
+
+export const worldsOf = companyCollection<World>('worlds');
+
+// Apart from the worlds, so that listing them does not read megabytes.
+const snapshotsOf = companyCollection<{ id: string; document: WorldDocument }>('world-snapshots');
+
+export function publishedWorld(
+  company: CompanyContext,
+  worldId: string,
+): PublishedWorld<WorldDocument> {
+  const { document } = snapshotsOf(company).get(worldId);
+  return { snapshot: document, version: document.version };
+}
+
+export function createWorld(
+  company: CompanyContext,
+  details: Pick<World, 'name'> & Partial<WorldRow>,
+  document: WorldDocument,
+): World {
+  const publishedAt = timestamp(company.clock);
+  const world = { id: randomUUID(), ...details, version: 1, publishedAt };
+  return saveWorld(company, world, { ...document, name: world.name });
+}
+
+/** The next version of a world, not saved yet. Refused when somebody has published meanwhile. */
+export function nextVersion(company: CompanyContext, world: World, seenVersion: number): World {
+  return revise(world, seenVersion, { publishedAt: timestamp(company.clock) });
+}
+
+/** Everybody inside hears of it. */
+export function publishWorld(company: CompanyContext, next: World, document: WorldDocument): void {
+  const { organizationId, events } = company;
+  saveWorld(company, next, document);
+  events.emit('worldPublished', { organizationId, worldId: next.id });
+}
+
+/** A draft may come from a template, a file or another office: whose it is, is decided here. */
+function saveWorld(company: CompanyContext, world: World, document: WorldDocument): World {
+  const identity = { worldId: world.id, companyId: company.organizationId, version: world.version };
+  snapshotsOf(company).save({ id: world.id, document: { ...document, ...identity } });
+  return worldsOf(company).save(world);
+}

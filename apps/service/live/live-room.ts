@@ -1,0 +1,156 @@
+import type {
+  LiveSnapshot,
+  PlayerChange,
+  PlayerState,
+  ServerFrameType,
+  ServerPayloads,
+  SharedObject,
+} from '#contracts/live.ts';
+import { type Clock, SECOND_MS } from '#service/frame/clock.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import type { LiveRefusal } from './live-refusal.ts';
+import type { LiveLink, LiveSession } from './live-session.ts';
+import { Knocks } from './rules/knocks.ts';
+import { OfficeLayout } from './rules/office-layout.ts';
+import { WalkPlans } from './rules/walk-plans.ts';
+
+export const RELAY_EVERY_MS = 50;
+export const RESUME_WITHIN_MS = 30 * SECOND_MS;
+
+export interface SessionEvent {
+  /** "connected" also follows a resume; "changed" is any change of the state. */
+  kind: 'connected' | 'changed' | 'dropped' | 'left';
+  session: LiveSession;
+  /** The state before a change; for the other kinds the present one. */
+  before: Readonly<PlayerState>;
+}
+
+/** Who is in one office right now, and telling them of each other. The rules lie in `rules/`. */
+export class LiveRoom {
+  readonly clock: Clock;
+  readonly knocks = new Knocks();
+  readonly walkPlans = new WalkPlans(this);
+  #layout: OfficeLayout;
+  readonly #report: (event: SessionEvent) => void;
+  readonly #sessions = new Map<string, LiveSession>();
+  readonly #objects = new Map<string, SharedObject>();
+  readonly #cancelExpiry = new Map<LiveSession, () => void>();
+  readonly #unrelayed = new Map<string, PlayerChange>();
+  #cancelRelay: (() => void) | null = null;
+
+  constructor(document: WorldDocument, clock: Clock, report: (event: SessionEvent) => void) {
+    this.clock = clock;
+    this.#layout = new OfficeLayout(document);
+    this.#report = report;
+  }
+
+  /** Of the published version. */
+  get layout(): OfficeLayout {
+    return this.#layout;
+  }
+
+  get sessions(): LiveSession[] {
+    return [...this.#sessions.values()];
+  }
+
+  find(sessionId: string): LiveSession | undefined {
+    return this.#sessions.get(sessionId);
+  }
+
+  othersThan(session: LiveSession): LiveSession[] {
+    return this.sessions.filter((other) => other !== session);
+  }
+
+  snapshotFor(session: LiveSession): LiveSnapshot {
+    const players = this.othersThan(session).map(({ state }) => state);
+    return { self: session.state, players, objects: [...this.#objects.values()] };
+  }
+
+  broadcast<Type extends ServerFrameType>(type: Type, payload: ServerPayloads[Type]): void {
+    for (const session of this.#sessions.values()) session.send(type, payload);
+  }
+
+  add(session: LiveSession): void {
+    this.broadcast('player.spawned', session.state);
+    this.#sessions.set(session.id, session);
+  }
+
+  /** Gives the session a connection, its first or a new one, and tells it all it needs. */
+  connect(session: LiveSession, link: LiveLink): void {
+    this.#hangUp(session);
+    session.link = link;
+    const { resumeToken } = session;
+    session.send('session.joined', { snapshot: this.snapshotFor(session), resumeToken });
+    for (const plan of this.walkPlans.current()) session.send('ai.presence', plan);
+    this.#report({ kind: 'connected', session, before: session.state });
+  }
+
+  /** The person stays where they are, seat included, until it is too late to resume. */
+  drop(session: LiveSession): void {
+    this.#hangUp(session);
+    const cancel = this.clock.after(RESUME_WITHIN_MS, () => this.remove(session));
+    this.#cancelExpiry.set(session, cancel);
+    if (!session.seat) this.update(session, { animation: 'idle' });
+    this.#report({ kind: 'dropped', session, before: session.state });
+  }
+
+  remove(session: LiveSession, reason?: LiveRefusal): void {
+    if (!this.#sessions.delete(session.id)) return;
+    this.#hangUp(session, reason);
+    this.#unrelayed.delete(session.id);
+    this.broadcast('player.despawned', { sessionId: session.id });
+    this.#report({ kind: 'left', session, before: session.state });
+  }
+
+  /** The others hear of it with the next batch. The person is told by the caller, if at all. */
+  update(session: LiveSession, change: Partial<PlayerState>): void {
+    const before = session.state;
+    // Clients drop a state that is not newer than the one before.
+    const timestamp = Math.max(this.clock.now(), before.timestamp + 1);
+    session.state = { ...before, ...change, timestamp };
+    const waiting = this.#unrelayed.get(session.id);
+    this.#unrelayed.set(session.id, { ...waiting, ...change, sessionId: session.id, timestamp });
+    this.#cancelRelay ??= this.clock.after(RELAY_EVERY_MS, () => this.#relay());
+    this.#report({ kind: 'changed', session, before });
+  }
+
+  share(object: SharedObject): void {
+    this.#objects.set(object.entityId, object);
+    this.broadcast('player.action', object);
+  }
+
+  /** Nobody is put out: each page enters again once it has loaded the new version. */
+  publish(document: WorldDocument): void {
+    this.#layout = new OfficeLayout(document);
+    for (const entityId of this.#objects.keys()) {
+      if (!this.#layout.findDoor(entityId)) this.#objects.delete(entityId);
+    }
+    this.broadcast('world.published', { worldId: document.worldId, version: document.version });
+  }
+
+  dispose(): void {
+    this.#cancelRelay?.();
+    for (const session of this.#sessions.values()) this.#hangUp(session);
+    this.#sessions.clear();
+  }
+
+  #relay(): void {
+    const changes = [...this.#unrelayed.values()];
+    this.#unrelayed.clear();
+    this.#cancelRelay = null;
+    for (const session of this.#sessions.values()) {
+      const players = changes.filter(({ sessionId }) => sessionId !== session.id);
+      if (players.length === 0) continue;
+      if (session.link?.acceptsBatches) session.send('player.movements', { players });
+      else for (const player of players) session.send('player.movement', player);
+    }
+  }
+
+  #hangUp(session: LiveSession, reason?: LiveRefusal): void {
+    this.#cancelExpiry.get(session)?.();
+    this.#cancelExpiry.delete(session);
+    const { link } = session;
+    session.link = null;
+    link?.close(reason);
+  }
+}

@@ -1,0 +1,59 @@
+import type {
+  PlayerState,
+  ServerFrameType,
+  ServerPayloads,
+  WorldPermission,
+} from '#contracts/live.ts';
+import { randomSecret } from '#service/frame/secrets.ts';
+import type { AccessRules } from '#world/model/world-document.ts';
+import type { LiveRefusal } from './live-refusal.ts';
+import type { LiveRoom } from './live-room.ts';
+import type { Place } from './rules/office-layout.ts';
+import { TravelAllowance } from './rules/travel-allowance.ts';
+import type { Participant } from './tickets.ts';
+
+/** The socket of a session, as far as the rules need it. */
+export interface LiveLink {
+  readonly acceptsBatches: boolean;
+  send<Type extends ServerFrameType>(type: Type, payload: ServerPayloads[Type]): void;
+  /** With a reason, the client is told why. */
+  close(reason?: LiveRefusal): void;
+}
+
+/** One person's stay in an office. It outlasts a cut connection for a while. */
+export class LiveSession {
+  readonly room: LiveRoom;
+  readonly resumeToken = randomSecret();
+  readonly travel = new TravelAllowance();
+  /** Private rooms that somebody has let them into; good until they leave that room. */
+  readonly admittedTo = new Set<string>();
+  participant: Participant;
+  /** Changed through the room's `update`, which tells the others. */
+  state: Readonly<PlayerState>;
+  /** Null while the connection is cut. */
+  link: LiveLink | null = null;
+  seat: { entityId: string; standAt: Place } | null = null;
+
+  constructor(room: LiveRoom, participant: Participant, state: PlayerState) {
+    this.room = room;
+    this.participant = participant;
+    this.state = state;
+  }
+
+  get id(): string {
+    return this.state.sessionId;
+  }
+
+  /** Nothing is kept for a session whose connection is cut: it resumes with a fresh snapshot. */
+  send<Type extends ServerFrameType>(type: Type, payload: ServerPayloads[Type]): void {
+    this.link?.send(type, payload);
+  }
+
+  may(permission: WorldPermission): boolean {
+    return this.participant.permissions.includes(permission);
+  }
+
+  satisfies(rules: AccessRules): boolean {
+    return rules.public || rules.roles.some((role) => this.participant.roles.includes(role));
+  }
+}

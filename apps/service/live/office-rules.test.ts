@@ -1,0 +1,296 @@
+import { describe, expect, test, vi } from 'vitest';
+import { planarDistance } from '#world/model/plane.ts';
+import { TEST_OFFICE } from '#world/model/test-office.ts';
+import type { WorldDocument, WorldEntity, WorldRoom } from '#world/model/world-document.ts';
+import { KNOCK_AGAIN_AFTER_MS } from './rules/knocks.ts';
+import type { LiveClient } from './testing/live-client.ts';
+import { openLiveOffice, type Waypoint } from './testing/live-office.ts';
+
+const AT_CHAIR: Waypoint = [-1.8, -0.5];
+const BEFORE_DOOR: Waypoint = [3, -0.6];
+const BEHIND_DOOR: Waypoint = [3, 0.5];
+const INTO_MEETING: Waypoint[] = [BEFORE_DOOR, BEHIND_DOOR, [4.8, 1]];
+const PRIVATE = { public: false, roles: ['finance'] };
+
+function withMeetingRoom(fields: Partial<WorldRoom>) {
+  return (office: WorldDocument) => {
+    office.rooms = office.rooms.map((room) => (room.enclosed ? { ...room, ...fields } : room));
+  };
+}
+
+function withEntity(id: string, fields: Partial<WorldEntity>) {
+  return (office: WorldDocument) => {
+    office.entities = office.entities.map((one) => (one.id === id ? { ...one, ...fields } : one));
+  };
+}
+
+function decideKnock(client: LiveClient, accept: boolean): Promise<void> {
+  const knockId = client.state.knocks.at(-1)?.knockId ?? '';
+  client.connection.send('room.decide', { knockId, accept });
+  return client.caughtUp();
+}
+
+describe('movement', () => {
+  test('an impossible move is corrected, and nobody else sees it', async () => {
+    const office = await openLiveOffice();
+    const layla = await office.enter('owner', [-5, -4]);
+    const yusuf = await office.enter('employee', [1.5, -0.4]);
+    const corrected = vi.spyOn(yusuf.connection, 'onCorrection');
+    const stillThere = { position: { x: 1.5, y: 0, z: -0.4 }, floorId: 'ground' };
+    const moves: Record<string, Waypoint> = {
+      'through the wall': [1.5, 0.4],
+      'into the wall': [1.5, -0.05],
+      'off the floor': [1.5, -5.5],
+      'absurdly far': [1e300, 0],
+      'to another floor': [1.5, -0.4, 'roof'],
+    };
+
+    for (const [what, waypoint] of Object.entries(moves)) {
+      corrected.mockClear();
+      await office.walk(yusuf, waypoint);
+      expect(corrected.mock.calls, what).toMatchObject([[stillThere]]);
+      expect(layla.others, what).toMatchObject([stillThere]);
+    }
+
+    corrected.mockClear();
+    await office.walk(yusuf, BEFORE_DOOR, BEHIND_DOOR);
+    expect(corrected).not.toHaveBeenCalled();
+    expect(yusuf.self.roomId).toBe('meeting');
+  });
+
+  test('an older room without walls of its own is closed all the same', async () => {
+    const office = await openLiveOffice((document) => {
+      document.walls = [];
+      withMeetingRoom({ doors: [{ id: 'way-in', side: 'south', offset: 1.5, width: 1 }] })(
+        document,
+      );
+    });
+    const yusuf = await office.enter('employee', BEFORE_DOOR, BEHIND_DOOR);
+    expect(yusuf.self.roomId).toBeNull();
+    await office.walk(yusuf, [4.5, -0.6], [4.5, 0.6]);
+    expect(yusuf.self.roomId).toBe('meeting');
+  });
+
+  test('running is never corrected, going faster is', async () => {
+    const office = await openLiveOffice();
+    const yusuf = await office.enter('employee', [-3.4, -3]);
+    for (const x of [3.4, -3.4, 3.4, -3.4, 3.4]) await office.walk(yusuf, [x, -3]);
+    expect(yusuf.received('player.corrected')).toEqual([]);
+    await office.report(yusuf, [-3.4, -3]);
+    expect(yusuf.received('player.corrected')).toMatchObject([{ position: { x: 3.4 } }]);
+  });
+
+  test('going to a person works through walls, and ends in their room', async () => {
+    const office = await openLiveOffice();
+    const layla = await office.enter('owner', BEFORE_DOOR, BEHIND_DOOR, [1.2, 0.5]);
+    const yusuf = await office.enter('employee', [-5, -4], [1.8, 1.1]);
+    expect(yusuf.self).toMatchObject({ roomId: 'meeting', position: { x: 1.8, z: 1.1 } });
+
+    // Beside her now lies beyond the east wall.
+    await office.walk(layla, [5.1, 0.5]);
+    const nour = await office.enter('sales', [5.7, 1.1]);
+    expect(nour.received('player.corrected')).toMatchObject([{ roomId: 'meeting' }]);
+  });
+});
+
+describe('seats', () => {
+  test('of two who ask at once, one sits; the seat is free again when they stand or leave', async () => {
+    const office = await openLiveOffice();
+    const layla = await office.enter('owner', AT_CHAIR);
+    const yusuf = await office.enter('employee', [-1.2, -0.5]);
+    await Promise.all([layla.use('player.sit', 'chair-1'), yusuf.use('player.sit', 'chair-1')]);
+    await office.settle();
+    const [sitter, other] = layla.self.animation === 'sit' ? [layla, yusuf] : [yusuf, layla];
+    expect(other.others).toMatchObject([{ animation: 'sit', seatHeight: expect.any(Number) }]);
+    expect(other.state.error).toBe('Someone is already using this seat.');
+    expect(other.self.animation).toBe('idle');
+
+    await office.walk(sitter, [-1, -2]);
+    expect(other.others).toMatchObject([{ animation: 'sit' }]);
+    await sitter.use('player.stand');
+    expect(sitter.self).toMatchObject({ animation: 'idle', position: { z: -0.5 } });
+    await other.use('player.sit', 'chair-1');
+    expect(other.self.animation).toBe('sit');
+
+    other.connection.disconnect();
+    await expect.poll(() => sitter.others).toEqual([]);
+    await sitter.use('player.sit', 'chair-1');
+    expect(sitter.self.animation).toBe('sit');
+  });
+
+  test('a seat must be a seat, near, on this side of the wall, and not reserved', async () => {
+    const office = await openLiveOffice(withEntity('chair-1', { permissions: PRIVATE }));
+    const yusuf = await office.enter('employee', [1.8, -0.35]);
+    await yusuf.use('player.sit', 'meeting-chair-1');
+    await yusuf.use('player.sit', 'chair-2');
+    await office.walk(yusuf, AT_CHAIR);
+    await yusuf.use('player.sit', 'desk-1');
+    await yusuf.use('player.sit', 'chair-1');
+    expect(yusuf.refusals).toEqual([...Array(3).fill('OUT_OF_REACH'), 'DESK_ACCESS_DENIED']);
+
+    const daniel = await office.enter('finance', AT_CHAIR);
+    await daniel.use('player.sit', 'chair-1');
+    expect(daniel.self.animation).toBe('sit');
+  });
+});
+
+describe('rooms', () => {
+  test('a full room is entered by no way, until somebody leaves', async () => {
+    const office = await openLiveOffice(withMeetingRoom({ capacity: 1 }));
+    const yusuf = await office.enter('employee', BEFORE_DOOR, BEHIND_DOOR, [4, 0.5]);
+    const layla = await office.enter('owner', [3, -0.1], BEHIND_DOOR);
+    await office.walk(layla, [4.6, 1.1]);
+    await layla.use('player.sit', 'meeting-chair-1');
+    expect(layla.refusals).toEqual(['ROOM_FULL', 'ROOM_FULL', 'ROOM_FULL']);
+    expect(yusuf.others).toMatchObject([{ roomId: null, position: { z: -0.1 } }]);
+
+    await office.walk(yusuf, BEHIND_DOOR, BEFORE_DOOR, [0, -3]);
+    await office.walk(layla, BEHIND_DOOR);
+    expect(layla.self.roomId).toBe('meeting');
+  });
+
+  test('walking into a private room knocks once, and a yes from inside is good for one visit', async () => {
+    const office = await openLiveOffice(withMeetingRoom({ permissions: PRIVATE }));
+    const daniel = await office.enter('finance', ...INTO_MEETING);
+    const nour = await office.enter('sales', [-4, -4]);
+    const yusuf = await office.enter('employee', BEFORE_DOOR, BEHIND_DOOR, BEHIND_DOOR);
+    expect(yusuf.state).toMatchObject({
+      error: 'Room access is required.',
+      session: { roomId: null },
+    });
+    expect(daniel.received('room.knock')).toMatchObject([
+      { name: yusuf.self.name, roomId: 'meeting' },
+    ]);
+    expect(nour.state.knocks).toEqual([]);
+
+    const knockId = daniel.state.knocks[0]?.knockId ?? '';
+    nour.connection.send('room.decide', { knockId, accept: true });
+    await office.settle();
+    expect(yusuf.received('room.decision')).toEqual([]);
+
+    await decideKnock(daniel, true);
+    await office.walk(yusuf, BEHIND_DOOR);
+    expect(yusuf.state.error).toBe('Room access approved. You can enter.');
+    expect(yusuf.self.roomId).toBe('meeting');
+
+    await office.walk(yusuf, BEFORE_DOOR, BEHIND_DOOR);
+    expect(yusuf.self.roomId).toBeNull();
+    expect(daniel.state.knocks).toHaveLength(2);
+  });
+
+  test('at an empty room managers are asked; the first answer holds, and a no holds a while', async () => {
+    const office = await openLiveOffice(withMeetingRoom({ permissions: PRIVATE }));
+    const layla = await office.enter('owner', [-4, -4]);
+    const sarah = await office.enter('manager', [-2, -4]);
+    const yusuf = await office.enter('employee', BEFORE_DOOR);
+    yusuf.connection.send('room.knock', { roomId: 'meeting' });
+    await office.settle();
+
+    await decideKnock(sarah, false);
+    await decideKnock(layla, true);
+    await office.walk(yusuf, BEHIND_DOOR);
+    expect(yusuf.received('room.decision')).toEqual([{ accepted: false }]);
+    expect(yusuf.self.roomId).toBeNull();
+    expect(layla.refusals).toEqual(['KNOCK_ENDED']);
+    expect(sarah.received('room.knock')).toHaveLength(1);
+
+    office.clock.advance(KNOCK_AGAIN_AFTER_MS);
+    await office.walk(yusuf, BEHIND_DOOR);
+    expect(sarah.received('room.knock')).toHaveLength(2);
+  });
+
+  test('a guest without the rights neither enters closed rooms nor uses things', async () => {
+    const office = await openLiveOffice();
+    const guest = await office.enter('guest', BEFORE_DOOR, BEHIND_DOOR);
+    await guest.use('door.open', TEST_OFFICE.doorId);
+    expect(guest.refusals).toEqual(['ROOM_ACCESS_DENIED', 'WORLD_ACCESS_DENIED']);
+  });
+});
+
+test('doors are shared, also with those who come later; doors and screens need reach', async () => {
+  const { doorId, screenId } = TEST_OFFICE;
+  const office = await openLiveOffice();
+  const yusuf = await office.enter('employee', [-4, -4]);
+  const used = vi.spyOn(yusuf.connection, 'onInteraction');
+  await yusuf.use('door.open', doorId);
+  await yusuf.use('screen.activate', screenId);
+  expect(yusuf.refusals).toEqual(['OUT_OF_REACH', 'OUT_OF_REACH']);
+
+  await office.walk(yusuf, BEFORE_DOOR);
+  await yusuf.use('door.open', doorId);
+  const layla = await office.enter('owner');
+  expect(layla.state.objects[doorId]?.state).toBe('open');
+  await yusuf.use('door.close', doorId);
+  await office.walk(yusuf, BEHIND_DOOR, [3, 1.7]);
+  expect(layla.state.objects[doorId]?.state).toBe('closed');
+
+  await yusuf.use('screen.activate', screenId);
+  expect(used).toHaveBeenLastCalledWith('screen.activate', screenId);
+});
+
+test('a portal leads to its spawn point, under the rules of the room there', async () => {
+  const office = await openLiveOffice((document) => {
+    withEntity('plant-2', { interactions: ['portal'] })(document);
+    withMeetingRoom({ capacity: 1 })(document);
+    document.portals = [{ id: 'up', entityId: 'plant-2', targetSpawnId: 'spawn-meeting' }];
+  });
+  const layla = await office.enter('owner', [3, -4]);
+  const yusuf = await office.enter('employee', [4, -3]);
+  await layla.use('portal.use', 'plant-2');
+  // Sent before she heard of her arrival, from where the way back is clear.
+  await office.report(layla, [3, -3.9]);
+  await yusuf.use('portal.use', 'plant-2');
+  await office.settle();
+
+  expect(yusuf.others).toMatchObject([{ roomId: 'meeting', position: { x: 3, z: 1 } }]);
+  expect(yusuf.refusals).toEqual(['ROOM_FULL']);
+});
+
+test('an agent holds its seat, comes when called, and is seen mid-walk by a newcomer', async () => {
+  const office = await openLiveOffice();
+  const agentId = crypto.randomUUID();
+  const desk = { position: { x: -1.8, y: 0, z: 0.25 }, floorId: 'ground' };
+  office.room.walkPlans.sendTo(agentId, { ...desk, rotation: 0, seatId: 'chair-1' });
+  const yusuf = await office.enter('employee', AT_CHAIR);
+  await yusuf.use('player.sit', 'chair-1');
+  await office.walk(yusuf, [4, -3]);
+  yusuf.connection.send('ai.summon', { agentId: crypto.randomUUID() });
+  yusuf.connection.send('ai.summon', { agentId });
+  await yusuf.caughtUp();
+  expect(yusuf.refusals).toEqual(['DESK_OCCUPIED', 'AGENT_UNAVAILABLE']);
+
+  office.clock.advance(1000);
+  const plan = (await office.enter('owner')).state.ai[agentId];
+  expect(plan).toMatchObject({ from: desk.position, elapsedMs: 1000 });
+  expect(plan && planarDistance(plan.to, { x: 4, z: -3 })).toBeCloseTo(1);
+});
+
+test('a stale publication is refused; a new one is announced and people stay where they can', async () => {
+  const office = await openLiveOffice();
+  const layla = await office.enter('owner', AT_CHAIR);
+  const yusuf = await office.enter('employee', [-3.5, -0.5]);
+  await layla.use('player.sit', 'chair-1');
+  await yusuf.use('player.sit', 'chair-2');
+  const announced = vi.spyOn(yusuf.connection, 'onPublished');
+
+  await office.publish((document) => {
+    document.entities = document.entities.filter(({ id }) => id !== 'chair-2');
+    document.walls = document.walls.filter(({ doors }) => doors.length === 0);
+  });
+  await expect(office.publish(() => {}, 1)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
+  await office.settle();
+  expect(announced.mock.calls).toEqual([[2]]);
+
+  for (const client of [layla, yusuf]) {
+    client.connection.reenter(2);
+    await client.until('connected');
+  }
+  await office.settle();
+  expect(yusuf.others).toMatchObject([{ animation: 'sit' }]);
+  expect(layla.others).toMatchObject([{ animation: 'idle', position: { x: -3.5, z: -0.5 } }]);
+
+  // The wall with the door is gone in the new version.
+  await office.walk(yusuf, [1.5, -0.5], [1.5, 0.5]);
+  expect(yusuf.self.roomId).toBe('meeting');
+  expect([...layla.refusals, ...yusuf.refusals]).toEqual([]);
+});

@@ -1,0 +1,123 @@
+import { assetRegistry } from '#world/model/asset-registry.ts';
+import { CollisionWorld } from '#world/model/collision-world.ts';
+import { entityColliderParts } from '#world/model/entity-parts.ts';
+import { pointOnFloor } from '#world/model/floor-geometry.ts';
+import { clamp, type PlanPoint, planarDistance, pointInRect } from '#world/model/plane.ts';
+import { findStandingSpot } from '#world/model/standing-spot.ts';
+import { builtWalls, doorFootprint, wallColliders } from '#world/model/wall-layout.ts';
+import type {
+  Vec3,
+  WorldDocument,
+  WorldEntity,
+  WorldFloor,
+  WorldRoom,
+} from '#world/model/world-document.ts';
+import { findAreaAt } from '#world/model/zone-locator.ts';
+
+export interface Place {
+  position: Vec3;
+  floorId: string;
+}
+
+// A way is probed with discs that touch, so no wall slips between two. They are far slimmer than
+// a body: the straight line between two reported positions may cut a corner that was walked round.
+const PROBE_RADIUS_M = 0.05;
+const PERSONAL_SPACE_M = 0.7;
+
+/** What the live rules ask about one published version of an office. */
+export class OfficeLayout {
+  readonly document: WorldDocument;
+  readonly #walls = new CollisionWorld();
+  readonly #furniture = new CollisionWorld();
+  readonly #doors = new Map<string, PlanPoint & { floorId: string }>();
+
+  constructor(document: WorldDocument) {
+    this.document = document;
+    for (const wall of builtWalls(document)) {
+      for (const collider of wallColliders(wall)) this.#walls.add(collider);
+      for (const door of wall.doors) {
+        this.#doors.set(door.id, { ...doorFootprint(wall, door), floorId: wall.floorId });
+      }
+    }
+    for (const entity of document.entities) this.#addFurniture(entity);
+  }
+
+  findDoor(id: string): (PlanPoint & { floorId: string }) | undefined {
+    return this.#doors.get(id);
+  }
+
+  findEntity(id: string | undefined): WorldEntity | undefined {
+    return this.document.entities.find((entity) => entity.id === id && entity.visible);
+  }
+
+  /** The one room that a place is said to be in, as the page names it too. */
+  roomIdAt({ position, floorId }: Place): string | null {
+    return findAreaAt(this.document.rooms, position, floorId)?.id ?? null;
+  }
+
+  /** Rooms can lie inside each other, and each keeps its own rules. */
+  roomsAt(place: Place): WorldRoom[] {
+    return this.document.rooms.filter((room) => isInside(place, room));
+  }
+
+  /** The same place, neither under its floor nor above the ceiling. */
+  grounded({ position, floorId }: Place): Place {
+    const { elevation = 0, height = 0 } = this.#findFloor(floorId) ?? {};
+    const y = clamp(position.y, elevation, elevation + height);
+    return { position: { ...position, y }, floorId };
+  }
+
+  /**
+   * Whether the straight way stays on the floor and meets no wall. Doors open for whoever comes,
+   * and furniture is left to the page: walking through a desk gains nobody anything.
+   */
+  isWayClear({ position: from, floorId }: Place, to: PlanPoint): boolean {
+    const floor = this.#findFloor(floorId);
+    if (!floor || !pointOnFloor(floor, to)) return false;
+    const probes = Math.ceil(planarDistance(from, to) / (2 * PROBE_RADIUS_M));
+    for (let probe = 1; probe <= probes; probe++) {
+      const share = probe / probes;
+      const point = { x: from.x + (to.x - from.x) * share, z: from.z + (to.z - from.z) * share };
+      if (!pointOnFloor(floor, point)) return false;
+      if (!this.#walls.isFree(point, floorId, PROBE_RADIUS_M)) return false;
+    }
+    return true;
+  }
+
+  /** Whether a whole body fits here. */
+  canStandAt({ position, floorId }: Place): boolean {
+    const floor = this.#findFloor(floorId);
+    if (!floor || !pointOnFloor(floor, position)) return false;
+    return this.#walls.isFree(position, floorId) && this.#furniture.isFree(position, floorId);
+  }
+
+  /** The nearest spot on the same side of every wall that is clear of furniture and of `people`. */
+  findFreeSpot(near: Place, people: readonly Place[]): Place | undefined {
+    const { floorId } = near;
+    const floor = this.#findFloor(floorId);
+    const isTaken = (spot: Vec3) =>
+      people.some(
+        (person) =>
+          person.floorId === floorId && planarDistance(person.position, spot) < PERSONAL_SPACE_M,
+      );
+    const isFree = (spot: Vec3) =>
+      !isTaken(spot) && this.canStandAt({ position: spot, floorId }) && this.isWayClear(near, spot);
+    const position = floor && findStandingSpot(floor, near.position, isFree);
+    return position && { position, floorId };
+  }
+
+  #findFloor(floorId: string): WorldFloor | undefined {
+    return this.document.floors.find(({ id }) => id === floorId);
+  }
+
+  #addFurniture(entity: WorldEntity): void {
+    if (!entity.visible || !entity.collision) return;
+    const parts = entityColliderParts(entity, assetRegistry.get(entity.assetId));
+    const colliders = parts.map((part) => ({ ...part, floorId: entity.floorId, enabled: true }));
+    this.#furniture.setParts(entity.id, colliders);
+  }
+}
+
+export function isInside({ position, floorId }: Place, room: WorldRoom): boolean {
+  return room.floorId === floorId && pointInRect(position, room.bounds);
+}

@@ -1,0 +1,32 @@
+import type { PlayerState } from '#contracts/live.ts';
+import type { LiveRoom } from '#service/live/live-room.ts';
+import type { LiveSession } from '#service/live/live-session.ts';
+import { toRadians } from '#world/model/plane.ts';
+import { isInside, type Place } from './office-layout.ts';
+
+/** Added to every reach: the service sees people a few steps behind where their page has them. */
+export const REACH_SLACK_M = 1;
+
+export type Pose = Place & Pick<PlayerState, 'rotation' | 'animation' | 'seatHeight'>;
+
+/** Puts somebody somewhere without asking whether they may be there. */
+export function place(session: LiveSession, pose: Pose): void {
+  const { room, state: before } = session;
+  for (const left of room.layout.roomsAt(before)) {
+    if (!isInside(pose, left)) session.admittedTo.delete(left.id);
+  }
+  room.update(session, { ...pose, roomId: room.layout.roomIdAt(pose) });
+}
+
+/** A free spot at the spawn point; in a crowd that leaves none, the point itself. */
+export function poseAtSpawn(room: LiveRoom, spawnId: string): Pose {
+  const spawn = room.layout.document.spawnPoints.find(({ id }) => id === spawnId);
+  if (!spawn) throw new Error(`A published office names the missing spawn point "${spawnId}".`);
+  const { position, floorId } = findSpotNear(room, spawn) ?? spawn;
+  return { position, floorId, rotation: toRadians(spawn.rotation), animation: 'idle' };
+}
+
+export function findSpotNear(room: LiveRoom, near: Place): Place | undefined {
+  const people = room.sessions.map(({ state }) => state);
+  return room.layout.findFreeSpot(near, people);
+}

@@ -1,0 +1,46 @@
+import { LiveRefusal } from '#service/live/live-refusal.ts';
+import type { LiveSession } from '#service/live/live-session.ts';
+import { assetRegistry } from '#world/model/asset-registry.ts';
+import { toRadians } from '#world/model/plane.ts';
+import { distanceToFootprint, SEAT_REACH_M, seatAnchor, seatHeight } from '#world/model/seats.ts';
+import type { WorldEntity } from '#world/model/world-document.ts';
+import { type Pose, place, REACH_SLACK_M } from './placing.ts';
+import { findEntryRefusal } from './room-access.ts';
+
+export function seatedPose(seat: WorldEntity): Pose {
+  const asset = assetRegistry.get(seat.assetId);
+  const { position, yaw } = seatAnchor(seat, asset);
+  return {
+    position,
+    floorId: seat.floorId,
+    rotation: toRadians(yaw),
+    animation: 'sit',
+    seatHeight: seatHeight(seat, asset),
+  };
+}
+
+export function sitDown(session: LiveSession, seat: WorldEntity): void {
+  const { room, state } = session;
+  const pose = seatedPose(seat);
+  const distance = distanceToFootprint(state.position, seat, assetRegistry.get(seat.assetId));
+  if (distance > SEAT_REACH_M + REACH_SLACK_M || !room.layout.isWayClear(state, pose.position)) {
+    throw new LiveRefusal('OUT_OF_REACH');
+  }
+  if (!session.satisfies(seat.permissions)) throw new LiveRefusal('DESK_ACCESS_DENIED');
+  const hasSitter = room.othersThan(session).some((other) => other.seat?.entityId === seat.id);
+  if (hasSitter || room.walkPlans.holdsSeat(seat.id)) throw new LiveRefusal('DESK_OCCUPIED');
+  const refusal = findEntryRefusal(session, pose);
+  if (refusal) throw refusal;
+
+  const standAt = session.seat?.standAt ?? { position: state.position, floorId: state.floorId };
+  session.seat = { entityId: seat.id, standAt };
+  place(session, pose);
+}
+
+/** Back to where they stood. Asked by somebody who stands already, it changes nothing. */
+export function standUp(session: LiveSession): void {
+  if (!session.seat) return;
+  const { standAt } = session.seat;
+  session.seat = null;
+  place(session, { ...standAt, rotation: session.state.rotation, animation: 'idle' });
+}

@@ -1,0 +1,134 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { onTestFinished } from 'vitest';
+import type { PublishAnswer } from '#contracts/worlds.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
+import { worldsOf } from '#service/areas/worlds/worlds.ts';
+import { SECOND_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { liveChannelOf } from '#service/live/live-channel.ts';
+import { RELAY_EVERY_MS } from '#service/live/live-room.ts';
+import { issueTicket, type Participant } from '#service/live/tickets.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import type { SampleKey } from '#service/sample/people.ts';
+import { startServer } from '#service/server.ts';
+import type { Service } from '#service/service.ts';
+import { MovableClock } from '#service/testing/movable-clock.ts';
+import { TestClient } from '#service/testing/test-client.ts';
+import { COMPANY, signInTo, TEST_PASSWORD } from '#service/testing/test-service.ts';
+import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { BUSINESS_LOOK, LiveClient } from './live-client.ts';
+
+export type Waypoint = readonly [x: number, z: number, floorId?: string];
+
+export const GUEST: Participant = {
+  actorId: 'guest-1',
+  actorType: 'guest',
+  name: 'Visitor',
+  credentialId: 'visit-1',
+  roles: [],
+  permissions: ['world.join'],
+};
+
+/** The sample company's small office behind a real port, changed by `edit`. It ends with the test. */
+export async function openLiveOffice(edit?: (office: WorldDocument) => void): Promise<LiveOffice> {
+  const clock = new MovableClock();
+  const dataDirectory = mkdtempSync(join(tmpdir(), 'velkari-live-'));
+  const { service, close } = await startServer({
+    port: 0,
+    dataDirectory,
+    samplePassword: TEST_PASSWORD,
+    clock,
+    serveWeb: (_request, response) => response.writeHead(404).end(),
+  });
+  const office = new LiveOffice(service, clock);
+  onTestFinished(async () => {
+    office.dispose();
+    await close();
+    rmSync(dataDirectory, { recursive: true });
+  });
+  if (edit) await office.publish(edit);
+  return office;
+}
+
+export class LiveOffice {
+  readonly service: Service & CompanyContext;
+  readonly clock: MovableClock;
+  readonly #clients: LiveClient[] = [];
+  #sequence = 0;
+
+  constructor(service: Service, clock: MovableClock) {
+    this.service = { ...service, organizationId: SAMPLE_COMPANY_ID };
+    this.clock = clock;
+  }
+
+  get version(): number {
+    return worldsOf(this.service).get(SAMPLE_STUDIO_ID).version;
+  }
+
+  get room() {
+    return liveChannelOf(this.service).room(SAMPLE_COMPANY_ID, SAMPLE_STUDIO_ID);
+  }
+
+  /** Publishes the small office as `edit` leaves it. */
+  async publish(edit: (office: WorldDocument) => void, version = this.version) {
+    const snapshot = createTestOffice();
+    edit(snapshot);
+    const owner = await signInTo(this.service, 'owner');
+    const path = `${COMPANY}/worlds/${SAMPLE_STUDIO_ID}/snapshot`;
+    return owner.put<PublishAnswer>(path, { version, snapshot });
+  }
+
+  /** A page that is on its way in; guests get tickets for the small office, whatever they ask. */
+  async approach(who: SampleKey | 'guest' | TestClient, worldId = SAMPLE_STUDIO_ID) {
+    const client = new LiveClient(this.service.origin, await this.#browserOf(who), async () =>
+      issueTicket(this.service, SAMPLE_STUDIO_ID, GUEST),
+    );
+    this.#clients.push(client);
+    const guestToken = who === 'guest' ? 'a guest token' : undefined;
+    client.connection.connect(SAMPLE_COMPANY_ID, worldId, this.version, BUSINESS_LOOK, guestToken);
+    return client;
+  }
+
+  async enter(who: SampleKey | 'guest' | TestClient, ...way: Waypoint[]): Promise<LiveClient> {
+    const client = await this.approach(who);
+    await client.until('connected');
+    await this.walk(client, ...way);
+    return client;
+  }
+
+  /** Reports each waypoint a second after the one before; afterwards everybody has heard of it. */
+  async walk(client: LiveClient, ...way: Waypoint[]): Promise<void> {
+    for (const waypoint of way) {
+      this.clock.advance(SECOND_MS);
+      await this.report(client, waypoint);
+    }
+    await this.settle();
+  }
+
+  /** One movement, with no time passing. */
+  report(client: LiveClient, [x, z, floorId = TEST_OFFICE.floorId]: Waypoint): Promise<void> {
+    const state = { position: { x, y: 0, z }, rotation: 0, floorId, animation: 'idle' } as const;
+    client.connection.send('player.movement', { ...state, sequence: ++this.#sequence });
+    return client.caughtUp();
+  }
+
+  /** Lets the service relay what it holds, and every connected page hear it. */
+  async settle(): Promise<void> {
+    const connected = this.#clients.filter(({ state }) => state.connection === 'connected');
+    await Promise.all(connected.map((client) => client.caughtUp()));
+    this.clock.advance(RELAY_EVERY_MS);
+    await Promise.all(connected.map((client) => client.caughtUp()));
+  }
+
+  dispose(): void {
+    for (const client of this.#clients) client.connection.disconnect();
+  }
+
+  async #browserOf(who: SampleKey | 'guest' | TestClient): Promise<TestClient> {
+    if (who === 'guest') return new TestClient(this.service);
+    return typeof who === 'string' ? signInTo(this.service, who) : who;
+  }
+}
