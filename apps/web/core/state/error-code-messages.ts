@@ -59,6 +59,41 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'The email or password is not correct.',
     'البريد الإلكتروني أو كلمة المرور غير صحيحة.',
   ],
+  UNAUTHENTICATED: ['Your session has ended. Sign in again.', 'انتهت جلستك. سجّل الدخول مرة أخرى.'],
+  CSRF_INVALID: [
+    'This page is out of date. Reload it and try again.',
+    'هذه الصفحة قديمة. أعد تحميلها وحاول مرة أخرى.',
+  ],
+  PAYLOAD_TOO_LARGE: ['This is too large to send.', 'الحجم أكبر من أن يُرسل.'],
+  EMAIL_TAKEN: [
+    'An account with this email already exists. Sign in instead.',
+    'يوجد حساب بهذا البريد الإلكتروني. سجّل الدخول به.',
+  ],
+  RESET_LINK_INVALID: [
+    'This reset link was already used or has expired. Request a new one.',
+    'رابط إعادة التعيين مستخدم أو منتهي الصلاحية. اطلب رابطًا جديدًا.',
+  ],
+  INVITATION_INVALID: [
+    'This invitation link is no longer valid. Ask your company to send a new one.',
+    'لم يعد رابط الدعوة صالحًا. اطلب من شركتك إرسال دعوة جديدة.',
+  ],
+  INVITATION_EXPIRED: ['This invitation has expired.', 'انتهت صلاحية هذه الدعوة.'],
+  INVITATION_REVOKED: ['This invitation was withdrawn.', 'سُحبت هذه الدعوة.'],
+  INVITATION_ACCEPTED: ['This invitation was already accepted.', 'سبق قبول هذه الدعوة.'],
+  INVITATION_EMAIL_MISMATCH: [
+    'This invitation was sent to a different email address.',
+    'أُرسلت هذه الدعوة إلى بريد إلكتروني آخر.',
+  ],
+  ALREADY_MEMBER: ['This person is already a member.', 'هذا الشخص عضو في الشركة بالفعل.'],
+  HANDOFF_EXPIRED: [
+    'This link was already used or has expired. Open it again from the desktop app.',
+    'هذا الرابط مستخدم أو منتهي الصلاحية. افتحه مجددًا من تطبيق سطح المكتب.',
+  ],
+  GOOGLE_CANCELLED: ['Signing in with Google was cancelled.', 'أُلغي تسجيل الدخول بحساب Google.'],
+  GOOGLE_NO_ACCOUNT: [
+    'No Velkari account uses this Google address. Create a company or ask for an invitation.',
+    'لا يوجد حساب في فيلكاري بعنوان Google هذا. أنشئ شركة أو اطلب دعوة.',
+  ],
   GOOGLE_FAILED: [
     'Signing in with Google did not finish. Please try again.',
     'لم يكتمل تسجيل الدخول بحساب Google. حاول مرة أخرى.',
