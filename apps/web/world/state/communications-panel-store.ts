@@ -21,6 +21,15 @@ export interface MeetingPeer {
   quality: string;
 }
 
+export interface PanelMeeting {
+  id: string;
+  title: string;
+  /** Set for a meeting that is held in a room of an office. */
+  worldId?: string | null;
+  roomId?: string | null;
+  self?: { admission: string } | null;
+}
+
 /** One-shot messages: whoever acts on one clears it first. */
 interface PanelRequests {
   requestedMeetingId: string | null;
@@ -34,7 +43,7 @@ interface PanelRequests {
 /** Written by the meeting media client alone. */
 interface MeetingMediaState {
   connection: MeetingConnection;
-  meeting: { id: string; title: string } | null;
+  meeting: PanelMeeting | null;
   peers: readonly MeetingPeer[];
   grants: MediaPermissions | null;
   error: string | null;

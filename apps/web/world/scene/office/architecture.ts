@@ -2,12 +2,12 @@ import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { Language } from '#contracts/language.ts';
 import type { CollisionWorld } from '#world/model/collision-world.ts';
+import { builtWalls } from '#world/model/wall-layout.ts';
 import type { WorldDocument, WorldRoom, WorldWall } from '#world/model/world-document.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import type { SlidingDoors } from './sliding-doors.ts';
 import { buildGrid } from './structure/builder-grid.ts';
 import { buildFloor } from './structure/floors.ts';
-import { legacyWalls } from './structure/legacy-walls.ts';
 import {
   buildFloorLabel,
   buildNameSign,
@@ -74,11 +74,9 @@ export class ArchitectureBuilder {
       this.#ceilings.push(...buildFloor(storey, floor, floorMaterial));
     }
     for (const room of world.rooms) this.#buildRoom(room, world.walls);
-    for (const wall of world.walls) {
-      this.#buildWall(
-        wall,
-        world.rooms.find(({ id }) => id === wall.roomId),
-      );
+    for (const wall of builtWalls(world)) {
+      const room = world.rooms.find(({ id }) => id === wall.roomId);
+      this.#structures.push(buildWall(this.#storeyOf(wall), wall, room, this.#doors));
     }
     this.#officeZones = world.metadata.zoneOutlines === true;
     this.setZoneOutlines(this.#zoneMode);
@@ -152,18 +150,9 @@ export class ArchitectureBuilder {
     buildRoomSurface(storey, room);
     const outline = buildRoomOutline(storey, room);
     if (outline) this.#zoneLines.push(outline);
-    if (!room.enclosed) {
-      if (room.metadata.floorLabel !== false) buildFloorLabel(storey, room, name);
-      return;
-    }
-    if (!walls.some(({ roomId }) => roomId === room.id)) {
-      for (const wall of legacyWalls(room, storey.elevation)) this.#buildWall(wall, room);
-    }
-    if (room.metadata.nameSign !== false) buildNameSign(storey, room, name, walls);
-  }
-
-  #buildWall(wall: WorldWall, room: WorldRoom | undefined): void {
-    this.#structures.push(buildWall(this.#storeyOf(wall), wall, room, this.#doors));
+    const { nameSign, floorLabel } = room.metadata;
+    if (room.enclosed && nameSign !== false) buildNameSign(storey, room, name, walls);
+    if (!room.enclosed && floorLabel !== false) buildFloorLabel(storey, room, name);
   }
 
   #storeyOf({ id, floorId }: WorldRoom | WorldWall): Storey {

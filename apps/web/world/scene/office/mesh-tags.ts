@@ -17,6 +17,9 @@ export const DISPLAY_MESH_SUFFIX = ':display';
 /** Materials whose name begins so show an object's own title. */
 export const DISPLAY_MATERIAL_PREFIX = 'display:';
 
+/** The node between an entity's root and its model, which brings the model to its size. */
+export const ASSET_SPACE_SUFFIX = ':asset-space';
+
 const NO_TAGS: Readonly<MeshTags> = {};
 
 export function tagsOf(node: Node | null | undefined): Readonly<MeshTags> {

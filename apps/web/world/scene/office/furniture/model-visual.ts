@@ -14,6 +14,7 @@ import {
   textProperty,
 } from '#world/scene/office/entity-instance.ts';
 import {
+  ASSET_SPACE_SUFFIX,
   addTags,
   DISPLAY_MATERIAL_PREFIX,
   DISPLAY_MESH_SUFFIX,
@@ -89,7 +90,7 @@ function createAssetSpace(
   size: PieceSize,
 ): TransformNode {
   const { width, height, depth } = asset.dimensions;
-  const space = new TransformNode(`${root.name}:asset-space`, root.getScene());
+  const space = new TransformNode(root.name + ASSET_SPACE_SUFFIX, root.getScene());
   space.parent = root;
   space.scaling.set(size.width / width, 1, size.depth / depth).scaleInPlace(asset.defaultScale);
   if (asset.placement.floor && height <= THICKEST_RUG_M) space.position.y = RUG_LIFT_M;

@@ -3,11 +3,11 @@ import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
 import { CreateRibbon } from '@babylonjs/core/Meshes/Builders/ribbonBuilder.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { clamp } from '#world/model/plane.ts';
+import { STANDARD_WALL } from '#world/model/room-layout.ts';
 import type { RoomType, WorldRoom, WorldWall } from '#world/model/world-document.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import { times } from '#world/scene/office/parts.ts';
 import type { WritingDirection } from '#world/scene/painting/labels.ts';
-import { DEFAULT_WALL } from './legacy-walls.ts';
 import type { Storey } from './storey.ts';
 
 export interface RoomName {
@@ -103,7 +103,7 @@ export function buildNameSign(
   const wall =
     walls.find(
       ({ roomId, start, end }) => roomId === room.id && isOnNorthEdge(start) && isOnNorthEdge(end),
-    ) ?? DEFAULT_WALL;
+    ) ?? STANDARD_WALL;
 
   const width = Math.max(1.6, Math.min(4.2, room.bounds.width - 0.6, 0.9 + 0.2 * text.length));
   const height = clamp(wall.height - 0.06 - SIGN_ABOVE_M, 0.3, 0.6);

@@ -1,11 +1,16 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import { toWorld, wallFrame, wallLength } from '#world/model/footprint.ts';
+import { wallAngle } from '#world/model/footprint.ts';
 import { toRadians } from '#world/model/plane.ts';
+import {
+  doorFootprint,
+  type WallSegment,
+  wallColliders,
+  wallSegments,
+} from '#world/model/wall-layout.ts';
 import type { WallDoor, WorldRoom, WorldWall } from '#world/model/world-document.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import { box, meshesByMaterial, type Part, part, SIDES } from '#world/scene/office/parts.ts';
 import type { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
-import { DOOR_HEIGHT_M } from './legacy-walls.ts';
 import type { Storey } from './storey.ts';
 
 export interface WallStructure {
@@ -15,13 +20,8 @@ export interface WallStructure {
   front: boolean;
 }
 
-/** A stretch of solid wall, in metres from the wall's start. */
-interface Segment {
-  from: number;
-  to: number;
-}
-
-const SHORTEST_SEGMENT_M = 0.01;
+/** Every opening is this high, whatever its door says. */
+const DOOR_HEIGHT_M = 2.2;
 const SLAT = { first: 0.08, pitch: 0.16, width: 0.032 };
 
 export function buildWall(
@@ -30,17 +30,12 @@ export function buildWall(
   room: WorldRoom | undefined,
   doors: SlidingDoors,
 ): WallStructure {
-  const frame = wallFrame(wall);
-  const { rotation } = frame;
-  const along = (offset: number) => toWorld(frame, { x: offset, z: 0 });
-  const segments = solidSegments(wall);
-
   const root = new TransformNode(wall.id, storey.scene);
   root.parent = storey.root;
   root.position.set(wall.start.x, wall.start.y, wall.start.z);
-  root.rotation.y = toRadians(rotation);
+  root.rotation.y = toRadians(wallAngle(wall));
   const parts = [
-    ...segments.flatMap((segment) => segmentParts(wall, segment)),
+    ...wallSegments(wall).flatMap((segment) => segmentParts(wall, segment)),
     ...wall.doors.flatMap((door) => doorwayParts(wall, door)),
   ];
   for (const mesh of meshesByMaterial(wall.id, parts, storey.scene, storey.materials)) {
@@ -48,38 +43,25 @@ export function buildWall(
     addTags(mesh, { wallId: wall.id });
   }
 
-  for (const { from, to } of segments) {
-    const footprint = {
-      ...along((from + to) / 2),
-      width: to - from,
-      depth: wall.thickness,
+  for (const collider of wallColliders(wall)) storey.collider(collider.id, collider);
+  for (const door of wall.doors) {
+    const { x, z, width, rotation } = doorFootprint(wall, door);
+    const leaf = doors.addOriented(
+      door.id,
+      x,
+      wall.start.y,
+      z,
+      width,
       rotation,
-    };
-    storey.collider(`${wall.id}:segment:${from}`, footprint);
-  }
-  for (const { id, offset, width } of wall.doors) {
-    const { x, z } = along(offset);
-    const door = doors.addOriented(id, x, wall.start.y, z, width, rotation, wall.floorId, wall.id);
-    door.mesh.parent = storey.root;
+      wall.floorId,
+      wall.id,
+    );
+    leaf.mesh.parent = storey.root;
   }
   return { definition: wall, root, front: room !== undefined && standsInFront(wall, room) };
 }
 
-function solidSegments(wall: WorldWall): Segment[] {
-  const openings = wall.doors
-    .map(({ offset, width }) => ({ from: offset - width / 2, to: offset + width / 2 }))
-    .sort((a, b) => a.from - b.from);
-  const segments: Segment[] = [];
-  let cursor = 0;
-  for (const opening of openings) {
-    segments.push({ from: cursor, to: opening.from });
-    cursor = opening.to;
-  }
-  segments.push({ from: cursor, to: wallLength(wall) });
-  return segments.filter(({ from, to }) => to - from >= SHORTEST_SEGMENT_M);
-}
-
-function segmentParts(wall: WorldWall, { from, to }: Segment): Part[] {
+function segmentParts(wall: WorldWall, { from, to }: WallSegment): Part[] {
   const { height, thickness, material } = wall;
   const length = to - from;
   const middle = (from + to) / 2;
