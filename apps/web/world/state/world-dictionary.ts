@@ -1,12 +1,18 @@
+import { DESKTOP_WORDS } from '#core/desktop/desktop-words.ts';
 import { ENTRY_WORDS } from '#core/state/entry-words.ts';
 import { usePreferences } from '#core/state/preferences.ts';
 import { RESOURCE_WORDS } from '#core/state/resource-words.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { COMMON_WORDS } from './common-words.ts';
+import { VOICE_ERROR_WORDS } from './voice-error-words.ts';
 
 // Each area keeps its words in a file of its own and adds it here with one `.and(…)`.
-const { words } = gatherWords(COMMON_WORDS).and(ENTRY_WORDS).and(RESOURCE_WORDS);
+const { words } = gatherWords(COMMON_WORDS)
+  .and(VOICE_ERROR_WORDS)
+  .and(ENTRY_WORDS)
+  .and(RESOURCE_WORDS)
+  .and(DESKTOP_WORDS);
 
 const DICTIONARY = defineTexts(words, { missingValue: 'keep' });
 

@@ -9,11 +9,15 @@ interface Surroundings {
   xr?: { isSessionSupported(mode: 'immersive-vr'): Promise<boolean> };
 }
 
+/** A missing flag allows. */
+export function xrFlagsAllow(buildFlag?: string | null, deviceFlag?: string | null): boolean {
+  return [buildFlag, deviceFlag].every((flag) => flag?.toLowerCase() !== 'off');
+}
+
 /** Whether this device may and can enter immersive VR. */
 export async function probeWebXr(surroundings: Surroundings): Promise<XrAvailability> {
   const { buildFlag, deviceFlag, secure, xr } = surroundings;
-  const isSwitchedOff = [buildFlag, deviceFlag].some((flag) => flag?.toLowerCase() === 'off');
-  if (isSwitchedOff) return { status: 'disabled' };
+  if (!xrFlagsAllow(buildFlag, deviceFlag)) return { status: 'disabled' };
   if (!secure) return { status: 'insecure' };
   if (!xr) return { status: 'no_webxr' };
   try {

@@ -1,0 +1,78 @@
+// Like the other edits, these change the working copy that they are given, or throw a sentence.
+import { descendantsOf } from '#world/model/parent-tree.ts';
+import { deepCopy } from '#world/model/plain-data.ts';
+import { type PlanPoint, snapRightAngle } from '#world/model/plane.ts';
+import type { EntityTransform, WorldDocument, WorldEntity } from '#world/model/world-document.ts';
+import { findById, moveWithDescendants, newId, shiftEntity } from './entities.ts';
+import { overlappedEntities, validatePlacement } from './placement-rules.ts';
+
+const COPY_STEP_M = 0.5;
+const COPY_STEPS = 15;
+const COPY_DIRECTIONS: readonly PlanPoint[] = [
+  { x: 1, z: 0 },
+  { x: 0, z: 1 },
+  { x: -1, z: 0 },
+  { x: 0, z: -1 },
+];
+
+export function transformObject(world: WorldDocument, id: string, wanted: EntityTransform): void {
+  const entity = findById(world.entities, id);
+  if (!entity) return;
+  const transform = { ...wanted, rotation: { x: 0, y: snapRightAngle(wanted.rotation.y), z: 0 } };
+  // An overlap that was there before must not pin the object to its place.
+  const ignored = [
+    ...descendantsOf(world.entities, [entity]),
+    ...overlappedEntities(world, entity),
+  ];
+  const reason = validatePlacement(
+    world,
+    { ...entity, transform },
+    ignored.map((other) => other.id),
+  );
+  if (reason) throw new Error(reason);
+  moveWithDescendants(world, entity, transform);
+}
+
+/** Together with what stands on them and the portals that they are. */
+export function removeObjects(world: WorldDocument, objects: readonly WorldEntity[]): void {
+  const ids = new Set([...objects, ...descendantsOf(world.entities, objects)].map(({ id }) => id));
+  world.entities = world.entities.filter(({ id }) => !ids.has(id));
+  world.portals = world.portals.filter(({ entityId }) => !ids.has(entityId));
+}
+
+/** Puts a copy, with copies of all that stands on it, at the nearest free place. */
+export function duplicateObject(world: WorldDocument, source: WorldEntity, copyId: string): void {
+  const copyAt = (shift: PlanPoint): WorldEntity => ({
+    ...shiftedCopy(source, shift),
+    id: copyId,
+    name: `${source.name} copy`,
+    parentId: undefined,
+  });
+  const shift = copyShifts().find((tried) => !validatePlacement(world, copyAt(tried)));
+  if (!shift) throw new Error('No free space nearby');
+
+  const below = new Set(descendantsOf(world.entities, [source]));
+  const copyIds = new Map<string | undefined, string>([[source.id, copyId]]);
+  const copiesBelow = world.entities
+    .filter((entity) => below.has(entity))
+    .map((entity) => {
+      const id = newId('object');
+      copyIds.set(entity.id, id);
+      return { ...shiftedCopy(entity, shift), id };
+    });
+  for (const copy of copiesBelow) copy.parentId = copyIds.get(copy.parentId);
+  world.entities.push(copyAt(shift), ...copiesBelow);
+}
+
+function shiftedCopy(entity: WorldEntity, { x, z }: PlanPoint): WorldEntity {
+  const copy = deepCopy(entity);
+  shiftEntity(copy, x, z);
+  return copy;
+}
+
+function copyShifts(): PlanPoint[] {
+  const distances = Array.from({ length: COPY_STEPS }, (_, index) => (index + 1) * COPY_STEP_M);
+  return distances.flatMap((distance) =>
+    COPY_DIRECTIONS.map(({ x, z }) => ({ x: x * distance, z: z * distance })),
+  );
+}

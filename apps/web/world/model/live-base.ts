@@ -1,0 +1,14 @@
+import type { WorldDocument } from './world-document.ts';
+
+/** The version of the company's office that a draft on this device was started from. */
+export function draftLiveBase(document: WorldDocument): string | undefined {
+  const { liveBase } = document.metadata;
+  return typeof liveBase === 'string' ? liveBase : undefined;
+}
+
+export function withLiveBase(
+  document: WorldDocument,
+  base: string | null | undefined,
+): WorldDocument {
+  return base ? { ...document, metadata: { ...document.metadata, liveBase: base } } : document;
+}
