@@ -36,8 +36,8 @@ export function move(session: LiveSession, movement: ClientPayloads['player.move
 function canWalkTo({ room, state, travel }: LiveSession, { position, floorId }: Place): boolean {
   return (
     floorId === state.floorId &&
-    room.layout.isWayClear(state, position) &&
-    travel.spend(planarDistance(state.position, position), room.clock.now())
+    travel.spend(planarDistance(state.position, position), room.clock.now()) &&
+    room.layout.isWayClear(state, position)
   );
 }
 

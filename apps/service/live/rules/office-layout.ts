@@ -75,11 +75,14 @@ export class OfficeLayout {
     const floor = this.#findFloor(floorId);
     if (!floor || !pointOnFloor(floor, to)) return false;
     const probes = Math.ceil(planarDistance(from, to) / (2 * PROBE_RADIUS_M));
+    // A wall can be built over an entry point: whoever starts inside it may come out.
+    let isLeavingWall = !this.#walls.isFree(from, floorId, PROBE_RADIUS_M);
     for (let probe = 1; probe <= probes; probe++) {
       const share = probe / probes;
       const point = { x: from.x + (to.x - from.x) * share, z: from.z + (to.z - from.z) * share };
-      if (!pointOnFloor(floor, point)) return false;
-      if (!this.#walls.isFree(point, floorId, PROBE_RADIUS_M)) return false;
+      const isInWall = !this.#walls.isFree(point, floorId, PROBE_RADIUS_M);
+      isLeavingWall &&= isInWall;
+      if (!pointOnFloor(floor, point) || (isInWall && !isLeavingWall)) return false;
     }
     return true;
   }

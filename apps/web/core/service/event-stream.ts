@@ -1,3 +1,5 @@
+import { logger } from '#core/kit/logger.ts';
+
 const BLOCK_END = '\n\n';
 const DATA_FIELD = 'data:';
 
@@ -34,6 +36,6 @@ function deliver(data: string, onEvent: (event: unknown) => void): void {
   try {
     onEvent(JSON.parse(data));
   } catch (failure) {
-    console.warn('Skipped an event of a stream', failure);
+    logger.warn('Skipped an event of a stream', failure);
   }
 }

@@ -5,7 +5,8 @@ export const API_BASE = '/api/v1/';
 export type Fetcher = (url: string, init: RequestInit) => Promise<Response>;
 
 const SAFE_METHODS = new Set(['GET', 'HEAD', 'OPTIONS']);
-const LEAVES_THE_BASE = /^\/|[\\#]|(^|\/)\.\.?(\/|$)/;
+const FOREIGN_FORM = /^\/|[\\#]/;
+const DOT_SEGMENT = /(^|\/)\.\.?(\/|$)/;
 
 // Browsers refuse `fetch` when it is called as a method of anything but the global object.
 const platformFetcher: Fetcher = (url, init) => fetch(url, init);
@@ -31,7 +32,8 @@ export class ApiHttpClient {
   /** Throws for a path outside the owner's planes. The query is not examined. */
   url(path: string): string {
     const [route = ''] = decodePath(path).split('?', 1);
-    if (LEAVES_THE_BASE.test(route) || !this.#accepts(route)) {
+    const climbs = DOT_SEGMENT.test(route) || DOT_SEGMENT.test(asBrowsersRead(path));
+    if (climbs || FOREIGN_FORM.test(route) || !this.#accepts(route)) {
       throw new ApiError('API_PLANE_DENIED', 'This client cannot access that API surface.', 403);
     }
     return this.#base + path;
@@ -60,6 +62,12 @@ function decodePath(path: string): string {
   } catch {
     throw new ApiError('INVALID_PATH', 'Invalid API path.', 400);
   }
+}
+
+/** To a browser an encoded "?" starts no query, tabs and line breaks vanish, and "\" is "/". */
+function asBrowsersRead(path: string): string {
+  const [route = ''] = path.split('?', 1);
+  return decodePath(route.replace(/[\t\n\r]/g, '').replaceAll('\\', '/'));
 }
 
 /** Form data and blobs get their content type from the platform. */

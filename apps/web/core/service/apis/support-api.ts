@@ -93,7 +93,8 @@ function agentOperations(api: ApiScope) {
       api.put(encoded`agents/${agentId}/photo`, body),
     removeAgentPhoto: (agentId: string) => api.delete(encoded`agents/${agentId}/photo`),
     setPresence: (status: string, capacity?: number) => api.post('agents/me', { status, capacity }),
-    heartbeat: () => api.post('agents/me/heartbeat'),
+    heartbeat: () =>
+      api.post<{ status: string; chosenStatus: string | null }>('agents/me/heartbeat'),
     readiness: () => api.get('readiness'),
     reroute: (queueId?: string) => api.post('reroute', queueId ? { queueId } : {}),
   };
