@@ -1,0 +1,22 @@
+import type { Scene } from '@babylonjs/core/scene.js';
+import type { MaterialLibrary } from '#world/scene/materials.ts';
+import type { CharacterVisual } from './character-visual.ts';
+import type { CharacterRecipe } from './recipe.ts';
+import { characterRegistry } from './registry.ts';
+import { assembleRiggedAvatar } from './rigged-avatar.ts';
+
+/** Turns recipes into the people of one scene. */
+export class CharacterAssembler {
+  readonly scene: Scene;
+  readonly materials: MaterialLibrary;
+
+  constructor(scene: Scene, materials: MaterialLibrary) {
+    this.scene = scene;
+    this.materials = materials;
+  }
+
+  /** Throws at once for an invalid recipe. `name` prefixes the names of all that is made. */
+  assemble(name: string, recipe: CharacterRecipe): CharacterVisual {
+    return assembleRiggedAvatar(this.scene, name, characterRegistry.validate(recipe));
+  }
+}

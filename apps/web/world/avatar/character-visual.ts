@@ -1,0 +1,47 @@
+import type { Skeleton } from '@babylonjs/core/Bones/skeleton.js';
+import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
+
+export const AVATAR_ACTIONS = [
+  'idle',
+  'walk',
+  'run',
+  'sit',
+  'work',
+  'meeting',
+  'talk',
+  'listen',
+  'coffee',
+  'phone',
+  'wave',
+] as const;
+
+export type AvatarAction = (typeof AVATAR_ACTIONS)[number];
+
+export const DEFAULT_SEAT_HEIGHT_M = 0.46;
+
+export function isSittingAction(action: AvatarAction): boolean {
+  return action === 'sit' || action === 'work' || action === 'meeting';
+}
+
+export function isMovingAction(action: AvatarAction): boolean {
+  return action === 'walk' || action === 'run';
+}
+
+/** One drawn person. Keep `root` hidden until `ready` has resolved. */
+export interface CharacterVisual {
+  /** Sitting moves it, so place a parent of it. */
+  readonly root: TransformNode;
+  /** Grows while loading goes on. */
+  readonly meshes: readonly Mesh[];
+  readonly ready: Promise<void>;
+  readonly skeleton: Skeleton | null;
+  /** Rigged avatars only: metres above the floor, following the sitting motion. */
+  readonly eyeHeight?: number;
+  /** `instant` jumps to the action's final pose. */
+  update(dt: number, action: AvatarAction, instant?: boolean, seatHeight?: number): void;
+  /** Rigged avatars only: standing again, with no clip under way. */
+  reset?(): void;
+  /** At any time, also while loading. */
+  dispose(): void;
+}

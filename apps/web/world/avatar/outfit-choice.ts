@@ -1,0 +1,52 @@
+import type { CharacterRecipe } from './recipe.ts';
+import { loadWardrobeCatalog, type WardrobeItem } from './wardrobe.ts';
+
+/** The base avatar and its pieces are modelled for both; see `figureOf`. */
+export type FigureName = 'masculine' | 'feminine';
+
+const FEMININE_PIECES = ['top-abaya', 'headwear-hijab'];
+
+/** A look has no field for its figure: the hair and the clothes tell. */
+export function figureOf({ velHair, velWardrobe = {} }: CharacterRecipe): FigureName {
+  if (velWardrobe.facialHair) return 'masculine';
+  const wearsBob = velHair === 'Bob' && !velWardrobe.hair;
+  const isFeminine =
+    wearsBob || Object.values(velWardrobe).some((id) => FEMININE_PIECES.includes(id ?? ''));
+  return isFeminine ? 'feminine' : 'masculine';
+}
+
+/** The complete outfit worn in place of the base avatar, if any. */
+export async function findOutfit(recipe: CharacterRecipe): Promise<WardrobeItem | undefined> {
+  const { velOutfit, presetId } = recipe;
+  if (velOutfit) {
+    const chosen = (await loadOutfits()).find(({ id }) => id === velOutfit);
+    if (!chosen) throw new Error('Selected complete outfit is unavailable');
+    return chosen;
+  }
+  if (velOutfit === null || presetId !== 'business') return undefined;
+  // Nobody asked for the default outfit, so the base avatar will do without a catalogue.
+  const outfits = await loadOutfits().catch(() => []);
+  return outfits.find((outfit) => outfit.isDefault && !outfit.deprecated);
+}
+
+async function loadOutfits(): Promise<WardrobeItem[]> {
+  const { items } = await loadWardrobeCatalog();
+  return items.filter(({ slot, kind }) => slot === 'outfit' && kind === 'complete-avatar');
+}
+
+/** The short style is a piece of its own, worn over the base avatar's close crop. */
+export function wantedItemIds({ velHair, velWardrobe }: CharacterRecipe): string[] {
+  const wardrobe = { ...velWardrobe };
+  if (velHair === 'Short') wardrobe.hair ||= 'hair-short';
+  return Object.values(wardrobe).flatMap((id) => id || []);
+}
+
+/** Ids that the catalogue does not hold are skipped. */
+export function choosePieces(ids: readonly string[], catalogue: readonly WardrobeItem[]) {
+  const found = ids.flatMap((id) => catalogue.find((item) => item.id === id) ?? []);
+  const hidden = new Set(found.flatMap((item) => item.hides ?? []));
+  return {
+    pieces: found.filter(({ slot }) => slot !== 'outfit' && !hidden.has(slot)),
+    hidesHair: hidden.has('hair'),
+  };
+}

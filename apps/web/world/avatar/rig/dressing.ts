@@ -1,0 +1,122 @@
+import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
+import type { Skeleton } from '@babylonjs/core/Bones/skeleton.js';
+import { VertexBuffer } from '@babylonjs/core/Buffers/buffer.js';
+import type { Material } from '@babylonjs/core/Materials/material.js';
+import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
+import { Color3 } from '@babylonjs/core/Maths/math.color.js';
+import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
+import type { Scene } from '@babylonjs/core/scene.js';
+import { type FigureName, figureOf } from '#world/avatar/outfit-choice.ts';
+import type { CharacterRecipe } from '#world/avatar/recipe.ts';
+import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
+import { loadCharacterModel } from './model-cache.ts';
+import {
+  createSurfaceMesh,
+  drawnMeshes,
+  fitSurfaces,
+  type Mount,
+  type Surface,
+} from './surfaces.ts';
+
+/** A surface on one person. */
+export interface WornSurface {
+  surface: Surface;
+  mesh: Mesh;
+}
+
+export interface Worn {
+  surfaces: WornSurface[];
+  meshes: Mesh[];
+  /** The person's own copies, in their colours. */
+  materials: Material[];
+}
+
+export const HAIR_MESH_PREFIX = 'VLK_Hair_';
+
+/** The meshes of the base avatar or of a complete model, in the colours of the recipe. */
+export function wearModel(
+  name: string,
+  model: AssetContainer,
+  mount: Mount,
+  recipe: CharacterRecipe,
+): Worn {
+  const surfaces = fitSurfaces(model, mount.skeleton, figureOf(recipe));
+  return wear(name, surfaces, mount, ({ source }) => ({
+    slot: source.name.includes(HAIR_MESH_PREFIX) ? 'hair' : 'skin',
+    colour: bodyColour(source.material?.name ?? '', recipe),
+  }));
+}
+
+function bodyColour(materialName: string, recipe: CharacterRecipe): string | undefined {
+  if (materialName.includes('VLK_MAT_Hair')) return recipe.hairColor;
+  if (materialName.includes('VLK_MAT_Iris')) return recipe.eyeColor;
+  const isSkin = materialName.includes('SourcePBR') && !materialName.includes('Outfit');
+  return isSkin ? (recipe.velSkinTint ?? '#ffffff') : undefined;
+}
+
+/** Loads one piece and binds it to the skeleton. An avatar that has gone meanwhile gets nothing. */
+export async function wearWardrobeItem(
+  scene: Scene,
+  name: string,
+  item: WardrobeItem,
+  modelRoot: TransformNode,
+  skeleton: Skeleton,
+  colour?: string,
+  figure: FigureName = 'masculine',
+): Promise<Worn> {
+  const model = await loadCharacterModel(scene, item.file);
+  if (modelRoot.isDisposed()) return { surfaces: [], meshes: [], materials: [] };
+  if (!drawnMeshes(model).every(isSkinned)) {
+    throw new Error(`Wardrobe item ${item.id} is not skinned to the Velkari rig`);
+  }
+  const surfaces = fitSurfaces(model, skeleton, figure);
+  return wear(`${name}:${item.id}`, surfaces, { modelRoot, skeleton }, ({ notes }) => ({
+    slot: item.slot,
+    colour: item.tintable && !notes.keepsColour ? colour : undefined,
+  }));
+}
+
+function isSkinned(mesh: Mesh): boolean {
+  return mesh.skeleton !== null && mesh.isVerticesDataPresent(VertexBuffer.MatricesIndicesKind);
+}
+
+function wear(
+  prefix: string,
+  surfaces: readonly Surface[],
+  mount: Mount,
+  describe: (surface: Surface) => { slot: string; colour: string | undefined },
+): Worn {
+  const copies = new Map<Material, Material | null>();
+  const worn = surfaces.map((surface) => {
+    const { slot, colour } = describe(surface);
+    const { name, material } = surface.source;
+    const mesh = createSurfaceMesh(`${prefix}:${name}`, surface, mount, slot);
+    if (material) {
+      mesh.material = copies.get(material) ?? copyMaterial(material, prefix, colour);
+      copies.set(material, mesh.material);
+    }
+    return { surface, mesh };
+  });
+  return {
+    surfaces: worn,
+    meshes: worn.map(({ mesh }) => mesh),
+    materials: [...copies.values()].filter((copy) => copy !== null),
+  };
+}
+
+function copyMaterial(material: Material, prefix: string, colour?: string): Material | null {
+  const copy = material.clone(`${prefix}:${material.name}`);
+  if (colour && copy instanceof PBRMaterial) {
+    copy.albedoColor = Color3.FromHexString(colour).toLinearSpace();
+  }
+  return copy;
+}
+
+/** Skin under a shirt, sleeves under a jacket: what is covered is not drawn. */
+export function hideCoveredSurfaces(worn: readonly WornSurface[]): void {
+  const covered = new Set(worn.flatMap(({ surface }) => surface.notes.covers ?? []));
+  for (const { surface, mesh } of worn) {
+    if (surface.notes.region && covered.has(surface.notes.region)) mesh.setEnabled(false);
+  }
+}

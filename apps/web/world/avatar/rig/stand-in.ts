@@ -1,0 +1,94 @@
+import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
+import { Color3 } from '@babylonjs/core/Maths/math.color.js';
+import { Geometry } from '@babylonjs/core/Meshes/geometry.js';
+import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import { VertexData } from '@babylonjs/core/Meshes/mesh.vertexData.js';
+import type { Scene } from '@babylonjs/core/scene.js';
+import type { FloatArray } from '@babylonjs/core/types.js';
+import type { WornSurface } from './dressing.ts';
+import { fixBounds, type Mount, mountMesh } from './surfaces.ts';
+
+export type StandInDetail = 'fine' | 'coarse';
+
+const MATERIAL_NAME = 'VLK_MAT_Crowd';
+const ROUGHNESS = 0.75;
+
+/**
+ * A whole dressed person as one mesh, with their colours in its vertices. All stand-ins share one
+ * material, so each costs a single cheap draw call where the separate pieces cost a dozen.
+ */
+export class StandIn {
+  readonly mesh: Mesh;
+  readonly #worn: readonly WornSurface[];
+  readonly #geometries = new Map<StandInDetail, Geometry>();
+
+  /** Models from elsewhere may have textures, which cannot be merged. */
+  static canReplace(worn: readonly WornSurface[]): boolean {
+    return worn.every(({ surface }) => surface.notes.coarseIndices);
+  }
+
+  constructor(name: string, worn: readonly WornSurface[], mount: Mount) {
+    const scene = mount.modelRoot.getScene();
+    this.#worn = worn.filter(({ mesh }) => !mesh.material?.needAlphaBlendingForMesh(mesh));
+    this.mesh = new Mesh(name, scene);
+    this.mesh.material = sharedMaterial(scene);
+    this.mesh.sideOrientation = worn[0]?.mesh.sideOrientation ?? this.mesh.sideOrientation;
+    this.show('coarse');
+    mountMesh(this.mesh, mount, 'skin');
+  }
+
+  show(detail: StandInDetail): void {
+    const geometry =
+      this.#geometries.get(detail) ??
+      new Geometry(Geometry.RandomId(), this.mesh.getScene(), merge(this.#worn, detail));
+    this.#geometries.set(detail, geometry);
+    geometry.applyToMesh(this.mesh);
+    fixBounds(this.mesh);
+  }
+
+  dispose(): void {
+    for (const geometry of this.#geometries.values()) geometry.dispose();
+    this.mesh.dispose();
+  }
+}
+
+function sharedMaterial(scene: Scene) {
+  const existing = scene.getMaterialByName(MATERIAL_NAME);
+  if (existing) return existing;
+  const material = new PBRMaterial(MATERIAL_NAME, scene);
+  material.metallic = 0;
+  material.roughness = ROUGHNESS;
+  material.backFaceCulling = false;
+  material.twoSidedLighting = true;
+  return material;
+}
+
+function merge(worn: readonly WornSurface[], detail: StandInDetail): VertexData {
+  const [first = new VertexData(), ...others] = worn.map((part) => paintedCopy(part, detail));
+  return first.merge(others, true);
+}
+
+/** Only the vertices that the triangles of this detail use, with the material's colour in them. */
+function paintedCopy({ surface, mesh }: WornSurface, detail: StandInDetail): VertexData {
+  const { vertices, notes } = surface;
+  const indices = (detail === 'coarse' ? notes.coarseIndices : vertices.indices) ?? [];
+  const places = new Map<number, number>();
+  for (const index of indices) if (!places.has(index)) places.set(index, places.size);
+  const pick = (values: FloatArray | null, size: number) => {
+    const picked = new Float32Array(places.size * size);
+    for (const [from, to] of places) {
+      for (let at = 0; at < size; at++) picked[to * size + at] = values?.[from * size + at] ?? 1;
+    }
+    return picked;
+  };
+  const albedo = mesh.material instanceof PBRMaterial ? mesh.material.albedoColor : Color3.White();
+  const tint = albedo.asArray();
+  const copy = new VertexData();
+  copy.indices = Uint32Array.from(indices, (index) => places.get(index) ?? 0);
+  copy.positions = pick(vertices.positions, 3);
+  copy.normals = pick(vertices.normals, 3);
+  copy.colors = pick(vertices.colors, 4).map((value, at) => value * (tint[at % 4] ?? 1));
+  copy.matricesIndices = pick(vertices.matricesIndices, 4);
+  copy.matricesWeights = pick(vertices.matricesWeights, 4);
+  return copy;
+}
