@@ -3,6 +3,9 @@ import { deepCopy, isRecord } from './plain-data.ts';
 
 export const MAX_PLAN_SIZE_M = 500;
 const MAX_OPEN_MAP_DEPTH = 32;
+const OPEN_MAPS = ['properties', 'metadata'];
+/** No list of the document lies deeper. */
+const MAX_LIST_DEPTH = 6;
 
 export const vec3Schema = z.object({ x: z.number(), y: z.number(), z: z.number() });
 
@@ -32,4 +35,26 @@ function findStorageFault(value: unknown, depth: number): string | undefined {
     if (fault) return fault;
   }
   return undefined;
+}
+
+/** Unlike the library's own limit, a list that is too long hides none of the other issues. */
+export function atMost(entries: number) {
+  return z.refine<unknown[]>((list) => list.length <= entries, {
+    message: `Expected at most ${entries} entries`,
+    when: ({ value }) => Array.isArray(value),
+  });
+}
+
+/** The entries that validation would judge one by one: those of all lists outside open maps. */
+export function countListEntries(value: unknown, depth = 0): number {
+  if (depth > MAX_LIST_DEPTH) return 0;
+  let count = 0;
+  if (Array.isArray(value)) {
+    for (const entry of value) count += 1 + countListEntries(entry, depth + 1);
+  } else if (isRecord(value)) {
+    for (const key in value) {
+      if (!OPEN_MAPS.includes(key)) count += countListEntries(value[key], depth + 1);
+    }
+  }
+  return count;
 }

@@ -2,7 +2,13 @@
 // The order of the fields is the order of validation and of the exported file.
 import { z } from 'zod';
 import { characterRecipeSchema } from '#world/avatar/recipe.ts';
-import { openMapSchema, planRectSchema, vec3Schema } from './basic-schemas.ts';
+import {
+  atMost,
+  countListEntries,
+  openMapSchema,
+  planRectSchema,
+  vec3Schema,
+} from './basic-schemas.ts';
 import { findDocumentFaults, findWallFaults } from './document-rules.ts';
 
 export const ENTITY_TYPES = [
@@ -39,6 +45,7 @@ export const ROOM_TYPES = [
 export const WALL_MATERIALS = ['plaster', 'glass', 'oak'] as const;
 export const FLOOR_EDGES = ['none', 'grass', 'stone', 'wood'] as const;
 export const MAX_FLOOR_AREAS = 120;
+const MAX_ITEMISED_ENTRIES = 60_000;
 
 /** Outside a live session the person's own look is kept in the document under this identity. */
 export const LOCAL_CHARACTER = {
@@ -59,7 +66,7 @@ const buildingSchema = z.object({
 });
 
 const floorShapeSchema = z.object({
-  areas: z.array(planRectSchema).min(1).max(MAX_FLOOR_AREAS),
+  areas: z.array(planRectSchema).min(1).check(atMost(MAX_FLOOR_AREAS)),
   edge: z.enum(FLOOR_EDGES).default('grass'),
 });
 
@@ -218,14 +225,14 @@ const documentFieldsSchema = z.object({
     secondaryColor: z.string(),
   }),
   buildings: z.array(buildingSchema).min(1),
-  floors: z.array(floorSchema).min(1).max(20),
-  rooms: z.array(roomSchema).max(300),
+  floors: z.array(floorSchema).min(1).check(atMost(20)),
+  rooms: z.array(roomSchema).check(atMost(300)),
   walls: z
     .array(wallFieldsSchema.superRefine(report(findWallFaults)))
-    .max(1000)
+    .check(atMost(1000))
     .default([]),
   zones: z.array(zoneSchema),
-  entities: z.array(entitySchema).max(5000),
+  entities: z.array(entitySchema).check(atMost(5000)),
   characters: z.array(characterSchema).default([]),
   spawnPoints: z.array(spawnPointSchema).min(1),
   portals: z.array(portalSchema),
@@ -234,7 +241,7 @@ const documentFieldsSchema = z.object({
   metadata: openMapSchema,
 });
 
-/** What it returns shares nothing with what it was given. */
+/** What it returns shares nothing with its input. Values from outside go to `validateWorld`. */
 export const worldDocumentSchema = documentFieldsSchema.superRefine(report(findDocumentFaults));
 
 /** The library runs such a rule only on a record without type errors. */
@@ -279,6 +286,13 @@ export type WorldValidation =
 
 /** The document in normal form (defaults filled in, unknown fields gone), or its issues in order. */
 export function validateWorld(value: unknown): WorldValidation {
+  // Listing the issues of millions of junk entries would take gigabytes; a yes or no stops early.
+  if (countListEntries(value) > MAX_ITEMISED_ENTRIES && !worldDocumentSchema.validate(value)) {
+    return {
+      ok: false,
+      issues: [{ path: [], message: 'Too many entries, and not all are valid' }],
+    };
+  }
   const result = worldDocumentSchema.safeParse(value);
   if (result.success) return { ok: true, document: result.data };
   return { ok: false, issues: result.error.issues.map(({ path, message }) => ({ path, message })) };
