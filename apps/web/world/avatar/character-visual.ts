@@ -20,6 +20,14 @@ export type AvatarAction = (typeof AVATAR_ACTIONS)[number];
 
 export const DEFAULT_SEAT_HEIGHT_M = 0.46;
 
+/** Where a model's seated pose expects the chair: its surface's height, and how far behind. */
+export interface Seat {
+  seatSurface: number;
+  seatBack: number;
+}
+
+export const BASE_SEAT: Seat = { seatSurface: 0.286, seatBack: 0.11 };
+
 export function isSittingAction(action: AvatarAction): boolean {
   return action === 'sit' || action === 'work' || action === 'meeting';
 }

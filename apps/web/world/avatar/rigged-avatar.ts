@@ -5,8 +5,10 @@ import type { Scene } from '@babylonjs/core/scene.js';
 import { logger } from '#core/kit/logger.ts';
 import {
   type AvatarAction,
+  BASE_SEAT,
   type CharacterVisual,
   DEFAULT_SEAT_HEIGHT_M,
+  type Seat,
 } from './character-visual.ts';
 import { ClipPlayer } from './clip-player.ts';
 import { choosePieces, figureOf, findOutfit, wantedItemIds } from './outfit-choice.ts';
@@ -26,15 +28,12 @@ import { StandIn } from './rig/stand-in.ts';
 import type { Mount } from './rig/surfaces.ts';
 import { BASE_AVATAR_FILE, loadWardrobeCatalog, RIG_ID, type WardrobeItem } from './wardrobe.ts';
 
-/** A complete model with its own clothes, and where its seated pose expects the chair. */
-export interface AvatarCharacter {
+/** A complete model with its own clothes. */
+export interface AvatarCharacter extends Seat {
   url: string;
-  seatSurface: number;
-  seatBack: number;
 }
 
 // Measures of the model, before the root scales it.
-const BASE_SEAT = { seatSurface: 0.286, seatBack: 0.11 };
 const EYE_HEIGHT = 1.25;
 const SEATED_EYE_DROP = 0.248;
 
@@ -56,7 +55,7 @@ class RiggedAvatar implements CharacterVisual {
 
   readonly #name: string;
   readonly #recipe: CharacterRecipe;
-  readonly #seat: typeof BASE_SEAT;
+  readonly #seat: Seat;
   readonly #scale: number;
   readonly #worn: WornSurface[] = [];
   readonly #releases: Array<() => void> = [];

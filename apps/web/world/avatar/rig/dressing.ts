@@ -115,7 +115,8 @@ function copyMaterial(material: Material, prefix: string, colour?: string): Mate
 
 /** Skin under a shirt, sleeves under a jacket: what is covered is not drawn. */
 export function hideCoveredSurfaces(worn: readonly WornSurface[]): void {
-  const covered = new Set(worn.flatMap(({ surface }) => surface.notes.covers ?? []));
+  const shown = worn.filter(({ mesh }) => mesh.isEnabled(false));
+  const covered = new Set(shown.flatMap(({ surface }) => surface.notes.covers ?? []));
   for (const { surface, mesh } of worn) {
     if (surface.notes.region && covered.has(surface.notes.region)) mesh.setEnabled(false);
   }

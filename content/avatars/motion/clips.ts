@@ -1,0 +1,160 @@
+import { arch, bump, TURN } from '#content/avatars/kit/curves.ts';
+import { ANKLE, HIP, type Side } from '#content/avatars/rig.ts';
+import { lerp, mix, smoothstep, type Vec3 } from '#content/shared/vector.ts';
+import { DEFAULT_SEAT_HEIGHT_M, type Seat } from '#world/avatar/character-visual.ts';
+import type { ClipName } from '#world/avatar/clip-player.ts';
+import { type Arm, type Leg, type Pose, reach } from './pose.ts';
+import { WALK_SECONDS, walk } from './walk.ts';
+
+export interface Clip {
+  name: ClipName;
+  seconds: number;
+  keys: number;
+  /** `phase` runs from 0 to 1. */
+  pose(phase: number): Pose;
+}
+
+const LOOP_SECONDS = 6;
+const MIDDLE_SCALE = 1.1;
+/** From the seat's surface up to the hip joint. */
+const SITTING_HEIGHT = 0.066;
+
+const HANGING: Arm = {
+  forward: -1,
+  outward: -2,
+  inward: 10,
+  elbow: 12,
+  twist: 8,
+  wrist: 0,
+  fingers: 0,
+};
+const ON_THIGH: Arm = {
+  forward: 9,
+  outward: -5,
+  inward: 22,
+  elbow: 47,
+  twist: 62,
+  wrist: 14,
+  fingers: 8,
+};
+const WAVING: Arm = {
+  forward: 28,
+  outward: 34,
+  inward: -42,
+  elbow: 112,
+  twist: 55,
+  wrist: 6,
+  fingers: 18,
+};
+
+function mixArms(from: Arm, to: Arm, share: number): Arm {
+  const mixed = { ...from };
+  for (const angle of Object.keys(from) as Array<keyof Arm>)
+    mixed[angle] = lerp(from[angle], to[angle], share);
+  return mixed;
+}
+
+/** A leg whose ankle stays at the given place, however the hips move. */
+function planted(hipsShift: Vec3, ankleY: number, ankleZ: number, more: Partial<Leg> = {}): Leg {
+  const down = HIP[1] + hipsShift[1] - ankleY;
+  return { ...reach(down, ankleZ - HIP[2] - hipsShift[2]), foot: 0, toes: 0, outward: 0, ...more };
+}
+
+/** Twice in a loop and unevenly, because a steady beat looks mechanical. */
+const blinks = (phase: number) =>
+  Math.min(1, 1.25 * (bump(phase, 0.25, 0.011) + bump(phase, 0.85, 0.011)));
+
+/** Looks to one side, rests there, and later to the other. */
+const glances = (phase: number) =>
+  7 * (smoothstep(0.2, 0.3, phase) - smoothstep(0.45, 0.56, phase)) -
+  5 * (smoothstep(0.6, 0.7, phase) - smoothstep(0.82, 0.94, phase));
+
+function idle(phase: number): Pose {
+  const sway = Math.sin(TURN * phase);
+  const breath = Math.sin(2 * TURN * phase);
+  const hipsShift: Vec3 = [0.006 * sway, -0.0012, 0];
+  const arm = {
+    ...HANGING,
+    outward: HANGING.outward + 0.5 * breath,
+    elbow: HANGING.elbow + breath,
+  };
+  return {
+    hipsShift,
+    pelvis: [0, sway, 0.6 * sway],
+    spine: [-1 - 0.7 * breath, -sway, -1.2 * sway],
+    head: [0.5 + 0.5 * breath, glances(phase), 1.2 * sway],
+    arms: { L: arm, R: { ...arm, elbow: arm.elbow + 4 } },
+    legs: {
+      L: planted(hipsShift, ANKLE[1], ANKLE[2], { outward: 0.6 - 0.55 * sway }),
+      R: planted(hipsShift, ANKLE[1], ANKLE[2], { outward: 0.6 + 0.55 * sway }),
+    },
+    blink: blinks(phase),
+  };
+}
+
+/** From standing (0) to seated (1). The assembler lifts the root meanwhile: the floor sinks. */
+function sitting({ seatSurface, seatBack }: Seat, progress: number): Pose {
+  const standing = idle(0);
+  const down = smoothstep(0, 1, progress);
+  const lean = arch(progress) ** 1.3;
+  const floor = (seatSurface - DEFAULT_SEAT_HEIGHT_M / MIDDLE_SCALE) * down;
+  const hipsShift = mix(
+    standing.hipsShift,
+    [0, seatSurface + SITTING_HEIGHT - HIP[1], -seatBack],
+    down,
+  );
+  const leg = (side: Side): Leg => {
+    const step = side === 'L' ? smoothstep(0, 0.45, progress) : smoothstep(0.2, 0.65, progress);
+    // The heels come up, since an office chair is a little high for these legs.
+    const ankleY = ANKLE[1] + floor + 0.025 * arch(step) + 0.024 * down;
+    const ankleZ = lerp(ANKLE[2], (side === 'L' ? 0.3 : 0.27) - seatBack, step);
+    return planted(hipsShift, ankleY, ankleZ, { foot: -16 * down, toes: 16 * down, outward: 0.6 });
+  };
+  const arm = (side: Side) => {
+    const resting = mixArms(standing.arms[side], ON_THIGH, down);
+    return { ...resting, forward: resting.forward + 14 * lean };
+  };
+  return {
+    hipsShift,
+    pelvis: [-7 * down + 18 * lean, 0, 0],
+    spine: [lerp(standing.spine[0], 8, down) + 12 * lean, 0, 0],
+    head: [lerp(standing.head[0], -1, down) - 18 * lean, 0, 0],
+    arms: { L: arm('L'), R: arm('R') },
+    legs: { L: leg('L'), R: leg('R') },
+    blink: 0,
+  };
+}
+
+function seated(seat: Seat, phase: number): Pose {
+  const still = sitting(seat, 1);
+  const breath = Math.sin(2 * TURN * phase);
+  return {
+    ...still,
+    spine: [still.spine[0] - 0.7 * breath, 0, 0],
+    head: [still.head[0] + 0.6 * breath, glances(phase), Math.sin(TURN * phase)],
+    blink: blinks(phase),
+  };
+}
+
+function wave(phase: number): Pose {
+  const standing = idle(0);
+  const raised = smoothstep(0, 0.22, phase) * smoothstep(1, 0.78, phase);
+  const waving = { ...WAVING, inward: WAVING.inward + 17 * Math.sin(4 * TURN * phase) };
+  return {
+    ...standing,
+    spine: [standing.spine[0], -3 * raised, -2 * raised],
+    head: [standing.head[0], 3 * raised, 4 * raised],
+    arms: { ...standing.arms, R: mixArms(standing.arms.R, waving, raised) },
+  };
+}
+
+export function clipsFor(seat: Seat): Clip[] {
+  return [
+    { name: 'VLK_Idle', seconds: LOOP_SECONDS, keys: 30, pose: idle },
+    { name: 'VLK_Walk', seconds: WALK_SECONDS, keys: 28, pose: walk },
+    { name: 'VLK_SitDown', seconds: 1, keys: 18, pose: (phase) => sitting(seat, phase) },
+    { name: 'VLK_Seated', seconds: LOOP_SECONDS, keys: 30, pose: (phase) => seated(seat, phase) },
+    { name: 'VLK_StandUp', seconds: 0.9, keys: 18, pose: (phase) => sitting(seat, 1 - phase) },
+    { name: 'VLK_Wave', seconds: 2, keys: 40, pose: wave },
+  ];
+}

@@ -1,0 +1,233 @@
+import {
+  type Accessor,
+  Document,
+  Extension,
+  type GLTF,
+  type Node,
+  NodeIO,
+  type Skin,
+} from '@gltf-transform/core';
+import { steps } from '#content/avatars/kit/curves.ts';
+import type { Vertex } from '#content/avatars/kit/shape.ts';
+import type { Clip } from '#content/avatars/motion/clips.ts';
+import { toJoints } from '#content/avatars/motion/pose.ts';
+import type { Material } from '#content/avatars/part.ts';
+import { JOINTS } from '#content/avatars/rig.ts';
+import { linearColour } from '#content/shared/colour.ts';
+import { add, clamp, subtract, type Vec3 } from '#content/shared/vector.ts';
+import { FEMININE_TARGET } from '#world/avatar/rig/surface-notes.ts';
+import type { BakedMesh } from './bake.ts';
+
+export interface Model {
+  meshes: BakedMesh[];
+  clips?: Clip[];
+  /** Normals and morphs as small integers. Complete outfits must do without any extension. */
+  isQuantized: boolean;
+}
+
+class MeshQuantization extends Extension {
+  static override readonly EXTENSION_NAME = 'KHR_mesh_quantization';
+  override readonly extensionName = MeshQuantization.EXTENSION_NAME;
+  override read = () => this;
+  override write = () => this;
+}
+
+/** A blink is over in a fifth of a second, so eyelids need many more keys than the body. */
+const EYELID_KEYS_PER_SECOND = 30;
+const JOINT_INDEX = new Map(JOINTS.map(({ name }, index) => [name, index]));
+
+export function toGlb({ meshes, clips = [], isQuantized }: Model): Promise<Uint8Array> {
+  const file = new ModelFile(isQuantized);
+  for (const mesh of meshes) file.addMesh(mesh);
+  for (const clip of clips) file.addClip(clip);
+  return new NodeIO().registerExtensions([MeshQuantization]).writeBinary(file.document);
+}
+
+class ModelFile {
+  readonly document = new Document();
+  readonly #buffer = this.document.createBuffer();
+  readonly #scene = this.document.createScene('VLK');
+  readonly #joints = new Map<string, Node>();
+  readonly #skin: Skin;
+  readonly #isQuantized: boolean;
+
+  constructor(isQuantized: boolean) {
+    this.#isQuantized = isQuantized;
+    const root = this.document.getRoot().setDefaultScene(this.#scene);
+    root.getAsset().generator = 'Velkari';
+    if (isQuantized) this.document.createExtension(MeshQuantization).setRequired(true);
+    const inverseBinds = JOINTS.flatMap(({ position: [x, y, z] }) => [
+      1,
+      0,
+      0,
+      0,
+      0,
+      1,
+      0,
+      0,
+      0,
+      0,
+      1,
+      0,
+      -x,
+      -y,
+      -z,
+      1,
+    ]);
+    this.#skin = this.document
+      .createSkin('VLK_Rig')
+      .setInverseBindMatrices(this.#accessor('MAT4', Float32Array.from(inverseBinds)));
+    for (const { name, parent, position } of JOINTS) {
+      const origin = JOINTS.find((joint) => joint.name === parent)?.position ?? [0, 0, 0];
+      const node = this.document.createNode(name).setTranslation([...subtract(position, origin)]);
+      (this.#joints.get(parent ?? '') ?? this.#scene).addChild(node);
+      this.#joints.set(name, node);
+      this.#skin.addJoint(node);
+    }
+  }
+
+  addMesh({ name, material, shape: { vertices, indices }, feminine, notes }: BakedMesh): void {
+    const influences = vertices.map(strongestJoints);
+    const colours = vertices.flatMap(({ colour, opacity = 1 }) => [
+      ...colour,
+      material.isTranslucent ? opacity : 1,
+    ]);
+    const primitive = this.document
+      .createPrimitive()
+      .setMaterial(this.#material(material))
+      .setIndices(this.#accessor('SCALAR', Uint16Array.from(indices)))
+      .setAttribute(
+        'POSITION',
+        this.#accessor('VEC3', Float32Array.from(vertices.flatMap(({ position }) => position))),
+      )
+      .setAttribute(
+        'NORMAL',
+        this.#vectors(
+          vertices.map(({ normal }) => normal),
+          Int8Array,
+        ),
+      )
+      .setAttribute(
+        'COLOR_0',
+        this.#accessor(
+          'VEC4',
+          Uint8Array.from(colours, (value) => Math.round(255 * clamp(value, 0, 1))),
+        ).setNormalized(true),
+      )
+      .setAttribute(
+        'JOINTS_0',
+        this.#accessor('VEC4', Uint8Array.from(influences.flatMap(({ joints }) => joints))),
+      )
+      .setAttribute(
+        'WEIGHTS_0',
+        this.#accessor(
+          'VEC4',
+          Uint8Array.from(influences.flatMap(({ shares }) => shares)),
+        ).setNormalized(true),
+      );
+    if (feminine) {
+      const changes = (of: 'position' | 'normal') =>
+        vertices.map((vertex, index) => subtract((feminine[index] ?? vertex)[of], vertex[of]));
+      primitive.addTarget(
+        this.document
+          .createPrimitiveTarget(FEMININE_TARGET)
+          .setAttribute('POSITION', this.#vectors(changes('position'), Int16Array))
+          .setAttribute('NORMAL', this.#vectors(changes('normal'), Int8Array)),
+      );
+    }
+    const mesh = this.document.createMesh(name).addPrimitive(primitive);
+    this.#scene.addChild(
+      this.document.createNode(name).setMesh(mesh).setSkin(this.#skin).setExtras(notes),
+    );
+  }
+
+  addClip({ name, seconds, keys, pose }: Clip): void {
+    const animation = this.document.createAnimation(name);
+    const inputs = new Map<number, Accessor>();
+    const addTrack = (
+      joint: string,
+      path: 'rotation' | 'translation',
+      values: Array<readonly number[]>,
+    ) => {
+      const isStill = values.every((value) => value.join() === values[0]?.join());
+      const kept = isStill ? values.slice(0, 2) : values;
+      const input =
+        inputs.get(kept.length) ??
+        this.#accessor('SCALAR', Float32Array.from(steps(kept.length - 1, 0, seconds)));
+      inputs.set(kept.length, input);
+      const output = this.#accessor(
+        path === 'rotation' ? 'VEC4' : 'VEC3',
+        Float32Array.from(kept.flat()),
+      );
+      const sampler = this.document.createAnimationSampler().setInput(input).setOutput(output);
+      const channel = this.document
+        .createAnimationChannel()
+        .setTargetNode(this.#joints.get(joint) ?? null)
+        .setTargetPath(path);
+      animation.addSampler(sampler).addChannel(channel.setSampler(sampler));
+    };
+    const sample = (count: number) => steps(count).map((phase) => toJoints(pose(phase)));
+    const frames = sample(keys);
+    const eyelidFrames = sample(Math.ceil(seconds * EYELID_KEYS_PER_SECOND));
+    for (const [joint, node] of this.#joints) {
+      const rotations = frames.flatMap(({ rotations }) =>
+        rotations[joint] ? [rotations[joint]] : [],
+      );
+      if (rotations.some(([, , , w]) => w < 1)) addTrack(joint, 'rotation', rotations);
+      const shifts = (joint.startsWith('eyelid') ? eyelidFrames : frames).flatMap(({ shifts }) =>
+        shifts[joint] ? [shifts[joint]] : [],
+      );
+      if (shifts.length > 0)
+        addTrack(
+          joint,
+          'translation',
+          shifts.map((shift) => add(node.getTranslation(), shift)),
+        );
+    }
+  }
+
+  #material({ name, colour, roughness, isTranslucent }: Material) {
+    const existing = this.document
+      .getRoot()
+      .listMaterials()
+      .find((material) => material.getName() === name);
+    return (
+      existing ??
+      this.document
+        .createMaterial(name)
+        .setBaseColorFactor([...linearColour(colour), 1])
+        .setMetallicFactor(0)
+        .setRoughnessFactor(roughness)
+        .setDoubleSided(!isTranslucent)
+        .setAlphaMode(isTranslucent ? 'BLEND' : 'OPAQUE')
+    );
+  }
+
+  #vectors(vectors: readonly Vec3[], Integers: typeof Int8Array | typeof Int16Array): Accessor {
+    if (!this.#isQuantized) return this.#accessor('VEC3', Float32Array.from(vectors.flat()));
+    const most = 2 ** (8 * Integers.BYTES_PER_ELEMENT - 1) - 1;
+    const values = vectors.flat().map((value) => Math.round(clamp(value, -1, 1) * most));
+    return this.#accessor('VEC3', new Integers(values)).setNormalized(true);
+  }
+
+  #accessor(type: GLTF.AccessorType, values: Parameters<Accessor['setArray']>[0]): Accessor {
+    return this.document.createAccessor().setType(type).setArray(values).setBuffer(this.#buffer);
+  }
+}
+
+/** The four strongest joints, with shares in bytes that add up to exactly 255. */
+function strongestJoints({ weights, position }: Vertex): { joints: number[]; shares: number[] } {
+  if (!weights) throw new Error(`The vertex at ${position} follows no joint`);
+  const strongest = Object.entries(weights)
+    .toSorted(([, a], [, b]) => b - a)
+    .slice(0, 4);
+  const total = strongest.reduce((sum, [, share]) => sum + share, 0);
+  const lesser = [1, 2, 3].map((rank) => Math.round((255 * (strongest[rank]?.[1] ?? 0)) / total));
+  const shares = [lesser.reduce((rest, share) => rest - share, 255), ...lesser];
+  const joints = shares.map((share, rank) => {
+    const index = share === 0 ? 0 : JOINT_INDEX.get(strongest[rank]?.[0] ?? '');
+    if (index === undefined) throw new Error(`Unknown joint: ${strongest[rank]?.[0]}`);
+    return index;
+  });
+  return { joints, shares };
+}

@@ -1,0 +1,45 @@
+import type { Vec3 } from '#content/shared/vector.ts';
+import type { SurfaceNotes } from '#world/avatar/rig/surface-notes.ts';
+import type { Figure } from './body/figures.ts';
+import type { Shape } from './kit/shape.ts';
+
+export interface Material {
+  name: string;
+  colour: string;
+  roughness: number;
+  isTranslucent?: boolean;
+}
+
+/** What one piece can cover of the body or of another piece. */
+export type Region =
+  | 'ears'
+  | 'neck'
+  | 'trunk'
+  | 'arms'
+  | 'legs'
+  | 'feet'
+  | 'brows'
+  | 'waistband'
+  | 'trousers'
+  | 'top-sides'
+  | 'top-sleeves'
+  | 'top-collar';
+
+/** One mesh of a model. */
+export interface Part extends Pick<SurfaceNotes, 'figure' | 'keepsColour'> {
+  name: string;
+  material: Material;
+  region?: Region;
+  covers?: Region[];
+  /** Gives the same vertices in the same order for both figures; only their places differ. */
+  shape(figure: Figure): Shape;
+  /** Keeps only the triangles whose middle passes. */
+  where?(middle: Vec3): boolean;
+}
+
+/** For details whose colours are all in their vertices. */
+export const TRIM: Material = { name: 'VLK_MAT_Trim', colour: '#ffffff', roughness: 0.55 };
+
+export function trim(name: string, shape: Part['shape'], more: Partial<Part> = {}): Part {
+  return { name, material: TRIM, keepsColour: true, shape, ...more };
+}

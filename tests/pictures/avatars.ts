@@ -1,0 +1,128 @@
+import { join } from 'node:path';
+import sharp from 'sharp';
+import { ASSISTANT } from '#content/avatars/models.ts';
+import type { Shot, Sitter } from '#tests/pages/avatar-stage.ts';
+import { startApp } from '#tests/support/app.ts';
+import { launchBrowser, openPage } from '#tests/support/browser.ts';
+import { type AvatarAppearance, LOOK_IDS, type LookId } from '#world/avatar/appearance.ts';
+import { lookPresetAppearance } from '#world/avatar/looks.ts';
+
+/** Drawn this much larger and scaled down, in place of antialiasing. */
+const OVERSAMPLING = 2;
+
+const look = (id: LookId, more: Partial<Sitter> = {}): Sitter => ({
+  appearance: lookPresetAppearance(id),
+  ...more,
+});
+
+function changed(
+  id: LookId,
+  wardrobe: AvatarAppearance['wardrobe'],
+  more: Partial<Sitter> = {},
+): Sitter {
+  const appearance = lookPresetAppearance(id);
+  return {
+    appearance: { ...appearance, wardrobe: { ...appearance.wardrobe, ...wardrobe } },
+    ...more,
+  };
+}
+
+const SEVEN: LookId[] = [
+  'business',
+  'business-woman',
+  'casual',
+  'developer',
+  'creative',
+  'gulf',
+  'gulf-abaya',
+];
+const OTHERS = LOOK_IDS.filter((id) => !SEVEN.includes(id));
+const inTurn = (ids: LookId[]) =>
+  ids.map((id, index) => look(id, { turn: [-0.35, 0.3, 0][index % 3] }));
+
+const ROW = { spacing: 0.66, target: 0.78, viewHeight: 2.2, width: 1600, height: 760 };
+const PORTRAITS = {
+  spacing: 0.36,
+  target: 1.3,
+  viewHeight: 0.68,
+  beta: 1.52,
+  width: 1600,
+  height: 760,
+};
+
+const SHOTS: Record<string, Shot> = {
+  looks: { ...ROW, people: inTurn(SEVEN) },
+  'more-looks': { ...ROW, people: inTurn(OTHERS) },
+  portraits: { ...PORTRAITS, people: inTurn(['business', 'business-woman', 'gulf', 'gulf-abaya']) },
+  'more-portraits': { ...PORTRAITS, people: inTurn(['developer', 'creative', 'casual', 'iraqi']) },
+  walk: {
+    ...ROW,
+    people: SEVEN.map((id, index) =>
+      look(id, { action: 'walk', seconds: index * 0.0775, turn: -1.3 }),
+    ),
+  },
+  sit: {
+    ...ROW,
+    people: SEVEN.map((id, index) =>
+      look(id, { action: 'sit', seconds: index === 0 ? 0.5 : 2, turn: -0.7 }),
+    ),
+  },
+  backs: {
+    ...ROW,
+    people: SEVEN.map((id, index) => look(id, { turn: index % 2 ? 2.5 : Math.PI })),
+  },
+  layers: {
+    ...ROW,
+    people: [
+      changed('casual', { top: null, bottom: null, shoes: null }),
+      changed('casual', {
+        outerwear: 'outerwear-blazer',
+        facialHair: 'facial-stubble',
+        eyebrows: 'eyebrows-thick',
+      }),
+      changed('gulf', { outerwear: 'outerwear-blazer' }, { action: 'walk', turn: -0.5 }),
+      changed('business-woman', { headwear: 'headwear-hijab' }),
+      look('reception', { action: 'wave', seconds: 1 }),
+      { appearance: { presetId: 'business', outfitId: 'velkari-green-outfit' }, seconds: 1.5 },
+      look('business', { character: ASSISTANT }),
+    ],
+  },
+  // People 60 pixels tall, from above as in the office.
+  small: {
+    people: inTurn([...LOOK_IDS]),
+    spacing: 1,
+    target: 0.7,
+    viewHeight: 5.5,
+    beta: 0.95,
+    width: 760,
+    height: 270,
+  },
+};
+
+/** `SHOTS=portraits,walk` draws only those. */
+export async function draw(folder: string): Promise<void> {
+  const wanted = process.env.SHOTS?.split(',') ?? Object.keys(SHOTS);
+  const app = await startApp({ page: 'tests/pages/avatar-stage.ts' });
+  const browser = await launchBrowser();
+  try {
+    const page = await openPage(browser);
+    page.on('console', (message) => console.log(message.text()));
+    await page.goto(app.origin);
+    await page.waitForFunction(() => 'photograph' in globalThis);
+    for (const [name, shot] of Object.entries(SHOTS).filter(([key]) => wanted.includes(key))) {
+      const large = {
+        ...shot,
+        width: shot.width * OVERSAMPLING,
+        height: shot.height * OVERSAMPLING,
+      };
+      const address = await page.evaluate((sent) => photograph(sent), large);
+      const picture = Buffer.from(address.slice(address.indexOf(',') + 1), 'base64');
+      await sharp(picture)
+        .resize(shot.width)
+        .toFile(join(folder, `${name}.png`));
+    }
+  } finally {
+    await browser.close();
+    await app.close();
+  }
+}
