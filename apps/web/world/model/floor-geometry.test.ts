@@ -89,8 +89,8 @@ describe('generated floors', () => {
     return fc.array(fc.record({ adds, piece }), { minLength: 1, maxLength: 8 });
   }
 
-  // Few lines, so that edges are often shared; some 2 mm beside others, which makes slivers.
-  const LINES = [-3, -2.998, -1.5, -0.002, 0, 0.1, 1, 1.002, 2.5, 4];
+  // Few lines, so that edges are often shared; some 1 mm beside others, which makes slivers.
+  const LINES = [-3, -2.999, -1.5, -0.001, 0, 0.1, 1, 1.001, 1.002, 4];
   const onLines = strokesOn(fc.constantFrom(...LINES));
   const SPANS = LINES.slice(1).map((to, index) => ({ from: LINES[index] ?? to, to }));
   const CELLS = SPANS.flatMap((x) => SPANS.map((z) => edges(x.from, x.to, z.from, z.to)));
@@ -158,7 +158,7 @@ describe('generated floors', () => {
     const freehand = strokesOn(
       fc.integer({ min: -40_000, max: 40_000 }).map((tenths) => tenths / 10_000),
     );
-    const ROUNDING_M = 0.002;
+    const ROUNDING_M = 0.001;
     const property = fc.property(freehand, (strokes) => {
       const areas = build(strokes);
       const [{ adds, piece }] = strokes.slice(-1) as [Stroke];

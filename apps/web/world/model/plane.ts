@@ -43,11 +43,14 @@ export function edgesOf({ x, z, width, depth }: PlanRect): RectEdges {
   return { x0: x - width / 2, x1: x + width / 2, z0: z - depth / 2, z1: z + depth / 2 };
 }
 
-/** Centre and size, each rounded to a millimetre. */
+/**
+ * To the millimetre. The centre of an odd size keeps its half: rounding it away would shift the
+ * rectangle off its neighbours and open cracks, which the floor's rim would then fence in.
+ */
 export function rectOf({ x0, x1, z0, z1 }: RectEdges): PlanRect {
   return {
-    x: roundToThousandth((x0 + x1) / 2),
-    z: roundToThousandth((z0 + z1) / 2),
+    x: roundToThousandth(x0 + x1) / 2,
+    z: roundToThousandth(z0 + z1) / 2,
     width: roundToThousandth(x1 - x0),
     depth: roundToThousandth(z1 - z0),
   };
