@@ -10,6 +10,8 @@ export type SessionStatus = 'unknown' | 'loading' | 'ready' | 'anonymous';
 interface SessionStore {
   status: SessionStatus;
   me: SignedInUser | null;
+  /** The last sign-out never reached the service, so its session may still be open. */
+  signOutFailed: boolean;
   /** Gives null for a visitor who is not signed in, and rejects on any other failure. */
   load(): Promise<SignedInUser | null>;
   /** The store is anonymous afterwards, even when the request failed and this rejects. */
@@ -21,17 +23,18 @@ interface SessionStore {
 export const useSessionStore = create<SessionStore>()((set, get) => ({
   status: 'unknown',
   me: null,
+  signOutFailed: false,
 
   async load() {
     set({ status: 'loading' });
     try {
       await productApi.auth.session();
       const me = await productApi.me.get();
-      set({ status: 'ready', me });
+      set({ status: 'ready', me, signOutFailed: false });
       return me;
     } catch (failure) {
       if (isSessionRefusal(failure)) {
-        set({ status: 'anonymous', me: null });
+        set({ status: 'anonymous', me: null, signOutFailed: false });
         return null;
       }
       set({ status: 'unknown' });
@@ -42,8 +45,11 @@ export const useSessionStore = create<SessionStore>()((set, get) => ({
   async signOut() {
     try {
       await productApi.auth.logout();
-    } finally {
-      set({ status: 'anonymous', me: null });
+      set({ status: 'anonymous', me: null, signOutFailed: false });
+    } catch (failure) {
+      const hadEnded = failure instanceof ApiError && failure.status === 401;
+      set({ status: 'anonymous', me: null, signOutFailed: !hadEnded });
+      throw failure;
     }
   },
 

@@ -1,3 +1,5 @@
+import { DASHBOARD_WORDS } from '#core/dashboard/dashboard-words.ts';
+import { NOTIFICATION_WORDS } from '#core/dashboard/notifications/notification-words.ts';
 import { DESKTOP_WORDS } from '#core/desktop/desktop-words.ts';
 import { ENTRY_WORDS } from '#core/state/entry-words.ts';
 import { usePreferences } from '#core/state/preferences.ts';
@@ -12,6 +14,8 @@ const { words } = gatherWords(COMMON_WORDS)
   .and(VOICE_ERROR_WORDS)
   .and(ENTRY_WORDS)
   .and(RESOURCE_WORDS)
+  .and(DASHBOARD_WORDS)
+  .and(NOTIFICATION_WORDS)
   .and(DESKTOP_WORDS);
 
 const DICTIONARY = defineTexts(words, { missingValue: 'keep' });

@@ -1,0 +1,78 @@
+import { Lock } from 'lucide-react';
+import { type ReactNode, useEffect } from 'react';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { useSurface } from '#core/kit/page/surface.ts';
+import { useWorkspace } from '#core/state/workspace.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import { canSeeAdminPage, findAdminPage } from './admin-rules.ts';
+import './admin-page-frame.css';
+
+interface AdminPageFrameProps {
+  /** The page's path in `ADMIN_SECTIONS`. A path that is not listed there is shown to everyone. */
+  path: string;
+  title: string;
+  lead?: string;
+  actions?: ReactNode;
+  /** Drawn inside another page, without a heading. */
+  embedded?: boolean;
+  children?: ReactNode;
+}
+
+export function AdminPageFrame(props: AdminPageFrameProps) {
+  const { path, title, lead, embedded = false } = props;
+  const { membership } = useWorkspace();
+  const isTitledBySheet = useSheetTitle(embedded ? null : title);
+
+  const page = findAdminPage(path);
+  const isAllowed = !page || canSeeAdminPage(membership.permissions, page);
+  const content = isAllowed ? props.children : <NotPermitted />;
+  const actions = isAllowed && props.actions && (
+    <div className="app-admin-actions">{props.actions}</div>
+  );
+
+  if (embedded || isTitledBySheet) {
+    const Frame = embedded ? 'section' : 'article';
+    return (
+      <Frame
+        className="app-admin-page"
+        data-embedded={embedded || undefined}
+        aria-label={title}
+        title={lead}
+      >
+        {actions && <div className="app-admin-toolbar">{actions}</div>}
+        {content}
+      </Frame>
+    );
+  }
+  const headingId = `admin-${path.replaceAll('/', '-')}`;
+  return (
+    <article className="app-admin-page" aria-labelledby={headingId}>
+      <header className="app-admin-head" title={lead}>
+        <h2 id={headingId}>{title}</h2>
+        {actions}
+      </header>
+      {content}
+    </article>
+  );
+}
+
+/** In the office the sheet shows the title. True when it does. */
+function useSheetTitle(title: string | null): boolean {
+  const { surface, setSection } = useSurface();
+  const isInSheet = surface === 'world' && title !== null;
+  useEffect(() => {
+    if (!isInSheet) return;
+    setSection?.(title);
+    return () => setSection?.(null);
+  }, [isInSheet, title, setSection]);
+  return isInSheet;
+}
+
+function NotPermitted() {
+  const { t } = useText();
+  return (
+    <div data-state="not-permitted">
+      <EmptyState icon={<Lock />} title={t('notPermitted')} lead={t('notPermittedLead')} />
+    </div>
+  );
+}

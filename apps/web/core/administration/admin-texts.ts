@@ -1,0 +1,30 @@
+import { usePreferences } from '#core/state/preferences.ts';
+import {
+  defineTexts,
+  fillPlaceholders,
+  gatherWords,
+  type TextKey,
+  type TextValues,
+} from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { ADMIN_LABEL_WORDS } from './label-words.ts';
+import { ADMIN_NAVIGATION_WORDS } from './navigation-words.ts';
+
+// Pages keep their words in a file of their own and add it here with one `.and(…)`.
+const { words } = gatherWords(ADMIN_NAVIGATION_WORDS).and(ADMIN_LABEL_WORDS);
+
+const TEXTS = defineTexts(words, { missingValue: 'keep' });
+
+export type AdminTextKey = TextKey<typeof TEXTS>;
+
+export const ADMIN_TEXTS = { en: TEXTS.of('en'), ar: TEXTS.of('ar') };
+
+export function useAdminText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { ta: useTexts(TEXTS), language };
+}
+
+/** A placeholder without a value stays as it is. */
+export function fillTemplate(template: string, values: TextValues): string {
+  return fillPlaceholders(template, values, 'keep');
+}

@@ -1,0 +1,104 @@
+import type { ReactNode } from 'react';
+import { useStore } from 'zustand';
+import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import type { DesktopFrame } from './desktop-frame.ts';
+import { navigateInApp } from './in-app-navigation.ts';
+import { ScreenSourcePicker } from './screen-source-picker.tsx';
+
+export function DesktopDialogs({ frame }: { frame: DesktopFrame }) {
+  const { screenShare, isShareDenied, waitingLink, isAskingToQuit } = useStore(frame.store);
+  return (
+    <>
+      {screenShare && (
+        <ScreenSourcePicker
+          key={screenShare.requestId}
+          request={screenShare}
+          onChoose={(sourceId, audio) => {
+            frame.store.setState({ screenShare: null });
+            void frame.bridge.chooseScreenSource(screenShare.requestId, sourceId, audio);
+          }}
+        />
+      )}
+      {isShareDenied && <ShareDeniedDialog frame={frame} />}
+      {waitingLink && <OpenLinkDialog frame={frame} path={waitingLink} />}
+      {isAskingToQuit && <QuitDialog frame={frame} />}
+    </>
+  );
+}
+
+function ShareDeniedDialog({ frame: { bridge, store } }: { frame: DesktopFrame }) {
+  const { t } = useText();
+  const close = () => store.setState({ isShareDenied: false });
+  const isMac = bridge.info.platform === 'darwin';
+
+  function openSettings() {
+    bridge.openPrivacySettings('screen');
+    close();
+  }
+
+  return (
+    <Question title={t('desktopShareTitle')} text={t('desktopShareDenied')} onClose={close}>
+      <Button variant={isMac ? 'secondary' : 'primary'} onClick={close}>
+        {t('desktopCancel')}
+      </Button>
+      {isMac && (
+        <PrimaryButton onClick={openSettings}>{t('desktopOpenSystemSettings')}</PrimaryButton>
+      )}
+    </Question>
+  );
+}
+
+function OpenLinkDialog({ frame, path }: { frame: DesktopFrame; path: string }) {
+  const { t } = useText();
+  const close = () => frame.store.setState({ waitingLink: null });
+
+  function open() {
+    navigateInApp(path);
+    close();
+  }
+
+  return (
+    <Question title={t('desktopOpenLink')} text={t('desktopLinkInMeeting')} onClose={close}>
+      <SecondaryButton onClick={close}>{t('desktopStay')}</SecondaryButton>
+      <PrimaryButton onClick={open}>{t('desktopOpenLink')}</PrimaryButton>
+    </Question>
+  );
+}
+
+function QuitDialog({ frame }: { frame: DesktopFrame }) {
+  const { t } = useText();
+  const close = () => frame.store.setState({ isAskingToQuit: false });
+  return (
+    <Question title={t('desktopQuitTitle')} text={t('desktopQuitBody')} onClose={close}>
+      <SecondaryButton onClick={close}>{t('desktopStay')}</SecondaryButton>
+      <Button variant="danger" onClick={() => frame.quit()}>
+        {t('desktopQuitAction')}
+      </Button>
+    </Question>
+  );
+}
+
+interface QuestionProps {
+  title: string;
+  text: string;
+  onClose(): void;
+  /** The buttons that answer it. */
+  children: ReactNode;
+}
+
+function Question({ title, text, onClose, children }: QuestionProps) {
+  const { t } = useText();
+  return (
+    <OverlayDialog
+      size="sm"
+      title={title}
+      onClose={onClose}
+      closeLabel={t('desktopCancel')}
+      footer={children}
+    >
+      <p>{text}</p>
+    </OverlayDialog>
+  );
+}

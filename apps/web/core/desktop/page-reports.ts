@@ -1,0 +1,32 @@
+import type { DesktopBridge } from '#contracts/bridge.ts';
+import { isWorldShown } from '#core/routes/world-shown.ts';
+import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+
+const ROUTE_POLL_MS = 3000;
+
+export function meetingConnected(): boolean {
+  return isInMeeting(communicationsPanelStore.getState());
+}
+
+/** Keeps the desktop process informed of meeting, unread count and office. Gives its own end. */
+export function reportPageState(bridge: DesktopBridge): () => void {
+  bridge.setMeetingActive(meetingConnected());
+  bridge.setBadge(communicationsPanelStore.getState().chatUnread);
+  const unsubscribe = communicationsPanelStore.subscribe((panel, before) => {
+    if (isInMeeting(panel) !== isInMeeting(before)) bridge.setMeetingActive(isInMeeting(panel));
+    if (panel.chatUnread !== before.chatUnread) bridge.setBadge(panel.chatUnread);
+  });
+
+  // A path counts as seen only once its office is on screen, which may take several polls.
+  let reportedPath = '';
+  const poll = setInterval(() => {
+    if (!isWorldShown() || location.pathname === reportedPath) return;
+    reportedPath = location.pathname;
+    bridge.rememberRoute(reportedPath);
+  }, ROUTE_POLL_MS);
+
+  return () => {
+    unsubscribe();
+    clearInterval(poll);
+  };
+}

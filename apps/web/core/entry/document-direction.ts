@@ -1,0 +1,11 @@
+import { useLayoutEffect } from 'react';
+import { usePreferences } from '#core/state/preferences.ts';
+
+/** Keeps the document's language and writing direction equal to the person's language. */
+export function useDocumentDirection(): void {
+  const language = usePreferences((preferences) => preferences.language);
+  useLayoutEffect(() => {
+    document.documentElement.lang = language;
+    document.documentElement.dir = language === 'ar' ? 'rtl' : 'ltr';
+  }, [language]);
+}

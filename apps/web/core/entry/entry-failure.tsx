@@ -1,0 +1,17 @@
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useEntryText } from '#core/state/entry-texts.ts';
+import { describeApiError, ErrorLine } from '#core/state/errors.tsx';
+import { EntryLayout } from './entry-layout.tsx';
+
+/** The whole page, when it has nothing to show without the answer that failed. */
+export function EntryFailure({ failure }: { failure: unknown }) {
+  const { t, language } = useEntryText();
+  return (
+    <EntryLayout title={t('appName')}>
+      <ErrorLine error={describeApiError(failure, language)} />
+      <PrimaryButton block onClick={() => location.reload()}>
+        {t('retry')}
+      </PrimaryButton>
+    </EntryLayout>
+  );
+}

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { classNames } from '#core/kit/class-names.ts';
+import { usePreferences } from '#core/state/preferences.ts';
+import { useDocumentDirection } from './document-direction.ts';
+import { FloorPlan } from './floor-plan.tsx';
+import './entry-layout.css';
+
+interface EntryLayoutProps {
+  title: ReactNode;
+  lead?: ReactNode;
+  className?: string;
+  children?: ReactNode;
+}
+
+export function EntryLayout({ title, lead, className, children }: EntryLayoutProps) {
+  useDocumentDirection();
+  return (
+    <main className={classNames('vk-app app-entry', className)}>
+      <header className="app-entry-top">
+        <BrandLogo />
+        <LanguageToggle />
+      </header>
+      <section className="app-entry-card" aria-labelledby="entry-title">
+        <h1 id="entry-title">{title}</h1>
+        {lead && <p className="app-entry-lead">{lead}</p>}
+        {children}
+      </section>
+      <FloorPlan />
+    </main>
+  );
+}
+
+/** Each offer is written in the language it leads to, for those who cannot read the present one. */
+const LANGUAGE_OFFERS = {
+  en: { to: 'ar', text: 'العربية', name: 'التبديل إلى العربية' },
+  ar: { to: 'en', text: 'English', name: 'Switch to English' },
+} as const;
+
+export function LanguageToggle() {
+  const offer = usePreferences(({ language }) => LANGUAGE_OFFERS[language]);
+  return (
+    <button
+      type="button"
+      className="app-entry-language"
+      lang={offer.to}
+      aria-label={offer.name}
+      onClick={() => usePreferences.getState().setSetting('language', offer.to)}
+    >
+      {offer.text}
+    </button>
+  );
+}

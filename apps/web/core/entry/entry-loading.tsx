@@ -1,0 +1,17 @@
+import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { useEntryText } from '#core/state/entry-texts.ts';
+import { useDocumentDirection } from './document-direction.ts';
+import './entry-layout.css';
+
+export function EntryLoading() {
+  useDocumentDirection();
+  const { t } = useEntryText();
+  return (
+    <main className="vk-app app-entry" aria-busy="true">
+      <div className="app-entry-loading" role="status">
+        <BrandLogo />
+        <p>{t('loading')}</p>
+      </div>
+    </main>
+  );
+}

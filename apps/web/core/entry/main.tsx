@@ -1,0 +1,48 @@
+import './start-up/before-other-modules.ts';
+import '#core/kit/styles/base.css';
+import { StrictMode } from 'react';
+import { createRoot } from 'react-dom/client';
+import type { DesktopBridge } from '#contracts/bridge.ts';
+import { logger } from '#core/kit/logger.ts';
+import { installTooltips } from '#core/kit/tooltips/tooltips.ts';
+import { desktopBridge } from '#core/service/desktop-bridge.ts';
+import { usePreferences } from '#core/state/preferences.ts';
+import { AppRouter } from './app-router.tsx';
+import { RecoveryScreen } from './interface-error-boundary.tsx';
+import { captureAttribution } from './sign-up/attribution.ts';
+import { normalizeArabicDigits, pinNumberInputLang } from './start-up/number-inputs.ts';
+
+pinNumberInputLang();
+normalizeArabicDigits();
+captureAttribution();
+installTooltips(document);
+takeLanguageFromAddress();
+void mount();
+
+function takeLanguageFromAddress(): void {
+  const language = new URLSearchParams(location.search).get('lang');
+  if (language === 'ar' || language === 'en') {
+    usePreferences.getState().setSetting('language', language);
+  }
+}
+
+async function mount(): Promise<void> {
+  const container = document.getElementById('root');
+  if (!container) throw new Error('The host page has no element "root".');
+  const application = desktopBridge ? await inDesktopFrame(desktopBridge) : <AppRouter />;
+  createRoot(container).render(<StrictMode>{application}</StrictMode>);
+}
+
+async function inDesktopFrame(bridge: DesktopBridge) {
+  try {
+    const { DesktopShell } = await import('#core/desktop/desktop-shell.tsx');
+    return (
+      <DesktopShell bridge={bridge}>
+        <AppRouter />
+      </DesktopShell>
+    );
+  } catch (failure) {
+    logger.error('The desktop frame did not load', failure);
+    return <RecoveryScreen failure={failure} />;
+  }
+}

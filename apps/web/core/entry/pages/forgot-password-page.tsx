@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import { useAction } from '#core/async/use-action.ts';
+import { EmailField, EntryForm, type ReadField, SwitchLink } from '#core/entry/entry-form.tsx';
+import { EntryLayout } from '#core/entry/entry-layout.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useEntryText } from '#core/state/entry-texts.ts';
+
+export function ForgotPasswordPage() {
+  const { t } = useEntryText();
+  const { run, busy, error } = useAction();
+  const [isSent, setIsSent] = useState(false);
+
+  const send = (field: ReadField) =>
+    run(async () => {
+      await productApi.auth.forgotPassword(field('email').trim());
+      setIsSent(true);
+    });
+
+  return (
+    <EntryLayout title={t('forgotTitle')} lead={!isSent && t('forgotLead')}>
+      {isSent ? (
+        <p className="app-entry-status" role="status">
+          {t('forgotSent')}
+        </p>
+      ) : (
+        <EntryForm submitLabel={t('forgotAction')} busy={busy} error={error} onSubmit={send}>
+          <EmailField />
+        </EntryForm>
+      )}
+      <SwitchLink to="/sign-in">{t('backToSignIn')}</SwitchLink>
+    </EntryLayout>
+  );
+}

@@ -1,0 +1,26 @@
+import { useNavigate } from 'react-router';
+import { logger } from '#core/kit/logger.ts';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { useEntryText } from '#core/state/entry-texts.ts';
+
+export function SignOutButton() {
+  const { t } = useEntryText();
+  const navigate = useNavigate();
+
+  async function signOut() {
+    try {
+      await useSessionStore.getState().signOut();
+    } catch (failure) {
+      // The sign-in page tells the person, and lets them try again.
+      logger.warn('Signing out failed', failure);
+    }
+    navigate('/sign-in');
+  }
+
+  return (
+    <Button variant="tertiary" onClick={signOut}>
+      {t('signOut')}
+    </Button>
+  );
+}

@@ -1,0 +1,11 @@
+import type { AccountUser } from '#contracts/session.ts';
+import { useEntryText } from '#core/state/entry-texts.ts';
+
+export function SignedInAs({ user }: { user: AccountUser }) {
+  const { t } = useEntryText();
+  return (
+    <p className="app-note">
+      {t('signedInAs')} <bdi>{user.name}</bdi> (<bdi dir="ltr">{user.email}</bdi>)
+    </p>
+  );
+}

@@ -1,0 +1,71 @@
+import type { ComponentType } from 'react';
+import { Navigate, Route, useLocation } from 'react-router';
+import { ADMIN_SECTIONS, type AdminSection } from '#core/administration/admin-sections.ts';
+import { LazyPage, lazyPage } from './lazy-page.tsx';
+
+const AdminShell = lazyPage(() => import('#core/administration/admin-shell.tsx'), 'AdminShell');
+const AwaitedAdminPage = lazyPage<'AwaitedAdminPage', { path: string }>(
+  () => import('#core/administration/awaited-admin-page.tsx'),
+  'AwaitedAdminPage',
+);
+
+/**
+ * The console's pages by their path; the overview's is empty. A page joins with one line:
+ * `'access/roles': lazyPage(() => import('#admin/roles-page.tsx'), 'RolesPage'),`
+ */
+const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {};
+
+/** Pages that the navigation does not list, each with the listed page that it belongs to. */
+const SUB_PAGES = {
+  'visitors/events/new': 'visitors/events',
+  'visitors/events/:eventId': 'visitors/events',
+  'visitors/events/:eventId/edit': 'visitors/events',
+};
+
+/** The console's sections whose settings are shown by a product area, and that area. */
+export const ADMIN_AREA_SETTINGS: Readonly<Record<string, string>> = Object.fromEntries(
+  ADMIN_SECTIONS.flatMap(({ id, service }) => (service ? [[id, service]] : [])),
+);
+
+/** Relative paths only: the office mounts these under a root of its own. */
+export const ADMIN_CHILD_ROUTES = [
+  ...ADMIN_SECTIONS.flatMap(sectionRoutes),
+  ...Object.entries(SUB_PAGES).map(([path, listedAs]) => pageRoute(path, listedAs)),
+  <Route key="*" path="*" element={<Navigate to=".." replace />} />,
+];
+
+export const AdminRoutes = (
+  <Route
+    path="admin"
+    element={
+      <LazyPage key="admin">
+        <AdminShell />
+      </LazyPage>
+    }
+  >
+    {ADMIN_CHILD_ROUTES}
+  </Route>
+);
+
+function sectionRoutes({ id, service, pages }: AdminSection) {
+  if (service) return [<Route key={id} path={`${id}/*`} element={<AdminAreaSettingsRedirect />} />];
+  const routes = pages.map(({ path }) => pageRoute(path));
+  const firstPage = pages[0]?.path.split('/')[1];
+  if (!firstPage) return routes;
+  return [<Route key={id} path={id} element={<Navigate to={firstPage} replace />} />, ...routes];
+}
+
+function pageRoute(path: string, listedAs = path) {
+  const Built = ADMIN_PAGES[path];
+  const element = Built ? <Built /> : <AwaitedAdminPage path={listedAs} />;
+  return <Route key={path} path={path} element={element} />;
+}
+
+function AdminAreaSettingsRedirect() {
+  const { pathname, search } = useLocation();
+  const path = pathname.replace(
+    /\/admin\/([a-z]+)(?:\/|$)/,
+    (_, section: string) => `/${ADMIN_AREA_SETTINGS[section] ?? section}/settings/`,
+  );
+  return <Navigate to={path.replace(/\/$/, '') + search} replace />;
+}

@@ -1,0 +1,35 @@
+import type { ComponentType } from 'react';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { type AreaKey, NAV_AREAS } from '#core/session/navigation-areas.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { lazyPage } from './lazy-page.tsx';
+import { NotBuiltYet } from './not-built-yet.tsx';
+
+/** The administration is not among them: it brings routes of its own, `AdminRoutes`. */
+export type PagedArea = Exclude<AreaKey, 'admin'>;
+
+/**
+ * The page of each area, for the dashboard and the office's sheet alike. An area joins with one
+ * line, which keeps its code out of everyone else's:
+ * `work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),`
+ */
+const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
+  home: lazyPage(() => import('#core/dashboard/home-page.tsx'), 'Home'),
+};
+
+/** Suspends while the area's code is fetched: each surface has its own way to show that. */
+export function AreaPage({ area }: { area: PagedArea }) {
+  const Built = AREA_PAGES[area];
+  return Built ? <Built /> : <AwaitedArea area={area} />;
+}
+
+function AwaitedArea({ area }: { area: PagedArea }) {
+  const { t } = useText();
+  const label = NAV_AREAS.find((row) => row.area === area)?.label;
+  return (
+    <Page>
+      <PageHeader title={label && t(label)} />
+      <NotBuiltYet />
+    </Page>
+  );
+}

@@ -1,0 +1,68 @@
+import { useCallback } from 'react';
+import { Navigate, useLocation, useParams } from 'react-router';
+import type { HostResolution } from '#contracts/addresses.ts';
+import { useAnswer } from '#core/async/use-answer.ts';
+import { EntryFailure } from '#core/entry/entry-failure.tsx';
+import { EntryLoading } from '#core/entry/entry-loading.tsx';
+import { RootRedirect } from '#core/entry/root-redirect.tsx';
+import { ApiError } from '#core/service/api-error.ts';
+import { isDesktop } from '#core/service/desktop-bridge.ts';
+import { resolveCompanyHost, resolveCompanyPath } from '#core/session/company-address-api.ts';
+import { isValidCompanyAddress } from '#core/session/company-addresses.ts';
+import { companyHomePath, isProductHost } from '#core/session/paths.ts';
+import { NotBuiltYet } from './not-built-yet.tsx';
+import { WorkspaceGate } from './workspace-gate.tsx';
+
+/** "/company" and "/company/world": the short addresses of a company's offices. */
+export function CompanyAddressRoute() {
+  const { orgSlug = '', worldSlug } = useParams();
+  if (!isValidCompanyAddress(orgSlug, worldSlug)) return <Navigate to="/" replace />;
+  const path = worldSlug ? `${orgSlug}/${worldSlug}` : orgSlug;
+  return <CompanyAddressResolver key={path} path={path} />;
+}
+
+function CompanyAddressResolver({ path }: { path: string }) {
+  const { search } = useLocation();
+  const answer = useAnswer(useCallback(() => resolveCompanyPath(path), [path]));
+  if (!answer) return <EntryLoading />;
+  if ('failure' in answer) {
+    const isUnknown = answer.failure instanceof ApiError && answer.failure.status === 404;
+    return isUnknown ? <Navigate to="/" replace /> : <EntryFailure failure={answer.failure} />;
+  }
+
+  const { organizationId, canonicalSlug } = answer.value;
+  const present = canonicalSlug ? path.replace(/^[^/]+/, canonicalSlug) : path;
+  // The query names the room or person that a link leads to.
+  if (present !== path) return <Navigate to={`/${present}${search}`} replace />;
+  return <CompanyWorldGate organizationId={organizationId} next={`/${path}`} />;
+}
+
+/** "/": on a company's own domain its office, on the product's hosts the way in. */
+export function RootEntry() {
+  return isDesktop || isProductHost(location.hostname) ? <RootRedirect /> : <CustomDomainEntry />;
+}
+
+function CustomDomainEntry() {
+  const answer = useAnswer(resolveCurrentHost);
+  if (!answer) return <EntryLoading />;
+  if ('failure' in answer) return <RootRedirect />;
+  const { organizationId, organizationName } = answer.value;
+  return (
+    <CompanyWorldGate organizationId={organizationId} next="/" companyName={organizationName} />
+  );
+}
+
+let hostResolution: Promise<HostResolution> | undefined;
+
+function resolveCurrentHost(): Promise<HostResolution> {
+  hostResolution ??= resolveCompanyHost(location.hostname);
+  return hostResolution;
+}
+
+function CompanyWorldGate(company: { organizationId: string; next: string; companyName?: string }) {
+  return (
+    <WorkspaceGate {...company}>
+      {({ organizationId }) => <NotBuiltYet home={companyHomePath(organizationId)} />}
+    </WorkspaceGate>
+  );
+}

@@ -1,0 +1,72 @@
+import { useLayoutEffect } from 'react';
+import { Navigate, Route, useLocation, useParams } from 'react-router';
+import { DashboardLayout } from '#core/dashboard/dashboard-layout.tsx';
+import { rememberDesktopOpenArea } from '#core/desktop/desktop-links.ts';
+import { isDesktop } from '#core/service/desktop-bridge.ts';
+import { withoutTrailingSlashes } from '#core/session/paths.ts';
+import { AdminRoutes } from './admin-routes.tsx';
+import { AreaPage, type PagedArea } from './area-pages.tsx';
+import { LazyPage } from './lazy-page.tsx';
+import { NotBuiltYet } from './not-built-yet.tsx';
+import { WorkspaceGate } from './workspace-gate.tsx';
+
+/** Below the company's home. With "/*" the area routes what lies below it by itself. */
+const AREA_PATHS: [path: string, area: PagedArea][] = [
+  ['', 'home'],
+  ['people', 'people'],
+  ['work/*', 'work'],
+  ['customers', 'customers'],
+  ['meetings/*', 'meetings'],
+  ['messages/:conversationId?', 'messages'],
+  ['files', 'files'],
+  ['finance', 'finance'],
+  ['reports', 'reports'],
+  ['mail/*', 'mail'],
+  ['sign/*', 'sign'],
+  ['support/*', 'support'],
+  ['email/*', 'email'],
+  ['bookings/*', 'bookings'],
+  ['ailune/*', 'ailune'],
+  ['settings', 'settings'],
+];
+
+const DASHBOARD_ROUTES = (
+  <Route
+    path="/app/:orgId"
+    element={<WorkspaceGate>{(gate) => <DashboardLayout {...gate} />}</WorkspaceGate>}
+  >
+    {AREA_PATHS.map(([path, area]) => (
+      <Route
+        key={area}
+        path={path}
+        element={
+          <LazyPage key={area}>
+            <AreaPage area={area} />
+          </LazyPage>
+        }
+      />
+    ))}
+    <Route path="integrations/return" element={<NotBuiltYet />} />
+    <Route path="kari/*" element={<Navigate to="../ailune" replace />} />
+    {AdminRoutes}
+    <Route path="*" element={<Navigate to=".." replace />} />
+  </Route>
+);
+
+/** The desktop application has no dashboard: it shows the areas inside the office. */
+export const CompanyRoutes = isDesktop ? (
+  <Route path="/app/:orgId/*" element={<DesktopAreaRedirect />} />
+) : (
+  DASHBOARD_ROUTES
+);
+
+function DesktopAreaRedirect() {
+  const { orgId = '' } = useParams();
+  const { pathname, search } = useLocation();
+  const path = withoutTrailingSlashes(pathname);
+  const home = `/app/${encodeURIComponent(orgId)}`;
+  useLayoutEffect(() => {
+    if (path !== home) rememberDesktopOpenArea(path + search);
+  }, [path, home, search]);
+  return <Navigate to={`${home}/world`} replace />;
+}

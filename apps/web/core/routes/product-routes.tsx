@@ -1,0 +1,66 @@
+import { Navigate, Route, Routes, useParams } from 'react-router';
+import { companyHomePath } from '#core/session/paths.ts';
+import { CompanyAddressRoute, RootEntry } from './company-address-routes.tsx';
+import { CompanyRoutes } from './company-routes.tsx';
+import { lazyPage } from './lazy-page.tsx';
+import { NotBuiltYet } from './not-built-yet.tsx';
+import { WorkspaceGate } from './workspace-gate.tsx';
+
+const KitGallery = lazyPage(() => import('#core/kit/gallery/kit-gallery.tsx'), 'KitGallery');
+
+const DesktopContinue = lazyPage(
+  () => import('#core/desktop/desktop-continue-page.tsx'),
+  'DesktopContinue',
+);
+
+/**
+ * Every path beyond the entry pages. The more specific path wins, whatever the order. A page made
+ * with `lazyPage` needs no wrapping: the loading screen around this table shows meanwhile.
+ */
+export function ProductRoutes() {
+  return (
+    <Routes>
+      <Route path="/" element={<RootEntry />} />
+      <Route path="/xr" element={<NotBuiltYet />} />
+      <Route path="/xr/pair" element={<NotBuiltYet />} />
+      <Route path="/visit" element={<NotBuiltYet />} />
+      <Route path="/visit/:company" element={<NotBuiltYet />} />
+      <Route path="/preview/kit" element={<KitGallery />} />
+      <Route path="/preview/template/:key" element={<NotBuiltYet />} />
+      <Route path="/preview/avatar/:kind/:id" element={<NotBuiltYet />} />
+      <Route path="/preview/template-studio" element={<NotBuiltYet />} />
+      <Route path="/preview/character-studio" element={<NotBuiltYet />} />
+      <Route path="/start" element={<NotBuiltYet />} />
+      <Route path="/start/world" element={<NotBuiltYet />} />
+      <Route path="/claim" element={<NotBuiltYet />} />
+      <Route path="/sign" element={<NotBuiltYet />} />
+      <Route path="/invoice" element={<NotBuiltYet />} />
+      <Route path="/sign/verify/:verificationId" element={<NotBuiltYet />} />
+      <Route path="/sign/p/:slug" element={<NotBuiltYet />} />
+      <Route path="/app/:orgId/team-setup" element={<NotBuiltForMembers />} />
+      <Route path="/app/:orgId/welcome" element={<NotBuiltForMembers />} />
+      <Route path="/app/:orgId/world/:worldId?" element={<NotBuiltForMembers />} />
+      {CompanyRoutes}
+      <Route path="/desktop/continue" element={<DesktopContinue />} />
+      <Route path="/meetings" element={<NotBuiltYet />} />
+      <Route path="/meeting/guest" element={<NotBuiltYet />} />
+      <Route path="/world/:worldId" element={<WorldIdRedirect />} />
+      <Route path="/:orgSlug/:worldSlug?" element={<CompanyAddressRoute />} />
+      <Route path="*" element={<Navigate to="/" replace />} />
+    </Routes>
+  );
+}
+
+function NotBuiltForMembers() {
+  return (
+    <WorkspaceGate>
+      {({ organizationId }) => <NotBuiltYet home={companyHomePath(organizationId)} />}
+    </WorkspaceGate>
+  );
+}
+
+/** The root knows the member's company, and opens the world there. */
+function WorldIdRedirect() {
+  const { worldId = '' } = useParams();
+  return <Navigate to={`/?world=${encodeURIComponent(worldId)}`} replace />;
+}

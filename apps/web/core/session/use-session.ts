@@ -1,0 +1,55 @@
+import { useEffect, useRef, useState } from 'react';
+import { logger } from '#core/kit/logger.ts';
+import { useSessionStore } from './session-store.ts';
+
+const FIRST_RETRY_MS = 5000;
+const LONGEST_RETRY_MS = 60_000;
+
+/**
+ * Asks who is signed in, unless that is known or being asked. It asks once only: a failed load
+ * leaves the status "unknown", which must not ask again. `isSettled` stays true through later loads.
+ */
+export function useSessionOnArrival(): { isSettled: boolean; failure: unknown } {
+  const { status, me, load } = useSessionStore();
+  const hasAsked = useRef(false);
+  const [failure, setFailure] = useState<unknown>(null);
+  const [isSettled, setIsSettled] = useState(false);
+  if (!isSettled && (me || status === 'anonymous' || failure)) setIsSettled(true);
+
+  useEffect(() => {
+    if (status !== 'unknown' || isSettled || hasAsked.current) return;
+    hasAsked.current = true;
+    load().catch(setFailure);
+  }, [status, isSettled, load]);
+
+  return { isSettled, failure };
+}
+
+/**
+ * Repeats a failed refresh of a known person's session, at growing pauses, while their page stays
+ * as it is. Gives the function that stops it.
+ */
+export function retryFailedRefreshes(): () => void {
+  let pauseMs = FIRST_RETRY_MS;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  function retry() {
+    pauseMs = Math.min(pauseMs * 2, LONGEST_RETRY_MS);
+    const { load } = useSessionStore.getState();
+    load().catch((failure: unknown) => logger.warn('The session was not refreshed', failure));
+  }
+
+  function follow() {
+    const { status, me } = useSessionStore.getState();
+    clearTimeout(timer);
+    if (status === 'ready') pauseMs = FIRST_RETRY_MS;
+    if (status === 'unknown' && me) timer = setTimeout(retry, pauseMs);
+  }
+
+  follow();
+  const unsubscribe = useSessionStore.subscribe(follow);
+  return () => {
+    unsubscribe();
+    clearTimeout(timer);
+  };
+}

@@ -1,0 +1,43 @@
+import type { Language } from '#contracts/language.ts';
+
+const NOTHING = '—';
+
+/** `amount` counts the currency's smallest unit. It never passes through a floating-point number. */
+export function formatMinorUnits(
+  amount: string | number | bigint | null | undefined,
+  currency: string,
+  locale: string,
+): string {
+  const text = String(amount ?? '');
+  if (text === '') return NOTHING;
+  if (!/^-?\d+$/.test(text) || !/^[A-Z]{3}$/.test(currency)) return text;
+
+  const digits = minorDigitsOf(currency);
+  const minorUnits = BigInt(text);
+  // Fils are out of use: whole dinars are written without them.
+  const hidesDecimals = currency === 'IQD' && minorUnits % 10n ** BigInt(digits) === 0n;
+  return new Intl.NumberFormat(locale, {
+    style: 'currency',
+    currency,
+    minimumFractionDigits: hidesDecimals ? 0 : digits,
+    maximumFractionDigits: digits,
+  }).format(`${minorUnits}e-${digits}` as Intl.StringNumericLiteral);
+}
+
+function minorDigitsOf(currency: string): number {
+  const format = new Intl.NumberFormat('en', { style: 'currency', currency });
+  return format.resolvedOptions().maximumFractionDigits ?? 2;
+}
+
+/** A moment is shown in the device's time zone; a bare YYYY-MM-DD as the day it names. */
+export function formatMediumDate(
+  value: string | number | Date | null | undefined,
+  language: Language,
+): string {
+  if (!value) return NOTHING;
+  const date = new Date(value);
+  if (Number.isNaN(date.getTime())) return NOTHING;
+  const isBareDay = typeof value === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(value);
+  const timeZone = isBareDay ? 'UTC' : undefined;
+  return new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone }).format(date);
+}

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { mailedLink } from '#tests/support/sign-in.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+const WORLD_ID = '22222222-2222-4222-8222-222222222222';
+const LEADS_TO = {
+  '/': '/app/sample',
+  '/sign-in': '/app/sample',
+  [`/app/${SAMPLE_COMPANY_ID}/people?tab=leave#top`]: '/app/sample/people?tab=leave#top',
+  '/app/cedar-studio/work/tasks?view=board': '/app/sample/work/tasks?view=board',
+  '/app/somebody-else/people': '/companies',
+  '/app/sample/kari/x': '/app/sample/ailune',
+  '/app/sample/nothing/here': '/app/sample',
+  '/app/sample/admin/access': '/app/sample/admin/access/roles',
+  '/app/sample/admin/sign/webhooks?x=1': '/app/sample/sign/settings/webhooks?x=1',
+  '/cedar-studio?room=lobby': '/sample?room=lobby',
+  '/no-such-company': '/app/sample',
+  '/Sample': '/app/sample',
+  '/sample/hq/too/deep': '/app/sample',
+  [`/world/${WORLD_ID}`]: `/app/sample/world/${WORLD_ID}`,
+};
+
+test('every address leads a member somewhere sensible', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  for (const [from, to] of Object.entries(LEADS_TO)) {
+    await page.goto(url(from));
+    await expectAddress(page, to);
+  }
+});
+
+test.each([
+  { theme: 'light', language: 'en', width: 1280 },
+  { theme: 'dark', language: 'ar', width: 390 },
+] as const)(
+  'the ways in are accessible and fit the screen: $theme, $language',
+  async ({ width, ...look }) => {
+    const viewport = { width, height: 800 };
+    const visitor = await newVisitor({ ...look, viewport });
+    const owner = await newVisitor({ ...look, viewport, as: 'owner' });
+    const invitation = await mailedLink(url(), 'karim.mansour@sample.example');
+    const screens = [
+      [visitor, url('/sign-in?error=GOOGLE_CANCELLED'), '.app-entry-divider'],
+      [visitor, url('/sign-up'), '.app-entry-divider'],
+      [visitor, url('/forgot-password'), 'form'],
+      [visitor, url(`/reset-password#token=${'a'.repeat(43)}`), 'form'],
+      [visitor, invitation, '.app-kv'],
+      [visitor, url('/desktop/continue'), 'h1'],
+      [owner, url('/companies'), '.app-entry-list'],
+      [owner, url('/app/sample/admin'), '.app-admin-hub'],
+      [owner, url('/app/sample/admin/visitors/events'), '.app-admin-page'],
+    ] as const;
+
+    for (const [page, address, sign] of screens) {
+      await page.goto(address);
+      await page.locator(sign).waitFor();
+      expect(await accessibilityFaults(page), address).toEqual([]);
+      expect(await page.evaluate(() => document.documentElement.scrollWidth), address).toBe(width);
+    }
+  },
+);
