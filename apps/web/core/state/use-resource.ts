@@ -36,7 +36,6 @@ export function useResource<Value>(
   loader: () => Promise<Value>,
   dependencies: DependencyList,
 ): ResourceState<Value> {
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the caller says what its loader depends on
   const load = useCallback(loader, dependencies);
   const language = usePreferences((preferences) => preferences.language);
   const [revision, reload] = useReducer((count: number) => count + 1, 0);

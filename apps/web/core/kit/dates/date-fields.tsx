@@ -1,3 +1,4 @@
+// biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
 import type { Language } from '#contracts/language.ts';
 import { classNames } from '#core/kit/class-names.ts';
 import type { ControlSize } from '#core/kit/overlay/buttons.tsx';

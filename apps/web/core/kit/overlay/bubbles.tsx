@@ -1,3 +1,4 @@
+// biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
 import type { ReactNode } from 'react';
 import { classNames } from '#core/kit/class-names.ts';
 import './badge.css';

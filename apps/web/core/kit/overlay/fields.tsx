@@ -25,7 +25,7 @@ export function OverlayField({ label, hint, children }: FieldProps) {
 
 export interface SelectProps<Value extends string> {
   value: Value;
-  onChange(value: Value): void;
+  onChange(value: NoInfer<Value>): void;
   options: readonly SelectOption<NoInfer<Value>>[];
   label?: string;
   size?: ControlSize;

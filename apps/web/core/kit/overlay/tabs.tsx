@@ -11,7 +11,7 @@ export interface Choice<Value extends string> {
 /** One out of a few items, as tabs, segments and sections offer it. */
 export interface ChoiceProps<Value extends string, Item = Choice<NoInfer<Value>>> {
   value: Value;
-  onChange(value: Value): void;
+  onChange(value: NoInfer<Value>): void;
   items: readonly Item[];
   label: string;
 }

@@ -50,7 +50,6 @@ export function AvatarGroup({
       aria-label={people.map(({ name }) => name).join(', ')}
     >
       {shown.map(({ name, seed }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: two people can share a name
         <Avatar key={index} name={name} seed={seed} size={size} />
       ))}
       {more > 0 && (

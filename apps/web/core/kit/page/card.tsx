@@ -75,7 +75,6 @@ export function KeyValueList({
   return (
     <dl className="app-kv">
       {items.map(({ label, value }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a label can be any content, and can repeat
         <div key={index}>
           <dt>{label}</dt>
           <dd>{value}</dd>

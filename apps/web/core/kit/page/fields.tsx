@@ -70,6 +70,7 @@ interface CheckboxProps {
 
 export function Checkbox({ checked, onChange, label, disabled }: CheckboxProps) {
   return (
+    // biome-ignore lint/a11y/useSemanticElements: a button can hold the check mark and a large target
     <button
       type="button"
       className="app-check"

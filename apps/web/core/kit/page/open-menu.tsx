@@ -105,7 +105,6 @@ function useMenuPlace(
   itemCount: number,
 ) {
   const [place, setPlace] = useState<MenuPlace | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: more or fewer items change the height
   useLayoutEffect(() => {
     function measure() {
       if (!menu.current) return;

@@ -1,3 +1,4 @@
+// biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
 import type { ChoiceProps } from '#core/kit/overlay/tabs.tsx';
 import type { SectionItem } from './surface.ts';
 import '#core/kit/overlay/tabs.css';

@@ -1,0 +1,60 @@
+import { Phone, PhoneIncoming } from 'lucide-react';
+import { useState } from 'react';
+import { logger } from '#core/kit/logger.ts';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { encoded } from '#core/service/api-paths.ts';
+import { communicationsRequest } from '#core/service/communications-requests.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import type { CallSummary } from './use-incoming-call.ts';
+import './incoming-call-banner.css';
+
+interface IncomingCallBannerProps {
+  call: CallSummary;
+  organizationId: string;
+  onAnswer(): void;
+  onDismiss(): void;
+}
+
+export function IncomingCallBanner({
+  call,
+  organizationId,
+  onAnswer,
+  onDismiss,
+}: IncomingCallBannerProps) {
+  const { t } = useText();
+  const [isBusy, setIsBusy] = useState(false);
+
+  async function decline() {
+    setIsBusy(true);
+    try {
+      await communicationsRequest(organizationId, encoded`meetings/${call.id}/action`, {
+        action: 'decline_call',
+      });
+    } catch (failure) {
+      // If it still rings, the next poll brings the banner back.
+      logger.warn('The call was not declined', failure);
+    }
+    setIsBusy(false);
+    onDismiss();
+  }
+
+  return (
+    <div
+      className="app-call-banner"
+      role="alertdialog"
+      aria-live="assertive"
+      aria-label={t('cmIncomingCall')}
+    >
+      <PhoneIncoming />
+      <p>
+        <b>{t('cmIncomingCall')}</b> <bdi>{call.title}</bdi>
+      </p>
+      <PrimaryButton size="sm" icon={<Phone />} disabled={isBusy} onClick={onAnswer}>
+        {t('callAnswer')}
+      </PrimaryButton>
+      <SecondaryButton size="sm" disabled={isBusy} onClick={decline}>
+        {t('callDecline')}
+      </SecondaryButton>
+    </div>
+  );
+}

@@ -1,0 +1,57 @@
+import { useEffect, useState } from 'react';
+import { poll } from '#core/async/poll.ts';
+import { logger } from '#core/kit/logger.ts';
+import { communicationsRequest } from '#core/service/communications-requests.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+
+const POLL_EVERY_MS = 10_000;
+
+/** What the banner reads of a meeting. */
+export interface CallSummary {
+  id: string;
+  type: string;
+  callStatus?: string | null;
+  recipientId?: string | null;
+  title: string;
+}
+
+export function useIncomingCall(organizationId: string, userId: string, enabled: boolean) {
+  const [incoming, setIncoming] = useState<CallSummary | null>(null);
+  const unread = communicationsPanelStore(({ chatUnread }) => Math.max(0, chatUnread));
+
+  useEffect(() => {
+    if (!enabled) return;
+    const stop = poll(lookForCall, {
+      everyMs: POLL_EVERY_MS,
+      alsoOn: ['focus', 'velkari:communications'],
+    });
+
+    async function lookForCall(signal: AbortSignal) {
+      try {
+        const meetings = await communicationsRequest<CallSummary[]>(organizationId, 'meetings');
+        if (!signal.aborted)
+          setIncoming(meetings.find((meeting) => ringsFor(userId, meeting)) ?? null);
+      } catch (failure) {
+        if (signal.aborted) return;
+        // For good: a company without communications would be asked every ten seconds.
+        logger.debug('No longer looking for calls', failure);
+        end();
+      }
+    }
+
+    function end() {
+      stop();
+      setIncoming(null);
+    }
+
+    return end;
+  }, [organizationId, userId, enabled]);
+
+  /** Until the next poll. */
+  const dismiss = () => setIncoming(null);
+  return { unread, incoming, dismiss };
+}
+
+function ringsFor(userId: string, { type, callStatus, recipientId }: CallSummary): boolean {
+  return type === 'direct_call' && callStatus === 'ringing' && recipientId === userId;
+}

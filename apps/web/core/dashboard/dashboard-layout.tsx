@@ -1,0 +1,149 @@
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { Navigate, Outlet, useLocation } from 'react-router';
+import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
+import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/state/workspace.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import { sectionPathOf } from './badge-counts.ts';
+import { BadgeCountsProvider } from './badges.tsx';
+import { IncomingCallBanner } from './calls/incoming-call-banner.tsx';
+import { useIncomingCall } from './calls/use-incoming-call.ts';
+import { pathInCompany, worldToOffer } from './company-paths.ts';
+import { NotificationsPanel } from './notifications/notifications-panel.tsx';
+import { useNotifications } from './notifications/use-notifications.ts';
+import { SearchPalette } from './search/search-palette.tsx';
+import { Sidebar } from './sidebar/sidebar.tsx';
+import { useNavRegistry } from './sidebar/use-nav-registry.ts';
+import { TopBar } from './top-bar/top-bar.tsx';
+import { useNavDrawer, useOverlay } from './use-frame-layers.ts';
+import { type CompanyMember, useShellWorkspace } from './use-shell-workspace.ts';
+import { useWorlds } from './use-worlds.ts';
+import './dashboard-layout.css';
+
+/** The frame around every company page in a browser. */
+export function DashboardLayout(member: CompanyMember) {
+  const { pathname } = useLocation();
+  if (!member.membership.onboarded && !pathname.endsWith('/welcome')) {
+    return <Navigate to={pathInCompany(member.organizationId, 'welcome')} replace />;
+  }
+  // Nothing of one company, loaded or typed, carries over into the next.
+  return <Frame key={member.organizationId} {...member} />;
+}
+
+function Frame(member: CompanyMember) {
+  const { me, membership, organizationId } = member;
+  const { worlds, reloadWorlds } = useWorlds(membership);
+  const workspace = useShellWorkspace(member, worlds);
+  const { state: notifications, reload } = useVisitedNotifications(organizationId);
+  const call = useIncomingCall(
+    organizationId,
+    me.user.id,
+    membership.permissions.includes('communications.read'),
+  );
+  const registry = useNavRegistry();
+  const [overlay, setOverlay] = useOverlay();
+  const [isDrawerOpen, setIsDrawerOpen] = useNavDrawer();
+  const closeOverlay = () => setOverlay(null);
+  const shared = useMemo(
+    () => ({ worlds, reloadWorlds, notifications, reloadNotifications: reload }),
+    [worlds, reloadWorlds, notifications, reload],
+  );
+  const unread = notifications?.unread ?? 0;
+
+  return (
+    <WorkspaceProvider value={workspace}>
+      <BadgeCountsProvider value={notifications?.sections ?? null}>
+        <div className="ws-shell vk-app app-shell" data-nav={isDrawerOpen ? 'open' : undefined}>
+          <SkipLink />
+          <Sidebar
+            pageNav={registry.shown}
+            unread={{ home: unread, messages: call.unread }}
+            offeredWorld={worldToOffer(worlds, me)}
+            isDrawerOpen={isDrawerOpen}
+            onCloseDrawer={() => setIsDrawerOpen(false)}
+          />
+          <div className="app-main ws-main">
+            <TopBar
+              hasUnread={unread > 0}
+              onOpenNavigation={() => setIsDrawerOpen(true)}
+              onOpenSearch={() => setOverlay('search')}
+              onOpenNotifications={() => setOverlay('notifications')}
+            />
+            <Content
+              shared={shared}
+              surface={registry.surface}
+              banner={<RingingCall {...call} />}
+            />
+          </div>
+          {overlay === 'search' && <SearchPalette onClose={closeOverlay} />}
+          {overlay === 'notifications' && (
+            <NotificationsPanel
+              organizationId={organizationId}
+              state={notifications}
+              reload={reload}
+              onClose={closeOverlay}
+            />
+          )}
+        </div>
+      </BadgeCountsProvider>
+    </WorkspaceProvider>
+  );
+}
+
+/** Opening a page clears its badges. */
+function useVisitedNotifications(organizationId: string) {
+  const { pathname } = useLocation();
+  const { state, reload, clearPage } = useNotifications(organizationId, true);
+  useEffect(() => void clearPage(sectionPathOf(pathname)), [clearPage, pathname]);
+  return { state, reload };
+}
+
+function SkipLink() {
+  const { t } = useText();
+  return (
+    <a className="app-skip-link vk-btn vk-btn-secondary" href="#main">
+      {t('skipToContent')}
+    </a>
+  );
+}
+
+interface ContentProps {
+  shared: SharedLists;
+  surface: Surface;
+  banner: ReactNode;
+}
+
+function Content({ shared, surface, banner }: ContentProps) {
+  const frameWorkspace = useWorkspace();
+  const workspace = useMemo(() => ({ ...frameWorkspace, shared }), [frameWorkspace, shared]);
+  const main = useRef<HTMLElement>(null);
+  // By area, not by path: opening a record beside its list must leave the list where it is.
+  useLayoutEffect(() => void main.current?.scrollTo(0, 0), [workspace.area]);
+  return (
+    <main ref={main} id="main" className="app-content ws-content">
+      {banner}
+      <WorkspaceProvider value={workspace}>
+        <SurfaceContext value={surface}>
+          <Outlet />
+        </SurfaceContext>
+      </WorkspaceProvider>
+    </main>
+  );
+}
+
+function RingingCall({ incoming, dismiss }: ReturnType<typeof useIncomingCall>) {
+  const { organizationId, area, go } = useWorkspace();
+  // The meetings pages show calls themselves.
+  if (!incoming || area === 'meetings') return null;
+  const answer = () => {
+    dismiss();
+    go(`meetings?meeting=${encodeURIComponent(incoming.id)}`);
+  };
+  return (
+    <IncomingCallBanner
+      call={incoming}
+      organizationId={organizationId}
+      onAnswer={answer}
+      onDismiss={dismiss}
+    />
+  );
+}

@@ -1,0 +1,49 @@
+import { useEffect, useRef } from 'react';
+import type { NotificationRecord } from '#contracts/notifications.ts';
+import { playChime, soundSwitch } from '#core/browser/sound-switch.ts';
+import type { Tone } from '#core/browser/tones.ts';
+import { deviceStorage } from '#core/browser/web-storage.ts';
+
+const LAST_CHIME_KEY = 'velkari.notifications.sound.last';
+const KINDS_WITH_OWN_SIGNAL = /^(support|call|chat)_/;
+
+const sound = soundSwitch('velkari.notifications.sound');
+
+export const useNotificationSound = sound.useIsOn;
+export const setNotificationSound = sound.set;
+
+const note = (hertz: number, startsAt: number): Tone[] => [
+  { hertz, startsAt, peakGain: 0.14, silentAfter: 0.85, stopsAfter: 0.95 },
+  { hertz: 2 * hertz, startsAt, peakGain: 0.035, silentAfter: 0.85, stopsAfter: 0.95 },
+];
+const CHIME = [...note(880, 0), ...note(1318.5, 0.2)];
+
+/** Chimes for what arrives while the page is open; never for what a company's first list holds. */
+export function useNotificationChime(
+  items: readonly NotificationRecord[] | undefined,
+  scope: string,
+): void {
+  const seen = useRef<{ scope: string; at: string }>(null);
+
+  useEffect(() => {
+    if (!items) return;
+    const newest = items[0]?.created_at ?? '';
+    if (seen.current?.scope !== scope) {
+      seen.current = { scope, at: newest };
+      return;
+    }
+    const { at } = seen.current;
+    const arrival = items.find(
+      (item) => !item.read_at && item.created_at > at && !KINDS_WITH_OWN_SIGNAL.test(item.kind),
+    );
+    if (arrival) chimeFor(arrival.id);
+    if (newest > at) seen.current.at = newest;
+  }, [items, scope]);
+}
+
+function chimeFor(id: string): void {
+  // Every tab polls the same list: the first to see a notification chimes for all.
+  if (!sound.isOn() || deviceStorage.getItem(LAST_CHIME_KEY) === id) return;
+  deviceStorage.setItem(LAST_CHIME_KEY, id);
+  void playChime(CHIME);
+}

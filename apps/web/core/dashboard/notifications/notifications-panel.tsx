@@ -1,0 +1,126 @@
+import { Bell } from 'lucide-react';
+import { useNavigate } from 'react-router';
+import type { NotificationRecord } from '#contracts/notifications.ts';
+import { useLatest } from '#core/async/use-latest.ts';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { OverlayErrorState } from '#core/kit/overlay/states.tsx';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { Drawer } from '#core/kit/page/dialog.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { companyHomePath } from '#core/session/paths.ts';
+import type { NotificationState } from '#core/state/workspace.tsx';
+import { formatRelativeTime } from '#core/texts/relative-time.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { setNotificationSound, useNotificationSound } from './chime.ts';
+import { notificationTextKey } from './notification-kinds.ts';
+import { safeNotificationLink } from './notification-link.ts';
+import { notificationsApi } from './notifications-api.ts';
+import '#core/kit/page/card.css';
+import './notifications-panel.css';
+
+interface NotificationsPanelProps {
+  organizationId: string;
+  onClose(): void;
+  state: NotificationState | null;
+  reload(): void;
+}
+
+export function NotificationsPanel({
+  organizationId,
+  onClose,
+  state,
+  reload,
+}: NotificationsPanelProps) {
+  const { t } = useText();
+  const navigate = useNavigate();
+  const latest = useLatest();
+  const hasSound = useNotificationSound();
+  const api = notificationsApi(organizationId);
+
+  async function open({ id, read_at, link }: NotificationRecord) {
+    const choice = latest.begin();
+    if (!read_at) await api.readNotification(id);
+    reload();
+    if (choice.aborted) return; // closed meanwhile, or another one was chosen
+    onClose();
+    const path = safeNotificationLink(link);
+    if (path) navigate(`${companyHomePath(organizationId)}/${path}`);
+  }
+
+  const markAllRead = (
+    <Button size="sm" onClick={() => api.readNotification().then(reload)}>
+      {t('markAllRead')}
+    </Button>
+  );
+
+  return (
+    <Drawer
+      size="sm"
+      title={t('notifications')}
+      closeLabel={t('close')}
+      onClose={onClose}
+      actions={state && state.unread > 0 && markAllRead}
+      footer={
+        <Toggle label={t('notificationSound')} checked={hasSound} onChange={setNotificationSound} />
+      }
+    >
+      <PanelBody state={state} onOpen={open} onRetry={reload} />
+    </Drawer>
+  );
+}
+
+interface PanelBodyProps {
+  state: NotificationState | null;
+  onOpen(item: NotificationRecord): void;
+  onRetry(): void;
+}
+
+function PanelBody({ state, onOpen, onRetry }: PanelBodyProps) {
+  const { t } = useText();
+  if (!state) return <p className="app-note">{t('loading')}</p>;
+  if (state.failed) {
+    const retry = (
+      <SecondaryButton size="sm" onClick={onRetry}>
+        {t('retry')}
+      </SecondaryButton>
+    );
+    return <OverlayErrorState title={t('notificationsFailed')} action={retry} />;
+  }
+  if (state.items.length === 0) {
+    return (
+      <EmptyState icon={<Bell />} title={t('noNotificationsYet')} lead={t('noNotificationsLead')} />
+    );
+  }
+  return (
+    <ul className="app-list app-activity">
+      {state.items.map((item) => (
+        <NotificationRow key={item.id} item={item} onOpen={() => onOpen(item)} />
+      ))}
+    </ul>
+  );
+}
+
+function NotificationRow({ item, onOpen }: { item: NotificationRecord; onOpen(): void }) {
+  const { t, language } = useText();
+  return (
+    <li data-read={item.read_at ? true : undefined}>
+      <Avatar name={item.actor_name ?? 'Velkari'} seed={item.actor_user_id ?? 'system'} />
+      <button type="button" onClick={onOpen}>
+        <span className="app-note">
+          <bdi>{item.actor_name ?? t('system')}</bdi> {t(notificationTextKey(item.kind))}
+        </span>
+        <b>
+          <bdi>{item.title}</bdi>
+        </b>
+        {item.body && <bdi className="app-activity-body">{item.body}</bdi>}
+        <time className="app-note" dateTime={item.created_at}>
+          {formatRelativeTime(item.created_at, language)}
+        </time>
+      </button>
+      {!item.read_at && (
+        <i className="vk-dot" data-tone="primary" role="img" aria-label={t('unread')} />
+      )}
+    </li>
+  );
+}

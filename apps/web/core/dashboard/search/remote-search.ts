@@ -1,0 +1,99 @@
+import { useEffect, useState } from 'react';
+import type { Membership } from '#contracts/session.ts';
+import { logger } from '#core/kit/logger.ts';
+import { encoded } from '#core/service/api-paths.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { holdsAny } from '#core/session/memberships.ts';
+import { canOpenArea } from '#core/session/navigation-areas.ts';
+
+export const SHORTEST_QUERY = 2;
+const TYPING_PAUSE_MS = 180;
+const MOST = { records: 12, people: 6, support: 8, email: 8 };
+
+/** Of each answer, only what the palette shows. */
+export interface RemoteHits {
+  records: { id: string; name: string | null; entity_type: string }[];
+  people: { userId: string; name: string; status: string }[];
+  support: {
+    id: string;
+    subject: string | null;
+    customer: { name: string | null };
+    ticket: { number: number } | null;
+  }[];
+  email: { mailboxId: string; threadId: string; subject: string | null; from: string }[];
+}
+
+export const NO_HITS: RemoteHits = { records: [], people: [], support: [], email: [] };
+
+/** Each source shows as soon as it has answered, so that a slow mailbox holds nothing up. */
+export function useRemoteSearch(membership: Membership, query: string): RemoteHits {
+  const [hits, setHits] = useState(NO_HITS);
+
+  useEffect(() => {
+    if (query.length < SHORTEST_QUERY) {
+      setHits(NO_HITS);
+      return;
+    }
+    const run = new AbortController();
+    const timer = setTimeout(() => {
+      for (const [source, search] of Object.entries(sourcesFor(membership, query))) {
+        void listOrNone(search).then((list) => {
+          if (!run.signal.aborted) setHits((known) => ({ ...known, [source]: list }));
+        });
+      }
+    }, TYPING_PAUSE_MS);
+    return () => {
+      clearTimeout(timer);
+      run.abort();
+    };
+  }, [membership, query]);
+
+  return hits;
+}
+
+type Sources = { [Source in keyof RemoteHits]: () => Promise<RemoteHits[Source]> };
+
+function sourcesFor(membership: Membership, query: string): Sources {
+  const { organizationId, permissions } = membership;
+  return {
+    async records() {
+      const path = encoded`search?q=${query}&limit=${String(MOST.records)}`;
+      return (
+        await productApi.company(organizationId).request<{ items: RemoteHits['records'] }>(path)
+      ).items;
+    },
+    async people() {
+      if (!holdsAny(permissions, ['people.read', 'people.admin'])) return [];
+      const { members } = (await productApi.members(organizationId).list()) as {
+        members: RemoteHits['people'];
+      };
+      return members
+        .filter(
+          ({ status, name }) =>
+            status === 'active' && name.toLowerCase().includes(query.toLowerCase()),
+        )
+        .slice(0, MOST.people);
+    },
+    async support() {
+      if (!canOpenArea(membership, 'support')) return [];
+      const conversations = (await productApi
+        .support(organizationId)
+        .search(query)) as RemoteHits['support'];
+      return conversations.slice(0, MOST.support);
+    },
+    async email() {
+      if (!canOpenArea(membership, 'email')) return [];
+      const answer = await productApi.mailboxes(organizationId).globalSearch(query, MOST.email);
+      return (answer as { items: RemoteHits['email'] }).items;
+    },
+  };
+}
+
+async function listOrNone(search: () => Promise<unknown[]>): Promise<unknown[]> {
+  try {
+    return await search();
+  } catch (failure) {
+    logger.debug('One source of the search failed', failure);
+    return [];
+  }
+}

@@ -1,0 +1,167 @@
+import type { ReactNode } from 'react';
+import type { Language } from '#contracts/language.ts';
+import type { Membership } from '#contracts/session.ts';
+import { areaIcon } from '#core/dashboard/area-navigation.tsx';
+import { ENTITY_ROUTES, ENTITY_SINGULAR, recordPath } from '#core/dashboard/record-paths.ts';
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { encoded } from '#core/service/api-paths.ts';
+import { canOpenArea, visibleAreas } from '#core/session/navigation-areas.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { WORLD_TEXTS } from '#world/state/world-dictionary.ts';
+import type { RemoteHits } from './remote-search.ts';
+
+export interface SearchRow {
+  key: string;
+  group: 'pages' | 'people' | 'support' | 'email' | 'records' | 'ailune';
+  label: string;
+  meta?: string;
+  icon?: ReactNode;
+  /** Below the company's home. */
+  path: string;
+}
+
+interface Search {
+  /** Without blanks around it. */
+  query: string;
+  membership: Membership;
+  language: Language;
+  hits: RemoteHits;
+}
+
+const NOTHING = '—';
+const LONGEST_QUOTE = 80;
+
+const TEXTS = defineTexts({
+  types: ['Meeting types', 'أنواع الاجتماعات'],
+  availability: ['Availability', 'أوقات التوفر'],
+  widget: ['Website widget', 'أداة الموقع'],
+  askAilune: ['Ask Ailune about “{q}”', 'اسأل أيلون عن «{q}»'],
+});
+
+const WORK_PAGES = [
+  { path: 'work', text: 'myWork' },
+  { path: 'work/projects', text: 'projects' },
+  { path: 'work/tasks', text: 'tasks' },
+  { path: 'work/calendar', text: 'calendar' },
+  { path: 'work/goals', text: 'goals' },
+] as const;
+
+const BOOKINGS_TABS = ['types', 'availability', 'widget'] as const;
+
+/** In the order that the arrow keys follow, which is not the order of the groups on screen. */
+export function searchRows(search: Search): SearchRow[] {
+  if (!search.query) return areaPages(search);
+  const matches = ({ label }: SearchRow) =>
+    label.toLowerCase().includes(search.query.toLowerCase());
+  return [
+    ...workPages(search).filter(matches),
+    ...bookingsPages(search).filter(matches),
+    ...search.hits.people.map(personRow),
+    ...search.hits.support.map(conversationRow),
+    ...search.hits.email.map(threadRow),
+    ...recordRows(search),
+    ...areaPages(search).filter(matches),
+    ...assistantRows(search),
+  ];
+}
+
+function areaPages({ membership, language }: Search): SearchRow[] {
+  return visibleAreas(membership).map(({ area, path, label }) => ({
+    key: `page:${area}`,
+    group: 'pages',
+    label: WORLD_TEXTS[language][label],
+    icon: areaIcon(area),
+    path,
+  }));
+}
+
+function workPages({ language }: Search): SearchRow[] {
+  return WORK_PAGES.map(({ path, text }) => ({
+    // With a slash, or "My work" and the area "Work" would share a key.
+    key: `page:/${path}`,
+    group: 'pages',
+    label: WORLD_TEXTS[language][text],
+    meta: WORLD_TEXTS[language].navWork,
+    icon: areaIcon('work'),
+    path,
+  }));
+}
+
+function bookingsPages({ membership, language }: Search): SearchRow[] {
+  if (!canOpenArea(membership, 'bookings')) return [];
+  const isAdmin = membership.permissions.includes('bookings.admin');
+  return BOOKINGS_TABS.filter((tab) => isAdmin || tab !== 'widget').map((tab) => ({
+    key: `page:bookings/${tab}`,
+    group: 'pages',
+    label: TEXTS.text(language, tab),
+    meta: WORLD_TEXTS[language].navBookings,
+    icon: areaIcon('bookings'),
+    path: `bookings/${tab}`,
+  }));
+}
+
+function personRow({ userId, name }: RemoteHits['people'][number]): SearchRow {
+  return {
+    key: `p:${userId}`,
+    group: 'people',
+    label: name,
+    icon: <Avatar size="sm" name={name} seed={userId} />,
+    path: encoded`people?member=${userId}`,
+  };
+}
+
+function conversationRow({
+  id,
+  subject,
+  customer,
+  ticket,
+}: RemoteHits['support'][number]): SearchRow {
+  const about = subject || customer.name || NOTHING;
+  return {
+    key: `sc:${id}`,
+    group: 'support',
+    label: ticket ? `#${ticket.number} ${about}` : about,
+    meta: customer.name ?? undefined,
+    icon: areaIcon('support'),
+    path: encoded`support/inbox/${id}`,
+  };
+}
+
+function threadRow({ mailboxId, threadId, subject, from }: RemoteHits['email'][number]): SearchRow {
+  return {
+    key: `em:${mailboxId}:${threadId}`,
+    group: 'email',
+    label: subject || NOTHING,
+    meta: from,
+    icon: areaIcon('email'),
+    path: encoded`email/m/${mailboxId}/t/${threadId}`,
+  };
+}
+
+function recordRows({ hits, membership, language }: Search): SearchRow[] {
+  const isOpenable = (kind: string) =>
+    kind in ENTITY_ROUTES && (kind !== 'tickets' || canOpenArea(membership, 'support'));
+  return hits.records
+    .filter((record) => isOpenable(record.entity_type))
+    .map(({ id, name, entity_type: kind }) => ({
+      key: `r:${id}`,
+      group: 'records',
+      label: name || NOTHING,
+      meta: ENTITY_SINGULAR[kind] ? WORLD_TEXTS[language][ENTITY_SINGULAR[kind]] : kind,
+      path: recordPath(kind, id),
+    }));
+}
+
+function assistantRows({ query, membership, language }: Search): SearchRow[] {
+  if (!canOpenArea(membership, 'ailune')) return [];
+  const label = TEXTS.text(language, 'askAilune', { q: query.slice(0, LONGEST_QUOTE) });
+  return [
+    {
+      key: 'ailune',
+      group: 'ailune',
+      label,
+      icon: areaIcon('ailune'),
+      path: encoded`ailune?q=${query}`,
+    },
+  ];
+}

@@ -1,0 +1,95 @@
+import { Languages, LogOut, Settings } from 'lucide-react';
+import { useNavigate } from 'react-router';
+import { logger } from '#core/kit/logger.ts';
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { type MenuItem, PopupMenu } from '#core/kit/page/menu.tsx';
+import { companyHomePath } from '#core/session/paths.ts';
+import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { useWorkspace } from '#core/state/workspace.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import { useLanguageSwitch } from './use-language-switch.ts';
+
+export function AccountMenu() {
+  const { t } = useText();
+  const { me, membership } = useWorkspace();
+  const roles = membership.roles.map((role) =>
+    t(isBuiltInRole(role) ? ROLE_LABELS[role] : 'roleEmployee'),
+  );
+  return (
+    <PopupMenu
+      label={t('account')}
+      items={useAccountItems()}
+      trigger={({ open: _open, toggle, ...aria }) => (
+        <button
+          type="button"
+          className="app-profile"
+          aria-label={`${t('account')}: ${me.user.name}`}
+          onClick={toggle}
+          {...aria}
+        >
+          <Avatar name={me.user.name} seed={me.user.id} />
+          <span className="app-wide-only">
+            <b>
+              <bdi>{me.user.name}</bdi>
+            </b>
+            <small>{roles.join(' · ')}</small>
+          </span>
+        </button>
+      )}
+    />
+  );
+}
+
+function useAccountItems(): MenuItem[] {
+  const { t } = useText();
+  const { me, organizationId, go } = useWorkspace();
+  const navigate = useNavigate();
+  const languageSwitch = useLanguageSwitch();
+
+  async function signOut() {
+    try {
+      await useSessionStore.getState().signOut();
+    } catch (failure) {
+      // The sign-in page says so, and offers to try again.
+      logger.warn('The session was not ended', failure);
+    }
+    navigate('/sign-in', { replace: true });
+  }
+
+  const companies: MenuItem[] = [
+    { key: 'before-companies', separator: true },
+    { key: 'companies', title: true, label: t('switchCompany') },
+    ...me.memberships.map((company) => ({
+      key: company.organizationId,
+      label: company.name,
+      checked: company.organizationId === organizationId,
+      onSelect: () => navigate(companyHomePath(company.organizationId)),
+    })),
+  ];
+
+  return [
+    { key: 'email', title: true, label: <bdi>{me.user.email}</bdi> },
+    {
+      key: 'settings',
+      label: t('navSettings'),
+      icon: <Settings />,
+      onSelect: () => go('settings'),
+    },
+    {
+      key: 'language',
+      label: languageSwitch.label,
+      icon: <Languages />,
+      onSelect: languageSwitch.toggle,
+    },
+    ...(me.memberships.length > 1 ? companies : []),
+    { key: 'before-sign-out', separator: true },
+    {
+      key: 'sign-out',
+      label: t('signOut'),
+      icon: <LogOut className="vk-mirror" />,
+      tone: 'danger',
+      onSelect: signOut,
+    },
+  ];
+}

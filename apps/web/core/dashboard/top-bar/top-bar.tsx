@@ -1,0 +1,69 @@
+import { Bell, CircleHelp, Languages, Menu, Search } from 'lucide-react';
+import { Kbd } from '#core/kit/overlay/badge.tsx';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import { AccountMenu } from './account-menu.tsx';
+import { NewActionMenu } from './new-action-menu.tsx';
+import { openDocs } from './open-docs.ts';
+import { useLanguageSwitch } from './use-language-switch.ts';
+import './top-bar.css';
+
+interface TopBarProps {
+  hasUnread: boolean;
+  onOpenNavigation(): void;
+  onOpenSearch(): void;
+  onOpenNotifications(): void;
+}
+
+export function TopBar({
+  hasUnread,
+  onOpenNavigation,
+  onOpenSearch,
+  onOpenNotifications,
+}: TopBarProps) {
+  const { t, language } = useText();
+  const languageSwitch = useLanguageSwitch();
+  const bell = (
+    <>
+      <Bell />
+      {hasUnread && <i className="vk-dot" data-tone="primary" />}
+    </>
+  );
+  return (
+    <header className="app-topbar">
+      <IconButton
+        className="app-nav-toggle"
+        label={t('navigation')}
+        icon={<Menu />}
+        onClick={onOpenNavigation}
+      />
+      <button
+        type="button"
+        className="app-search-btn"
+        aria-label={t('searchPlaceholder')}
+        aria-keyshortcuts="Control+K Meta+K"
+        onClick={onOpenSearch}
+      >
+        <Search />
+        <span>{t('searchPlaceholder')}</span>
+        <Kbd>{/mac/i.test(navigator.platform) ? '⌘ K' : 'Ctrl K'}</Kbd>
+      </button>
+      <NewActionMenu />
+      <span className="app-topbar-sep app-wide-only" />
+      <IconButton
+        className="app-wide-only"
+        label={languageSwitch.label}
+        icon={<Languages />}
+        onClick={languageSwitch.toggle}
+      />
+      <IconButton
+        className="app-bell"
+        label={t('notifications')}
+        icon={bell}
+        onClick={onOpenNotifications}
+      />
+      <IconButton label={t('help')} icon={<CircleHelp />} onClick={() => openDocs(language)} />
+      <AccountMenu />
+    </header>
+  );
+}
