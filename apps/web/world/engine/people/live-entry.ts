@@ -1,0 +1,57 @@
+import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { PlayerState } from '#contracts/live.ts';
+import type { PublishedWorld } from '#contracts/worlds.ts';
+import { useLiveStore } from '#core/live/live-store.ts';
+import { encoded } from '#core/service/api-paths.ts';
+import { guestLiveFetch } from '#core/service/guest-requests.ts';
+import { apiRequest } from '#core/service/product-api.ts';
+import { describeIssues, migrateWorld } from '#world/model/world-codec.ts';
+import { validateWorld, type WorldDocument } from '#world/model/world-document.ts';
+import { JOIN_TIMEOUT_MS } from '#world/state/live-limits.ts';
+
+export interface LiveOffice {
+  /** The company's id. */
+  org: string;
+  worldId: string;
+  guestToken?: string;
+}
+
+export interface LiveEntry extends LiveOffice {
+  appearance: AvatarAppearance;
+}
+
+export async function fetchLiveSnapshot(
+  office: LiveOffice,
+): Promise<PublishedWorld<WorldDocument>> {
+  const { org, worldId, guestToken } = office;
+  const { snapshot, version } = await (guestToken
+    ? guestLiveFetch<PublishedWorld>(guestToken, 'world')
+    : apiRequest<PublishedWorld>(encoded`live/organizations/${org}/worlds/${worldId}/snapshot`));
+  const result = validateWorld(migrateWorld(snapshot));
+  if (!result.ok) throw new Error(describeIssues(result.issues));
+  return { snapshot: result.document, version };
+}
+
+/** Null when the connection failed, the time ran out or the signal fired; it never rejects. */
+export function awaitJoin(signal: AbortSignal): Promise<PlayerState | null> {
+  return new Promise((resolve) => {
+    const giveUp = () => settle(null);
+    const timer = setTimeout(giveUp, JOIN_TIMEOUT_MS);
+    const unsubscribe = useLiveStore.subscribe(check);
+    signal.addEventListener('abort', giveUp);
+    check();
+
+    function check(): void {
+      const { connection, session } = useLiveStore.getState();
+      if (connection === 'connected' && session) settle(session);
+      else if (connection === 'failed' || signal.aborted) giveUp();
+    }
+
+    function settle(session: PlayerState | null): void {
+      clearTimeout(timer);
+      unsubscribe();
+      signal.removeEventListener('abort', giveUp);
+      resolve(session);
+    }
+  });
+}
