@@ -5,6 +5,8 @@ export interface Tone {
   startsAt?: number;
   peakAfter?: number;
   silentAfter: number;
+  /** What counts as silent; above zero. */
+  endGain?: number;
   stopsAfter?: number;
 }
 
@@ -21,7 +23,7 @@ export function playTones(context: BaseAudioContext, tones: readonly Tone[]): vo
     envelope.gain
       .setValueAtTime(SILENCE, start)
       .exponentialRampToValueAtTime(Math.max(peakGain, SILENCE), start + peakAfter)
-      .exponentialRampToValueAtTime(SILENCE, start + silentAfter);
+      .exponentialRampToValueAtTime(tone.endGain ?? SILENCE, start + silentAfter);
     oscillator.connect(envelope).connect(context.destination);
     oscillator.onended = () => envelope.disconnect();
     oscillator.start(start);

@@ -1,0 +1,88 @@
+import { planarDistance } from '#world/model/plane.ts';
+import type { Vec3, WorldDocument } from '#world/model/world-document.ts';
+import type { ArchitectureBuilder } from '#world/scene/office/architecture.ts';
+import type { EntityManager } from '#world/scene/office/entity-manager.ts';
+import { detailLevel, NEARBY_RADIUS_M, nearestFirst } from './detail-levels.ts';
+import { yieldToPage } from './yield-to-page.ts';
+
+export interface LoadCentre {
+  position: Vec3;
+  floorId: string;
+}
+
+type Entities = Pick<
+  EntityManager,
+  'entities' | 'prefetch' | 'createOrSkip' | 'registerCollisions'
+>;
+
+const PERCENT = { architecture: 24, furnitureFrom: 30, furnitureSpan: 57, light: 90 };
+
+/** The first load of an office: its architecture, and the furniture around where one arrives. */
+export class WorldLoader {
+  /** How long it works before the page gets a turn. */
+  sliceMs = 12;
+
+  async load(
+    world: WorldDocument,
+    architecture: Pick<ArchitectureBuilder, 'build'>,
+    entities: Entities,
+    report: (percent: number, sentence: string) => void,
+    signal: AbortSignal,
+    start?: LoadCentre,
+  ): Promise<void> {
+    report(PERCENT.architecture, 'Preparing the architecture');
+    architecture.build(world);
+    entities.registerCollisions(world.entities);
+    await this.loadNearby(world, entities, start ?? defaultSpawnPoint(world), signal, (share) => {
+      const percent = PERCENT.furnitureFrom + PERCENT.furnitureSpan * share;
+      report(percent, 'Preparing the nearby workspace');
+    });
+    report(PERCENT.light, 'Setting the light. Making room for you.');
+  }
+
+  /** Once the signal is aborted, nothing more is created or reported. */
+  async loadNearby(
+    world: WorldDocument,
+    entities: Entities,
+    centre: LoadCentre,
+    signal: AbortSignal,
+    reportShare?: (share: number) => void,
+  ): Promise<void> {
+    const wanted = missingAround(centre, world, entities);
+    const prefetching = entities.prefetch(wanted);
+    let sliceStart = performance.now();
+    for (const [index, { entity, lod }] of wanted.entries()) {
+      throwIfCancelled(signal);
+      await entities.createOrSkip(entity, lod);
+      if (performance.now() - sliceStart <= this.sliceMs) continue;
+      throwIfCancelled(signal);
+      reportShare?.((index + 1) / wanted.length);
+      await yieldToPage();
+      sliceStart = performance.now();
+    }
+    await prefetching;
+    throwIfCancelled(signal);
+    reportShare?.(1);
+  }
+}
+
+function missingAround(centre: LoadCentre, world: WorldDocument, { entities: held }: Entities) {
+  return world.entities
+    .filter(({ id, floorId }) => floorId === centre.floorId && !held.has(id))
+    .map((entity) => {
+      const distance = planarDistance(entity.transform.position, centre.position);
+      return { entity, distance, lod: detailLevel(entity, distance) };
+    })
+    .filter(({ distance }) => distance < NEARBY_RADIUS_M)
+    .sort(nearestFirst);
+}
+
+function defaultSpawnPoint({ spawnPoints, settings }: WorldDocument): LoadCentre {
+  const spawn = spawnPoints.find(({ id }) => id === settings.defaultSpawnPoint);
+  if (!spawn) throw new Error(`Spawn point "${settings.defaultSpawnPoint}" was not found.`);
+  return spawn;
+}
+
+function throwIfCancelled(signal: AbortSignal): void {
+  if (signal.aborted) throw new DOMException('Loading cancelled', 'AbortError');
+}
