@@ -1,3 +1,4 @@
+import '@babylonjs/core/Engines/Extensions/engine.videoTexture.js';
 import { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
 import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
 import { VideoTexture } from '@babylonjs/core/Materials/Textures/videoTexture.js';
