@@ -32,6 +32,13 @@ test('every address leads a member somewhere sensible', async () => {
   }
 });
 
+test('a support agent reports presence from any page of the company', async () => {
+  const page = await newVisitor({ as: 'support' });
+  const heartbeat = page.waitForResponse('**/agents/me/heartbeat');
+  await page.goto(url('/app/sample/settings'));
+  expect((await heartbeat).status()).toBe(200);
+});
+
 test.each([
   { theme: 'light', language: 'en', width: 1280 },
   { theme: 'dark', language: 'ar', width: 390 },

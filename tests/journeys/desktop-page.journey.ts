@@ -26,6 +26,16 @@ test('Google sign-in ends on the wanted route, and the end of the session on the
     '/app/sample/people?tab=leave',
   );
 
+  // A refresh that fails must leave the page of somebody who is signed in as it is.
+  const shown = await page.locator('main:not([aria-busy]) h1').elementHandle();
+  await page.route('**/product/auth/session', (route) => route.fulfill({ status: 503 }), {
+    times: 1,
+  });
+  const retried = page.waitForResponse('**/product/me');
+  await desktop.emit({ type: 'google-sign-in', status: 'done' });
+  await retried;
+  expect(await shown?.evaluate((heading) => heading.isConnected)).toBe(true);
+
   await page.context().clearCookies();
   await desktop.emit({ type: 'session', state: { signedIn: false, expiresIn: null } });
   await page.getByRole('heading', { name: 'Welcome back' }).waitFor();
@@ -47,7 +57,7 @@ test('a hand-off signs the browser in once, and leaves its code nowhere', async 
   const body = JSON.stringify({ email: 'admin@sample.example', password: SAMPLE_PASSWORD });
   const { headers } = await application.send('product/auth/login', { method: 'POST', body });
   const session = Buffer.from(headers.get('x-velkari-desktop-session') ?? '', 'base64url');
-  application.headers.set('Authorization', `Bearer ${JSON.parse(session.toString()).access_token}`);
+  application.headers.set('Authorization', `Bearer ${JSON.parse(session.toString()).accessToken}`);
   const handOff = await application.post<{ url: string }>('product/desktop/web-handoff', {
     path: '/app/sample/files',
   });

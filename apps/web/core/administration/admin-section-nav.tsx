@@ -64,8 +64,9 @@ function SectionEntry({ section, base, isOpen }: SectionProps & { isOpen: boolea
 
 function PageLinks({ section, base }: SectionProps) {
   const { ta } = useAdminText();
+  const current = pathBelow(base, useLocation().pathname);
   return section.pages.map((page) => (
-    <li key={page.path}>
+    <li key={page.path} ref={current.startsWith(page.path) ? bringIntoView : undefined}>
       <NavLink to={adminPagePath(base, page)} end={page.path === ''}>
         <span className="app-admin-label">{ta(page.label)}</span>
         <UnreadBadge path={page.path} />

@@ -12,6 +12,7 @@ import { AdminSectionNav } from './admin-section-nav.tsx';
 import type { AdminSection } from './admin-sections.ts';
 import { useAdminText } from './admin-texts.ts';
 import { useSidebarNav } from './use-sidebar-nav.ts';
+import '#core/kit/page/sections.css';
 import './admin-shell.css';
 
 export function AdminShell() {

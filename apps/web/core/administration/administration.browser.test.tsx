@@ -55,6 +55,7 @@ function open(path: string, permissions = ADMIN, surface: Surface = { surface: '
           <Address />
           <Routes>
             <Route path="/app/:orgId">
+              <Route index element="Home" />
               {AdminRoutes}
               <Route path="support/settings/*" element={supportSettings} />
               <Route

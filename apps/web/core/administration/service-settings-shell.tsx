@@ -11,6 +11,7 @@ import type { AdminPage, ServiceKey } from './admin-sections.ts';
 import { useAdminText } from './admin-texts.ts';
 import { SERVICE_SETTINGS_TITLES, useServicePages } from './service-settings-link.tsx';
 import { useSidebarNav } from './use-sidebar-nav.ts';
+import '#core/kit/page/sections.css';
 import './admin-section-nav.css';
 import './service-settings-shell.css';
 

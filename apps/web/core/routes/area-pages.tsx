@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { type AreaKey, NAV_AREAS } from '#core/session/navigation-areas.ts';
 import { useText } from '#world/state/world-dictionary.ts';
@@ -24,11 +25,11 @@ export function AreaPage({ area }: { area: PagedArea }) {
 }
 
 function AwaitedArea({ area }: { area: PagedArea }) {
-  const { t } = useText();
+  const { t, language } = useText();
   const label = NAV_AREAS.find((row) => row.area === area)?.label;
   return (
     <Page>
-      <PageHeader title={label && t(label)} />
+      <PageHeader title={label && areaLabel(area, language, t(label))} />
       <NotBuiltYet />
     </Page>
   );
