@@ -15,7 +15,7 @@ export async function draw(folder: string): Promise<void> {
   const browser = await launchBrowser();
   try {
     for (const { language, theme, width } of LOOKS) {
-      const page = await openPage(browser, { language, theme, viewport: { width, height: 1560 } });
+      const page = await openPage(browser, { language, theme, viewport: { width, height: 1300 } });
       const shoot = (name: string) =>
         page.screenshot({
           path: join(folder, `${name}-${language}-${theme}-${width}.png`),
@@ -30,6 +30,9 @@ export async function draw(folder: string): Promise<void> {
       await page.keyboard.press('Escape');
       await page.locator('.vk-prompt-main').click();
       await shoot('sheet');
+      // The office's switch: the same sheet in glass.
+      await page.evaluate(() => document.documentElement.toggleAttribute('data-world-ui'));
+      await shoot('glass');
       await page.context().close();
     }
   } finally {

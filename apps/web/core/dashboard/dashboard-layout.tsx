@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
+import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/state/workspace.tsx';
 import { useText } from '#world/state/world-dictionary.ts';
@@ -22,6 +23,7 @@ import './dashboard-layout.css';
 /** The frame around every company page in a browser. */
 export function DashboardLayout(member: CompanyMember) {
   const { pathname } = useLocation();
+  useDocumentDirection();
   if (!member.membership.onboarded && !pathname.endsWith('/welcome')) {
     return <Navigate to={pathInCompany(member.organizationId, 'welcome')} replace />;
   }

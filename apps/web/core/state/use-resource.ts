@@ -36,7 +36,8 @@ export function useResource<Value>(
   loader: () => Promise<Value>,
   dependencies: DependencyList,
 ): ResourceState<Value> {
-  const load = useCallback(loader, dependencies);
+  // Wrapped, so that new dependencies give a new function even when `loader` stays the same.
+  const load = useCallback(() => loader(), dependencies);
   const language = usePreferences((preferences) => preferences.language);
   const [revision, reload] = useReducer((count: number) => count + 1, 0);
   const [last, setLast] = useState<(Run & { outcome: Outcome<Value> }) | null>(null);

@@ -21,20 +21,21 @@ export function AreaDirectory() {
   const { t } = useText();
   const { membership } = useWorkspace();
   return (
-    <div className="ws-areas">
+    <Card flush className="ws-areas">
       {visibleGroups(membership).map(
         ({ key, rows }) =>
           key && (
-            <Card key={key} flush title={t(key)} data-tone={GROUP_TONES[key] ?? 'muted'}>
+            <div key={key} data-tone={GROUP_TONES[key] ?? 'muted'}>
+              <h2>{t(key)}</h2>
               <ul>
                 {rows.map((row) => (
                   <AreaEntry key={row.area} {...row} />
                 ))}
               </ul>
-            </Card>
+            </div>
           ),
       )}
-    </div>
+    </Card>
   );
 }
 

@@ -10,19 +10,19 @@ interface Place {
 /** Any office, not this company's: the real one would cost the 3D engine. */
 export function OfficeDrawing() {
   return (
-    <svg className="ws-office-drawing" viewBox="-180 -84 420 328" aria-hidden="true">
+    <svg className="ws-office-drawing" viewBox="-176 -82 416 324" aria-hidden="true">
       <Room />
       <Plant x={0.55} y={0.55} />
       <Person x={2.5} y={1.05} tone="info" />
       <Desk x={1.6} y={1.3} />
       <Person x={4.6} y={1.05} tone="warning" />
       <Desk x={3.7} y={1.3} />
-      <Box at={[6.3, 0.1, 0]} size={[1.7, 0.45, 0.8]} material="wood" />
-      <Plant x={8.2} y={1.2} />
+      <Box at={[6.3, 0.1, 0]} size={[1.5, 0.45, 0.7]} material="wood" />
+      <Plant x={8.45} y={0.4} />
       <Person x={1.5} y={4.5} tone="primary" />
       <Lounge x={4.4} y={3.3} />
       <Person x={7.7} y={3.6} tone="danger" />
-      <Plant x={3.2} y={5.8} />
+      <Plant x={0.5} y={5.95} />
     </svg>
   );
 }

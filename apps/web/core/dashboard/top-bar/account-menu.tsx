@@ -21,13 +21,8 @@ export function AccountMenu() {
       label={t('account')}
       items={useAccountItems()}
       trigger={({ open: _open, toggle, ...aria }) => (
-        <button
-          type="button"
-          className="app-profile"
-          aria-label={`${t('account')}: ${me.user.name}`}
-          onClick={toggle}
-          {...aria}
-        >
+        <button type="button" className="app-profile" onClick={toggle} {...aria}>
+          <span className="vk-visually-hidden">{t('account')}</span>
           <Avatar name={me.user.name} seed={me.user.id} />
           <span className="app-wide-only">
             <b>

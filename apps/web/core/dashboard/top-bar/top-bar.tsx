@@ -30,7 +30,8 @@ export function TopBar({
     </>
   );
   return (
-    <header className="app-topbar">
+    // A layout root of its own, so that its menus open inside this landmark.
+    <header className="app-topbar vk-app">
       <IconButton
         className="app-nav-toggle"
         label={t('navigation')}
@@ -40,7 +41,6 @@ export function TopBar({
       <button
         type="button"
         className="app-search-btn"
-        aria-label={t('searchPlaceholder')}
         aria-keyshortcuts="Control+K Meta+K"
         onClick={onOpenSearch}
       >

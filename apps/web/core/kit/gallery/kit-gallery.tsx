@@ -5,6 +5,7 @@ import { BrandLogo } from '#core/kit/brand-logo.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { usePreferences } from '#core/state/preferences.ts';
+import { ThemeController } from '#core/state/theme-controller.tsx';
 import { ButtonSamples, ChoiceSamples, FieldSamples } from './control-samples.tsx';
 import { ChartSamples, GroupSamples, SectionSamples, StatSamples } from './data-samples.tsx';
 import { useGalleryText } from './gallery-texts.ts';
@@ -25,6 +26,7 @@ export function KitGallery() {
   useDocumentDirection();
   return (
     <main className="vk-app kit-gallery">
+      <ThemeController />
       <Page>
         <PageHeader icon={<BrandLogo symbol />} title={t('title')} actions={<LookSwitches />} />
         <div className="kit-gallery-grid">
@@ -38,10 +40,12 @@ export function KitGallery() {
           <StatSamples />
           <TableSample />
           <SectionSamples />
-          <EmptySample />
+          <div className="kit-gallery-stack">
+            <EmptySample />
+            <ProviderSample />
+          </div>
           <WaitingSamples />
           <GroupSamples />
-          <ProviderSample />
           <OfficeSamples />
         </div>
       </Page>

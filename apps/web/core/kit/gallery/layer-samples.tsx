@@ -92,14 +92,14 @@ export function OfficeSamples() {
   const openSheet = () => setIsSheetOpen(true);
   return (
     <div className="kit-gallery-floor">
-      <OverlayBubble x={150} y={130} label={t('omar')}>
+      <OverlayBubble x={166} y={130} label={t('omar')}>
         <Toolbar>
           <OverlayAvatar name={t('omar')} seed="omar" status="available" />
           <b>{t('omar')}</b>
         </Toolbar>
       </OverlayBubble>
       <PromptBubble
-        x={150}
+        x={166}
         y={210}
         label={t('sofa')}
         keyHint="E"

@@ -4,10 +4,9 @@ import { useEscape } from './use-escape.ts';
 import { useFocusTrap } from './use-focus-trap.ts';
 import './modal-layer.css';
 
-interface ModalLayerProps extends Omit<ComponentProps<'div'>, 'ref'> {
+interface ModalLayerProps extends Omit<ComponentProps<'section'>, 'ref'> {
   onClose(): void;
   backdropClassName: string;
-  as?: 'div' | 'aside';
 }
 
 /**
@@ -17,10 +16,10 @@ interface ModalLayerProps extends Omit<ComponentProps<'div'>, 'ref'> {
 export function ModalLayer({
   onClose,
   backdropClassName,
-  as: Panel = 'div',
+
   ...panelProps
 }: ModalLayerProps) {
-  const panel = useRef<HTMLDivElement>(null);
+  const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel);
   useEscape(onClose, 'modal');
 
@@ -34,7 +33,7 @@ export function ModalLayer({
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard's way out is Escape
     <div className={`${backdropClassName} vk-app vk-backdrop`} onMouseDown={closeOnBareBackdrop}>
-      <Panel ref={panel} role="dialog" aria-modal="true" {...panelProps} />
+      <section ref={panel} role="dialog" aria-modal="true" {...panelProps} />
     </div>,
     document.body,
   );

@@ -71,7 +71,7 @@ export function OverlaySheet({
   useFocusTrap(sheet);
   useEscape(header.onClose, 'panel');
   return (
-    <aside
+    <section
       ref={sheet}
       className={classNames('vk-glass vk-sheet', className)}
       data-size={size}
@@ -83,6 +83,6 @@ export function OverlaySheet({
       <OverlayHeader {...header} id={titleId} />
       <div className="vk-sheet-body">{children}</div>
       {footer && <footer className="vk-sheet-footer">{footer}</footer>}
-    </aside>
+    </section>
   );
 }

@@ -68,7 +68,6 @@ export function Drawer({
   useEffect(lockScrolling, []);
   return (
     <ModalLayer
-      as="aside"
       onClose={onClose}
       backdropClassName="app-drawer-backdrop"
       className="app-drawer"

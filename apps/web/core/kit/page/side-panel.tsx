@@ -24,7 +24,6 @@ export function SidePanel(props: SidePanelProps) {
   if (surface === 'shell' && isWide) return <DockedPanel {...props} />;
   return (
     <ModalLayer
-      as="aside"
       onClose={props.onClose}
       backdropClassName="app-drawer-backdrop"
       className="app-drawer wk-panel-sheet"

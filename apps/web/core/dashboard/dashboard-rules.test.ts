@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import { memberOf } from '#core/session/testing/people.ts';
+import { visibleGroups } from './area-navigation.tsx';
+import { countUnder, sectionsToClear } from './badge-counts.ts';
+import { notificationTextKey } from './notifications/notification-kinds.ts';
+import { safeNotificationLink } from './notifications/notification-link.ts';
+import { recordPath } from './record-paths.ts';
+import { NO_HITS, type RemoteHits } from './search/remote-search.ts';
+import { searchRows } from './search/search-rows.tsx';
+import { bestMailNavEntry } from './sidebar/mail-navigation.tsx';
+
+const ID = 'abcdef12-0000-4000-8000-000000000000';
+const COUNTS = { 'work/tasks': 2, 'work/goals': 0, workspace: 5, admin: 1, 'admin/people': 2 };
+
+test('a section counts what lies below it, not what merely begins like it', () => {
+  expect(['/work/', 'workspace', 'admin', 'files'].map((path) => countUnder(COUNTS, path))).toEqual(
+    [2, 5, 3, 0],
+  );
+});
+
+test.each([
+  [`work/tasks/${ID}`, { path: `work/tasks/${ID}` }],
+  ['work/tasks/%2e', null],
+  ['work/tasks?view=board#top', { sections: ['work/tasks'] }],
+  ['work', { sections: ['work/tasks'] }],
+  ['admin', { sections: ['admin'] }],
+  ['admin/people/', { sections: ['admin', 'admin/people'] }],
+  ['work/goals', null],
+  ['', null],
+])('a visit to "%s" clears %j', (route, cleared) => {
+  expect(sectionsToClear(COUNTS, route)).toEqual(cleared);
+});
+
+test.each([
+  ['https://elsewhere.example', null],
+  ['JavaScript:alert(1)', null],
+  ['//elsewhere.example', null],
+  ['/work/tasks/1', 'work/tasks/1'],
+  [`support/inbox/${ID}`, `support/inbox/${ID}`],
+  [`support/inbox/${ID}/more`, 'support'],
+  ['email/accounts', 'email/accounts'],
+  ['email/compose', 'email'],
+])('the notification link %s opens %s', (link, path) => {
+  expect(safeNotificationLink(link)).toBe(path);
+});
+
+test('unknown kinds still get a phrase and a page', () => {
+  expect(['sign.completed', 'constructor'].map(notificationTextKey)).toEqual([
+    'nSignNotice',
+    'nGeneral',
+  ]);
+  expect(['tasks', 'employees', 'moons'].map((kind) => recordPath(kind, 'a/b'))).toEqual([
+    'work/tasks/a%2Fb',
+    'people',
+    '',
+  ]);
+});
+
+test('the sidebar leaves out empty groups and keeps the order of the areas', () => {
+  const member = memberOf({ permissions: ['support.read', 'marketing.read', 'crm.read'] });
+  const groups = visibleGroups(member).map(({ rows }) => rows.map(({ area }) => area));
+  expect(groups).toEqual([['home'], ['customers', 'mail', 'support'], ['settings']]);
+});
+
+test.each([
+  ['contacts/attributes', '', 'contacts/attributes'],
+  ['contacts/17', '', 'contacts'],
+  ['transactional', '?tab=keys', 'transactional?tab=keys'],
+  ['transactional', '?tab=guide', 'transactional'],
+  ['forms', '', null],
+])('on the mail page %s%s the active tab is %s', (path, search, active) => {
+  const tabs = ['contacts', 'contacts/attributes', 'transactional', 'transactional?tab=keys'];
+  expect(
+    bestMailNavEntry(
+      tabs.map((to) => ({ to })),
+      path,
+      search,
+    ),
+  ).toBe(active);
+});
+
+test.each([
+  { permissions: ['tasks.read'], paths: ['work', 'people?member=u', 'work/tasks/t', 'work'] },
+  {
+    permissions: ['support.read', 'ai.read'],
+    paths: ['work', 'people?member=u', 'work/tasks/t', 'support/tickets/k', 'ailune?q=Work'],
+  },
+])('with $permissions a search finds $paths', ({ permissions, paths }) => {
+  const hits: RemoteHits = {
+    ...NO_HITS,
+    people: [{ userId: 'u', name: 'Ann Workman', status: 'active' }],
+    records: [
+      { id: 't', name: 'Paperwork', entity_type: 'tasks' },
+      { id: 'k', name: 'Does not work', entity_type: 'tickets' },
+      { id: 'd', name: 'Workshop', entity_type: 'departments' },
+    ],
+  };
+  const membership = memberOf({ permissions, modules: ['module.ai'] });
+  const rows = searchRows({ query: 'Work', membership, language: 'en', hits });
+  expect(rows.map(({ path }) => path)).toEqual(paths);
+  expect(new Set(rows.map(({ key }) => key)).size).toBe(rows.length);
+});

@@ -1,0 +1,176 @@
+import { type ReactNode, StrictMode, useState } from 'react';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
+import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
+import { Dialog, Drawer } from '#core/kit/page/dialog.tsx';
+import { OverflowMenu } from '#core/kit/page/menu.tsx';
+import { SidePanel } from '#core/kit/page/side-panel.tsx';
+import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
+import { WorkspaceProvider } from '#core/state/workspace.tsx';
+import '#core/kit/styles/base.css';
+
+const LAYERS = {
+  sheet: OverlaySheet,
+  glass: OverlayDialog,
+  dialog: Dialog,
+  drawer: Drawer,
+  panel: SidePanel,
+};
+type Kind = keyof typeof LAYERS;
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const openKinds = () =>
+  [...document.querySelectorAll<HTMLElement>('[data-kind]')]
+    .map(({ dataset }) => dataset.kind)
+    .sort();
+
+afterEach(() => page.viewport(1280, 800));
+
+function Layer({
+  kind,
+  isOpenAtFirst = false,
+  children,
+}: {
+  kind: Kind;
+  isOpenAtFirst?: boolean;
+  children?: ReactNode;
+}) {
+  const [isOpen, setIsOpen] = useState(isOpenAtFirst);
+  const Component = LAYERS[kind];
+  return (
+    <>
+      <button type="button" onClick={() => setIsOpen(true)}>{`Open ${kind}`}</button>
+      {isOpen && (
+        <Component title={kind} label={kind} closeLabel="Close" onClose={() => setIsOpen(false)}>
+          <div data-kind={kind}>{children}</div>
+        </Component>
+      )}
+    </>
+  );
+}
+
+function show(content: ReactNode, surface: 'shell' | 'spatial' = 'shell') {
+  const membership = memberOf();
+  const workspace = {
+    me: personWith([membership]),
+    membership,
+    organizationId: ACME_ID,
+    surface,
+    area: 'work',
+    go() {},
+    openWorld() {},
+  };
+  return render(
+    <StrictMode>
+      <WorkspaceProvider value={workspace}>{content}</WorkspaceProvider>
+    </StrictMode>,
+  );
+}
+
+test.each<[Kind, Kind]>([
+  ['sheet', 'glass'],
+  ['sheet', 'dialog'],
+  ['sheet', 'panel'],
+  ['panel', 'dialog'],
+  ['drawer', 'dialog'],
+  ['dialog', 'drawer'],
+])('in a %s with a %s and a menu over it, each Escape closes one', async (outer, inner) => {
+  const heardByWindow = vi.fn();
+  window.addEventListener('keydown', heardByWindow);
+  onTestFinished(() => window.removeEventListener('keydown', heardByWindow));
+  await show(
+    <Layer kind={outer}>
+      <Layer kind={inner}>
+        <OverflowMenu label="More" items={[{ key: 'rename', label: 'Rename' }]} />
+      </Layer>
+    </Layer>,
+  );
+  for (const name of [`Open ${outer}`, `Open ${inner}`, 'More']) await button(name).click();
+
+  await userEvent.keyboard('{Escape}');
+  expect([page.getByRole('menu').query(), openKinds()]).toEqual([null, [outer, inner].sort()]);
+  await userEvent.keyboard('{Escape}');
+  expect(openKinds()).toEqual([outer]);
+  if (inner !== 'panel') await expect.element(button(`Open ${inner}`)).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  expect([openKinds(), document.body.style.overflow]).toEqual([[], '']);
+  expect(heardByWindow).not.toHaveBeenCalled();
+});
+
+test('of layers that open together the inner one is on top, and a field may keep the key', async () => {
+  await show(
+    <Layer kind="drawer" isOpenAtFirst>
+      <Layer kind="dialog" isOpenAtFirst>
+        <input onKeyDown={(event) => event.preventDefault()} />
+      </Layer>
+    </Layer>,
+  );
+  page.getByRole('textbox').element().focus();
+  await userEvent.keyboard('{Escape}');
+  expect(openKinds()).toEqual(['dialog', 'drawer']);
+  page.getByRole('textbox').element().blur();
+  await userEvent.keyboard('{Escape}');
+  expect(openKinds()).toEqual(['drawer']);
+});
+
+test('Tab goes round inside a dialog, past what is hidden or disabled', async () => {
+  await show(
+    <Layer kind="dialog">
+      <input data-autofocus />
+      <a href="#terms">Terms</a>
+      <select disabled />
+      <button type="button" hidden />
+    </Layer>,
+  );
+  await button('Open dialog').click();
+  for (const stop of [page.getByRole('textbox'), page.getByRole('link'), button('Close')]) {
+    await expect.element(stop).toHaveFocus();
+    if (stop.element().tagName !== 'BUTTON') await userEvent.tab();
+  }
+  await userEvent.tab({ shift: true });
+  await expect.element(page.getByRole('link')).toHaveFocus();
+});
+
+test('a press on the backdrop closes; a drag that only ends there does not', async () => {
+  await show(<Layer kind="dialog">Some words</Layer>);
+  await button('Open dialog').click();
+  const backdrop = page.elementLocator(document.querySelector('.app-dialog-backdrop') as Element);
+  await userEvent.dragAndDrop(page.getByText('Some words'), backdrop, {
+    targetPosition: { x: 5, y: 5 },
+  });
+  expect(openKinds()).toEqual(['dialog']);
+  await backdrop.click({ position: { x: 5, y: 5 } });
+  expect(openKinds()).toEqual([]);
+  await expect.element(button('Open dialog')).toHaveFocus();
+});
+
+test('arrow keys go round a menu past disabled items, and a choice returns the focus', async () => {
+  const onSelect = vi.fn();
+  const items = [
+    { key: 'a', label: 'A' },
+    { key: 'b', label: 'B', onSelect },
+    { key: 'c', label: 'C', disabled: true },
+  ];
+  await show(<OverflowMenu label="More" items={items} />);
+  await button('More').click();
+  await userEvent.keyboard('{ArrowDown}{ArrowUp}{Enter}');
+  expect(onSelect).toHaveBeenCalledOnce();
+  await expect.element(button('More')).toHaveFocus();
+});
+
+test('the side panel docks only on a wide dashboard', async () => {
+  const form = () => [
+    document.documentElement.dataset.taskPanel,
+    document.querySelector('[aria-label="panel"]')?.ariaModal,
+  ];
+  const dashboard = await show(<Layer kind="panel" isOpenAtFirst />);
+  expect(form()).toEqual(['open', null]);
+  await page.viewport(1000, 800);
+  await expect.poll(form).toEqual([undefined, 'true']);
+  await page.viewport(1280, 800);
+  await dashboard.unmount();
+  await show(<Layer kind="panel" isOpenAtFirst />, 'spatial');
+  expect(form()).toEqual([undefined, 'true']);
+});

@@ -1,0 +1,86 @@
+import { afterEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { ApiError } from '#core/service/api-error.ts';
+import { usePreferences } from './preferences.ts';
+import { ResourceView } from './resource-view.tsx';
+import { useResource } from './use-resource.ts';
+
+afterEach(() => usePreferences.getState().setSetting('language', 'en'));
+
+/** A page whose loads are answered by hand, in any order. */
+async function openCompany(keep: boolean) {
+  const loads: PromiseWithResolvers<string>[] = [];
+  function load() {
+    const answer = Promise.withResolvers<string>();
+    loads.push(answer);
+    return answer.promise;
+  }
+  function Company({ id }: { id: string }) {
+    const resource = useResource(load, [id]);
+    return (
+      <>
+        <button type="button" onClick={resource.reload}>
+          Reload
+        </button>
+        <ResourceView resource={resource} keep={keep}>
+          {(name) => <input aria-label={name} />}
+        </ResourceView>
+      </>
+    );
+  }
+  const screen = await render(<Company id="first" />);
+  return {
+    loads,
+    container: screen.container,
+    switchCompany: () => screen.rerender(<Company id="second" />),
+  };
+}
+
+test.each([
+  { keep: true, typed: 'typed' },
+  { keep: false, typed: '' },
+])('with keep $keep, a reload leaves "$typed" in a field', async ({ keep, typed }) => {
+  const { loads } = await openCompany(keep);
+  loads[0]?.resolve('Old');
+  await page.getByLabelText('Old').fill('typed');
+  await page.getByText('Reload').click();
+  loads[1]?.resolve('New');
+  await expect.element(page.getByLabelText('New')).toHaveValue(typed);
+});
+
+test('another company starts with the loading text, and a late answer of the former is dropped', async () => {
+  const { loads, switchCompany } = await openCompany(true);
+  loads[0]?.resolve('First');
+  await page.getByText('Reload').click();
+  await switchCompany();
+  await expect.element(page.getByRole('status')).toBeVisible();
+  loads[2]?.resolve('Second');
+  loads[1]?.resolve('Late');
+  await expect.element(page.getByLabelText('Second')).toBeVisible();
+});
+
+const refusal = (code: string, status = 403) => new ApiError(code, 'Inner words', status, 'r-17');
+
+test.each([
+  { failure: refusal('MODULE_UNAVAILABLE'), shows: 'Not available yet', canRetry: false },
+  { failure: refusal('FOUNDATION_DISABLED'), shows: 'Paused for now', canRetry: false },
+  { failure: refusal('FORBIDDEN'), shows: 'You do not have access', canRetry: false },
+  { failure: refusal('ODD', 429), shows: 'Too many attempts', canRetry: true },
+  { failure: refusal('ODD', 500), shows: 'Please try again. Reference: r-17', canRetry: true },
+  { failure: new TypeError('offline'), shows: 'could not be reached', canRetry: true },
+])('a failure shows "$shows"', async ({ failure, shows, canRetry }) => {
+  const { loads, container } = await openCompany(true);
+  loads[0]?.reject(failure);
+  await expect.element(container).toHaveTextContent(shows);
+  expect(page.getByRole('button', { name: 'Try again' }).query() !== null).toBe(canRetry);
+});
+
+test('a change of language loads again and words the error anew', async () => {
+  const { loads } = await openCompany(false);
+  loads[0]?.reject(refusal('ODD'));
+  usePreferences.getState().setSetting('language', 'ar');
+  await expect.poll(() => loads.length).toBe(2);
+  loads[1]?.reject(refusal('ODD'));
+  await expect.element(page.getByRole('alert')).toHaveTextContent('رقم المرجع: r-17');
+});

@@ -1,0 +1,127 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import type { PageOptions } from '#tests/support/browser.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+async function openHome(as: string, options: PageOptions = {}): Promise<Page> {
+  const page = await newVisitor({ as, ...options });
+  // Half-faded text would count as too pale.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.goto(url('/app/sample'));
+  await page.locator('.ws-office h2').waitFor();
+  return page;
+}
+
+const focusedText = (page: Page) =>
+  page.locator(':focus').evaluate((element) => element.ariaLabel ?? element.textContent);
+
+test('a notification leads to its task, and a visit clears the rest of the badge', async () => {
+  const page = await openHome('owner');
+  const workBadge = page.getByRole('navigation').getByRole('link', { name: /^Work\s*\d/ });
+  await expect.poll(() => workBadge.textContent()).toContain('3 new');
+
+  await page.getByRole('button', { name: 'Notifications' }).click();
+  await page.getByRole('button', { name: 'Approve the lobby lighting plan' }).click();
+  await expectAddress(page, `/app/sample/work/tasks/${sampleId('task lighting')}`);
+  await expect.poll(() => workBadge.textContent()).toContain('2 new');
+
+  await workBadge.click();
+  await page.locator('.app-bell .vk-dot').waitFor({ state: 'detached' });
+  expect(await page.locator('.app-nav-badge').count()).toBe(0);
+});
+
+test('by keyboard alone: skip to the page, search, change the language, sign out', async () => {
+  const page = await openHome('manager');
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+  };
+  await press('Tab', 'Enter', 'Tab');
+  expect(await focusedText(page)).toBe('Enter the office');
+
+  await press('Control+k');
+  await page.keyboard.type('marina bay');
+  await page.getByRole('option', { name: 'Marina Bay lobby redesign' }).waitFor();
+  await press('ArrowDown');
+  expect(await page.getByRole('option', { selected: true }).textContent()).toContain(
+    'lobby redesign',
+  );
+  await press('Enter');
+  await expectAddress(page, `/app/sample/work/projects/${sampleId('project marina')}`);
+
+  await page.getByRole('button', { name: 'Account' }).press('Enter');
+  await press('ArrowDown', 'ArrowDown', 'Enter');
+  await page.locator('html[dir="rtl"]').waitFor();
+  await press('Enter', 'ArrowUp', 'Enter');
+  await expect.poll(() => new URL(page.url()).pathname).toBe('/sign-in');
+});
+
+test('on a phone the areas lie in a drawer that holds the focus, and nothing spills sideways', async () => {
+  const page = await openHome('restricted', { viewport: { width: 390, height: 844 } });
+  const sidebar = page.getByRole('navigation');
+  const spill = await page
+    .locator('.app-topbar, main')
+    .evaluateAll((boxes) => boxes.map((box) => box.scrollWidth - box.clientWidth));
+  expect([await sidebar.isVisible(), spill]).toEqual([false, [0, 0]]);
+
+  await page.getByRole('button', { name: 'Navigation' }).press('Enter');
+  await page.keyboard.press('Shift+Tab');
+  expect(await focusedText(page)).toBe('Enter the office');
+  expect(await sidebar.getByRole('link', { name: 'Administration' }).count()).toBe(0);
+  await page.keyboard.press('Escape');
+  await expect.poll(() => focusedText(page)).toBe('Navigation');
+
+  await page.keyboard.press('Enter');
+  await sidebar.getByRole('link', { name: 'Settings' }).click();
+  await sidebar.waitFor({ state: 'hidden' });
+});
+
+test('a ringing call can be declined or answered from any page', async () => {
+  const page = await openHome('employee');
+  const recipientId = samplePerson('employee').accountId;
+  const call = {
+    id: 'call-1',
+    type: 'direct_call',
+    callStatus: 'ringing',
+    recipientId,
+    title: 'Layla',
+  };
+  // The local service cannot start a call yet.
+  await page.route('**/communications/meetings', (route) => route.fulfill({ json: [call] }));
+  const pollAgain = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
+
+  await pollAgain();
+  const declined = page.waitForRequest('**/meetings/call-1/action');
+  await page.getByRole('button', { name: 'Decline' }).click();
+  expect((await declined).postDataJSON()).toEqual({ action: 'decline_call' });
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+
+  await pollAgain();
+  await page.getByRole('button', { name: 'Answer' }).click();
+  await expectAddress(page, '/app/sample/meetings?meeting=call-1');
+});
+
+test.each([
+  { theme: 'light', language: 'en' },
+  { theme: 'dark', language: 'ar' },
+] as const)('the frame, its layers and the kit are accessible: $theme, $language', async (look) => {
+  const page = await openHome('finance', look);
+  const faults = await accessibilityFaults(page);
+  for (const [opener, layer] of [
+    ['.app-bell', '.app-activity'],
+    ['.app-search-btn', '.app-search-results'],
+    ['.app-profile', '.app-menu'],
+  ] as const) {
+    await page.locator(opener).click();
+    await page.locator(layer).waitFor();
+    faults.push(...(await accessibilityFaults(page)));
+    await page.keyboard.press('Escape');
+  }
+  await page.goto(url('/preview/kit'));
+  await page.locator('.app-table').waitFor();
+  expect([...faults, ...(await accessibilityFaults(page))]).toEqual([]);
+});
