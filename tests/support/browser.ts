@@ -4,6 +4,21 @@ import { findChromium } from '#scripts/find-chromium.js';
 
 const WAIT_MS = 45_000;
 
+/** Above all the address bar's own hidden pages, which every window would load and draw. */
+const UNWANTED_FEATURES = [
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  'WebUIOmniboxFullPopup',
+  'InitialWebUI',
+  'WebUIReloadButton',
+  'PreloadTopChromeWebUI',
+  'Translate',
+  'MediaRouter',
+  'OptimizationHints',
+  'PaintHolding',
+  'HttpsUpgrades',
+];
+
 /** Software 3D, and a fake camera, microphone and screen. */
 export function launchOptions(): LaunchOptions {
   return {
@@ -11,6 +26,10 @@ export function launchOptions(): LaunchOptions {
     args: [
       '--use-angle=swiftshader',
       '--enable-unsafe-swiftshader',
+      // Without a graphics card, pages cost a fraction when only WebGL goes through its stand-in.
+      '--disable-gpu-compositing',
+      '--disable-gpu-rasterization',
+      `--disable-features=${UNWANTED_FEATURES.join()}`,
       '--use-fake-device-for-media-stream',
       '--use-fake-ui-for-media-stream',
       '--autoplay-policy=no-user-gesture-required',
