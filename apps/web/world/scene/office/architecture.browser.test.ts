@@ -1,7 +1,11 @@
+import { Ray } from '@babylonjs/core/Culling/ray.js';
+import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { afterEach, expect, test, vi } from 'vitest';
 import { at, aWall, bareOffice } from '#world/model/testing/fixtures.ts';
 import { openTestOffice } from '#world/scene/testing/test-scene.ts';
+import { drawnMeshOf } from './furniture/model-visual.ts';
+import { tagsOf } from './mesh-tags.ts';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -30,17 +34,34 @@ function namesLike(scene: Scene, pattern: RegExp): string[] {
     .map(({ name }) => name);
 }
 
-test('a wall stands where it blocks, with one mesh for each material', () => {
+test('a wall stands where it blocks, with its trim', () => {
   const { scene, collision } = officeWithWall();
-  const bounds = scene.getMeshByName('wall:panel')?.getHierarchyBoundingVectors();
+  const corners = (name: string) => {
+    const bounds = scene.getNodeByName(name)?.getHierarchyBoundingVectors();
+    return [bounds?.min, bounds?.max].map((corner) => corner?.asArray());
+  };
   const near = (values: number[]) => values.map((value) => expect.closeTo(value));
-  expect(bounds?.min.asArray()).toEqual(near([1.9, 0, -3]));
-  expect(bounds?.max.asArray()).toEqual(near([2.1, 2.8, 3]));
-  expect(namesLike(scene, /^wall:/)).toHaveLength(3);
+  expect(corners('wall')).toEqual([near([1.9, 0, -3]), near([2.1, 2.8, 3])]);
+  expect(corners('ground-trim:base')).toEqual([near([1.8825, 0.02, -3]), near([2.1175, 0.12, 3])]);
+  const hit = scene.pickWithRay(new Ray(new Vector3(0, 0.05, 2), Vector3.Right()));
+  expect(tagsOf(hit?.pickedMesh).wallId).toBe('wall');
   const passable = [-2.8, -2, -1, 0, 2].map((z) =>
     collision.isFree(at(2, z), 'ground', 0.32, true),
   );
   expect(passable).toEqual([false, true, false, true, false]);
+});
+
+test('thirty walls with their doors cost no more draw calls than one', () => {
+  const { scene, world, geometry } = officeWithWall();
+  const drawCalls = () =>
+    new Set(scene.meshes.filter((mesh) => mesh.isVisible && mesh.isEnabled()).map(drawnMeshOf))
+      .size;
+  const forOne = drawCalls();
+  geometry.rebuild({
+    ...world,
+    walls: Array.from({ length: 30 }, (_, index) => ({ ...WALL, id: `wall-${index}` })),
+  });
+  expect(drawCalls()).toBe(forOne);
 });
 
 test('a door slides towards the end of its wall and stops blocking when mostly open', () => {

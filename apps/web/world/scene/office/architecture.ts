@@ -1,4 +1,6 @@
+import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { Language } from '#contracts/language.ts';
 import type { CollisionWorld } from '#world/model/collision-world.ts';
@@ -17,6 +19,7 @@ import {
   type RoomName,
 } from './structure/rooms.ts';
 import { type BuildingSite, Storey } from './structure/storey.ts';
+import { buildWallTrim } from './structure/wall-trim.ts';
 import { buildWall, type WallStructure } from './structure/walls.ts';
 
 /** "office" leaves it to the document whether rooms are outlined. */
@@ -30,7 +33,9 @@ export class ArchitectureBuilder {
   readonly #doors: SlidingDoors;
   readonly #storeys = new Map<string, Storey>();
   #structures: WallStructure[] = [];
-  #ceilings: Mesh[] = [];
+  /** What the cutaway lowers. */
+  #lowered: TransformNode[] = [];
+  #ceilings: AbstractMesh[] = [];
   #zoneLines: Mesh[] = [];
   #grid: Mesh | undefined;
   #officeZones = false;
@@ -78,6 +83,7 @@ export class ArchitectureBuilder {
       const room = world.rooms.find(({ id }) => id === wall.roomId);
       this.#structures.push(buildWall(this.#storeyOf(wall), wall, room, this.#doors));
     }
+    for (const storey of this.#storeys.values()) this.#finishWalls(storey);
     this.#officeZones = world.metadata.zoneOutlines === true;
     this.setZoneOutlines(this.#zoneMode);
     this.setCutaway(this.#cutaway);
@@ -98,9 +104,7 @@ export class ArchitectureBuilder {
   /** Lowers the solid walls that stand between the isometric camera and their rooms. */
   setCutaway(on: boolean): void {
     this.#cutaway = on;
-    for (const { definition, root, front } of this.#structures) {
-      root.scaling.y = on && front && definition.material !== 'glass' ? CUTAWAY_SCALE : 1;
-    }
+    for (const node of this.#lowered) node.scaling.y = on ? CUTAWAY_SCALE : 1;
     this.setCeilingsVisible(!on);
   }
 
@@ -133,6 +137,7 @@ export class ArchitectureBuilder {
     for (const storey of this.#storeys.values()) storey.dispose();
     this.#storeys.clear();
     this.#structures = [];
+    this.#lowered = [];
     this.#ceilings = [];
     this.#zoneLines = [];
   }
@@ -155,6 +160,21 @@ export class ArchitectureBuilder {
     if (!room.enclosed && floorLabel !== false) buildFloorLabel(storey, room, name);
   }
 
+  #finishWalls(storey: Storey): void {
+    const walls = this.#structures.filter(
+      ({ definition }) => definition.floorId === storey.floorId,
+    );
+    const lowered = walls.filter(isLoweredByCutaway);
+    const standing = walls.filter((wall) => !isLoweredByCutaway(wall));
+    const trim = (group: WallStructure[]) =>
+      buildWallTrim(
+        storey,
+        group.map(({ definition }) => definition),
+      );
+    trim(standing);
+    this.#lowered.push(trim(lowered), ...lowered.map(({ root }) => root));
+  }
+
   #storeyOf({ id, floorId }: WorldRoom | WorldWall): Storey {
     const storey = this.#storeys.get(floorId);
     if (!storey) throw new Error(`${id}: unknown floor ${floorId}`);
@@ -173,4 +193,8 @@ export class ArchitectureBuilder {
     this.#grid?.dispose();
     this.#grid = undefined;
   }
+}
+
+function isLoweredByCutaway({ front, definition }: WallStructure): boolean {
+  return front && definition.material !== 'glass';
 }

@@ -1,3 +1,4 @@
+import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Node } from '@babylonjs/core/node.js';
 
 /** What the office writes into `metadata`; picking, the builder and the shadows go by it. */
@@ -8,6 +9,8 @@ export interface MeshTags {
   /** Decoration that is no part of the document. */
   prop?: boolean;
   contactShadow?: boolean;
+  /** Stays out of the sun's shadow map. */
+  shadowless?: boolean;
   avatarModel?: unknown;
 }
 
@@ -29,4 +32,11 @@ export function tagsOf(node: Node | null | undefined): Readonly<MeshTags> {
 /** Copies share their original's metadata, so it is replaced, never changed. */
 export function addTags(node: Node, tags: MeshTags): void {
   node.metadata = { ...tagsOf(node), ...tags };
+}
+
+/** For a mesh that shows only through its instances. As a caster it would stretch the shadow map. */
+export function hideSource(mesh: AbstractMesh): void {
+  mesh.isVisible = false;
+  mesh.isPickable = false;
+  addTags(mesh, { shadowless: true });
 }

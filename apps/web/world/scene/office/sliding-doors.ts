@@ -1,15 +1,15 @@
-import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
-import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { CollisionWorld } from '#world/model/collision-world.ts';
 import { type PlanPoint, planarDistance, toRadians } from '#world/model/plane.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { addTags } from './mesh-tags.ts';
+import { SharedBoxes } from './shared-boxes.ts';
 
 /** `x` and `z` are the centre of the opening; `rotation` is the wall's, in degrees. */
 export interface SlidingDoor extends PlanPoint {
   id: string;
-  mesh: Mesh;
+  mesh: AbstractMesh;
   width: number;
   rotation: number;
   floorId: string;
@@ -36,14 +36,12 @@ export class SlidingDoors {
   /** What the live world reports as open, by door id; null outside a live world. */
   sharedState: ReadonlyMap<string, boolean> | null = null;
 
-  readonly #scene: Scene;
-  readonly #materials: MaterialLibrary;
+  readonly #leaves: SharedBoxes;
   readonly #collision: CollisionWorld;
   readonly #doors: SlidingDoor[] = [];
 
   constructor(scene: Scene, materials: MaterialLibrary, collision: CollisionWorld) {
-    this.#scene = scene;
-    this.#materials = materials;
+    this.#leaves = new SharedBoxes(scene, materials);
     this.#collision = collision;
   }
 
@@ -62,11 +60,9 @@ export class SlidingDoors {
     floorId: string,
     wallId?: string,
   ): SlidingDoor {
-    const size = { width: width - LEAF.gap, height: LEAF.height, depth: LEAF.depth };
-    const mesh = CreateBox(id, size, this.#scene);
-    mesh.position.set(x, baseY + LEAF.height / 2, z);
+    const size = [width - LEAF.gap, LEAF.height, LEAF.depth] as const;
+    const mesh = this.#leaves.create(id, size, [x, baseY + LEAF.height / 2, z], 'glassTinted');
     mesh.rotation.y = toRadians(rotation);
-    mesh.material = this.#materials.get('glassTinted');
     mesh.isPickable = wallId !== undefined;
     addTags(mesh, { wallId });
 
@@ -106,10 +102,8 @@ export class SlidingDoors {
   }
 
   clear(): void {
-    for (const { id, mesh } of this.#doors.splice(0)) {
-      mesh.dispose();
-      this.#collision.remove(id);
-    }
+    for (const { id } of this.#doors.splice(0)) this.#collision.remove(id);
+    this.#leaves.clear();
   }
 
   dispose(): void {

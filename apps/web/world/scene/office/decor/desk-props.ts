@@ -105,9 +105,13 @@ function attachProp(mesh: AbstractMesh, root: TransformNode): AbstractMesh {
 }
 
 function createLogoMaterial(scene: Scene, url: string): PBRMaterial {
-  const picture = new Texture(url, scene);
-  picture.hasAlpha = true;
   const material = new PBRMaterial(LOGO_NAME, scene);
+  // A bare wall looks better than the engine's chequered stand-in for a missing picture.
+  const onError = () => {
+    material.alpha = 0;
+  };
+  const picture = new Texture(url, scene, { onError });
+  picture.hasAlpha = true;
   material.albedoTexture = picture;
   material.useAlphaFromAlbedoTexture = true;
   material.transparencyMode = PBRMaterial.PBRMATERIAL_ALPHATEST;

@@ -2,7 +2,7 @@ import type { Material } from '@babylonjs/core/Materials/material.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { toRadians } from '#world/model/plane.ts';
-import { addTags } from '#world/scene/office/mesh-tags.ts';
+import { addTags, hideSource } from '#world/scene/office/mesh-tags.ts';
 import {
   box,
   cylinder,
@@ -96,8 +96,7 @@ export class PropKitBuilder {
     }
     const mesh = mergedMesh(name, parts, this.#scene);
     mesh.material = material;
-    mesh.isPickable = false;
-    mesh.isVisible = false;
+    hideSource(mesh);
     addTags(mesh, { prop: true });
     return mesh;
   }

@@ -2,7 +2,7 @@ import '@babylonjs/core/Meshes/instancedMesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import type { EntityVisual } from '#world/scene/office/entity-instance.ts';
-import { addTags } from '#world/scene/office/mesh-tags.ts';
+import { addTags, hideSource } from '#world/scene/office/mesh-tags.ts';
 import type { FurnitureBuild, ProceduralFurniture } from './procedural-furniture.ts';
 
 /** Builds each distinct piece once, hidden, and shows instances of it. */
@@ -45,10 +45,7 @@ export class FurniturePrototypes {
       id: `prototype:${this.#prototypes.size}`,
       transform: { ...entity.transform, position: { x: 0, y: 0, z: 0 } },
     });
-    for (const mesh of prototype.meshes) {
-      mesh.isVisible = false;
-      mesh.isPickable = false;
-    }
+    for (const mesh of prototype.meshes) hideSource(mesh);
     this.#prototypes.set(key, prototype);
     return prototype;
   }

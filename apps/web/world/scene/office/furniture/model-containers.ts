@@ -2,6 +2,7 @@ import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { loadModelFile } from '#world/scene/model-file.ts';
+import { hideSource } from '#world/scene/office/mesh-tags.ts';
 import { tuneMaterial } from '#world/scene/tune-material.ts';
 
 /** Above this, cut-out leaves thin out to nothing in the distance. */
@@ -73,8 +74,7 @@ function prepare(container: AssetContainer): void {
   // Instances are drawn with their source's shaders, and the scene renews shaders only for its own
   // meshes. Left outside, the sources would miss every later change of shadows or tone mapping.
   for (const mesh of container.meshes) {
-    mesh.isVisible = false;
-    mesh.isPickable = false;
+    hideSource(mesh);
     container.scene.addMesh(mesh);
   }
   for (const material of container.materials) container.scene.addMaterial(material);

@@ -52,12 +52,13 @@ export function createModelVisual(
   for (const node of rootNodes) node.parent = assetSpace;
 
   const meshes = root.getChildMeshes().filter((mesh) => mesh.getTotalVertices() > 0);
+  const isGreenery = GREENERY_ASSET.test(asset.id);
   for (const mesh of meshes) {
-    addTags(mesh, { entityId: entity.id });
+    addTags(mesh, { entityId: entity.id, shadowless: isGreenery });
     mesh.isVisible = true;
     mesh.isPickable = true;
     const drawn = drawnMeshOf(mesh);
-    drawn.receiveShadows = !GREENERY_ASSET.test(asset.id);
+    drawn.receiveShadows = !isGreenery;
     drawn.material = replacementMaterial(entity, mesh, materials) ?? drawn.material;
   }
   return { root, meshes, footprint };

@@ -18,8 +18,8 @@ export function castsShadow(mesh: AbstractMesh, ownMeshes: readonly AbstractMesh
   // The backdrop's dome would stretch the shadow map over hundreds of metres.
   if (mesh.infiniteDistance || GROUND_MESH.test(mesh.name) || isFoliage(mesh)) return false;
 
-  const { contactShadow, prop, wallId, avatarModel } = tagsOf(mesh);
-  if (contactShadow || prop || wallId) return false;
+  const { contactShadow, prop, wallId, shadowless, avatarModel } = tagsOf(mesh);
+  if (contactShadow || prop || wallId || shadowless) return false;
   if (avatarModel && !ownMeshes.includes(mesh)) return false;
 
   const { material } = mesh;

@@ -1,4 +1,5 @@
-import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
+import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { floorAreaRectangles } from '#world/model/floor-geometry.ts';
 import { floorCorners, floorOutline, type OutlineEdge } from '#world/model/floor-outline.ts';
 import { planarDistance } from '#world/model/plane.ts';
@@ -27,13 +28,13 @@ const RIM_DEPTH_M = 0.3;
 const RIM_TOP_LIFT_M = 0.002;
 
 /** Builds slab, surface, rim and the colliders at the edge; gives the ceilings, switched off. */
-export function buildFloor(storey: Storey, floor: WorldFloor, material: string): Mesh[] {
+export function buildFloor(storey: Storey, floor: WorldFloor, material: string): AbstractMesh[] {
   return floor.shape
     ? buildShapedFloor(storey, floor.shape, material)
     : [buildPlainFloor(storey, floor.bounds, material)];
 }
 
-function buildPlainFloor(storey: Storey, bounds: PlanRect, material: string): Mesh {
+function buildPlainFloor(storey: Storey, bounds: PlanRect, material: string): AbstractMesh {
   const id = storey.floorId;
   const { x, z, width, depth } = bounds;
   const slab = { x, z, width: width + SLAB_OVERHANG_M, depth: depth + SLAB_OVERHANG_M };
@@ -51,7 +52,7 @@ function buildPlainFloor(storey: Storey, bounds: PlanRect, material: string): Me
   return buildCeiling(storey, `${id}-ceiling`, bounds);
 }
 
-function buildShapedFloor(storey: Storey, shape: FloorShape, material: string): Mesh[] {
+function buildShapedFloor(storey: Storey, shape: FloorShape, material: string): AbstractMesh[] {
   const id = storey.floorId;
   const areas = floorAreaRectangles(shape.areas);
   const ceilings = areas.map((area, index) => {
@@ -68,7 +69,7 @@ function buildShapedFloor(storey: Storey, shape: FloorShape, material: string): 
   return ceilings;
 }
 
-function buildCeiling(storey: Storey, name: string, area: PlanRect): Mesh {
+function buildCeiling(storey: Storey, name: string, area: PlanRect): AbstractMesh {
   const ceiling = storey.box(name, area, CEILING, 'whiteWall');
   ceiling.setEnabled(false);
   return ceiling;
@@ -76,11 +77,11 @@ function buildCeiling(storey: Storey, name: string, area: PlanRect): Mesh {
 
 function buildRims(storey: Storey, areas: readonly PlanRect[], style: EdgeStyle): void {
   const { width, lip } = style;
+  const tops: Mesh[] = [];
   const rim = (suffix: string, area: PlanRect) => {
     const name = `${storey.floorId}-rim-${suffix}`;
     storey.box(name, area, { y: (lip - RIM_DEPTH_M) / 2, height: RIM_DEPTH_M + lip }, style.side);
-    storey.surface(`${name}-top`, area, lip + RIM_TOP_LIFT_M, style.top, 'world').isPickable =
-      false;
+    tops.push(storey.surface(`${name}-top`, area, lip + RIM_TOP_LIFT_M, style.top, 'world'));
   };
   for (const [index, edge] of floorOutline(areas).entries()) {
     rim(`${index}`, stripAlong(edge, { width, longer: 0, outwards: width / 2 }));
@@ -93,6 +94,10 @@ function buildRims(storey: Storey, areas: readonly PlanRect[], style: EdgeStyle)
       depth: width,
     });
   }
+  const top = Mesh.MergeMeshes(tops);
+  if (!top) return;
+  top.name = `${storey.floorId}-rim-top`;
+  storey.adopt(top).receiveShadows = true;
 }
 
 function stripAlong(

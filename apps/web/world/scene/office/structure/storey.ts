@@ -1,5 +1,5 @@
 import { VertexBuffer } from '@babylonjs/core/Buffers/buffer.js';
-import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
+import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { CreateGround } from '@babylonjs/core/Meshes/Builders/groundBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
@@ -8,6 +8,7 @@ import type { CollisionWorld } from '#world/model/collision-world.ts';
 import type { Footprint } from '#world/model/footprint.ts';
 import type { PlanRect, WorldFloor } from '#world/model/world-document.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
+import { SharedBoxes } from '#world/scene/office/shared-boxes.ts';
 import { FLOOR_UV_METRES } from '#world/scene/surface-pictures.ts';
 
 export interface BuildingSite {
@@ -19,14 +20,13 @@ export interface BuildingSite {
 /** Where a surface's texture starts: from the world's origin, neighbouring pieces line up. */
 export type TextureAnchor = 'corner' | 'world';
 
-const THINNEST_M = 0.01;
-
 /** Holds all that is built on one floor, so that it is hidden and taken down as a whole. */
 export class Storey {
   readonly floorId: string;
   readonly elevation: number;
   readonly scene: Scene;
   readonly materials: MaterialLibrary;
+  readonly boxes: SharedBoxes;
   /** Stays at the origin: what hangs below it is placed in world coordinates. */
   readonly root: TransformNode;
   readonly #collision: CollisionWorld;
@@ -37,12 +37,13 @@ export class Storey {
     this.elevation = floor.elevation;
     this.scene = site.scene;
     this.materials = site.materials;
+    this.boxes = new SharedBoxes(site.scene, site.materials);
     this.#collision = site.collision;
     this.root = new TransformNode(`${floor.id}-architecture`, site.scene);
   }
 
   /** Takes over a mesh that only decorates: picking passes through it. */
-  adopt(mesh: Mesh): Mesh {
+  adopt<Kind extends AbstractMesh>(mesh: Kind): Kind {
     mesh.parent = this.root;
     mesh.isPickable = false;
     return mesh;
@@ -54,13 +55,9 @@ export class Storey {
     area: PlanRect,
     { y, height }: { y: number; height: number },
     material: string,
-  ): Mesh {
-    const size = {
-      width: Math.max(THINNEST_M, area.width),
-      height: Math.max(THINNEST_M, height),
-      depth: Math.max(THINNEST_M, area.depth),
-    };
-    return this.#lay(CreateBox(name, size, this.scene), area, y, material);
+  ): AbstractMesh {
+    const centre = [area.x, this.elevation + y, area.z] as const;
+    return this.adopt(this.boxes.create(name, [area.width, height, area.depth], centre, material));
   }
 
   /** A pickable surface, `y` above the floor. */
@@ -74,7 +71,10 @@ export class Storey {
       return metres / FLOOR_UV_METRES;
     });
     mesh.setVerticesData(VertexBuffer.UVKind, uvs);
-    this.#lay(mesh, area, y, material).isPickable = true;
+    mesh.position.set(area.x, this.elevation + y, area.z);
+    mesh.material = this.materials.get(material);
+    mesh.receiveShadows = true;
+    this.adopt(mesh).isPickable = true;
     return mesh;
   }
 
@@ -85,13 +85,7 @@ export class Storey {
 
   dispose(): void {
     this.root.dispose();
+    this.boxes.clear();
     for (const id of this.#colliderIds.splice(0)) this.#collision.remove(id);
-  }
-
-  #lay(mesh: Mesh, { x, z }: PlanRect, y: number, material: string): Mesh {
-    mesh.position.set(x, this.elevation + y, z);
-    mesh.material = this.materials.get(material);
-    mesh.receiveShadows = true;
-    return this.adopt(mesh);
   }
 }

@@ -1,15 +1,9 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import { wallAngle } from '#world/model/footprint.ts';
 import { toRadians } from '#world/model/plane.ts';
-import {
-  doorFootprint,
-  type WallSegment,
-  wallColliders,
-  wallSegments,
-} from '#world/model/wall-layout.ts';
-import type { WallDoor, WorldRoom, WorldWall } from '#world/model/world-document.ts';
+import { doorFootprint, wallColliders, wallSegments } from '#world/model/wall-layout.ts';
+import type { WorldRoom, WorldWall } from '#world/model/world-document.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
-import { box, meshesByMaterial, type Part, part, SIDES } from '#world/scene/office/parts.ts';
 import type { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
 import type { Storey } from './storey.ts';
 
@@ -21,9 +15,9 @@ export interface WallStructure {
 }
 
 /** Every opening is this high, whatever its door says. */
-const DOOR_HEIGHT_M = 2.2;
-const SLAT = { first: 0.08, pitch: 0.16, width: 0.032 };
+export const DOOR_HEIGHT_M = 2.2;
 
+/** Its panels, colliders and doors; the trim is built for a whole storey at once. */
 export function buildWall(
   storey: Storey,
   wall: WorldWall,
@@ -34,13 +28,13 @@ export function buildWall(
   root.parent = storey.root;
   root.position.set(wall.start.x, wall.start.y, wall.start.z);
   root.rotation.y = toRadians(wallAngle(wall));
-  const parts = [
-    ...wallSegments(wall).flatMap((segment) => segmentParts(wall, segment)),
-    ...wall.doors.flatMap((door) => doorwayParts(wall, door)),
-  ];
-  for (const mesh of meshesByMaterial(wall.id, parts, storey.scene, storey.materials)) {
-    mesh.parent = root;
-    addTags(mesh, { wallId: wall.id });
+  for (const { name, middle, length, bottom } of panelsOf(wall)) {
+    const height = wall.height - bottom;
+    const size = [length, height, wall.thickness] as const;
+    const centre = [middle, bottom + height / 2, 0] as const;
+    const panel = storey.boxes.create(`${wall.id}:${name}`, size, centre, panelMaterial(wall));
+    panel.parent = root;
+    addTags(panel, { wallId: wall.id });
   }
 
   for (const collider of wallColliders(wall)) storey.collider(collider.id, collider);
@@ -61,57 +55,21 @@ export function buildWall(
   return { definition: wall, root, front: room !== undefined && standsInFront(wall, room) };
 }
 
-function segmentParts(wall: WorldWall, { from, to }: WallSegment): Part[] {
-  const { height, thickness, material } = wall;
-  const length = to - from;
-  const middle = (from + to) / 2;
-  const skirting = material === 'glass' ? 'metalBlack' : 'woodDark';
-  const parts = [
-    part('panel', box(length, height, thickness), [middle, height / 2, 0], panelMaterial(wall)),
-    part('base', box(length, 0.1, thickness + 0.035), [middle, 0.07, 0], skirting),
-  ];
-  if (material === 'glass') {
-    parts.push(
-      part(
-        'top-frame',
-        box(length, 0.065, thickness + 0.015),
-        [middle, height - 0.025, 0],
-        'metalBlack',
-      ),
-      ...[from, to].map((at) =>
-        part('frame', box(0.06, height, thickness + 0.02), [at, height / 2, 0], 'metalBlack'),
-      ),
-    );
-  }
-  if (material === 'oak') {
-    for (let at = from + SLAT.first; at < to; at += SLAT.pitch) {
-      parts.push(
-        part(
-          'oak-slat',
-          box(SLAT.width, height, thickness + 0.045),
-          [at, height / 2, 0],
-          'woodDark',
-        ),
-      );
-    }
-  }
-  return parts;
-}
-
-function doorwayParts(wall: WorldWall, { offset, width }: WallDoor): Part[] {
-  const header = wall.height - DOOR_HEIGHT_M;
-  const jamb = (side: number) => {
-    const shape = box(0.055, DOOR_HEIGHT_M, wall.thickness + 0.025);
-    return part('jamb', shape, [offset + (side * width) / 2, DOOR_HEIGHT_M / 2, 0], 'metalBlack');
-  };
+/** All reach up to the wall's top; `middle` counts along the wall. */
+function panelsOf(wall: WorldWall) {
   return [
-    part(
-      'header',
-      box(width, header, wall.thickness),
-      [offset, DOOR_HEIGHT_M + header / 2, 0],
-      panelMaterial(wall),
-    ),
-    ...SIDES.map(jamb),
+    ...wallSegments(wall).map(({ from, to }) => ({
+      name: 'panel',
+      middle: (from + to) / 2,
+      length: to - from,
+      bottom: 0,
+    })),
+    ...wall.doors.map(({ offset, width }) => ({
+      name: 'header',
+      middle: offset,
+      length: width,
+      bottom: DOOR_HEIGHT_M,
+    })),
   ];
 }
 
