@@ -8,18 +8,19 @@ import { PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
+import { type PendingAnswer, pendingAnswer } from '#core/state/testing/pending-answer.ts';
 import { useIncomingCall } from './calls/use-incoming-call.ts';
 import { DashboardLayout } from './dashboard-layout.tsx';
 import { setNotificationSound, useNotificationChime } from './notifications/chime.ts';
 import { useNotifications } from './notifications/use-notifications.ts';
 
 /** What the page has asked the service, each to be answered by hand. */
-let calls: ({ path: string } & PromiseWithResolvers<unknown>)[];
+let calls: ({ path: string } & PendingAnswer<unknown>)[];
 
 beforeEach(() => {
   calls = [];
   vi.spyOn(productApi.http, 'request').mockImplementation((path: string) => {
-    const answer = Promise.withResolvers<unknown>();
+    const answer = pendingAnswer<unknown>();
     calls.push({ path, ...answer });
     return answer.promise as never;
   });

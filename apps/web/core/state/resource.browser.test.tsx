@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { ApiError } from '#core/service/api-error.ts';
+import { type PendingAnswer, pendingAnswer } from '#core/state/testing/pending-answer.ts';
 import { usePreferences } from './preferences.ts';
 import { ResourceView } from './resource-view.tsx';
 import { useResource } from './use-resource.ts';
@@ -10,9 +11,9 @@ afterEach(() => usePreferences.getState().setSetting('language', 'en'));
 
 /** A page whose loads are answered by hand, in any order. */
 async function openCompany(keep: boolean) {
-  const loads: PromiseWithResolvers<string>[] = [];
+  const loads: PendingAnswer<string>[] = [];
   function load() {
-    const answer = Promise.withResolvers<string>();
+    const answer = pendingAnswer<string>();
     loads.push(answer);
     return answer.promise;
   }

@@ -16,7 +16,7 @@ test.each([
 ])('sections in the groups $groups are drawn as $mode', async ({ groups, mode, runs }) => {
   const items = groups.map((group, index) => ({ value: `s${index}`, label: index, group }));
   const { container } = await render(
-    <PageSections label="Parts" value="s0" onChange={() => {}} items={items} />,
+    <PageSections<string> label="Parts" value="s0" onChange={() => {}} items={items} />,
   );
   expect(container.querySelector('.app-sections')).toHaveAttribute('data-mode', mode);
   expect(container.querySelectorAll('.app-subnav-group')).toHaveLength(runs);
