@@ -23,23 +23,24 @@ export class GridNavigator {
     this.#obstacles = obstacles;
   }
 
-  /** The centres of the cells after the start's, then the target itself; empty without a route. */
+  /** A point for each cell after the start's, then the target itself; empty without a route. */
   path(start: PlanPoint, target: Vec3, floorId: string): Vec3[] {
     const floor = this.#world.floors.find(({ id }) => id === floorId);
     if (!floor || !pointInRect(target, floor.bounds)) return [];
     const grid = new RouteGrid(floor, this.#world.settings.gridSize, this.#obstacles);
+    grid.admitTarget(target);
     const arrival = search(grid, grid.cellAt(start), grid.cellAt(target));
     if (!arrival) return [];
 
-    const route = [{ ...target }];
-    for (let visit = arrival; visit.from; visit = visit.from) route.push(grid.centreOf(visit.cell));
-    return route.reverse();
+    const cells: number[] = [];
+    for (let visit = arrival; visit.from; visit = visit.from) cells.push(visit.cell);
+    return [...cells.reverse().flatMap((cell) => grid.waypointIn(cell) ?? []), { ...target }];
   }
 }
 
 /** A*. Of equally good cells the one opened first wins, so that every client finds the same route. */
 function search(grid: RouteGrid, start: number, goal: number): Visit | undefined {
-  if (goal !== start && !grid.isWalkable(goal)) return undefined;
+  if (goal !== start && !grid.waypointIn(goal)) return undefined;
   const best = new Map<number, Visit>();
   const open = new OpenList<Visit>();
 

@@ -1,12 +1,15 @@
-import type { CollisionWorld } from '#world/model/collision-world.ts';
+import { BODY_RADIUS_M, type Collider, type CollisionWorld } from '#world/model/collision-world.ts';
 import { pointOnFloor } from '#world/model/floor-geometry.ts';
-import { clamp, edgesOf, type PlanPoint } from '#world/model/plane.ts';
+import { toLocal, toWorld } from '#world/model/footprint.ts';
+import { clamp, edgesOf, type PlanPoint, planarDistance } from '#world/model/plane.ts';
 import type { Vec3, WorldFloor } from '#world/model/world-document.ts';
 
-export type Obstacles = Pick<CollisionWorld, 'isFree'>;
+export type Obstacles = Pick<CollisionWorld, 'isFree' | 'colliders'>;
 
 /** A little more than a body, so that a walker who rounds a corner does not scrape along it. */
 const CLEARANCE_M = 0.38;
+/** Either side of a door: the clearance from the thickest wall. */
+const DOORWAY_DEPTH_M = 0.65;
 const STEPS = [
   { across: 1, up: 0 },
   { across: -1, up: 0 },
@@ -22,13 +25,17 @@ export class RouteGrid {
   readonly #corner: PlanPoint;
   readonly #columns: number;
   readonly #rows: number;
-  readonly #walkable = new Map<number, boolean>();
+  readonly #doors: Collider[];
+  readonly #waypoints = new Map<number, Vec3 | undefined>();
 
   constructor(floor: WorldFloor, cellSize: number, obstacles: Obstacles) {
     const { x0, z0 } = edgesOf(floor.bounds);
     this.#floor = floor;
     this.#cellSize = cellSize;
     this.#obstacles = obstacles;
+    this.#doors = [...obstacles.colliders.values()].filter(
+      ({ door, floorId }) => door && floorId === floor.id,
+    );
     this.#corner = { x: x0, z: z0 };
     this.#columns = Math.ceil(floor.bounds.width / cellSize);
     this.#rows = Math.ceil(floor.bounds.depth / cellSize);
@@ -41,51 +48,78 @@ export class RouteGrid {
     return clamp(row, 0, this.#rows - 1) * this.#columns + clamp(column, 0, this.#columns - 1);
   }
 
-  centreOf(cell: number): Vec3 {
-    return {
-      x: this.#corner.x + (this.#columnOf(cell) + 0.5) * this.#cellSize,
-      y: this.#floor.elevation,
-      z: this.#corner.z + (this.#rowOf(cell) + 0.5) * this.#cellSize,
-    };
-  }
-
   stepsBetween(a: number, b: number): number {
     const across = Math.abs(this.#columnOf(a) - this.#columnOf(b));
     return across + Math.abs(this.#rowOf(a) - this.#rowOf(b));
   }
 
-  isWalkable(cell: number): boolean {
-    let walkable = this.#walkable.get(cell);
-    if (walkable === undefined) {
-      const centre = this.centreOf(cell);
-      walkable = pointOnFloor(this.#floor, centre) && this.#isClear(centre, CLEARANCE_M);
-      this.#walkable.set(cell, walkable);
-    }
-    return walkable;
+  /** Where a walker crosses the cell: its centre, except in a doorway. None when it is blocked. */
+  waypointIn(cell: number): Vec3 | undefined {
+    if (!this.#waypoints.has(cell)) this.#waypoints.set(cell, this.#findWaypoint(cell));
+    return this.#waypoints.get(cell);
+  }
+
+  /** One can stand beside a desk although the centre of that cell is too near it. */
+  admitTarget(target: Vec3): void {
+    const cell = this.cellAt(target);
+    if (this.waypointIn(cell) || !pointOnFloor(this.#floor, target)) return;
+    if (this.#isClear(target, BODY_RADIUS_M)) this.#waypoints.set(cell, { ...target });
   }
 
   *reachableFrom(cell: number): Iterable<number> {
+    const from = this.waypointIn(cell) ?? this.#centreOf(cell);
     for (const { across, up } of STEPS) {
       const column = this.#columnOf(cell) + across;
       const row = this.#rowOf(cell) + up;
       if (column < 0 || column >= this.#columns || row < 0 || row >= this.#rows) continue;
       const neighbour = row * this.#columns + column;
-      if (this.isWalkable(neighbour) && this.#isOpenBetween(cell, neighbour)) yield neighbour;
+      const to = this.waypointIn(neighbour);
+      if (to && this.#isOpenBetween(from, to)) yield neighbour;
     }
   }
 
-  /** On a coarse grid a whole wall fits between the clearances of two neighbouring centres. */
-  #isOpenBetween(a: number, b: number): boolean {
-    const uncheckedRadius = this.#cellSize / 2 - CLEARANCE_M;
-    if (uncheckedRadius <= 0) return true;
-    const from = this.centreOf(a);
-    const to = this.centreOf(b);
-    return this.#isClear({ x: (from.x + to.x) / 2, z: (from.z + to.z) / 2 }, uncheckedRadius);
+  #findWaypoint(cell: number): Vec3 | undefined {
+    const centre = this.#centreOf(cell);
+    if (!pointOnFloor(this.#floor, centre)) return undefined;
+    const inDoorway = this.#movedIntoDoorway(centre);
+    if (inDoorway && this.#isClear(inDoorway, CLEARANCE_M)) return { ...centre, ...inDoorway };
+    return this.#isClear(centre, CLEARANCE_M) ? centre : undefined;
+  }
+
+  /**
+   * Doors snap to the grid's lines, where the centres on both sides are too near a jamb: the usual
+   * door would be no way through. Such a cell is crossed in the middle of the opening instead.
+   */
+  #movedIntoDoorway(centre: PlanPoint): PlanPoint | undefined {
+    const halfDiagonal = this.#cellSize * Math.SQRT1_2;
+    for (const door of this.#doors) {
+      if (planarDistance(door, centre) > halfDiagonal + DOORWAY_DEPTH_M) continue;
+      const { x, z } = toLocal(door, centre);
+      const touchesMiddle = Math.abs(x) <= halfDiagonal && Math.abs(z) <= DOORWAY_DEPTH_M;
+      const grazesJamb = Math.abs(x) + CLEARANCE_M > door.width / 2;
+      if (touchesMiddle && grazesJamb) return toWorld(door, { x: 0, z });
+    }
+    return undefined;
+  }
+
+  /** On a coarse grid a whole wall fits between the clearances of two neighbouring waypoints. */
+  #isOpenBetween(from: PlanPoint, to: PlanPoint): boolean {
+    if (this.#cellSize <= 2 * CLEARANCE_M) return true;
+    const radius = Math.max(BODY_RADIUS_M, this.#cellSize / 2 - CLEARANCE_M);
+    return this.#isClear({ x: (from.x + to.x) / 2, z: (from.z + to.z) / 2 }, radius);
   }
 
   /** Doors do not count: they open for whoever comes near. */
   #isClear(point: PlanPoint, radius: number): boolean {
     return this.#obstacles.isFree(point, this.#floor.id, radius, true);
+  }
+
+  #centreOf(cell: number): Vec3 {
+    return {
+      x: this.#corner.x + (this.#columnOf(cell) + 0.5) * this.#cellSize,
+      y: this.#floor.elevation,
+      z: this.#corner.z + (this.#rowOf(cell) + 0.5) * this.#cellSize,
+    };
   }
 
   #columnOf(cell: number): number {

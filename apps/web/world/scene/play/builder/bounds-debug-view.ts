@@ -62,8 +62,7 @@ export class BoundsDebugView {
     shape.position.set(x, y, z);
     shape.material = this.#material ?? null;
     shape.isPickable = false;
-    // Keeps it out of the shadow map.
-    addTags(shape, { prop: true });
+    addTags(shape, { shadowless: true });
     this.#shapes.push(shape);
     return shape;
   }

@@ -44,7 +44,7 @@ export class SelectionOutline {
     standIn.sideOrientation = source.sideOrientation;
     standIn.receiveShadows = source.receiveShadows;
     standIn.isPickable = false;
-    addTags(standIn, { prop: true });
+    addTags(standIn, { shadowless: true });
     this.#standIns.push(standIn);
     return standIn;
   }
