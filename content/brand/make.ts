@@ -64,7 +64,7 @@ async function drawWordmark(): Promise<Buffer> {
       body { display: flex; align-items: center; justify-content: space-between; margin: 0;
         height: 100vh; color: ${BRAND_INK}; font: 104px/1 Brand; letter-spacing: -0.02em; }
       body::after { content: "Velkari"; flex: 1; margin-left: 38px; }
-      svg { height: 100%; }
+      svg { width: auto; height: 100%; }
     </style><body>${SYMBOL}`);
     await page.evaluate('document.fonts.ready');
     return await page.screenshot({ omitBackground: true });

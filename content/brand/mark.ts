@@ -8,7 +8,7 @@ const ROOM = `<path d="M25 47V30a17 17 0 0 1 17 17z" fill="#fff" fill-opacity=".
     stroke-linecap="round" stroke-linejoin="round"/>`;
 
 const drawing = (content: string) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64">\n  ${content}\n</svg>\n`;
+  `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256" viewBox="0 0 64 64">\n  ${content}\n</svg>\n`;
 
 const onTile = (cornerRadius: number) =>
   drawing(`<rect width="64" height="64" rx="${cornerRadius}" fill="${BRAND_COLOUR}"/>\n  ${ROOM}`);
