@@ -3,11 +3,19 @@ import { z } from 'zod';
 import type { OfficeCheckAnswer, PublishAnswer, WorldRow } from '#contracts/worlds.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
-import { worldDocumentSchema } from '#world/model/world-document.ts';
+import { describeIssues } from '#world/model/world-codec.ts';
+import { validateWorld } from '#world/model/world-document.ts';
 import { findConflicts } from './places-in-use.ts';
 import { nextVersion, publishedWorld, publishWorld, worldsOf } from './worlds.ts';
 
-const CheckBody = z.object({ snapshot: worldDocumentSchema });
+/** Not the bare schema, which would take gigabytes to list the faults of a huge junk document. */
+const Snapshot = z.unknown().transform((value, context) => {
+  const result = validateWorld(value);
+  if (result.ok) return result.document;
+  context.addIssue({ code: 'custom', message: describeIssues(result.issues) });
+  return z.NEVER;
+});
+const CheckBody = z.object({ snapshot: Snapshot });
 const PublishBody = CheckBody.extend({
   version: z.number().int(),
   confirmOfficeChanges: z.boolean().default(false),

@@ -16,11 +16,13 @@ import type {
   WorldRoom,
   WorldWall,
 } from '#world/model/world-document.ts';
+import type { GizmoMode } from '#world/scene/play/builder/builder-tools.ts';
+import type { CameraMode } from '#world/scene/play/camera/workplace-camera.ts';
 import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';
 import type { BuildSurface } from './building/build-mode.ts';
 import type { StoredVersion, WorldLibrary } from './building/world-library.ts';
 import { Lifetime } from './lifetime.ts';
-import { type CameraMode, changeCamera } from './movement/camera-modes.ts';
+import { changeCamera } from './movement/camera-modes.ts';
 import { messageOf, notifyFailure, safe } from './notices.ts';
 import type { AiState, WorldAgent } from './people/agent-records.ts';
 import { AiAgents } from './people/ai-agents.ts';
@@ -29,7 +31,8 @@ import { Stage } from './stage.ts';
 import { announceStart, chooseOffice, type StartOptions } from './start/choose-office.ts';
 import { type OpenOffice, openOffice } from './start/open-office.ts';
 import type { StillCapture } from './views/stills.ts';
-import { createXrAccess, type WorldPiece, type XrWorldAccess } from './views/xr-access.ts';
+import type { WorldPiece } from './views/world-piece.ts';
+import { createXrAccess, type XrWorldAccess } from './views/xr-access.ts';
 import { type XrExperience, XrLink } from './views/xr-link.ts';
 
 /**
@@ -45,7 +48,7 @@ export class WorldEngine {
   readonly #lifetime = new Lifetime();
   readonly #repository = new OfficeRepository();
   readonly #agents = new AiAgents();
-  readonly #xr = new XrLink(() => this.#office?.settings);
+  readonly #xr = new XrLink();
   #office: OpenOffice | undefined;
 
   /** Throws where there is no WebGL. */
@@ -87,7 +90,7 @@ export class WorldEngine {
   }
 
   getWorld(): WorldDocument | undefined {
-    return this.#office?.world;
+    return this.#office?.systems.world;
   }
 
   /** Runs the operation; what it throws becomes a notice. */
@@ -236,7 +239,7 @@ export class WorldEngine {
     this.#edit(({ systems }) => systems.builder.select(selection));
   }
 
-  setGizmo(mode: 'position' | 'rotation'): void {
+  setGizmo(mode: GizmoMode): void {
     this.#office?.systems.builder.setGizmo(mode);
   }
 
@@ -391,7 +394,9 @@ export class WorldEngine {
   }
 
   detachXr(experience: XrExperience): void {
-    this.#xr.detach(experience);
+    if (!this.#xr.detach(experience)) return;
+    this.#office?.quality.apply();
+    this.#office?.framing.returnToDesktop();
   }
 
   pieceOf(mesh: Node): WorldPiece | null {

@@ -1,0 +1,121 @@
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import type { Lifetime } from '#world/engine/lifetime.ts';
+import { changeCamera } from '#world/engine/movement/camera-modes.ts';
+import type { Movement } from '#world/engine/movement/movement.ts';
+import { closeOverlay } from '#world/engine/notices.ts';
+import type { Presence } from '#world/engine/people/presence.ts';
+import type { Systems } from '#world/engine/start/scene-systems.ts';
+import type { OfficeDocument } from '#world/model/editing/office-document.ts';
+import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import type { Drafts } from './drafts.ts';
+import type { Publishing } from './publishing.ts';
+import type { SyncQueue } from './sync-queue.ts';
+
+export type BuildSurface = 'desktop' | 'xr';
+
+interface Parts extends Systems<'builder' | 'camera'> {
+  lifetime: Lifetime;
+  document: OfficeDocument;
+  sync: Pick<SyncQueue, 'settled'>;
+  repository: Pick<OfficeRepository, 'activate'>;
+  drafts: Pick<Drafts, 'findResumable' | 'putAside'>;
+  publishing: Pick<Publishing, 'catchUp'>;
+  presence: Pick<Presence, 'liveBase' | 'leave'>;
+  movement: Pick<Movement, 'stop' | 'standAtEntrance'>;
+}
+
+/** Half the height of the overview, in metres. */
+const BUILDING_ZOOM_M = 12;
+
+/** The way into build mode and out of it, and on to another office. */
+export class BuildMode {
+  readonly #parts: Parts;
+  #surface: BuildSurface | undefined;
+  #isSwitching = false;
+
+  constructor(parts: Parts) {
+    this.#parts = parts;
+  }
+
+  get isInHeadset(): boolean {
+    return this.#surface === 'xr';
+  }
+
+  async setXrBuilding(on: boolean): Promise<boolean> {
+    return on === this.isInHeadset || this.switch(on, 'xr');
+  }
+
+  /** Switches are not queued: while one runs, or an edit is on its way, the answer is false. */
+  async switch(on: boolean, surface: BuildSurface): Promise<boolean> {
+    const { lifetime, movement, sync, publishing } = this.#parts;
+    if (this.#isSwitching || builderToolStore.getState().busy) return false;
+    this.#isSwitching = true;
+    builderToolStore.setState({ busy: true });
+    try {
+      movement.stop();
+      closeOverlay();
+      await (on ? this.#enter(surface) : this.#leave());
+      await sync.settled();
+    } finally {
+      this.#isSwitching = false;
+      if (!lifetime.isOver) builderToolStore.setState({ busy: false });
+    }
+    if (!on) publishing.catchUp();
+    return true;
+  }
+
+  /** How every operation ends that shows another office. It leaves the live session. */
+  async openWorldState(world: WorldDocument, { build }: { build: boolean }): Promise<void> {
+    const { lifetime, document, presence, movement, builder, sync, repository } = this.#parts;
+    lifetime.signal.throwIfAborted();
+    presence.leave();
+    movement.stop();
+    builder.select(null);
+    builder.setTool('select');
+    document.open(world);
+    if (build) document.begin();
+    closeOverlay();
+    changeCamera('isometric');
+    this.#setSurface(build ? 'desktop' : undefined);
+    this.#suitCamera();
+
+    await lifetime.unlessOver(sync.settled());
+    movement.standAtEntrance();
+    builderToolStore.setState({ dirty: false, canUndo: false, canRedo: false });
+    await repository.activate(world.worldId);
+  }
+
+  async #enter(surface: BuildSurface): Promise<void> {
+    const { lifetime, document, drafts } = this.#parts;
+    // Beginning again would put the stored draft over the edits made since.
+    if (!document.inBuildMode) document.begin(await lifetime.unlessOver(drafts.findResumable()));
+    this.#setSurface(surface);
+    if (surface === 'xr') return;
+    changeCamera('isometric');
+    this.#suitCamera();
+  }
+
+  /** A live office returns to the version that everybody sees; a local one keeps the edits. */
+  async #leave(): Promise<void> {
+    const { lifetime, document, drafts, presence } = this.#parts;
+    await lifetime.unlessOver(drafts.putAside());
+    if (presence.liveBase) document.exit();
+    else document.open(document.snapshot());
+    const wasOnDesktop = this.#surface === 'desktop';
+    this.#setSurface(undefined);
+    if (wasOnDesktop) this.#suitCamera();
+  }
+
+  #setSurface(surface: BuildSurface | undefined): void {
+    this.#surface = surface;
+    worldUiStore.setState({ builder: surface !== undefined });
+    this.#parts.builder.setEnabled(surface === 'desktop');
+    this.#parts.camera.setBuilding(surface === 'desktop');
+  }
+
+  #suitCamera(): void {
+    this.#parts.camera.reset(this.#surface === 'desktop' ? BUILDING_ZOOM_M : undefined);
+  }
+}

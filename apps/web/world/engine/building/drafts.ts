@@ -1,0 +1,71 @@
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { notify } from '#world/engine/notices.ts';
+import type { Presence } from '#world/engine/people/presence.ts';
+import type { OfficeDocument } from '#world/model/editing/office-document.ts';
+import { draftLiveBase, withLiveBase } from '#world/model/live-base.ts';
+import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import type { SyncQueue } from './sync-queue.ts';
+
+/** The template studio keeps the draft itself; the message of its refusal is shown as it is. */
+export interface StudioHost {
+  saveDraft(snapshot: WorldDocument, autosave: boolean): Promise<void>;
+}
+
+interface Parts {
+  document: Pick<OfficeDocument, 'current' | 'snapshot' | 'inBuildMode'>;
+  sync: Pick<SyncQueue, 'settled'>;
+  repository: Pick<OfficeRepository, 'loadDraft' | 'saveDraft'>;
+  presence: Pick<Presence, 'liveBase'>;
+  studio: StudioHost | undefined;
+}
+
+/** Where unpublished work is kept: on this device, or with the template studio. */
+export class Drafts {
+  readonly #parts: Parts;
+
+  constructor(parts: Parts) {
+    this.#parts = parts;
+  }
+
+  /** A draft of an older live version would undo what colleagues have published since. */
+  async findResumable(): Promise<WorldDocument | undefined> {
+    const { document, repository, presence, studio } = this.#parts;
+    if (studio) return undefined;
+    const draft = await repository.loadDraft(document.current.worldId);
+    const { liveBase } = presence;
+    return draft && (!liveBase || draftLiveBase(draft) === liveBase) ? draft : undefined;
+  }
+
+  async save(autosave: boolean): Promise<void> {
+    const { document, sync, studio } = this.#parts;
+    await sync.settled();
+    const saved = document.current;
+    await (studio ? studio.saveDraft(document.snapshot(), autosave) : this.#store());
+    // An edit made while the save was under way is not in it.
+    if (document.current === saved) builderToolStore.setState({ dirty: false });
+    if (!studio) notify('draftSavedLocal');
+    else if (!autosave) notify('templateDraftSaved');
+  }
+
+  /** Without a notice, as build mode ends. */
+  async putAside(): Promise<void> {
+    const { document, sync, studio } = this.#parts;
+    await sync.settled();
+    if (document.inBuildMode && !studio) await this.#store();
+  }
+
+  /** Before another office takes the place of this one. */
+  async preserveCurrentWorld(): Promise<void> {
+    const { document, sync, repository } = this.#parts;
+    await sync.settled();
+    if (document.inBuildMode || !(await repository.loadDraft(document.current.worldId))) {
+      await repository.saveDraft(document.snapshot());
+    }
+  }
+
+  #store(): Promise<void> {
+    const { document, repository, presence } = this.#parts;
+    return repository.saveDraft(withLiveBase(document.snapshot(), presence.liveBase));
+  }
+}

@@ -1,0 +1,7 @@
+import type { WorldDocument, WorldFloor } from '#world/model/world-document.ts';
+
+export function floorOrFirst({ floors }: WorldDocument, floorId?: string): WorldFloor {
+  const floor = floors.find(({ id }) => id === floorId) ?? floors[0];
+  if (!floor) throw new Error('Unknown floor');
+  return floor;
+}

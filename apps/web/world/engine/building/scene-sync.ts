@@ -1,0 +1,69 @@
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import type { Lifetime } from '#world/engine/lifetime.ts';
+import type { Interactions } from '#world/engine/movement/interactions.ts';
+import type { Movement } from '#world/engine/movement/movement.ts';
+import type { Systems } from '#world/engine/start/scene-systems.ts';
+import type { ViewSettings } from '#world/engine/views/view-settings.ts';
+import { findById } from '#world/model/editing/entities.ts';
+import type { OfficeDocument } from '#world/model/editing/office-document.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+
+interface Parts
+  extends Systems<
+    | 'world'
+    | 'sceneManager'
+    | 'geometry'
+    | 'lighting'
+    | 'entities'
+    | 'builder'
+    | 'player'
+    | 'settleFurniture'
+  > {
+  lifetime: Lifetime;
+  document: Pick<OfficeDocument, 'history' | 'publishedVersion'>;
+  settings: Pick<ViewSettings, 'refresh'>;
+  movement: Pick<Movement, 'standAtEntrance'>;
+  interactions: Pick<Interactions, 'renew'>;
+}
+
+/** Brings the scene to a new state of the document, of which it takes possession. */
+export async function showInScene(changed: WorldDocument, parts: Parts): Promise<void> {
+  const { world, geometry, entities, player, lifetime } = parts;
+  const isOtherOffice = changed.worldId !== world.worldId;
+  const needsRebuild = architectureOf(changed) !== architectureOf(world);
+
+  // In place: every scene system holds this very object.
+  Object.assign(world, changed);
+  if (needsRebuild) geometry.rebuild(world);
+  parts.sceneManager.applyWorld(world);
+  parts.lighting.apply(world.lighting);
+
+  // An object that cannot be built fails the sync, but the rest of the change is shown.
+  const [furnished] = await lifetime.unlessOver(
+    Promise.allSettled([entities.reconcile(world.entities)]),
+  );
+  parts.settleFurniture();
+  parts.interactions.renew();
+  parts.builder.refresh();
+  if (isOtherOffice || !findById(world.floors, player.floorId)) parts.movement.standAtEntrance();
+  parts.settings.refresh();
+  announce(parts);
+  if (furnished.status === 'rejected') throw furnished.reason;
+}
+
+function architectureOf({ floors, rooms, walls, metadata }: WorldDocument): string {
+  return JSON.stringify([floors, rooms, walls, metadata.floorMaterial, metadata.zoneOutlines]);
+}
+
+function announce({ world, document }: Parts): void {
+  worldUiStore.setState({ world: { ...world }, interactionId: null });
+  builderToolStore.setState(({ revision }) => ({
+    dirty: true,
+    draftName: world.name,
+    publishedVersion: document.publishedVersion,
+    canUndo: document.history.canUndo,
+    canRedo: document.history.canRedo,
+    revision: revision + 1,
+  }));
+}

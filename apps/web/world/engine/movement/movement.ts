@@ -1,0 +1,158 @@
+import { logger } from '#core/kit/logger.ts';
+import type { LiveConnection } from '#core/live/live-connection.ts';
+import type { Whereabouts } from '#world/engine/frame/whereabouts.ts';
+import { closeOverlay, notify, safe } from '#world/engine/notices.ts';
+import type { Systems } from '#world/engine/start/scene-systems.ts';
+import { findById } from '#world/model/editing/entities.ts';
+import { TeleportResolver } from '#world/model/navigation/teleport-resolver.ts';
+import { isRecord } from '#world/model/plain-data.ts';
+import type { Vec3 } from '#world/model/world-document.ts';
+import type { Fade } from './fade.ts';
+import type { RouteLine } from './route-line.ts';
+
+interface Parts extends Systems<'world' | 'player' | 'camera' | 'collision' | 'navigation'> {
+  live: Pick<LiveConnection, 'attached'>;
+  fade: Pick<Fade, 'around'>;
+  route: Pick<RouteLine, 'show' | 'clear'>;
+  whereabouts: Pick<Whereabouts, 'publish'>;
+}
+
+/** On both axes, so that the player does not end up inside whoever stands there. */
+const BESIDE_M = { afterJump: 0.6, afterWalk: 0.9 };
+const LINE_LIFT_M = { toRoom: 0.12, toPoint: 0.1 };
+const ONE_FRAME_S = 1 / 60;
+
+/** Walking by routes, and jumping. A live office allows only the walking. */
+export class Movement {
+  readonly #parts: Parts;
+  readonly #teleport: TeleportResolver;
+
+  constructor(parts: Parts) {
+    const { world, collision, fade, camera } = parts;
+    this.#parts = parts;
+    this.#teleport = new TeleportResolver(
+      world,
+      (point, floorId) => collision.isFree(point, floorId),
+      (position, floorId, rotation) =>
+        fade.around(() => {
+          this.place(position, floorId, rotation);
+          camera.snap();
+        }),
+    );
+  }
+
+  /** At once and unchecked. */
+  place(position: Vec3, floorId: string, rotationDegrees: number): void {
+    const { player, route, whereabouts } = this.#parts;
+    player.teleport(position, floorId, rotationDegrees);
+    route.clear();
+    whereabouts.publish();
+  }
+
+  goTo(position: Vec3, floorId: string): void {
+    this.place(beside(position, BESIDE_M.afterJump), floorId, 0);
+  }
+
+  teleportToRoom(roomId: string): void {
+    if (this.#parts.live.attached) notify('teleportWhileLive');
+    else leaveOverlayBy(() => this.#teleport.teleportToRoom(roomId));
+  }
+
+  teleportToSpawnPoint(spawnPointId: string): void {
+    if (this.#parts.live.attached) notify('spawnWhileLive');
+    else leaveOverlayBy(() => this.#teleport.teleportToSpawnPoint(spawnPointId));
+  }
+
+  navigateToRoom(roomId: string): void {
+    const { world, player } = this.#parts;
+    leaveOverlayBy(() => {
+      const room = findById(world.rooms, roomId);
+      if (!room) throw new Error('Room not found.');
+      if (room.floorId !== player.floorId) throw new Error('Use teleport to reach another floor.');
+      if (!this.#walk(room.entry, LINE_LIFT_M.toRoom)) {
+        throw new Error('No clear walking route found. You can teleport to this room.');
+      }
+    });
+  }
+
+  navigateToPoint(point: Vec3): void {
+    safe(() => {
+      if (!this.#walk(point, LINE_LIFT_M.toPoint)) throw new Error('No clear route to this point');
+    });
+  }
+
+  walkTo(position: Vec3, floorId: string): boolean {
+    if (floorId !== this.#parts.player.floorId) return false;
+    this.navigateToPoint(beside(position, BESIDE_M.afterWalk));
+    return true;
+  }
+
+  clearPath(): void {
+    this.#parts.route.clear();
+  }
+
+  stop(): void {
+    this.#parts.player.stop();
+    this.clearPath();
+  }
+
+  /** The point itself when there is no free spot near it. */
+  freeSpotNear(point: Vec3, floorId: string): Vec3 {
+    try {
+      return this.#teleport.resolvePosition(point, floorId);
+    } catch (failure) {
+      logger.debug('No free spot was found.', failure);
+      return point;
+    }
+  }
+
+  /** Also where furniture blocks the entrance: an office that cannot open could not be mended. */
+  standAtEntrance(): void {
+    const { world, camera } = this.#parts;
+    const spawn = findById(world.spawnPoints, world.settings.defaultSpawnPoint);
+    if (!spawn) return;
+    this.place(this.freeSpotNear(spawn.position, spawn.floorId), spawn.floorId, spawn.rotation);
+    camera.snap();
+  }
+
+  faceEntryView(): void {
+    const { entryView } = this.#parts.world.metadata;
+    const yaw = isRecord(entryView) ? entryView.yaw : undefined;
+    if (typeof yaw === 'number' && Number.isFinite(yaw)) this.#parts.camera.face(yaw);
+  }
+
+  showEntrance(): void {
+    this.standAtEntrance();
+    this.faceEntryView();
+  }
+
+  /** Puts the camera where it belongs without waiting for a frame. */
+  settleCamera(): void {
+    const { camera, player } = this.#parts;
+    camera.snap();
+    camera.update(ONE_FRAME_S, player.position, player.floorId, player.eyeHeight);
+  }
+
+  /** False when there is no route. */
+  #walk(goal: Vec3, lineLiftM: number): boolean {
+    const { player, navigation, route } = this.#parts;
+    const target = this.#teleport.resolvePosition(goal, player.floorId);
+    const points = navigation.path(player.position, target, player.floorId);
+    if (points.length === 0) return false;
+    player.navigate(points);
+    route.show([player.position, ...points], lineLiftM);
+    return true;
+  }
+}
+
+function beside({ x, y, z }: Vec3, offsetM: number): Vec3 {
+  return { x: x + offsetM, y, z: z + offsetM };
+}
+
+/** The overlay that gave the command stays open when the command is refused. */
+function leaveOverlayBy(command: () => void): void {
+  safe(() => {
+    command();
+    closeOverlay();
+  });
+}

@@ -1,0 +1,68 @@
+import { usePreferences } from '#core/state/preferences.ts';
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import type { BuildMode } from '#world/engine/building/build-mode.ts';
+import type { Drafts } from '#world/engine/building/drafts.ts';
+import type { SelectionEdits } from '#world/engine/building/selection-edits.ts';
+import { notifyFailure, safe } from '#world/engine/notices.ts';
+import type { Systems } from '#world/engine/start/scene-systems.ts';
+import type { OfficeDocument } from '#world/model/editing/office-document.ts';
+import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { changeCamera } from './camera-modes.ts';
+import type { Interactions } from './interactions.ts';
+import type { Movement } from './movement.ts';
+
+interface Parts extends Systems<'player' | 'builder'> {
+  document: Pick<OfficeDocument, 'history'>;
+  movement: Pick<Movement, 'stop'>;
+  interactions: Pick<Interactions, 'current'>;
+  buildMode: Pick<BuildMode, 'switch'>;
+  selection: Pick<SelectionEdits, 'remove' | 'rotate' | 'duplicate'>;
+  drafts: Pick<Drafts, 'save'>;
+}
+
+/** `key` is the key's name in lower case. */
+export function runShortcut(key: string, event: KeyboardEvent, parts: Parts): void {
+  const { modal, builder: isBuilding, setModal } = worldUiStore.getState();
+  const isChord = event.ctrlKey || event.metaKey;
+
+  if (isChord && key === 'k') {
+    setModal(modal === 'search' ? null : 'search');
+  } else if (isChord && key === 'z' && isBuilding) {
+    if (event.shiftKey) parts.document.history.redo();
+    else parts.document.history.undo();
+  } else if (key === 'escape') {
+    stepBack(parts);
+  } else if (!modal) {
+    if (isBuilding) safe(() => runBuilderKey(key, isChord, parts));
+    runOfficeKey(key, parts);
+  }
+}
+
+/** One layer at a time; with nothing left to leave, the settings open. */
+function stepBack({ player, builder, buildMode, movement }: Parts): void {
+  const { modal, builder: isBuilding, setModal } = worldUiStore.getState();
+  const panel = communicationsPanelStore.getState();
+  const isSelecting = builderToolStore.getState().tool === 'select';
+
+  if (modal) setModal(null);
+  else if (panel.open && !isInMeeting(panel)) communicationsPanelStore.setState({ open: false });
+  else if (isBuilding && isSelecting) buildMode.switch(false, 'desktop').catch(notifyFailure);
+  else if (isBuilding) builder.setTool('select');
+  else if (player.navigating) movement.stop();
+  else setModal('settings');
+}
+
+function runBuilderKey(key: string, isChord: boolean, { selection, drafts }: Parts): void {
+  if (key === 'delete' || key === 'backspace') selection.remove();
+  else if (key === 'r') selection.rotate();
+  else if (isChord && key === 'd') selection.duplicate();
+  else if (isChord && key === 's') drafts.save(false).catch(notifyFailure);
+}
+
+function runOfficeKey(key: string, { interactions }: Parts): void {
+  const { debug, setSetting } = usePreferences.getState();
+  if (key === 'v') changeCamera();
+  else if (key === 'e') interactions.current.interact();
+  else if (key === 'f3') setSetting('debug', !debug);
+}

@@ -1,0 +1,30 @@
+import type { TextValues } from '#core/texts/text-table.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { type WorldTextKey, worldText } from '#world/vocabulary/world-texts.ts';
+
+export function notify(key: WorldTextKey, values?: TextValues): void {
+  worldUiStore.getState().notify(worldText(key, values));
+}
+
+export function messageOf(failure: unknown, fallback = worldText('actionFailed')): string {
+  return (failure instanceof Error && failure.message) || fallback;
+}
+
+/** Says nothing about work that was only cut short by the engine's end. */
+export function notifyFailure(failure: unknown): void {
+  if (failure instanceof DOMException && failure.name === 'AbortError') return;
+  worldUiStore.getState().notify(messageOf(failure));
+}
+
+export function safe<Answer>(operation: () => Answer): Answer | undefined {
+  try {
+    return operation();
+  } catch (failure) {
+    notifyFailure(failure);
+    return undefined;
+  }
+}
+
+export function closeOverlay(): void {
+  worldUiStore.getState().setModal(null);
+}

@@ -1,0 +1,106 @@
+import type { JoinAppearance } from '#contracts/live.ts';
+import type { LiveConnection } from '#core/live/live-connection.ts';
+import { type LiveState, useLiveStore } from '#core/live/live-store.ts';
+import type { Systems } from '#world/engine/start/scene-systems.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import type { AgentGround, AiAgents } from './ai-agents.ts';
+import type { LiveEntry, LiveOffice } from './live-entry.ts';
+import type { OwnPlace } from './own-place.ts';
+import type { RemotePeople } from './remote-people.ts';
+
+interface Parts extends Systems<'doors'>, AgentGround {
+  live: LiveConnection;
+  ownPlace: Pick<OwnPlace, 'correct' | 'forget'>;
+  people: Pick<RemotePeople, 'show'>;
+  agents: Pick<AiAgents, 'enter' | 'leave' | 'followPlans'>;
+}
+
+export interface JoinedOffice extends LiveOffice {
+  /** As last loaded, followed or published. Null for a guest, who never publishes. */
+  version: number | null;
+}
+
+/** Being in a live office: what its service says is shown in the scene. */
+export class Presence {
+  /** While a rejoin runs, corrections apply at once and publications wait. */
+  isRejoining = false;
+  readonly #parts: Parts;
+  #joined: JoinedOffice | undefined;
+  #unsubscribe: (() => void) | undefined;
+
+  constructor(parts: Parts) {
+    this.#parts = parts;
+    parts.live.onCorrection = (own) => {
+      const isCovered = this.isRejoining || worldUiStore.getState().loading < 100;
+      parts.ownPlace.correct(own, { isCovered });
+    };
+    parts.live.onInteraction = (action, entityId) => {
+      if (action === 'screen.activate' && entityId) {
+        worldUiStore.getState().setModal('screen', entityId);
+      }
+    };
+  }
+
+  /** Stays after leaving: an office from the library can still be published there. */
+  get lastJoined(): Readonly<JoinedOffice> | undefined {
+    return this.#joined;
+  }
+
+  get attachedTo(): Readonly<JoinedOffice> | undefined {
+    return this.#parts.live.attached ? this.#joined : undefined;
+  }
+
+  /** Names the version that a member's draft starts from. */
+  get liveBase(): string | undefined {
+    const office = this.attachedTo;
+    return office?.version ? `${office.worldId}:${office.version}` : undefined;
+  }
+
+  attach({ org, worldId, guestToken, appearance }: LiveEntry, version: number): void {
+    const { live, agents } = this.#parts;
+    this.#joined = { org, worldId, guestToken, version: guestToken ? null : version };
+    agents.enter(worldId, this.#parts);
+    this.#unsubscribe?.();
+    this.#unsubscribe = useLiveStore.subscribe((now, before) => this.#show(now, before));
+    live.connect(org, worldId, version, joinAppearance(appearance), guestToken);
+  }
+
+  /** The scene shows this version now. */
+  moveOnTo(version: number): void {
+    if (this.#joined && !this.#joined.guestToken) this.#joined.version = version;
+    this.#parts.live.reenter(version);
+  }
+
+  leave(): void {
+    const { live, agents, doors, people, ownPlace } = this.#parts;
+    // Disconnecting resets the live store, which may belong to another engine of the page.
+    if (!this.#unsubscribe) return;
+    this.#unsubscribe();
+    this.#unsubscribe = undefined;
+    agents.leave();
+    live.disconnect();
+    doors.sharedState = null;
+    people.show({});
+    ownPlace.forget();
+  }
+
+  dispose(): void {
+    this.leave();
+  }
+
+  #show({ ai, objects, players }: LiveState, before: LiveState): void {
+    const { agents, doors, people } = this.#parts;
+    if (ai !== before.ai) agents.followPlans();
+    if (players !== before.players) people.show(players);
+    if (objects !== before.objects) {
+      doors.sharedState = new Map(
+        Object.values(objects).map(({ entityId, state }) => [entityId, state === 'open']),
+      );
+    }
+  }
+}
+
+function joinAppearance(appearance: LiveEntry['appearance']): JoinAppearance {
+  const { presetId } = appearance;
+  return { characterId: 'velkari-v1', appearanceVersion: 1, presetId, appearance };
+}

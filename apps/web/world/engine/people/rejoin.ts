@@ -1,0 +1,66 @@
+import { toCharacterRecipe, toCompactAppearance } from '#world/avatar/conversions.ts';
+import type { CharacterRecipe } from '#world/avatar/recipe.ts';
+import type { BuildMode } from '#world/engine/building/build-mode.ts';
+import type { Drafts } from '#world/engine/building/drafts.ts';
+import type { Publishing } from '#world/engine/building/publishing.ts';
+import type { SyncQueue } from '#world/engine/building/sync-queue.ts';
+import type { Lifetime } from '#world/engine/lifetime.ts';
+import type { Fade } from '#world/engine/movement/fade.ts';
+import type { Movement } from '#world/engine/movement/movement.ts';
+import { closeOverlay, notify } from '#world/engine/notices.ts';
+import type { OfficeDocument } from '#world/model/editing/office-document.ts';
+import { LOCAL_CHARACTER } from '#world/model/world-document.ts';
+import type { Appearance } from './appearance.ts';
+import { awaitJoin, fetchLiveSnapshot, type LiveEntry } from './live-entry.ts';
+import type { Presence } from './presence.ts';
+
+interface Parts {
+  lifetime: Lifetime;
+  document: Pick<OfficeDocument, 'setCharacter'>;
+  sync: Pick<SyncQueue, 'settled'>;
+  fade: Pick<Fade, 'during'>;
+  drafts: Pick<Drafts, 'preserveCurrentWorld'>;
+  buildMode: Pick<BuildMode, 'openWorldState'>;
+  publishing: Pick<Publishing, 'catchUp'>;
+  presence: Pick<Presence, 'attach' | 'attachedTo' | 'isRejoining'>;
+  appearance: Pick<Appearance, 'dress' | 'keep'>;
+  movement: Pick<Movement, 'settleCamera'>;
+}
+
+/** When the office cannot be fetched, the person stays in the session that they had. */
+export async function rejoin(entry: LiveEntry, parts: Parts): Promise<void> {
+  const { fade, presence, publishing } = parts;
+  presence.isRejoining = true;
+  try {
+    await fade.during(() => enter(entry, parts));
+  } finally {
+    presence.isRejoining = false;
+    publishing.catchUp();
+  }
+}
+
+async function enter(entry: LiveEntry, parts: Parts): Promise<void> {
+  const { lifetime, drafts, buildMode, appearance, presence, movement } = parts;
+  const { snapshot, version } = await lifetime.unlessOver(fetchLiveSnapshot(entry));
+  await drafts.preserveCurrentWorld();
+  await buildMode.openWorldState(snapshot, { build: false });
+  await lifetime.unlessOver(appearance.dress(toCharacterRecipe(entry.appearance)));
+  presence.attach(entry, version);
+  await lifetime.unlessOver(awaitJoin(lifetime.signal));
+  movement.settleCamera();
+}
+
+/** A look travels only with a join, so the others see it after joining again. */
+export async function saveAppearance(recipe: CharacterRecipe, parts: Parts): Promise<void> {
+  const { lifetime, presence, appearance, document, sync } = parts;
+  const office = presence.attachedTo;
+  await lifetime.unlessOver(appearance.keep(recipe));
+  if (office) {
+    await rejoin({ ...office, appearance: toCompactAppearance(recipe) }, parts);
+  } else {
+    document.setCharacter({ ...LOCAL_CHARACTER, appearance: recipe });
+    await sync.settled();
+  }
+  closeOverlay();
+  notify('appearanceSaved');
+}

@@ -1,0 +1,34 @@
+import { Engine } from '@babylonjs/core/Engines/engine.js';
+import { SceneManager } from '#world/scene/office/scene-manager.ts';
+
+/** The canvas, the 3D engine on it and its one scene. */
+export class Stage {
+  readonly canvas: HTMLCanvasElement;
+  readonly engine: Engine;
+  readonly #resizes: ResizeObserver;
+  #sceneManager: SceneManager | undefined;
+
+  constructor(canvas: HTMLCanvasElement) {
+    this.canvas = canvas;
+    this.engine = new Engine(canvas, true, {
+      preserveDrawingBuffer: false,
+      stencil: true,
+      powerPreference: 'high-performance',
+    });
+    this.#resizes = new ResizeObserver(() => this.engine.resize());
+    this.#resizes.observe(canvas);
+  }
+
+  /** The headset may ask for the scene before an office is loaded into it. */
+  prepareScene(): SceneManager {
+    this.#sceneManager ??= new SceneManager(this.engine);
+    return this.#sceneManager;
+  }
+
+  dispose(): void {
+    this.#resizes.disconnect();
+    this.engine.stopRenderLoop();
+    this.#sceneManager?.dispose();
+    this.engine.dispose();
+  }
+}

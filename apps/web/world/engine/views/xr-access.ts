@@ -1,0 +1,130 @@
+import type { Node } from '@babylonjs/core/node.js';
+import type { LiveConnection } from '#core/live/live-connection.ts';
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { messageOf, safe } from '#world/engine/notices.ts';
+import type { AiAgents } from '#world/engine/people/ai-agents.ts';
+import type { Stage } from '#world/engine/stage.ts';
+import type { OpenOffice } from '#world/engine/start/open-office.ts';
+import { findById } from '#world/model/editing/entities.ts';
+import type { Vec3 } from '#world/model/world-document.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { worldText } from '#world/vocabulary/world-texts.ts';
+import type { QualityOverride, XrLink } from './xr-link.ts';
+
+export type XrWorldAccess = ReturnType<typeof createXrAccess>;
+
+interface Parts {
+  stage: Pick<Stage, 'engine' | 'prepareScene'>;
+  live: LiveConnection;
+  agents: Pick<AiAgents, 'byId'>;
+  xr: Pick<XrLink, 'qualityOverride'>;
+  /** Asked at every call: the headset may attach before the office opens. */
+  office(): OpenOffice | undefined;
+}
+
+/** Null when it was done, else the sentence to show. */
+type Refusal = string | null;
+
+const HEADSET_MESH_PREFIX = 'xr:';
+
+/** All that the headset mode gets of the engine. */
+export function createXrAccess({ stage, live, agents, xr, office }: Parts) {
+  const systems = () => office()?.systems;
+  const ready = () => office()?.frames.isRunning ?? false;
+  return {
+    engine: stage.engine,
+    scene: () => stage.prepareScene().scene,
+    ready,
+    world: () => (ready() && systems()?.world) || null,
+    player: () => systems()?.player ?? null,
+    collision: () => systems()?.collision ?? null,
+    navigation: () => systems()?.navigation ?? null,
+    interactions: () => office()?.interactions.current ?? null,
+    desktopCamera: () => systems()?.camera.camera ?? null,
+    live: () => live,
+    remotePeople: () =>
+      [...(office()?.people.bySession.values() ?? [])].map(
+        ({ sessionId, position, floorId, actorType }) => ({
+          sessionId,
+          position,
+          floorId,
+          actorType,
+        }),
+      ),
+    aiPeople: () =>
+      [...agents.byId.values()].map(({ agent: { id, name, floorId }, position, seated, root }) => ({
+        agentId: id,
+        name,
+        position,
+        floorId,
+        seated,
+        root,
+      })),
+    isWorldMesh: (mesh: Node) => !mesh.name.startsWith(HEADSET_MESH_PREFIX),
+    setQualityOverride(fields: QualityOverride | null): void {
+      xr.qualityOverride = fields;
+      office()?.quality.apply();
+    },
+    interact: () => office()?.interactions.current.interact(),
+    routeTo(point: Vec3, floorId: string): Vec3[] {
+      const { player, navigation } = systems() ?? {};
+      if (!navigation || player?.floorId !== floorId) return [];
+      return navigation.path(player.position, point, floorId);
+    },
+    notify: (text: string) => worldUiStore.getState().notify(text),
+    build: createBuildAccess(office),
+  };
+}
+
+function createBuildAccess(office: Parts['office']) {
+  const history = () => office()?.commands.document.history;
+
+  function opened(): OpenOffice {
+    const open = office();
+    if (!open) throw new Error(worldText('actionFailed'));
+    return open;
+  }
+
+  function move(entityId: string, position: Vec3, yaw: number): Refusal {
+    const commands = office()?.commands;
+    const entity = commands && findById(commands.document.current.entities, entityId);
+    if (!entity) return worldText('actionFailed');
+    try {
+      const rotation = { x: 0, y: yaw, z: 0 };
+      commands.transform(entityId, { ...entity.transform, position, rotation });
+      return null;
+    } catch (failure) {
+      return messageOf(failure);
+    }
+  }
+
+  async function place(assetId: string, position: Vec3, rotation: number): Promise<Refusal> {
+    const { commands, systems, sync } = opened();
+    commands.place(assetId, position, systems.player.floorId, rotation);
+    await sync.settled();
+    return null;
+  }
+
+  async function publish(): Promise<Refusal> {
+    return (await opened().publishing.publish(false)) ? null : worldText('officeChangesOnDesktop');
+  }
+
+  return {
+    active: () => office()?.buildMode.isInHeadset ?? false,
+    setActive: async (on: boolean) => opened().buildMode.setXrBuilding(on),
+    pieceOf: (mesh: Node) => office()?.pieceOf(mesh) ?? null,
+    move,
+    place: (assetId: string, position: Vec3, rotation: number) =>
+      place(assetId, position, rotation).catch(messageOf),
+    remove: (id: string) => safe(() => opened().commands.remove({ kind: 'entity', id })),
+    duplicate: (id: string) =>
+      safe(() => opened().commands.duplicate({ kind: 'entity', id })) ?? null,
+    undo: () => history()?.undo(),
+    redo: () => history()?.redo(),
+    canUndo: () => history()?.canUndo ?? false,
+    canRedo: () => history()?.canRedo ?? false,
+    dirty: () => builderToolStore.getState().dirty,
+    publish: () => publish().catch(messageOf),
+    gridSize: () => builderToolStore.getState().gridSize,
+  };
+}

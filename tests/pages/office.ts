@@ -1,0 +1,49 @@
+// A page that does nothing but open an office: the headquarters, with "?live=SLUG" an office of
+// the signed-in person's company, with "?closed" none until a test asks for one.
+import { useLiveStore } from '#core/live/live-store.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { usePreferences } from '#core/state/preferences.ts';
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import type { LiveEntry } from '#world/engine/people/live-entry.ts';
+import type { StartOptions } from '#world/engine/start/choose-office.ts';
+import { type EngineOnPage, mountEngine } from '#world/engine/testing/engine-on-page.ts';
+import { OfficeRepository } from '#world/model/storage/office-repository.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { worldAnchorStore } from '#world/state/anchor-store.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+
+declare global {
+  interface Window {
+    office: EngineOnPage;
+    stores: typeof stores;
+    openOffice: typeof openOffice;
+  }
+}
+
+const stores = {
+  ui: worldUiStore,
+  anchors: worldAnchorStore,
+  builder: builderToolStore,
+  live: useLiveStore,
+  preferences: usePreferences,
+};
+
+function openOffice(world?: WorldDocument, options?: StartOptions): Promise<void> {
+  window.office = mountEngine('100vw', '100vh');
+  return window.office.engine.start(world, options);
+}
+
+async function liveEntry(slug: string): Promise<LiveEntry> {
+  const org = (await productApi.me.get()).memberships[0]?.organizationId ?? '';
+  const world = (await productApi.worlds(org).list()).find((row) => row.slug === slug);
+  return { org, worldId: world?.id ?? '', appearance: { presetId: 'casual' } };
+}
+
+Object.assign(window, { stores, openOffice });
+
+const query = new URLSearchParams(location.search);
+const slug = query.get('live');
+if (slug) void openOffice(undefined, { live: await liveEntry(slug) });
+else if (!query.has('closed')) {
+  void openOffice(await new OfficeRepository().loadTemplate('vk-headquarters'));
+}
