@@ -4,6 +4,7 @@ import { FreeCamera } from '@babylonjs/core/Cameras/freeCamera.js';
 import { Engine } from '@babylonjs/core/Engines/engine.js';
 import { SceneInstrumentation } from '@babylonjs/core/Instrumentation/sceneInstrumentation.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
+import type { Language } from '#contracts/language.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import type { Triple } from '#world/scene/office/parts.ts';
 import { SceneManager } from '#world/scene/office/scene-manager.ts';
@@ -13,6 +14,7 @@ import { createOfficeStage, type OfficeStage } from '#world/scene/testing/office
 export type View = ({ eye: Triple } | { half: number }) & {
   target: Triple;
   backdrop?: string;
+  language?: Language;
   lighting?: WorldDocument['lighting'];
 };
 
@@ -47,12 +49,14 @@ async function open(world: WorldDocument): Promise<void> {
   office.lighting.configure('high', true, []);
   office.lighting.imageProcessing(true);
   await Promise.all([office.furnish(), office.lighting.loadEnvironment()]);
+  await office.lighting.warm();
 }
 
 async function shoot(view: View): Promise<Still> {
   if (!shown) throw new Error('No office is open');
   const { geometry, background, lighting } = shown.office;
   aim(view);
+  if (geometry.setLanguage(view.language ?? 'en')) geometry.rebuild(shown.world);
   geometry.setCutaway('half' in view);
   geometry.setCeilingsVisible(false);
   background.setImmersive('eye' in view);

@@ -26,7 +26,10 @@ export async function draw(folder: string): Promise<void> {
   const sittings: [WorldDocument, Record<string, View>][] = [
     [show, SHOW_VIEWS],
     [tripled(show), { 'two-hundred-objects': { half: 14, target: [0, 0, 0] } }],
-    [createTestOffice(), { 'test-office': { half: 7.2, target: [0, 0.9, 0] } }],
+    [
+      createTestOffice(),
+      { 'test-office-arabic': { half: 7.2, target: [0, 0.9, 0], language: 'ar' } },
+    ],
     [createFallbackOffice(), { 'without-models': { half: 10.5, target: [0, 0, 0] } }],
   ];
   const app = await startApp({ page: 'tests/pages/office-scene.ts' });
