@@ -7,6 +7,31 @@ import type {
   UpdateState,
 } from './desktop.ts';
 
+/** The channels between the page and the desktop process. Only `event` leads to the page. */
+export const IPC = {
+  event: 'vk:event',
+  ready: 'vk:ready',
+  openExternal: 'vk:open-external',
+  openInBrowser: 'vk:open-in-browser',
+  googleSignIn: 'vk:google-sign-in',
+  googleCancel: 'vk:google-cancel',
+  session: 'vk:session',
+  signOut: 'vk:sign-out',
+  settings: 'vk:settings',
+  setSettings: 'vk:set-settings',
+  updateState: 'vk:update-state',
+  updateCheck: 'vk:update-check',
+  updateDownload: 'vk:update-download',
+  updateInstall: 'vk:update-install',
+  chooseScreen: 'vk:choose-screen',
+  meeting: 'vk:meeting',
+  badge: 'vk:badge',
+  notify: 'vk:notify',
+  confirmQuit: 'vk:confirm-quit',
+  openPrivacy: 'vk:open-privacy',
+  route: 'vk:route',
+} as const;
+
 /** All that the page can ask of the desktop application. A browser has no such object. */
 export interface DesktopBridge {
   readonly info: Readonly<AppInfo>;

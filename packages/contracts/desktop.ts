@@ -1,3 +1,10 @@
+export const DESKTOP_SCHEME = 'velkari';
+export const DESKTOP_APP_ORIGIN = 'app://velkari';
+export const DESKTOP_CLIENT_HEADER = 'x-velkari-client';
+export const DESKTOP_CLIENT_VALUE = 'desktop';
+/** The level of the service's API that this build speaks. */
+export const DESKTOP_API_COMPATIBILITY = 1;
+
 export type UpdateChannel = 'stable' | 'beta';
 
 export interface DesktopSettings {
@@ -8,6 +15,32 @@ export interface DesktopSettings {
   graphics: 'auto' | 'low' | 'medium' | 'high' | 'ultra';
   backgroundRendering: 'throttle' | 'pause';
   renderer: 'webgl';
+}
+
+export const DEFAULT_DESKTOP_SETTINGS: Readonly<DesktopSettings> = {
+  closeBehavior: 'background',
+  launchAtLogin: false,
+  autoDownloadUpdates: true,
+  updateChannel: 'stable',
+  graphics: 'auto',
+  backgroundRendering: 'throttle',
+  renderer: 'webgl',
+};
+
+/** Field by field: one bad value costs only itself. */
+export function sanitizeDesktopSettings(value: unknown): DesktopSettings {
+  const given: Record<string, unknown> = typeof value === 'object' ? { ...value } : {};
+  const oneOf = <Key extends keyof DesktopSettings>(key: Key, allowed: DesktopSettings[Key][]) =>
+    allowed.find((choice) => choice === given[key]) ?? DEFAULT_DESKTOP_SETTINGS[key];
+  return {
+    closeBehavior: oneOf('closeBehavior', ['quit', 'background']),
+    launchAtLogin: oneOf('launchAtLogin', [true, false]),
+    autoDownloadUpdates: oneOf('autoDownloadUpdates', [true, false]),
+    updateChannel: oneOf('updateChannel', ['stable', 'beta']),
+    graphics: oneOf('graphics', ['auto', 'low', 'medium', 'high', 'ultra']),
+    backgroundRendering: oneOf('backgroundRendering', ['throttle', 'pause']),
+    renderer: 'webgl',
+  };
 }
 
 /** Fixed when the window is made: a changed update channel shows only in the next one. */
@@ -79,6 +112,9 @@ export interface DesktopNotification {
   silent?: boolean;
 }
 
+export type WindowNotice = 'minimized' | 'restored' | 'hidden' | 'shown' | 'focus' | 'blur';
+export type PowerNotice = 'suspend' | 'resume' | 'lock' | 'unlock';
+
 export type DesktopEvent =
   | { type: 'navigate'; path: string }
   | { type: 'session'; state: DesktopSessionState }
@@ -89,5 +125,5 @@ export type DesktopEvent =
   | { type: 'quit-requested'; inMeeting: boolean }
   | { type: 'google-sign-in'; status: 'waiting' | 'done' }
   | { type: 'google-sign-in'; status: 'cancelled' | 'failed'; message: string }
-  | { type: 'window'; state: 'minimized' | 'restored' | 'hidden' | 'shown' | 'focus' | 'blur' }
-  | { type: 'power'; state: 'suspend' | 'resume' | 'lock' | 'unlock' };
+  | { type: 'window'; state: WindowNotice }
+  | { type: 'power'; state: PowerNotice };

@@ -85,7 +85,10 @@ test('a founder signs up and lands in the new company, though the network fails 
     attribution: { utmCampaign: 'spring' },
   });
   await expectAddress(page, '/app/tigris/welcome');
+  await press(page, 'Skip the welcome tour');
+  await page.locator('.app-shell').waitFor();
   await page.goto(url('/sign-up'));
+  await page.locator('.app-shell').waitFor();
   await expectAddress(page, '/app/tigris');
 });
 
@@ -159,11 +162,12 @@ test('an owner joins a second company with one click, and can then choose betwee
   await page.goto((await invite('dana@dune.example')).link);
   await press(page, 'Join company');
   await expectAddress(page, '/app/sample/welcome');
+  // Whoever is not onboarded is sent on from a company's home to its welcome page.
   await page.goto(url('/companies'));
   await press(page, 'Dune');
-  await expectAddress(page, '/app/dune');
+  await expectAddress(page, '/app/dune/welcome');
   await page.goto(url('/'));
-  await expectAddress(page, '/app/dune');
+  await expectAddress(page, '/app/dune/welcome');
 });
 
 test('a forgotten password is replaced by a link that works once, and other sessions end', async () => {

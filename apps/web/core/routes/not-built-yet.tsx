@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Link } from 'react-router';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -18,9 +19,9 @@ const TEXTS = defineTexts({
 
 /**
  * Stands wherever a route has no page yet: inside a company's frame as a card, elsewhere as a
- * page of its own that leads to `home`, or to sign-in.
+ * page of its own that leads to `home` or to sign-in, unless its children are the way on.
  */
-export function NotBuiltYet({ home }: { home?: string }) {
+export function NotBuiltYet({ home, children }: { home?: string; children?: ReactNode }) {
   const t = useTexts(TEXTS);
   const isFramed = useOptionalWorkspace() !== null;
   if (isFramed) {
@@ -32,9 +33,11 @@ export function NotBuiltYet({ home }: { home?: string }) {
   }
   return (
     <EntryLayout title={t('title')} lead={t('lead')}>
-      <Link className="vk-btn vk-btn-primary vk-btn-block" to={home ?? '/sign-in'}>
-        {t(home ? 'home' : 'signIn')}
-      </Link>
+      {children ?? (
+        <Link className="vk-btn vk-btn-primary vk-btn-block" to={home ?? '/sign-in'}>
+          {t(home ? 'home' : 'signIn')}
+        </Link>
+      )}
     </EntryLayout>
   );
 }

@@ -1,5 +1,6 @@
 import { Navigate, Route, Routes, useParams } from 'react-router';
 import { companyHomePath } from '#core/session/paths.ts';
+import { AwaitedWelcome } from './awaited-welcome.tsx';
 import { CompanyAddressRoute, RootEntry } from './company-address-routes.tsx';
 import { CompanyRoutes } from './company-routes.tsx';
 import { lazyPage } from './lazy-page.tsx';
@@ -38,7 +39,10 @@ export function ProductRoutes() {
       <Route path="/sign/verify/:verificationId" element={<NotBuiltYet />} />
       <Route path="/sign/p/:slug" element={<NotBuiltYet />} />
       <Route path="/app/:orgId/team-setup" element={<NotBuiltForMembers />} />
-      <Route path="/app/:orgId/welcome" element={<NotBuiltForMembers />} />
+      <Route
+        path="/app/:orgId/welcome"
+        element={<WorkspaceGate>{(gate) => <AwaitedWelcome {...gate} />}</WorkspaceGate>}
+      />
       <Route path="/app/:orgId/world/:worldId?" element={<NotBuiltForMembers />} />
       {CompanyRoutes}
       <Route path="/desktop/continue" element={<DesktopContinue />} />
