@@ -1,4 +1,5 @@
 import { type AssetDefinition, LEGACY_TAG, type PackDefinition } from './asset-pack.ts';
+import FURNITURE from './furniture-assets.json' with { type: 'json' };
 import type { EntityType, Interaction } from './world-document.ts';
 
 const CORE_PACK_ID = 'kari.core';
@@ -35,14 +36,16 @@ export const CORE_PACK: PackDefinition = {
   },
 };
 
-/** Objects whose asset is not listed here are drawn as the procedural shape of their type. */
-const FURNITURE: AssetDefinition[] = [];
-
-export const FURNITURE_PACK: PackDefinition = {
+/** `npm run content furniture` writes its assets; the registry checks them like any other pack's. */
+export const FURNITURE_PACK = {
   id: 'velkari.original',
   name: 'Velkari Original',
   version: '1.0.0',
   license: 'Project-authored.',
   assets: FURNITURE,
-  metadata: { catalogue: FURNITURE.length, registered: FURNITURE.length },
+  metadata: {
+    pipeline: 'tools/assets/production (Blender → GLB)',
+    catalogue: FURNITURE.length,
+    registered: FURNITURE.length,
+  },
 };
