@@ -8,6 +8,8 @@ export interface Material {
   colour: string;
   roughness: number;
   isTranslucent?: boolean;
+  /** Faces and thin trim must keep more of their shape when seen from afar. */
+  isDelicate?: boolean;
 }
 
 /** What one piece can cover of the body or of another piece. */
@@ -38,7 +40,12 @@ export interface Part extends Pick<SurfaceNotes, 'figure' | 'keepsColour'> {
 }
 
 /** For details whose colours are all in their vertices. */
-export const TRIM: Material = { name: 'VLK_MAT_Trim', colour: '#ffffff', roughness: 0.55 };
+export const TRIM: Material = {
+  name: 'VLK_MAT_Trim',
+  colour: '#ffffff',
+  roughness: 0.55,
+  isDelicate: true,
+};
 
 export function trim(name: string, shape: Part['shape'], more: Partial<Part> = {}): Part {
   return { name, material: TRIM, keepsColour: true, shape, ...more };

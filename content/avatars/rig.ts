@@ -19,12 +19,14 @@ export const BALL: Vec3 = [0.066, 0.016, 0.088];
 export interface Finger {
   name: string;
   radius: number;
-  /** The joints and the tip. */
+  /** The knuckles and the tip. */
   points: readonly Vec3[];
+  /** How many of the knuckles can bend. */
+  joints: number;
 }
 
 /** A relaxed finger curls towards the palm, which faces the thigh. */
-function finger(name: string, z: number, length: number, curl: number): Finger {
+function finger(name: string, z: number, length: number, curl: number, joints: number): Finger {
   const knuckle = add(WRIST, [0.004, -0.066, z]);
   const bends: Vec3[] = [
     [0, 0, 0],
@@ -32,7 +34,12 @@ function finger(name: string, z: number, length: number, curl: number): Finger {
     [-0.24 * curl, -0.72, z * 2],
     [-0.44 * curl, -0.95, z * 2],
   ];
-  return { name, radius: 0.0074, points: bends.map((bend) => add(knuckle, scale(bend, length))) };
+  return {
+    name,
+    joints,
+    radius: 0.0074,
+    points: bends.map((bend) => add(knuckle, scale(bend, length))),
+  };
 }
 
 const THUMB_POINTS: Vec3[] = [
@@ -42,11 +49,16 @@ const THUMB_POINTS: Vec3[] = [
 ];
 
 export const FINGERS: readonly Finger[] = [
-  { name: 'thumb', radius: 0.0096, points: THUMB_POINTS.map((point) => add(WRIST, point)) },
-  finger('index', 0.0205, 0.061, 0.7),
-  finger('middle', 0.007, 0.066, 0.9),
-  finger('ring', -0.0065, 0.062, 1.05),
-  finger('little', -0.0195, 0.05, 1.2),
+  {
+    name: 'thumb',
+    joints: 2,
+    radius: 0.0096,
+    points: THUMB_POINTS.map((point) => add(WRIST, point)),
+  },
+  finger('index', 0.0205, 0.061, 0.7, 3),
+  finger('middle', 0.007, 0.066, 0.9, 3),
+  finger('ring', -0.0065, 0.062, 1.05, 2),
+  finger('little', -0.0195, 0.05, 1.2, 2),
 ];
 
 export interface Joint {
@@ -71,10 +83,10 @@ const LEFT_JOINTS: Joint[] = [
     ['forearmL', ELBOW],
     ['handL', WRIST],
   ]),
-  ...FINGERS.flatMap(({ name, points }) =>
+  ...FINGERS.flatMap(({ name, points, joints }) =>
     chain(
       'handL',
-      points.slice(0, -1).map((point, at) => [`${name}${at + 1}L`, point]),
+      points.slice(0, joints).map((point, at) => [`${name}${at + 1}L`, point]),
     ),
   ),
   ...chain('hips', [
@@ -102,6 +114,13 @@ export const JOINTS: readonly Joint[] = [
     ['neck', [0, 1.1, -0.014]],
     ['head', [0, 1.175, -0.008]],
   ]),
+  // A robe spans both legs: its front follows whichever is ahead, its back whichever is behind.
+  ...['Front', 'Back'].flatMap((half) =>
+    chain('hips', [
+      [`upperRobe${half}`, [0, HIP[1], HIP[2]]],
+      [`lowerRobe${half}`, [0, KNEE[1], KNEE[2]]],
+    ]),
+  ),
   ...LEFT_JOINTS,
   ...LEFT_JOINTS.map(({ name, parent, position }) => ({
     name: oppositeJoint(name),

@@ -57,8 +57,10 @@ const SHOTS: Record<string, Shot> = {
   'more-portraits': { ...PORTRAITS, people: inTurn(['developer', 'creative', 'casual', 'iraqi']) },
   walk: {
     ...ROW,
+    spacing: 0.72,
+    viewHeight: 2.5,
     people: SEVEN.map((id, index) =>
-      look(id, { action: 'walk', seconds: index * 0.0775, turn: -1.3 }),
+      look(id, { action: 'walk', seconds: index * 0.13, turn: -1.3 }),
     ),
   },
   sit: {
@@ -86,6 +88,46 @@ const SHOTS: Record<string, Shot> = {
       { appearance: { presetId: 'business', outfitId: 'velkari-green-outfit' }, seconds: 1.5 },
       look('business', { character: ASSISTANT }),
     ],
+  },
+  faces: {
+    ...PORTRAITS,
+    spacing: 0.3,
+    viewHeight: 0.6,
+    target: 1.33,
+    people: [
+      changed(
+        'business',
+        { facialHair: 'facial-stubble', eyebrows: 'eyebrows-thick' },
+        { turn: -1.3 },
+      ),
+      look('gulf-woman'),
+      look('reception', { seconds: 1.5 }),
+      look('gulf', { turn: 0.9 }),
+    ],
+  },
+  // Where cloth is most likely to tear open: raised arms, deep bends, the longest stride.
+  strain: {
+    ...ROW,
+    spacing: 0.62,
+    viewHeight: 1.8,
+    people: [
+      look('creative', { action: 'wave', seconds: 0.8, turn: 0.5 }),
+      look('gulf', { action: 'wave', seconds: 0.9 }),
+      look('executive', { action: 'sit', seconds: 0.55, turn: 2.3 }),
+      look('developer', { action: 'sit', seconds: 2, turn: 1.4 }),
+      look('reception', { action: 'walk', seconds: 0.09, turn: 2.4 }),
+      look('gulf-woman', { action: 'walk', seconds: 0.2, turn: -0.6 }),
+    ],
+  },
+  // As large as the far stand-in is ever seen.
+  office: {
+    people: inTurn([...LOOK_IDS]).map((person) => ({ ...person, action: 'walk', seconds: 0.1 })),
+    spacing: 0.9,
+    target: 0.7,
+    viewHeight: 11,
+    beta: 1.1,
+    width: 1400,
+    height: 1080,
   },
   // People 60 pixels tall, from above as in the office.
   small: {

@@ -6,15 +6,25 @@ import { join } from '#content/avatars/kit/shape.ts';
 import type { Material, Part } from '#content/avatars/part.ts';
 import { brows, eyelids, eyes, irises } from './eyes.ts';
 import { ears, head, neck } from './head.ts';
-import { ankles, bareArms, feet, hands } from './limbs.ts';
+import { bareArms, feet, hands } from './limbs.ts';
 import { mouth } from './mouth.ts';
 import { SKIN_MATERIAL } from './skin.ts';
 
-const EYES: Material = { name: 'VLK_MAT_Eyes', colour: '#ffffff', roughness: 0.7 };
-const IRIS: Material = { name: 'VLK_MAT_Iris', colour: '#6b4226', roughness: 0.45 };
+const EYES: Material = {
+  name: 'VLK_MAT_Eyes',
+  colour: '#ffffff',
+  roughness: 0.7,
+  isDelicate: true,
+};
+const IRIS: Material = {
+  name: 'VLK_MAT_Iris',
+  colour: '#6b4226',
+  roughness: 0.45,
+  isDelicate: true,
+};
 const BASE_LAYER: Material = { name: 'VLK_MAT_BaseLayer', colour: '#6d747c', roughness: 0.9 };
 
-const BROW_THICKNESS = { masculine: 0.0062, feminine: 0.004 };
+const BROW_THICKNESS = { masculine: 0.0062, feminine: 0.0046 };
 
 const face = (figure: 'masculine' | 'feminine'): Part[] => [
   {
@@ -28,7 +38,7 @@ const face = (figure: 'masculine' | 'feminine'): Part[] => [
     name: `VLK_Brows_${figure}`,
     figure,
     region: 'brows',
-    material: HAIR_MATERIAL,
+    material: { ...HAIR_MATERIAL, isDelicate: true },
     shape: (own) => brows(own, BROW_THICKNESS[figure]),
   },
 ];
@@ -49,7 +59,7 @@ const BASE_LAYER_PARTS: Part[] = [
           columns: 16,
           isPlain: true,
         }),
-        sleeves(figure, { ease: () => 0.002, end: 0.92, isPlain: true }),
+        sleeves(figure, { ease: () => 0.005, end: 0.92, isPlain: true }),
       ),
   },
   {
@@ -70,7 +80,7 @@ export const BODY: Part[] = [
   {
     name: 'VLK_Body',
     material: SKIN_MATERIAL,
-    shape: (figure) => join(head(figure), hands(figure), ankles(figure)),
+    shape: (figure) => join(head(figure), hands(figure)),
   },
   { name: 'VLK_Neck', region: 'neck', material: SKIN_MATERIAL, shape: neck },
   { name: 'VLK_Ears', region: 'ears', material: SKIN_MATERIAL, shape: ears },

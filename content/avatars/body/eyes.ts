@@ -11,9 +11,9 @@ import { headWeights } from './weights.ts';
 // The eye lies in thin layers on the face. `along` runs from its inner corner (0) to the outer (1).
 
 const HALF_WIDTH = 0.0158;
-const UPPER_OPENING = 0.0076;
-const LOWER_OPENING = 0.0058;
-const IRIS_RADIUS = 0.0082;
+const UPPER_OPENING = 0.008;
+const LOWER_OPENING = 0.0054;
+const IRIS_RADIUS = 0.0087;
 const LIFT = { white: 0.0005, iris: 0.0008, glint: 0.0011, lid: 0.0017, lashes: 0.0021 };
 const WHITE = linearColour('#f4efea');
 const LASHES = linearColour('#231512');
@@ -24,7 +24,7 @@ export const LID_TRAVEL: Vec3 = [0, -0.016, 0.0012];
 const ALONG = steps(12).map((share) => (1 - Math.cos(Math.PI * share)) / 2);
 
 function outline({ face }: Figure, along: number) {
-  const tilt = EYE[1] + (along - 0.55) * 0.0028 * face.eyeOpening ** 3;
+  const tilt = EYE[1] + (along - 0.55) * 0.0018 * face.eyeOpening ** 3;
   return {
     x: EYE[0] + (2 * along - 1) * HALF_WIDTH * Math.sqrt(face.eyeOpening),
     upper: tilt + UPPER_OPENING * face.eyeOpening * arch(along ** 0.92, 1.55),
@@ -138,11 +138,11 @@ export function eyelids(figure: Figure): Shape {
   return pair(join(upperLid, lowerLid));
 }
 
-const browHeight = curve([0, 0.0195], [0.3, 0.0228], [0.66, 0.0242], [1, 0.0192]);
+const browHeight = curve([0, 0.02], [0.3, 0.0224], [0.64, 0.0232], [1, 0.0184]);
 const browWidth = curve([0, 0.5], [0.1, 1], [0.6, 0.85], [1, 0.12]);
 
 export function brows(figure: Figure, thickness: number): Shape {
-  const raised = figure.name === 'feminine' ? 0.0022 : 0;
+  const raised = figure.name === 'feminine' ? 0.0016 : 0;
   const left = strip(steps(10), [-1, 0, 1], (along, across) => {
     const y =
       EYE[1] +

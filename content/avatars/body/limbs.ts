@@ -1,19 +1,19 @@
 import { curve, path, steps, TURN } from '#content/avatars/kit/curves.ts';
 import { tube } from '#content/avatars/kit/forms.ts';
 import { Loft, sections } from '#content/avatars/kit/loft.ts';
-import { grid, join, painted, pair, type Shape, skinned } from '#content/avatars/kit/shape.ts';
+import { grid, join, pair, type Shape, skinned, type Weights } from '#content/avatars/kit/shape.ts';
 import { ANKLE, FINGERS, type Finger, WRIST } from '#content/avatars/rig.ts';
-import { mix, smoothstep } from '#content/shared/vector.ts';
+import { mix, smoothstep, type Vec3 } from '#content/shared/vector.ts';
 import type { Figure } from './figures.ts';
-import { FLUSH, SKIN, SKIN_SHADOW } from './skin.ts';
+import { FLUSH, SKIN } from './skin.ts';
 import { blend, leftArmWeights, leftFootWeights, leftLegWeights } from './weights.ts';
 
-function bare(loft: Loft, rows: number[]): Shape {
+function bare(loft: Loft, rows: number[], colour = SKIN): Shape {
   return grid({
     columns: steps(12, 0, TURN),
     rows,
     isClosed: true,
-    at: (angle, y) => ({ position: loft.at(angle, y), colour: SKIN }),
+    at: (angle, y) => ({ position: loft.at(angle, y), colour }),
   });
 }
 
@@ -21,35 +21,27 @@ export function bareArms({ arm }: Figure, rows: number[]): Shape {
   return pair(skinned(bare(arm, rows), leftArmWeights));
 }
 
-const fingerRadius = curve([0, 1.08], [0.5, 1], [0.88, 0.86], [0.96, 0.6], [1, 0.05]);
-const thumbRadius = curve(
-  [0, 1.2],
-  [0.25, 1.35],
-  [0.55, 0.98],
-  [0.88, 0.84],
-  [0.96, 0.6],
-  [1, 0.05],
-);
+const fingerRadius = curve([0, 1.08], [0.5, 1], [0.92, 0.8], [1, 0.05]);
+const thumbRadius = curve([0, 1.2], [0.25, 1.35], [0.55, 0.98], [0.92, 0.8], [1, 0.05]);
 
-function finger({ name, radius, points }: Finger, slenderness: number): Shape {
-  const joints = points.length - 1;
+function finger({ name, radius, points, joints }: Finger, slenderness: number): Shape {
   const profile = name === 'thumb' ? thumbRadius : fingerRadius;
+  const weigh = (along: number) => {
+    let weights: Weights = { handL: 1 };
+    for (let joint = 0; joint < joints; joint++) {
+      const beyond = smoothstep(-0.3, 0.3, along * (points.length - 1) - joint);
+      weights = blend(weights, { [`${name}${joint + 1}L`]: 1 }, beyond);
+    }
+    return weights;
+  };
   return tube({
     line: path(points),
     radius: (along) => radius * slenderness * profile(along),
-    rows: [-0.12, 0.12, 0.33, 0.66, 0.88, 0.96, 1],
+    rows: [-0.12, 0.12, 0.33, 0.66, 0.92, 1],
     up: [1, 0, 0],
     paint: (along) => ({
       colour: mix(SKIN, FLUSH, 0.35 * smoothstep(0, 1, along)),
-      weights: steps(joints - 1, 0, joints - 1).reduce(
-        (weights, joint) =>
-          blend(
-            weights,
-            { [`${name}${Math.round(joint) + 1}L`]: 1 },
-            smoothstep(-0.3, 0.3, along * joints - joint),
-          ),
-        blend({ handL: 1 }, {}, 0),
-      ),
+      weights: weigh(along),
     }),
   });
 }
@@ -77,31 +69,27 @@ export function hands({ arm, slenderness }: Figure): Shape {
   return pair(skinned(join(bare(new Loft(palm), rows), ...fingers), leftArmWeights));
 }
 
-export function ankles({ leg }: Figure): Shape {
-  return pair(
-    skinned(
-      painted(bare(leg, [0.04, 0.07, 0.1, 0.15]), mix([1, 1, 1], SKIN_SHADOW, 0.2)),
-      leftLegWeights,
-    ),
-  );
+/** Up into the hem of any trousers or robe. */
+export function ankles({ leg }: Figure, colour: Vec3): Shape {
+  return pair(skinned(bare(leg, [0.055, 0.075, 0.1, 0.13], colour), leftLegWeights));
 }
 
 export const HEEL_Z = -0.042;
 export const TOE_Z = 0.14;
 
 const footWidth = curve(
-  [0, 0.002],
-  [0.03, 0.014],
+  [0, 0],
+  [0.03, 0.016],
   [0.14, 0.0235],
   [0.42, 0.0265],
   [0.7, 0.032],
   [0.88, 0.027],
   [0.97, 0.015],
-  [1, 0.002],
+  [1, 0],
 );
 const footHeight = curve(
-  [0, 0.036],
-  [0.04, 0.058],
+  [0, 0.048],
+  [0.04, 0.062],
   [0.18, 0.068],
   [0.36, 0.067],
   [0.55, 0.046],
@@ -152,5 +140,5 @@ export function feet(figure: Figure): Shape {
       paint: () => ({ colour: mix(SKIN, FLUSH, 0.25) }),
     });
   });
-  return pair(skinned(join(foot, ...toes), leftFootWeights));
+  return join(pair(skinned(join(foot, ...toes), leftFootWeights)), ankles(figure, SKIN));
 }

@@ -9,11 +9,11 @@ import { faceColour } from './skin.ts';
 import { headWeights } from './weights.ts';
 
 const LIPS = {
-  masculine: { halfWidth: 0.0245, upper: 0.0036, lower: 0.0056, colour: linearColour('#d4938a') },
-  feminine: { halfWidth: 0.0225, upper: 0.005, lower: 0.0074, colour: linearColour('#cf6770') },
+  masculine: { halfWidth: 0.026, upper: 0.0036, lower: 0.0056, colour: linearColour('#d4938a') },
+  feminine: { halfWidth: 0.024, upper: 0.0046, lower: 0.007, colour: linearColour('#cf6770') },
 };
 const PARTING = linearColour('#5e2a28');
-const SMILE = 0.0052;
+const SMILE = 0.0068;
 
 /** Rows of a lip from the parting outwards: share of its height, lift, and share of its colour. */
 const LIP_ROWS = [

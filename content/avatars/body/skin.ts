@@ -9,10 +9,11 @@ export const SKIN_MATERIAL: Material = {
   name: 'VLK_MAT_SkinSourcePBR',
   colour: '#ffffff',
   roughness: 0.66,
+  isDelicate: true,
 };
 
 /** Light and rather cool, because every tint multiplies it with something warm. */
-export const SKIN = linearColour('#ecc9b8');
+export const SKIN = linearColour('#f0c9b3');
 export const FLUSH = linearColour('#e39c92');
 /** Skin in shadow turns red before it turns dark; grey would look ill. */
 export const SKIN_SHADOW = linearColour('#a8705f');
@@ -28,7 +29,7 @@ export function faceColour([signedX, y, z]: Vec3): Vec3 {
     0.42 * spot(0, 1.2085, 0.012, 0.003) +
     0.22 * spot(0.0175, 1.213, 0.003, 0.006) +
     0.24 * spot(0, MOUTH_Y - 0.012, 0.012, 0.0035) +
-    0.2 * spot(0.026, MOUTH_Y + 0.005, 0.004, 0.005) +
+    0.3 * spot(0.027, MOUTH_Y + 0.007, 0.004, 0.005) +
     0.4 * smoothstep(1.156, 1.147, y);
   return mix(mix(SKIN, FLUSH, flush), SKIN_SHADOW, shadow);
 }

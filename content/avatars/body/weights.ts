@@ -31,34 +31,31 @@ function spineWeights(y: number): Weights {
   );
 }
 
-function legChain(side: string, y: number, kneeSoftness: number): Weights {
-  const knee = smoothstep(KNEE[1] + kneeSoftness, KNEE[1] - kneeSoftness, y);
-  return handOver(`upperLeg${side}`, [`lowerLeg${side}`, knee]);
+function robeChain(half: 'Front' | 'Back', y: number): Weights {
+  return handOver(`upperRobe${half}`, [
+    `lowerRobe${half}`,
+    smoothstep(KNEE[1] + 0.07, KNEE[1] - 0.07, y),
+  ]);
 }
 
 /** The thighs take over higher in front, where the body folds, than over the seat. */
 const legShare = ([, y, z]: Vec3) => smoothstep(0.755, 0.615, y - 0.3 * z);
 
-/** For the trunk and what hangs from it, down to the hem of a robe that both legs share. */
+/** For the trunk and what hangs from it, down to the hem of a robe. */
 export function trunkWeights(point: Vec3): Weights {
-  const [x, y] = point;
-  const parting = lerp(0.04, 0.085, smoothstep(0.66, 0.45, y));
-  const legs = blend(
-    legChain('R', y, 0.08),
-    legChain('L', y, 0.08),
-    smoothstep(-parting, parting, x),
-  );
-  return blend(spineWeights(y), legs, legShare(point));
+  const [x, y, z] = point;
+  const thighs = blend({ upperLegR: 1 }, { upperLegL: 1 }, smoothstep(-0.04, 0.04, x));
+  const robe = blend(robeChain('Back', y), robeChain('Front', y), smoothstep(-0.095, 0.085, z));
+  return blend(spineWeights(y), blend(thighs, robe, smoothstep(0.66, 0.5, y)), legShare(point));
 }
 
-export function leftLegWeights(point: Vec3): Weights {
-  const y = point[1];
-  const leg = blend(
-    legChain('L', y, 0.045),
-    { footL: 1 },
-    smoothstep(ANKLE[1] + 0.025, ANKLE[1] - 0.03, y),
+export function leftLegWeights([x, y, z]: Vec3): Weights {
+  const leg = handOver(
+    'upperLegL',
+    ['lowerLegL', smoothstep(KNEE[1] + 0.045, KNEE[1] - 0.045, y)],
+    ['footL', smoothstep(ANKLE[1] + 0.035, ANKLE[1] - 0.025, y)],
   );
-  return blend(trunkWeights(point), leg, smoothstep(0.66, 0.58, y));
+  return blend(trunkWeights([x, Math.max(y, 0.66), z]), leg, smoothstep(0.66, 0.59, y));
 }
 
 export function leftFootWeights([, , z]: Vec3): Weights {

@@ -35,8 +35,8 @@ function glasses(): Shape {
   const bridge = wire([onFrame(0, LENS.y + 0.008), onFrame(0.011, LENS.y + 0.006)]);
   const temple = wire([
     onFrame(0.057, 1.257),
-    [0.072, 1.258, 0.066],
-    [0.0795, 1.259, 0.025],
+    [0.0665, 1.258, 0.062],
+    [0.0765, 1.259, 0.025],
     [0.08, 1.256, -0.018],
   ]);
   return skinned(pair(join(rim, bridge, temple)), headWeights);
@@ -85,7 +85,11 @@ function headphones(): Shape {
 }
 
 export const GLASSES: Part[] = [
-  { name: 'VLK_Glasses', material: cloth('Frame', '#2b2523', 0.35), shape: glasses },
+  {
+    name: 'VLK_Glasses',
+    material: { ...cloth('Frame', '#2b2523', 0.35), isDelicate: true },
+    shape: glasses,
+  },
 ];
 export const HEADPHONES: Part[] = [
   {

@@ -71,10 +71,10 @@ export const TEE: Part[] = [
 function hoodieCut({ drape }: Figure): Cut {
   return {
     body: drape,
-    ease: curve([0.7, 0.009], [0.745, 0.0125], [0.95, 0.011], [1.06, 0.009], [1.11, 0.005]),
+    ease: curve([0.7, 0.009], [0.745, 0.0105], [0.95, 0.011], [1.06, 0.009], [1.11, 0.005]),
     hem: () => 0.7,
     neckline: (angle) => lerp(1.11, 1.09, bump(fromFront(angle), 0, 0.7)),
-    folds: waistFolds(0.0026),
+    folds: waistFolds(0.002),
   };
 }
 
@@ -94,7 +94,7 @@ function hoodie(figure: Figure): Shape {
       [0.048, 0.822],
       [-0.048, 0.822],
     ],
-    0.003,
+    0.0022,
     4,
   );
   return join(shell(cut), hem, pouch);

@@ -33,17 +33,17 @@ const GHUTRA_GUIDES: Vec3[][] = [
     [0.083, 1.29, 0.026],
     [0.098, 1.21, 0.016],
     [0.107, 1.135, 0.018],
-    [0.106, 1.07, 0.05],
-    [0.104, 0.99, 0.088],
+    [0.11, 1.075, 0.048],
+    [0.112, 1, 0.082],
   ],
   [
     [0, 1.37, 0],
     [0.048, 1.356, -0.004],
     [0.086, 1.295, -0.012],
     [0.1, 1.22, -0.018],
-    [0.11, 1.16, -0.018],
-    [0.12, 1.115, -0.016],
-    [0.134, 1.09, -0.014],
+    [0.108, 1.165, -0.018],
+    [0.12, 1.118, -0.016],
+    [0.15, 1.078, -0.014],
   ],
   [
     [0, 1.37, -0.012],
@@ -51,8 +51,8 @@ const GHUTRA_GUIDES: Vec3[][] = [
     [0.066, 1.295, -0.074],
     [0.076, 1.22, -0.08],
     [0.084, 1.15, -0.08],
-    [0.09, 1.08, -0.084],
-    [0.092, 1.01, -0.094],
+    [0.096, 1.085, -0.082],
+    [0.106, 1.015, -0.09],
   ],
 ];
 const GHUTRA_BACK: Vec3[] = [
@@ -75,14 +75,20 @@ function ghutra({ drape }: Figure): Shape {
       const across = Math.min(1, Math.max(0, column));
       let point = sketch(across, along);
       if (point[1] > 1.24) point = SKULL.clear(SKULL_CENTRE, point, 0.007);
-      if (point[1] < 1.13) point = drape.clear(CHEST_CENTRE, point, OVER_CLOTHES);
+      point = mix(
+        point,
+        drape.clear(CHEST_CENTRE, point, OVER_CLOTHES),
+        smoothstep(1.16, 1.1, point[1]),
+      );
       // The edge beside the face is turned in, which gives the cloth a thickness.
       if (column !== across)
         return { position: add(point, [-0.06 * point[0], -0.001, -0.009]), colour: 0.7 };
+      const onShoulder = bump(point[2], -0.014, 0.05) * smoothstep(1.18, 1.11, point[1]);
       const fold =
         0.005 *
         smoothstep(1.3, 1.15, point[1]) *
-        Math.cos((across - 0.5) * TURN * 12 + along * 2 * Math.sign(0.5 - across) ** 2);
+        (1 - onShoulder) *
+        Math.cos((across - 0.5) * TURN * 12 + along * 2);
       const outwards = normalize([point[0], 0, point[2] + 0.01]);
       return { position: add(point, scale(outwards, fold)), colour: foldShade(fold * 0.8) };
     },
@@ -95,9 +101,9 @@ function agal(): Shape {
   const ring = (y: number) =>
     tube({
       line: (angle) =>
-        SKULL.project(SKULL_CENTRE, SKULL.at(angle, y + 0.007 * Math.cos(angle)), 0.0145),
+        SKULL.project(SKULL_CENTRE, SKULL.at(angle, y + 0.007 * Math.cos(angle)), 0.0152),
       radius: () => 0.0056,
-      rows: steps(28, 0, TURN),
+      rows: steps(28, -Math.PI, Math.PI),
       up: UP,
     });
   return skinned(painted(join(ring(1.316), ring(1.3245)), linearColour('#1b1b1e')), headWeights);
@@ -112,27 +118,29 @@ export const GHUTRA: Part[] = [
 function hijabHood({ head }: Figure): Shape {
   return grid({
     columns: steps(40, 0, TURN),
-    rows: [-1, 0, 0.03, 0.07, 0.075, 0.1, ...steps(9, 0.16, 1)],
+    rows: [-1, 0, 0.022, 0.052, 0.056, 0.08, ...steps(10, 0.14, 1)],
     isClosed: true,
     at(angle, row) {
       const [across, up] = [Math.sin(angle), Math.cos(angle)];
-      const y = 1.232 + (up > 0 ? 0.077 : 0.0815) * up;
-      const rim = head.front(across * Math.min(0.0655, head.section(y).halfWidth * 0.93), y);
+      const y = 1.232 + (up > 0 ? 0.077 * up : -0.0795 * (-up) ** 0.75);
+      // Squarer below, or the cloth would cut across the chin.
+      const wide = up > 0 ? across : Math.sign(across) * Math.abs(across) ** lerp(1, 0.45, -up);
+      const rim = head.front(wide * Math.min(0.0655, head.section(y).halfWidth * 0.98), y);
       if (row < 0) return { position: rim, colour: 0.4 };
       const back = path([
         rim,
         [0.088 * across, 1.245 + 0.122 * up, -0.004],
-        [0.064 * across, 1.255 + 0.088 * up, -0.085],
-        [0, 1.262, -0.122],
+        [0.066 * across, 1.255 + 0.09 * up, -0.085],
+        [0.032 * across, 1.26 + 0.044 * up, -0.114],
+        [0, 1.262, -0.12],
       ])(row);
       // Over the forehead the first finger's breadth is the cap worn underneath.
-      const isCap = row < 0.072;
-      const fold = 0.0016 * Math.sin(row * 26 + up * 3) * bump(row, 0.3, 0.25);
-      const position = head.clear(
-        SKULL_CENTRE,
-        back,
-        (isCap ? 0.003 : 0.0075 + 0.008 * smoothstep(0.1, 0.4, row)) + fold,
-      );
+      const isCap = row < 0.054;
+      const fold = 0.0016 * Math.sin(row * 34 + up * 3) * bump(row, 0.24, 0.2);
+      const gap = isCap
+        ? 0.003
+        : lerp(0.0045, 0.0075, smoothstep(-1, 0, up)) + 0.008 * smoothstep(0.08, 0.3, row);
+      const position = head.clear(SKULL_CENTRE, back, gap + fold);
       return {
         position,
         colour: isCap ? lerp(0.9, 0.55, smoothstep(-0.2, 0.5, up)) : foldShade(fold),
@@ -142,11 +150,12 @@ function hijabHood({ head }: Figure): Shape {
 }
 
 const SCARF = sections([
-  [1.06, 0.08, 0.056, -0.07],
-  [1.1, 0.064, 0.054, -0.07],
-  [1.135, 0.058, 0.054, -0.07],
-  [1.16, 0.062, 0.046, -0.076],
-  [1.21, 0.068, 0.02, -0.088],
+  [1.06, 0.09, 0.07, -0.08],
+  [1.1, 0.076, 0.066, -0.082],
+  [1.13, 0.069, 0.066, -0.084],
+  [1.148, 0.069, 0.062, -0.087],
+  [1.17, 0.07, 0.04, -0.09],
+  [1.21, 0.074, 0.01, -0.094],
 ]);
 
 /** Wound round the neck and spread over the shoulders, with folds that sag across the chest. */

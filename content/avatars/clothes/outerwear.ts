@@ -31,8 +31,8 @@ const BUTTON_Y = 0.85;
 const NOTCH_Y = 1.045;
 const blazerOpening = curve(
   [0.665, 0.034],
-  [0.7, 0.017],
-  [0.8, 0],
+  [0.7, 0.014],
+  [0.762, 0],
   [BUTTON_Y, 0],
   [0.87, 0.004],
   [1, 0.033],

@@ -25,7 +25,7 @@ const CREPE = cloth('Abaya', '#2e2b35', 0.72);
 
 const COVERED: Region[] = ['trunk', 'arms', 'legs', 'trousers', 'waistband'];
 const HIPS_Y = 0.68;
-const HEM_Y = 0.06;
+const HEM_Y = 0.052;
 
 /** Falls straight from the hips and widens by `flare` towards the hem. */
 function withSkirt(body: Loft, flare: number): Loft {
@@ -50,15 +50,15 @@ function robeCut(body: Loft, flare: number, foldDepth: number): Cut {
     neckline: (angle) => lerp(1.112, 1.102, bump(fromFront(angle), 0, 0.8)),
     folds: (angle, y) =>
       foldDepth *
-      smoothstep(0.78, 0.1, y) *
+      smoothstep(0.92, 0.1, y) *
       Math.cos(angle * 9 + 1.3 * Math.sin(angle * 2) + y * Math.sin(angle) * 2),
     columns: 48,
     skirtRows: steps(13, HEM_Y, 0.63),
   };
 }
 
-const thobeCut = ({ drape }: Figure) => robeCut(drape, 0.018, 0.0048);
-const abayaCut = ({ trunk }: Figure) => robeCut(draped(trunk, 0.4), 0.042, 0.0085);
+const thobeCut = ({ trunk }: Figure) => robeCut(draped(trunk, 0.9), 0.018, 0.0048);
+const abayaCut = ({ trunk }: Figure) => robeCut(draped(trunk, 0.95), 0.042, 0.0085);
 
 function thobe(figure: Figure): Shape {
   const cut = thobeCut(figure);

@@ -89,9 +89,9 @@ function tie(figure: Figure): Shape {
     1.086,
     14,
     curve([0, 0.001], [1 / 14, 0.0185], [0.6, 0.0145], [1, 0.005]),
-    0.0036,
+    0.005,
   );
-  const knot = length(1.083, 1.106, 2, (up) => lerp(0.0052, 0.0095, up), 0.007);
+  const knot = length(1.083, 1.106, 2, (up) => lerp(0.0052, 0.0095, up), 0.008);
   return skinned(painted(join(blade, knot), SILK), trunkWeights);
 }
 

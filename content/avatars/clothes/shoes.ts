@@ -1,5 +1,5 @@
 import type { Figure } from '#content/avatars/body/figures.ts';
-import { FOOT_COLUMNS, FOOT_ROWS, onFoot } from '#content/avatars/body/limbs.ts';
+import { ankles, FOOT_COLUMNS, FOOT_ROWS, onFoot } from '#content/avatars/body/limbs.ts';
 import { leftFootWeights } from '#content/avatars/body/weights.ts';
 import { bump, steps } from '#content/avatars/kit/curves.ts';
 import { panel, UP } from '#content/avatars/kit/forms.ts';
@@ -10,6 +10,7 @@ import { lerp, smoothstep } from '#content/shared/vector.ts';
 import { cloth } from './tailoring.ts';
 
 const EDGE = Math.PI / 2;
+const WHITE = linearColour('#f7f5f0');
 
 const onBothFeet = (...shapes: Shape[]) => pair(skinned(join(...shapes), leftFootWeights));
 
@@ -87,6 +88,7 @@ export const FORMAL_SHOES: Part[] = [
         painted(laces(figure, 3, 0.003, 0.25), 0.3),
       ),
   },
+  trim('VLK_Socks', (figure) => ankles(figure, linearColour('#2a2a30'))),
 ];
 
 const heelAndSide = (angle: number, along: number) =>
@@ -102,9 +104,9 @@ export const SNEAKERS: Part[] = [
     shape: (figure) => onBothFeet(upper(figure, 0.0055, heelAndSide)),
   },
   trim('VLK_SneakerSoles', (figure) =>
-    painted(
-      onBothFeet(sole(figure, 0.008, 0.02), laces(figure, 4, 0.0055, 0.36)),
-      linearColour('#f7f5f0'),
+    join(
+      painted(onBothFeet(sole(figure, 0.008, 0.02), laces(figure, 4, 0.0055, 0.36)), WHITE),
+      ankles(figure, WHITE),
     ),
   ),
 ];

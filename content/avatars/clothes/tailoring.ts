@@ -48,8 +48,8 @@ export const foldShade = (fold: number) => clamp(0.94 + fold * FOLD_CONTRAST, 0.
 export function waistFolds(depth: number) {
   return (angle: number, y: number) => {
     const side = fromFront(angle);
-    const wave = Math.sin(y * 75 - Math.abs(side - Math.PI / 2) * -4.5 + Math.sin(angle) * 0.9);
-    return depth * wave * bump(y, 0.82, 0.085) * bump(side, Math.PI / 2, 1.05);
+    const wave = Math.sin(y * 75 + 4.5 * Math.abs(side - Math.PI / 2) + Math.sin(angle) * 0.9);
+    return depth * wave * bump(y, 0.82, 0.085) * bump(side, Math.PI / 2, 0.9);
   };
 }
 
@@ -219,8 +219,8 @@ interface Collar {
 
 export function collar(cut: Cut, { inner, outer, height, roll = 0, shade = 1 }: Collar): Shape {
   const whole = panel({
-    columns: 24,
-    rows: 3,
+    columns: 32,
+    rows: roll > 0 ? 3 : 1,
     height: (_, out) => height + roll * arch(lerp(0.15, 0.95, out)),
     shade: () => shade,
     edgeShade: 0.42,

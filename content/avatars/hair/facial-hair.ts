@@ -14,9 +14,9 @@ const WHISKERS: Material = { name: 'VLK_MAT_Whiskers', colour: '#33241c', roughn
 const cheekLine = curve(
   [0, 1.1795],
   [9, 1.177],
-  [19, 1.18],
-  [26, 1.196],
-  [36, 1.201],
+  [17, 1.181],
+  [22.5, 1.201],
+  [36, 1.203],
   [52, 1.208],
   [66, 1.224],
   [74, 1.246],
@@ -44,8 +44,8 @@ function jaw({ head }: Figure, thickness: number): Shape {
 }
 
 function moustache({ head }: Figure, thickness: number): Shape {
-  const lowerEdge = curve([0, 0.0048], [0.5, 0.0046], [0.82, 0.0052], [1, 0.001]);
-  const upperEdge = curve([0, 0.0135], [0.18, 0.015], [0.6, 0.0132], [0.88, 0.0095], [1, 0.004]);
+  const lowerEdge = curve([0, 0.004], [0.5, 0.0044], [0.85, 0.006], [1, 0.004]);
+  const upperEdge = curve([0, 0.0135], [0.18, 0.015], [0.6, 0.0132], [0.88, 0.0115], [1, 0.007]);
   return grid({
     columns: steps(20, -1, 1),
     rows: steps(4),

@@ -16,7 +16,7 @@ import {
   type Vec3,
 } from '#content/shared/vector.ts';
 
-export const HAIR_MATERIAL: Material = { name: 'VLK_MAT_Hair', colour: '#3a2618', roughness: 0.56 };
+export const HAIR_MATERIAL: Material = { name: 'VLK_MAT_Hair', colour: '#3a2618', roughness: 0.6 };
 
 /** Both figures have this skull, so hair needs no second form. */
 export const SKULL = MASCULINE.head;
@@ -99,10 +99,10 @@ interface Combing {
   rows: number;
   /** How much the locks differ in length, as a share of it. */
   raggedness?: number;
+  /** The width of a lock at its end, as a share of the full width. */
+  tip?: number;
   seed: number;
 }
-
-const lockWidth = curve([0, 0.45], [0.2, 0.95], [0.65, 1], [0.88, 0.65], [1, 0.08]);
 
 /** Overlapping tapered locks, each with a tone of its own and dark where it meets the next. */
 export function locks({
@@ -112,8 +112,10 @@ export function locks({
   thickness,
   rows,
   raggedness = 0.1,
+  tip = 0.1,
   seed,
 }: Combing): Shape {
+  const lockWidth = curve([0, 0.45], [0.2, 0.95], [0.7, 1], [1, tip]);
   const random = seededRandom(seed);
   const each = steps(count - 1).map((across) => {
     const [tone, length, height] = [

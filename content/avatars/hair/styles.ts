@@ -1,7 +1,7 @@
 import { SKULL_CENTRE } from '#content/avatars/body/head-form.ts';
 import { drapeWeights, headWeights } from '#content/avatars/body/weights.ts';
-import { bump, flow, steps, TURN } from '#content/avatars/kit/curves.ts';
-import { tube } from '#content/avatars/kit/forms.ts';
+import { arch, bump, flow, steps, TURN } from '#content/avatars/kit/curves.ts';
+
 import { grid, join, pair, type Shape, skinned } from '#content/avatars/kit/shape.ts';
 import type { Part } from '#content/avatars/part.ts';
 import { seededRandom } from '#content/shared/random.ts';
@@ -149,10 +149,10 @@ function crop(): Shape {
 }
 
 const GOLDEN_ANGLE = 2.39996;
-const CURL_PLACES = 132;
+const CURL_PLACES = 130;
 
 function curls(): Shape {
-  const volume: Volume = ([, y]) => 0.006 + 0.012 * smoothstep(1.26, 1.33, y);
+  const volume: Volume = ([, y]) => 0.005 + 0.008 * smoothstep(1.26, 1.33, y);
   const random = seededRandom(11);
   const roots = steps(CURL_PLACES - 1, 0, CURL_PLACES - 1)
     .map((index): Vec3 => {
@@ -169,27 +169,27 @@ function curls(): Shape {
   return join(scalp(volume, [0, 0.1, 0.25, 0.5, 0.75, 1]), ...each);
 }
 
-/** Most of one turn of a thick ringlet, rising out of the hair. */
+/** A thick curved tuft whose two ends dive into the hair. */
 function curl(centre: Vec3, size: number, start: number, tone: number): Shape {
   const up = normalize(subtract(centre, SKULL_CENTRE));
   const east = normalize(cross(up, [0.3, 0.1, 1]));
   const north = cross(up, east);
-  return tube({
-    line(along) {
-      const angle = start + along * 0.85 * TURN;
-      const round = add(scale(east, Math.cos(angle)), scale(north, Math.sin(angle)));
-      return add(
-        centre,
-        add(scale(round, lerp(0.0125, 0.0065, along) * size), scale(up, 0.008 * along - 0.002)),
-      );
+  return grid({
+    columns: [-1.8, -0.55, 0.55, 1.8],
+    rows: steps(6),
+    facing: up,
+    at(round, along) {
+      const angle = start + along * 0.8 * TURN;
+      const outwards = add(scale(east, Math.cos(angle)), scale(north, Math.sin(angle)));
+      const swell = arch(along, 1.6);
+      const radius = lerp(0.004, 0.0095, swell) * size;
+      const spread = scale(outwards, 0.0098 * size + radius * Math.sin(round));
+      const rise = scale(up, radius * Math.cos(round) - 0.005 * (1 - swell));
+      return {
+        position: add(centre, add(spread, rise)),
+        colour: tone * lerp(0.5, 1, swell * Math.cos(round / 1.3)),
+      };
     },
-    radius: (along) => size * (along % 1 === 0 ? 0.002 : 0.0082),
-    rows: steps(5),
-    sides: 4,
-    up,
-    paint: (along, angle) => ({
-      colour: tone * lerp(0.7, 1, along) * (0.72 + 0.28 * Math.cos(angle)),
-    }),
   });
 }
 
@@ -267,16 +267,17 @@ function bob(): Shape {
   };
   const mass = grid({
     columns: steps(24),
-    rows: steps(10, 0, 0.96),
+    rows: steps(12, 0, 0.985),
     at: (across, along) => ({ position: surface(across, along), colour: 0.5 }),
   });
   const falling = locks({
     surface,
-    count: 33,
-    halfWidth: 0.0115,
-    thickness: 0.0034,
+    count: 29,
+    halfWidth: 0.0125,
+    thickness: 0.0036,
     rows: 12,
-    raggedness: 0.04,
+    raggedness: 0.012,
+    tip: 0.6,
     seed: 8,
   });
   return skinned(join(closeCrop(), mass, falling), drapeWeights);

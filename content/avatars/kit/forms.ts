@@ -52,17 +52,17 @@ export function tube({
 /** A low dome facing forward: a button, a stud. */
 export function stud([x, y, z]: Vec3, radius: number): Shape {
   return grid({
-    columns: steps(8, 0, TURN),
-    rows: [0.01, 0.8, 1],
+    columns: steps(7, 0, TURN),
+    rows: [0.01, 1],
     isClosed: true,
     facing: FORWARD,
     at: (angle, out) => ({
       position: [
         x + Math.sin(angle) * radius * out,
         y + Math.cos(angle) * radius * out,
-        z + radius * (out < 1 ? 0.4 : -0.1),
+        z + radius * (out < 1 ? 0.45 : 0),
       ],
-      colour: out < 1 ? 1 : 0.6,
+      colour: out < 1 ? 1 : 0.8,
     }),
   });
 }

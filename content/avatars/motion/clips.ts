@@ -26,22 +26,22 @@ const HANGING: Arm = {
   elbow: 12,
   twist: 8,
   wrist: 0,
-  fingers: 0,
+  fingers: -6,
 };
 const ON_THIGH: Arm = {
-  forward: 9,
-  outward: -5,
-  inward: 22,
-  elbow: 47,
-  twist: 62,
-  wrist: 14,
+  forward: 10,
+  outward: -4,
+  inward: 20,
+  elbow: 60,
+  twist: 72,
+  wrist: 4,
   fingers: 8,
 };
 const WAVING: Arm = {
-  forward: 28,
-  outward: 34,
-  inward: -42,
-  elbow: 112,
+  forward: 24,
+  outward: 24,
+  inward: -40,
+  elbow: 122,
   twist: 55,
   wrist: 6,
   fingers: 18,
@@ -112,7 +112,7 @@ function sitting({ seatSurface, seatBack }: Seat, progress: number): Pose {
   };
   const arm = (side: Side) => {
     const resting = mixArms(standing.arms[side], ON_THIGH, down);
-    return { ...resting, forward: resting.forward + 14 * lean };
+    return { ...resting, forward: resting.forward + 22 * lean };
   };
   return {
     hipsShift,
@@ -150,10 +150,10 @@ function wave(phase: number): Pose {
 
 export function clipsFor(seat: Seat): Clip[] {
   return [
-    { name: 'VLK_Idle', seconds: LOOP_SECONDS, keys: 30, pose: idle },
+    { name: 'VLK_Idle', seconds: LOOP_SECONDS, keys: 24, pose: idle },
     { name: 'VLK_Walk', seconds: WALK_SECONDS, keys: 28, pose: walk },
     { name: 'VLK_SitDown', seconds: 1, keys: 18, pose: (phase) => sitting(seat, phase) },
-    { name: 'VLK_Seated', seconds: LOOP_SECONDS, keys: 30, pose: (phase) => seated(seat, phase) },
+    { name: 'VLK_Seated', seconds: LOOP_SECONDS, keys: 24, pose: (phase) => seated(seat, phase) },
     { name: 'VLK_StandUp', seconds: 0.9, keys: 18, pose: (phase) => sitting(seat, 1 - phase) },
     { name: 'VLK_Wave', seconds: 2, keys: 40, pose: wave },
   ];

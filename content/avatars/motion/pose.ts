@@ -88,11 +88,13 @@ function armRotations(side: Side, arm: Arm): Record<string, Quaternion> {
   const alongArm = (turn: Quaternion) =>
     combine(aboutZ(sign * ARM_SLANT), turn, aboutZ(-sign * ARM_SLANT));
   const twist = (degrees: number) => alongArm(aboutY(-sign * degrees));
-  const fingers = FINGERS.slice(1).flatMap(({ name }) =>
-    [1, 2].map((joint) => [`${name}${joint}${side}`, aboutZ(sign * arm.fingers * joint * 0.6)]),
-  );
+  const fingers = FINGERS.slice(1).map(({ name }) => [
+    `${name}2${side}`,
+    aboutZ(sign * arm.fingers * 1.5),
+  ]);
   return {
     ...Object.fromEntries(fingers),
+    [`thumb1${side}`]: aboutX(-1.4 * Math.max(0, arm.fingers)),
     [`upperArm${side}`]: combine(
       aboutX(-arm.forward),
       aboutZ(sign * arm.outward),
@@ -118,6 +120,22 @@ function legRotations(side: Side, leg: Leg, pelvis: Quaternion): Record<string, 
   };
 }
 
+/** The front of a robe reaches as far ahead as either knee and ankle, the back as far behind. */
+function robeRotations({ L, R }: Pose['legs'], pelvis: Quaternion): Record<string, Quaternion> {
+  const knee = (leg: Leg) => THIGH_LENGTH * Math.sin(radians(leg.thigh));
+  const ankle = (leg: Leg) => knee(leg) + SHIN_LENGTH * Math.sin(radians(leg.shin));
+  const half = (name: string, farthest: (a: number, b: number) => number) => {
+    const thigh = farthest(L.thigh, R.thigh);
+    const hemAhead = farthest(ankle(L), ankle(R)) - farthest(knee(L), knee(R));
+    const shin = Math.asin(clamp(hemAhead / SHIN_LENGTH, -1, 1)) / radians(1);
+    return {
+      [`upperRobe${name}`]: combine(undo(pelvis), aboutX(-thigh)),
+      [`lowerRobe${name}`]: aboutX(thigh - shin),
+    };
+  };
+  return { ...half('Front', Math.max), ...half('Back', Math.min) };
+}
+
 export function toJoints(pose: Pose): JointPose {
   const pelvis = bend(pose.pelvis);
   const spine = bend(scale(pose.spine, 1 / 3));
@@ -128,6 +146,7 @@ export function toJoints(pose: Pose): JointPose {
     upperChest: spine,
     neck: bend(scale(pose.head, 0.4)),
     head: bend(scale(pose.head, 0.6)),
+    ...robeRotations(pose.legs, pelvis),
   };
   for (const side of SIDES) {
     Object.assign(

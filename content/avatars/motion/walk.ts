@@ -17,15 +17,15 @@ function stride(...points: Vec2[]): (phase: number) => number {
 }
 
 const thigh = stride(
-  [0, 27],
+  [0, 26],
   [0.14, 19],
   [0.3, -2],
-  [0.5, -23],
-  [0.6, -14],
+  [0.5, -20],
+  [0.6, -11],
   [0.73, 14],
   [0.88, 31],
 );
-const knee = stride([0, 4], [0.14, 16], [0.38, 4], [0.5, 11], [0.61, 40], [0.72, 58], [0.87, 28]);
+const knee = stride([0, 4], [0.14, 16], [0.38, 4], [0.5, 11], [0.61, 36], [0.72, 58], [0.87, 28]);
 const foot = stride([0, 19], [0.11, 0], [0.33, 0], [0.5, -24], [0.63, -56], [0.76, -30], [0.9, 9]);
 const toes = stride([0, 0], [0.33, 0], [0.5, 24], [0.58, 36], [0.72, 0]);
 
@@ -60,13 +60,13 @@ function arm(phase: number): Arm {
   const swing = -Math.cos(TURN * phase);
   const trailing = -Math.cos(TURN * (phase - 0.07));
   return {
-    forward: 22 * swing - 4,
+    forward: 19 * swing - 4,
     outward: -1,
     inward: 8,
     elbow: 24 + 14 * trailing,
     twist: 5,
     wrist: 0,
-    fingers: -10,
+    fingers: -20,
   };
 }
 

@@ -19,6 +19,7 @@ export interface BakedMesh {
 
 /** How far the coarse surface may stray; less than the gap between any two layers of cloth. */
 const COARSE_ERROR_M = 0.0028;
+const DELICATE_ERROR_M = 0.0011;
 const SAME_PLACE_M = 0.0002;
 
 /** For both figures, unless the part or the caller names one. */
@@ -32,7 +33,8 @@ export function bake(part: Part, only?: Figure): BakedMesh {
     ({ position }, index) =>
       distance(position, shape.vertices[index]?.position ?? position) > SAME_PLACE_M,
   );
-  const coarseIndices = simplified(shape, 0, COARSE_ERROR_M).indices;
+  const errorM = material.isDelicate ? DELICATE_ERROR_M : COARSE_ERROR_M;
+  const coarseIndices = simplified(shape, 0, errorM).indices;
   return {
     name,
     material,

@@ -12,7 +12,7 @@ import type { Vertex } from '#content/avatars/kit/shape.ts';
 import type { Clip } from '#content/avatars/motion/clips.ts';
 import { toJoints } from '#content/avatars/motion/pose.ts';
 import type { Material } from '#content/avatars/part.ts';
-import { JOINTS } from '#content/avatars/rig.ts';
+import { JOINTS, type Joint } from '#content/avatars/rig.ts';
 import { linearColour } from '#content/shared/colour.ts';
 import { add, clamp, subtract, type Vec3 } from '#content/shared/vector.ts';
 import { FEMININE_TARGET } from '#world/avatar/rig/surface-notes.ts';
@@ -34,13 +34,23 @@ class MeshQuantization extends Extension {
 
 /** A blink is over in a fifth of a second, so eyelids need many more keys than the body. */
 const EYELID_KEYS_PER_SECOND = 30;
-const JOINT_INDEX = new Map(JOINTS.map(({ name }, index) => [name, index]));
 
 export function toGlb({ meshes, clips = [], isQuantized }: Model): Promise<Uint8Array> {
-  const file = new ModelFile(isQuantized);
+  const file = new ModelFile(clips.length > 0 ? JOINTS : jointsCarrying(meshes), isQuantized);
   for (const mesh of meshes) file.addMesh(mesh);
   for (const clip of clips) file.addClip(clip);
   return new NodeIO().registerExtensions([MeshQuantization]).writeBinary(file.document);
+}
+
+/** A piece is bound by joint names, so it need bring only the joints it hangs from. */
+function jointsCarrying(meshes: readonly BakedMesh[]): Joint[] {
+  const vertices = meshes.flatMap(({ shape }) => shape.vertices);
+  const shares = vertices.flatMap(({ weights = {} }) => Object.entries(weights));
+  const needed = new Set(shares.filter(([, share]) => share > 0).map(([joint]) => joint));
+  for (const { name, parent } of JOINTS.toReversed()) {
+    if (parent && needed.has(name)) needed.add(parent);
+  }
+  return JOINTS.filter(({ name }) => needed.has(name));
 }
 
 class ModelFile {
@@ -51,12 +61,12 @@ class ModelFile {
   readonly #skin: Skin;
   readonly #isQuantized: boolean;
 
-  constructor(isQuantized: boolean) {
+  constructor(joints: readonly Joint[], isQuantized: boolean) {
     this.#isQuantized = isQuantized;
     const root = this.document.getRoot().setDefaultScene(this.#scene);
     root.getAsset().generator = 'Velkari';
     if (isQuantized) this.document.createExtension(MeshQuantization).setRequired(true);
-    const inverseBinds = JOINTS.flatMap(({ position: [x, y, z] }) => [
+    const inverseBinds = joints.flatMap(({ position: [x, y, z] }) => [
       1,
       0,
       0,
@@ -77,8 +87,8 @@ class ModelFile {
     this.#skin = this.document
       .createSkin('VLK_Rig')
       .setInverseBindMatrices(this.#accessor('MAT4', Float32Array.from(inverseBinds)));
-    for (const { name, parent, position } of JOINTS) {
-      const origin = JOINTS.find((joint) => joint.name === parent)?.position ?? [0, 0, 0];
+    for (const { name, parent, position } of joints) {
+      const origin = joints.find((joint) => joint.name === parent)?.position ?? [0, 0, 0];
       const node = this.document.createNode(name).setTranslation([...subtract(position, origin)]);
       (this.#joints.get(parent ?? '') ?? this.#scene).addChild(node);
       this.#joints.set(name, node);
@@ -87,7 +97,8 @@ class ModelFile {
   }
 
   addMesh({ name, material, shape: { vertices, indices }, feminine, notes }: BakedMesh): void {
-    const influences = vertices.map(strongestJoints);
+    const jointNames = [...this.#joints.keys()];
+    const influences = vertices.map((vertex) => strongestJoints(vertex, jointNames));
     const colours = vertices.flatMap(({ colour, opacity = 1 }) => [
       ...colour,
       material.isTranslucent ? opacity : 1,
@@ -216,7 +227,7 @@ class ModelFile {
 }
 
 /** The four strongest joints, with shares in bytes that add up to exactly 255. */
-function strongestJoints({ weights, position }: Vertex): { joints: number[]; shares: number[] } {
+function strongestJoints({ weights, position }: Vertex, jointNames: readonly string[]) {
   if (!weights) throw new Error(`The vertex at ${position} follows no joint`);
   const strongest = Object.entries(weights)
     .toSorted(([, a], [, b]) => b - a)
@@ -225,8 +236,8 @@ function strongestJoints({ weights, position }: Vertex): { joints: number[]; sha
   const lesser = [1, 2, 3].map((rank) => Math.round((255 * (strongest[rank]?.[1] ?? 0)) / total));
   const shares = [lesser.reduce((rest, share) => rest - share, 255), ...lesser];
   const joints = shares.map((share, rank) => {
-    const index = share === 0 ? 0 : JOINT_INDEX.get(strongest[rank]?.[0] ?? '');
-    if (index === undefined) throw new Error(`Unknown joint: ${strongest[rank]?.[0]}`);
+    const index = share === 0 ? 0 : jointNames.indexOf(strongest[rank]?.[0] ?? '');
+    if (index < 0) throw new Error(`Unknown joint: ${strongest[rank]?.[0]}`);
     return index;
   });
   return { joints, shares };

@@ -44,12 +44,19 @@ function crowdOf(scene: Scene): Set<Member> {
 
 function chooseDetails(crowd: ReadonlySet<Member>, camera: Camera): void {
   const nearDetail = crowd.size > MOST_DRAWN_IN_PIECES ? 'fine' : 'pieces';
+  let mayBuild = true;
   for (const member of crowd) {
     const place = member.standIn.mesh.parent ?? member.pieces;
     if (!place.isEnabled()) continue;
     const limit = member.detail === 'coarse' ? FINE_ABOVE : COARSE_BELOW;
     const share = PERSON_HEIGHT_M / viewHeightAt(place, camera);
-    showAs(member, share < limit ? 'coarse' : nearDetail);
+    const detail = share < limit ? 'coarse' : nearDetail;
+    if (detail === 'fine' && !member.standIn.isBuilt(detail)) {
+      // One a frame, or zooming in on a crowd would stall the view.
+      if (!mayBuild) continue;
+      mayBuild = false;
+    }
+    showAs(member, detail);
   }
 }
 

@@ -107,6 +107,11 @@ function wear(
 
 function copyMaterial(material: Material, prefix: string, colour?: string): Material | null {
   const copy = material.clone(`${prefix}:${material.name}`);
+  // A copy gets handles of its own on the model's pictures; the pictures stay with the model.
+  const handles = copy?.getActiveTextures().filter((texture) => !material.hasTexture(texture));
+  copy?.onDisposeObservable.addOnce(() => {
+    for (const handle of handles ?? []) handle.dispose();
+  });
   if (colour && copy instanceof PBRMaterial) {
     copy.albedoColor = Color3.FromHexString(colour).toLinearSpace();
   }

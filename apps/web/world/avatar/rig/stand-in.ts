@@ -37,6 +37,10 @@ export class StandIn {
     mountMesh(this.mesh, mount, 'skin');
   }
 
+  isBuilt(detail: StandInDetail): boolean {
+    return this.#geometries.has(detail);
+  }
+
   show(detail: StandInDetail): void {
     const geometry =
       this.#geometries.get(detail) ??
