@@ -1,6 +1,5 @@
 import { Navigate, useLocation } from 'react-router';
 import { useAnswer } from '#core/async/use-answer.ts';
-import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { resolveEntryIntent } from '#core/session/entry-intent.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { EntryFailure } from './entry-failure.tsx';
@@ -14,7 +13,8 @@ export function RootRedirect() {
   if (!answer) return <EntryLoading />;
   if ('failure' in answer) return <EntryFailure failure={answer.failure} />;
   const me = answer.value;
-  if (!me) return <Navigate to={isDesktop ? '/sign-in' : '/start'} replace />;
+  // Browsers will go to the trial at "/start" once it is built.
+  if (!me) return <Navigate to="/sign-in" replace />;
 
   const arrival = { pathname, search, hasInvitation: false, session: 'ready', me } as const;
   return <Navigate to={resolveEntryIntent(arrival).target ?? '/companies'} replace />;

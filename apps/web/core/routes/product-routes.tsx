@@ -31,7 +31,7 @@ export function ProductRoutes() {
       <Route path="/preview/avatar/:kind/:id" element={<NotBuiltYet />} />
       <Route path="/preview/template-studio" element={<NotBuiltYet />} />
       <Route path="/preview/character-studio" element={<NotBuiltYet />} />
-      <Route path="/start" element={<NotBuiltYet />} />
+      <Route path="/start" element={<Navigate to="/sign-up" replace />} />
       <Route path="/start/world" element={<NotBuiltYet />} />
       <Route path="/claim" element={<NotBuiltYet />} />
       <Route path="/sign" element={<NotBuiltYet />} />
