@@ -96,7 +96,7 @@ export const sink = (): Solid =>
 
 const PASTRY = paint('#c08f52');
 
-export const pastries = (count: number): Solid =>
+const pastries = (count: number): Solid =>
   row(count, 0.11, (index) =>
     index % 2
       ? hoop(index % 4 === 1 ? BLUSH : BARK, circle(0.056, 8), 0.017).up(0.017)

@@ -91,11 +91,7 @@ export interface Frond {
 }
 
 /** A feathered leaf growing to the back, `lift` degrees above level. */
-export function frond(
-  green: Finish,
-  { reach, droop, pairs, leaflet, bare }: Frond,
-  lift: number,
-): Solid {
+function frond(green: Finish, { reach, droop, pairs, leaflet, bare }: Frond, lift: number): Solid {
   const slope = (share: number) => lift - droop * share ** 1.6;
   const rib = (share: number): Vec3 =>
     times(8, (step): Vec3 => {

@@ -37,18 +37,18 @@ function beanbag(cloth: Finish): Design {
   const slump = ([x, y, z]: Vec3): Vec3 => {
     const above = smoothstep(-0.2, 0.2, y);
     const hollow = 0.14 * Math.exp(-16 * (x * x + 0.55 * (z - 0.12) ** 2));
-    const backrest = 0.3 * smoothstep(0.25, -0.35, z);
+    const backrest = 0.24 * smoothstep(0.25, -0.35, z);
     const creases = 1 + 0.02 * Math.sin(Math.atan2(z, x) * 7) * above;
     const [across, along] = squircle([x, z], [0.46, 0.48], 0.45);
     return [across * creases, y + above * (backrest - hollow), along * creases];
   };
-  const solid = softBox(cloth, 0.92, 0.48, 0.96, {
+  const solid = softBox(cloth, 0.92, 0.55, 0.96, {
     radius: 0.22,
     steps: 4,
     divisions: [7, 1, 8],
     warp: slump,
   });
-  return { solid, seat: { height: 0.375, z: 0.14 } };
+  return { solid, seat: { height: 0.45, z: 0.2 } };
 }
 
 export const STOOLS = [
