@@ -1,6 +1,7 @@
 import type { Area } from '#service/frame/area.ts';
 import { liveArea } from '#service/live/live-area.ts';
 import { accountsArea } from './accounts/accounts-area.ts';
+import { adminArea } from './admin/admin-area.ts';
 import { companiesArea } from './companies/companies-area.ts';
 import { customersArea } from './customers/customers-area.ts';
 import { desktopArea } from './desktop/desktop-area.ts';
@@ -30,6 +31,7 @@ export const AREAS: readonly Area[] = [
   workArea,
   meetingsArea,
   supportArea,
+  adminArea,
   // Last, so that an area's own route for one kind of record wins over the generic one.
   recordsArea,
 ];

@@ -23,7 +23,8 @@ export interface Account {
 
 export const EmailAddress = z.string().trim().toLowerCase().max(254).pipe(z.email());
 export const PersonName = z.string().trim().min(2).max(120);
-export const NewPassword = z.string().min(8).max(1024);
+export const SHORTEST_PASSWORD = 8;
+export const NewPassword = z.string().min(SHORTEST_PASSWORD).max(1024);
 
 export const accountsIn = sharedCollection<Account>('accounts');
 

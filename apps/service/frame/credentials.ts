@@ -16,7 +16,7 @@ import { openSession, type Session, sessionsIn } from './sessions.ts';
 import { defineTokens } from './tokens.ts';
 
 export const SESSION_COOKIE = 'velkari_session';
-const SESSION_LIFETIME_MS = 30 * DAY_MS;
+export const SESSION_LIFETIME_MS = 30 * DAY_MS;
 const ACCESS_LIFETIME_MS = 15 * MINUTE_MS;
 
 const SAFE_METHODS = ['GET', 'HEAD', 'OPTIONS'];
@@ -38,7 +38,15 @@ export function findSession(context: ServiceContext, request: Request): Session 
   const sessionId = bearer
     ? accessTokens.peek(context, bearer)
     : cookies.peek(context, cookieOf(request));
-  return sessionId ? sessionsIn(context).find(sessionId) : undefined;
+  return findOpenSession(context, sessionId);
+}
+
+/** Counted from the sign-in: renewing a token does not lengthen the session. */
+function findOpenSession(context: ServiceContext, id: string | undefined): Session | undefined {
+  const session = id ? sessionsIn(context).find(id) : undefined;
+  if (!session) return undefined;
+  const ageMs = context.clock.now() - Date.parse(session.createdAt);
+  return ageMs < SESSION_LIFETIME_MS ? session : undefined;
 }
 
 export function authenticate(
@@ -95,9 +103,9 @@ export function openDesktopSession(context: ServiceContext, accountId: string): 
 
 /** A refresh token works once; the answer holds its successor. */
 export function refreshDesktopSession(context: ServiceContext, refreshToken: string): IssuedTokens {
-  const sessionId = refreshTokens.take(context, refreshToken);
-  if (!sessionId || !sessionsIn(context).find(sessionId)) throw unauthenticated();
-  return issueTokens(context, sessionId);
+  const session = findOpenSession(context, refreshTokens.take(context, refreshToken));
+  if (!session) throw unauthenticated();
+  return issueTokens(context, session.id);
 }
 
 function issueTokens(context: ServiceContext, sessionId: string): IssuedTokens {

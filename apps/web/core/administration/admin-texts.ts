@@ -1,3 +1,4 @@
+import { SECURITY_WORDS } from '#admin/console/security-words.ts';
 import { usePreferences } from '#core/state/preferences.ts';
 import {
   defineTexts,
@@ -11,7 +12,7 @@ import { ADMIN_LABEL_WORDS } from './label-words.ts';
 import { ADMIN_NAVIGATION_WORDS } from './navigation-words.ts';
 
 // Pages keep their words in a file of their own and add it here with one `.and(…)`.
-const { words } = gatherWords(ADMIN_NAVIGATION_WORDS).and(ADMIN_LABEL_WORDS);
+const { words } = gatherWords(ADMIN_NAVIGATION_WORDS).and(ADMIN_LABEL_WORDS).and(SECURITY_WORDS);
 
 const TEXTS = defineTexts(words, { missingValue: 'keep' });
 

@@ -9,11 +9,13 @@ const AwaitedAdminPage = lazyPage<'AwaitedAdminPage', { path: string }>(
   'AwaitedAdminPage',
 );
 
-/**
- * The console's pages by their path; the overview's is empty. A page joins with one line:
- * `'access/roles': lazyPage(() => import('#admin/roles-page.tsx'), 'RolesPage'),`
- */
-const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {};
+/** The console's pages by their path in `ADMIN_SECTIONS`; the overview's is empty. */
+const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
+  'access/security': lazyPage(
+    () => import('#admin/console/security-policy-page.tsx'),
+    'SecurityPolicyPage',
+  ),
+};
 
 /** Pages that the navigation does not list, each with the listed page that it belongs to. */
 const SUB_PAGES = {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { formatMediumDate, formatMinorUnits } from './formats.ts';
+import { formatMediumDate, formatMinorUnits, formatMinutes } from './formats.ts';
 
 afterEach(() => vi.unstubAllEnvs());
 
@@ -26,4 +26,15 @@ test.each([
 ])('west of Greenwich, %s reads %s', (value, text) => {
   vi.stubEnv('TZ', 'America/Los_Angeles');
   expect(formatMediumDate(value, 'en')).toBe(text);
+});
+
+test.each([
+  [0, 'en', '0 minutes'],
+  [90, 'en', '90 minutes'],
+  [36 * 60, 'en', '36 hours'],
+  [24 * 60, 'en', '1 day'],
+  [48 * 60, 'ar', 'يومان'],
+  [null, 'en', '—'],
+] as const)('%s minutes read in %s as %s', (minutes, language, text) => {
+  expect(formatMinutes(minutes, language)).toBe(text);
 });

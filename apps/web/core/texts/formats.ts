@@ -41,3 +41,17 @@ export function formatMediumDate(
   const timeZone = isBareDay ? 'UTC' : undefined;
   return new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone }).format(date);
 }
+
+const DURATION_UNITS = [
+  { unit: 'day', minutes: 24 * 60 },
+  { unit: 'hour', minutes: 60 },
+];
+
+/** In the largest unit that fits without a rest, so that a limit is never shown rounded. */
+export function formatMinutes(minutes: number | null | undefined, language: Language): string {
+  if (minutes === null || minutes === undefined) return NOTHING;
+  const fitting = DURATION_UNITS.find((step) => minutes > 0 && minutes % step.minutes === 0);
+  const unit = fitting?.unit ?? 'minute';
+  const format = new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay: 'long' });
+  return format.format(minutes / (fitting?.minutes ?? 1));
+}

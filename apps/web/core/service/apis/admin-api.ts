@@ -1,3 +1,4 @@
+import type { SecurityPolicy } from '#contracts/admin.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
@@ -18,7 +19,7 @@ export function adminApi(company: ApiScope) {
     createRole: (body: object) => api.post('roles', body),
     updateRole: (roleId: string, body: object) => api.put(encoded`roles/${roleId}`, body),
     deleteRole: (roleId: string) => api.delete(encoded`roles/${roleId}`),
-    security: () => api.get('security'),
+    security: () => api.get<SecurityPolicy>('security'),
     worldStructure: (worldId: string) => api.get(encoded`worlds/${worldId}/structure`),
     branding: () => api.get('branding'),
     setBranding: (body: object) => api.put('branding', body),

@@ -1,0 +1,12 @@
+/** How people sign in to a company and how long they stay, as the service enforces it. */
+export interface SecurityPolicy {
+  passwordPolicy: { minLength: number };
+  mfa: 'optional' | 'required' | 'not_available';
+  googleAvailable: boolean;
+  /** Empty lets any domain in. */
+  googleHostedDomains: string[];
+  /** Anything but "available" means that they cannot be used. */
+  passkeys: string;
+  /** Null where there is no such limit. */
+  sessions: { productSessionMaxAgeHours: number | null; idleTimeoutMinutes: number | null };
+}
