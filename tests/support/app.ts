@@ -25,6 +25,7 @@ export async function startApp({ page }: { page?: string } = {}) {
   });
   return {
     ...server,
+    built,
     async close() {
       await server.close();
       await rm(folder, { recursive: true, force: true });

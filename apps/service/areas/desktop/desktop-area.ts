@@ -4,6 +4,7 @@ import { openDesktopSession, refreshDesktopSession } from '#service/frame/creden
 import { Compatibility, compatibilitySwitchIn, refuseOutdatedDesktop } from './compatibility.ts';
 import { handOffRoutes } from './hand-off-routes.ts';
 import { redeemSignInCode } from './sign-in-codes.ts';
+import { updateFeedRoutes } from './update-feed.ts';
 
 const TokenBody = z.discriminatedUnion('grant_type', [
   z.object({ grant_type: z.literal('refresh_token'), refresh_token: z.string() }),
@@ -31,6 +32,7 @@ export const desktopArea: Area = {
 
     api.get('/product/desktop/compatibility', (c) => c.json(compatibilitySwitchIn(c.var).current));
 
+    local.route('/desktop/updates', updateFeedRoutes());
     local.put('/desktop/compatibility', async (c) => {
       const compatibility = Compatibility.parse(await c.req.json());
       compatibilitySwitchIn(c.var).current = compatibility;

@@ -1,0 +1,66 @@
+import { fileURLToPath } from 'node:url';
+import { DESKTOP_SCHEME } from '#contracts/desktop.ts';
+import { APPLICATION_ID, PRODUCT_NAME, UNSIGNED_MAC_MARKER } from '#desktop/main/platform.ts';
+
+const ENTITLEMENTS = fileURLToPath(new URL('./entitlements.plist', import.meta.url));
+
+/** Burnt into the binary, so that nobody can borrow the signed program and its permissions. */
+const FUSES = {
+  runAsNode: false,
+  enableNodeOptionsEnvironmentVariable: false,
+  enableNodeCliInspectArguments: false,
+  grantFileProtocolExtraPrivileges: false,
+  enableCookieEncryption: true,
+  enableEmbeddedAsarIntegrityValidation: true,
+  onlyLoadAppFromAsar: true,
+};
+
+interface Settings {
+  electronVersion: string;
+  output: string;
+  updateFeed: string;
+  /** Whether there is a certificate for macOS. */
+  isSigned: boolean;
+}
+
+/** For electron-builder, run in the folder of the bundled application. */
+export function builderConfiguration({ electronVersion, output, updateFeed, isSigned }: Settings) {
+  return {
+    appId: APPLICATION_ID,
+    productName: PRODUCT_NAME,
+    electronVersion,
+    directories: { output },
+    files: [
+      '*.cjs',
+      UNSIGNED_MAC_MARKER,
+      'renderer/**',
+      'resources/**',
+      '!**/.*',
+      '!renderer/.*/**',
+    ],
+    npmRebuild: false,
+    icon: 'resources/icon.png',
+    protocols: [{ name: PRODUCT_NAME, schemes: [DESKTOP_SCHEME] }],
+    // Changing fuses breaks the signature without which Apple's processors start nothing.
+    electronFuses: { ...FUSES, resetAdHocDarwinSignature: !isSigned },
+    publish: updateFeed ? { provider: 'generic', url: updateFeed } : null,
+    // Who follows the beta channel gets the stable releases too.
+    generateUpdatesFilesForAllChannels: true,
+    mac: {
+      // People install from the disk image; the updater needs the archive.
+      target: ['dmg', 'zip'],
+      category: 'public.app-category.business',
+      ...(!isSigned && { identity: null }),
+      hardenedRuntime: true,
+      entitlements: ENTITLEMENTS,
+      entitlementsInherit: ENTITLEMENTS,
+      extendInfo: {
+        NSCameraUsageDescription: 'Velkari shows your camera to the people in your meeting.',
+        NSMicrophoneUsageDescription: 'Velkari lets you talk in meetings and in the office.',
+        NSAudioCaptureUsageDescription: 'Velkari shares your computer’s sound with your screen.',
+      },
+    },
+    win: { target: ['nsis'] },
+    linux: { target: ['AppImage'], category: 'Office' },
+  };
+}

@@ -1,0 +1,75 @@
+import { type ClientRequest, type IncomingMessage, net, session } from 'electron';
+import type { ServiceFetch, ServiceRequest } from '#desktop/runtime/runtime.ts';
+
+const WITHOUT_BODY = [204, 205, 304];
+
+/** Over `net.request`, because Electron's `fetch` rejects where it should hand a redirect over. */
+export const serviceFetch: ServiceFetch = (url, { method, headers, body, redirect, signal }) =>
+  new Promise((resolve, reject) => {
+    signal?.throwIfAborted();
+    const request = net.request({
+      url,
+      method,
+      redirect,
+      headers: Object.fromEntries(headers),
+      session: session.fromPartition('velkari-api', { cache: false }),
+      credentials: 'omit',
+      bypassCustomProtocolHandlers: true,
+    });
+    const fail = (reason: unknown) => {
+      reject(reason);
+      request.abort();
+    };
+    signal?.addEventListener('abort', () => fail(signal.reason));
+    request.on('error', reject);
+    request.on('redirect', (status, _method, _location, received) => {
+      if (redirect === 'follow') return;
+      resolve(new Response(null, { status, headers: toHeaders(received) }));
+      request.abort();
+    });
+    request.on('response', (incoming) => {
+      try {
+        resolve(toResponse(incoming, request));
+      } catch (failure) {
+        fail(failure); // A status or header that `Response` does not accept.
+      }
+    });
+    writeBody(request, body).catch(fail);
+  });
+
+async function writeBody(request: ClientRequest, body: ServiceRequest['body']): Promise<void> {
+  if (!(body instanceof ReadableStream)) return void request.end(body);
+  request.chunkedEncoding = true;
+  for await (const chunk of body) {
+    await new Promise<void>((written) => request.write(Buffer.from(chunk), undefined, written));
+  }
+  request.end();
+}
+
+function toResponse(incoming: IncomingMessage, request: ClientRequest): Response {
+  const { statusCode: status, statusMessage: statusText } = incoming;
+  let isWanted = true;
+  const body = new ReadableStream<Uint8Array>({
+    start(controller) {
+      incoming.on('data', (chunk) => isWanted && controller.enqueue(chunk));
+      incoming.on('end', () => isWanted && controller.close());
+      incoming.on('error', (failure) => controller.error(failure));
+      incoming.on('aborted', () => controller.error(new Error('The answer was cut off.')));
+    },
+    // The only sign that the page has given a request up.
+    cancel() {
+      isWanted = false;
+      request.abort();
+    },
+  });
+  const headers = toHeaders(incoming.headers);
+  return new Response(WITHOUT_BODY.includes(status) ? null : body, { status, statusText, headers });
+}
+
+function toHeaders(received: Record<string, string | string[]>): Headers {
+  const headers = new Headers();
+  for (const [name, values] of Object.entries(received)) {
+    for (const value of [values].flat()) headers.append(name, value);
+  }
+  return headers;
+}

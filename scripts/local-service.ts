@@ -1,0 +1,51 @@
+import type { RequestListener } from 'node:http';
+import { SAMPLE_PEOPLE } from '#service/sample/people.ts';
+import { type RunningServer, startServer } from '#service/server.ts';
+import { serveStaticFiles } from '#service/web/static-files.ts';
+import { buildWeb, VITE_CONFIG } from './build-web.ts';
+import { DATA_DIRECTORY, PORT, PUBLIC_DIRECTORY, SAMPLE_PASSWORD } from './settings.ts';
+
+/** Starts the service with the web application, and tells how to get in. */
+export async function startLocalService({ isHot = false } = {}): Promise<RunningServer> {
+  if (!Number.isInteger(PORT) || PORT < 0 || PORT > 65_535) {
+    stopWith('PORT must be a whole number up to 65535.');
+  }
+
+  const server = await startServer({
+    port: PORT,
+    dataDirectory: DATA_DIRECTORY,
+    samplePassword: SAMPLE_PASSWORD,
+    serveWeb: isHot ? await hotWeb() : await builtWeb(),
+  }).catch((failure: NodeJS.ErrnoException) => {
+    if (failure.code !== 'EADDRINUSE') throw failure;
+    stopWith(`Port ${PORT} is taken. Stop what uses it, or choose another with PORT=${PORT + 1}.`);
+  });
+
+  console.log(`Velkari is ready: ${server.origin}`);
+  printSampleSignIns();
+  console.log(`\nMail that would leave this machine lands in ${server.origin}/local/outbox`);
+  return server;
+}
+
+async function builtWeb(): Promise<RequestListener> {
+  return serveStaticFiles({ built: await buildWeb(), publicFiles: PUBLIC_DIRECTORY });
+}
+
+async function hotWeb(): Promise<RequestListener> {
+  const { createServer } = await import('vite');
+  const vite = await createServer({ configFile: VITE_CONFIG, server: { middlewareMode: true } });
+  return vite.middlewares;
+}
+
+function printSampleSignIns(): void {
+  const password = process.env.VELKARI_SAMPLE_PASSWORD
+    ? 'the password in VELKARI_SAMPLE_PASSWORD'
+    : `the password "${SAMPLE_PASSWORD}"`;
+  console.log(`\nSign in as one of the sample people, all with ${password}:`);
+  for (const { email, name } of SAMPLE_PEOPLE) console.log(`  ${email.padEnd(36)}${name}`);
+}
+
+export function stopWith(sentence: string): never {
+  console.error(sentence);
+  process.exit(1);
+}
