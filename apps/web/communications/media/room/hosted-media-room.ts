@@ -1,0 +1,209 @@
+import {
+  type Participant,
+  type RemoteParticipant,
+  Room,
+  RoomEvent,
+  Track,
+  type TrackPublication,
+} from 'livekit-client';
+import type {
+  Delivery,
+  MediaRoom,
+  RoomOptions,
+  RoomParticipant,
+} from '#communications/media/media-room.ts';
+import {
+  isChosen,
+  type MediaGrant,
+  type MediaPermissions,
+  type PeopleChoice,
+  TRACK_SOURCES,
+  type TrackSource,
+} from '#contracts/media.ts';
+
+const SOURCES: Record<TrackSource, Track.Source> = {
+  microphone: Track.Source.Microphone,
+  camera: Track.Source.Camera,
+  screen: Track.Source.ScreenShare,
+  screen_audio: Track.Source.ScreenShareAudio,
+};
+
+const CHANGES = [
+  RoomEvent.ParticipantConnected,
+  RoomEvent.ParticipantDisconnected,
+  RoomEvent.ParticipantPermissionsChanged,
+  RoomEvent.TrackPublished,
+  RoomEvent.TrackUnpublished,
+  RoomEvent.TrackSubscribed,
+  RoomEvent.TrackUnsubscribed,
+  RoomEvent.TrackMuted,
+  RoomEvent.TrackUnmuted,
+  RoomEvent.LocalTrackPublished,
+  RoomEvent.LocalTrackUnpublished,
+  RoomEvent.ActiveSpeakersChanged,
+  RoomEvent.ConnectionQualityChanged,
+] as const;
+
+/** A room of a real media-room service. It only translates; it has never run against one. */
+export class HostedMediaRoom implements MediaRoom {
+  readonly #room: Room;
+  readonly #isOpen: boolean;
+  /** Sources that are meant to be on the air: when one of them goes, the service has done it. */
+  readonly #onAir = new Set<TrackSource>();
+  #listeners: PeopleChoice;
+  #listensTo: PeopleChoice;
+
+  constructor({ audience, onEvent }: RoomOptions) {
+    this.#isOpen = audience === 'open';
+    this.#listeners = this.#isOpen ? 'everybody' : [];
+    this.#listensTo = this.#listeners;
+    this.#room = new Room({
+      adaptiveStream: this.#isOpen,
+      dynacast: this.#isOpen,
+      stopLocalTrackOnUnpublish: false,
+      publishDefaults: { simulcast: true, videoCodec: 'vp8' },
+    });
+    this.#forwardEvents(onEvent);
+  }
+
+  get self(): RoomParticipant {
+    return describe(this.#room.localParticipant);
+  }
+
+  get others(): RoomParticipant[] {
+    return this.#remotes.map(describe);
+  }
+
+  get permissions(): MediaPermissions | null {
+    const granted = this.#room.localParticipant.permissions;
+    if (!granted) return null;
+    const { canPublish, canPublishSources: listed, canPublishData, canSubscribe } = granted;
+    const allows = (source: TrackSource) =>
+      canPublish && (listed.length === 0 || listed.includes(Track.sourceToProto(SOURCES[source])));
+    return {
+      audio: allows('microphone'),
+      video: allows('camera'),
+      screen: allows('screen'),
+      data: canPublishData,
+      subscribe: canSubscribe,
+    };
+  }
+
+  async connect({ url, token }: MediaGrant): Promise<void> {
+    await this.#room.connect(url, token, { autoSubscribe: this.#isOpen });
+    this.allowListeners(this.#listeners);
+    this.listenTo(this.#listensTo);
+  }
+
+  async disconnect(): Promise<void> {
+    this.#room.removeAllListeners();
+    await this.#room.disconnect(false);
+  }
+
+  async publish(source: TrackSource, media: MediaStreamTrack): Promise<void> {
+    const published = this.#own(source)?.track;
+    if (published) {
+      await published.replaceTrack(media, { userProvidedTrack: true });
+      return;
+    }
+    await this.#room.localParticipant.publishTrack(media, { source: SOURCES[source] });
+    this.#onAir.add(source);
+  }
+
+  async unpublish(source: TrackSource): Promise<void> {
+    this.#onAir.delete(source);
+    const track = this.#own(source)?.track;
+    if (track) await this.#room.localParticipant.unpublishTrack(track, false);
+  }
+
+  async setMuted(source: TrackSource, muted: boolean): Promise<void> {
+    if (muted) this.#onAir.delete(source);
+    else this.#onAir.add(source);
+    await (muted ? this.#own(source)?.mute() : this.#own(source)?.unmute());
+  }
+
+  allowListeners(choice: PeopleChoice): void {
+    this.#listeners = choice;
+    const microphone = this.#own('microphone');
+    const people = choice === 'everybody' ? [] : choice;
+    this.#room.localParticipant.setTrackSubscriptionPermissions(
+      choice === 'everybody',
+      people.map(({ identity, microphoneOnly }) => ({
+        participantIdentity: identity,
+        ...(microphoneOnly
+          ? { allowedTrackSids: microphone ? [microphone.trackSid] : [] }
+          : { allowAll: true }),
+      })),
+    );
+  }
+
+  listenTo(choice: PeopleChoice): void {
+    this.#listensTo = choice;
+    for (const { identity, trackPublications } of this.#remotes) {
+      for (const publication of trackPublications.values()) {
+        const source = sourceOf(publication);
+        publication.setSubscribed(source !== undefined && isChosen(choice, identity, source));
+      }
+    }
+  }
+
+  attachVideo(trackId: string, element: HTMLVideoElement): () => void {
+    const track = [this.#room.localParticipant, ...this.#remotes]
+      .flatMap((participant) => participant.getTrackPublications())
+      .find(({ trackSid }) => trackSid === trackId)?.track;
+    // Attached by the library, which picks the quality by the element's size.
+    track?.attach(Object.assign(element, { muted: true, playsInline: true }));
+    return () => void track?.detach(element);
+  }
+
+  sendData(topic: string, payload: Uint8Array<ArrayBuffer>, delivery: Delivery): Promise<void> {
+    const reliable = delivery === 'reliable';
+    return this.#room.localParticipant.publishData(payload, { topic, reliable });
+  }
+
+  get #remotes(): RemoteParticipant[] {
+    return [...this.#room.remoteParticipants.values()];
+  }
+
+  #own(source: TrackSource) {
+    return this.#room.localParticipant.getTrackPublication(SOURCES[source]);
+  }
+
+  #forwardEvents(onEvent: RoomOptions['onEvent']): void {
+    const room = this.#room;
+    const follow = () => this.listenTo(this.#listensTo);
+    room
+      .on(RoomEvent.ParticipantConnected, follow)
+      .on(RoomEvent.TrackPublished, follow)
+      .on(RoomEvent.Reconnected, follow)
+      .on(RoomEvent.LocalTrackPublished, () => this.allowListeners(this.#listeners))
+      .on(RoomEvent.TrackMuted, (publication, { isLocal }) => {
+        const source = sourceOf(publication);
+        if (isLocal && source && this.#onAir.delete(source)) onEvent({ type: 'withdrawn', source });
+      })
+      .on(RoomEvent.DataReceived, (payload, sender, _kind, topic = '') =>
+        onEvent({ type: 'data', from: sender?.identity ?? null, topic, payload }),
+      )
+      .on(RoomEvent.Reconnecting, () => onEvent({ type: 'reconnecting' }))
+      .on(RoomEvent.Reconnected, () => onEvent({ type: 'reconnected' }))
+      // A failed connect is reported as a disconnect too, so this waits for the connection.
+      .once(RoomEvent.Connected, () =>
+        room.once(RoomEvent.Disconnected, () => onEvent({ type: 'disconnected' })),
+      );
+    for (const change of CHANGES) room.on(change, () => onEvent({ type: 'changed' }));
+  }
+}
+
+function describe(participant: Participant): RoomParticipant {
+  const { identity, name = '', isSpeaking: speaking, connectionQuality: quality } = participant;
+  const tracks = participant.getTrackPublications().flatMap((publication) => {
+    const { trackSid: id, isMuted: muted, track } = publication;
+    const source = sourceOf(publication);
+    return source ? { id, identity, source, muted, media: track?.mediaStreamTrack ?? null } : [];
+  });
+  return { identity, name, speaking, quality, tracks };
+}
+
+function sourceOf(publication: TrackPublication): TrackSource | undefined {
+  return TRACK_SOURCES.find((source) => SOURCES[source] === publication.source);
+}
