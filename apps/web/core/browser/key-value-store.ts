@@ -10,8 +10,17 @@ export interface KeyValueStore {
 
 const TABLE = 'entries';
 
+/** A connection is never closed, so all who ask for one name share it. */
+const stores = new Map<string, KeyValueStore>();
+
 /** A store in the browser's IndexedDB, opened at its first use. */
 export function openKeyValueStore(name = 'velkari'): KeyValueStore {
+  const store = stores.get(name) ?? createStore(name);
+  stores.set(name, store);
+  return store;
+}
+
+function createStore(name: string): KeyValueStore {
   let opening: Promise<IDBPDatabase> | null = null;
   const forget = () => {
     opening = null;

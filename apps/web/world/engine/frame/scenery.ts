@@ -43,6 +43,7 @@ export class Scenery {
     if (this.#secondsUntilDressing > 0) return;
     this.#secondsUntilDressing = DRESS_EVERY_S;
     look.sync(entities.entities);
+    if (!worldUiStore.getState().builder) entities.rest();
   }
 
   #suitView(headset: XrExperience | undefined): void {

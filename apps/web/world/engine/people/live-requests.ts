@@ -38,3 +38,9 @@ export function setUserStatus(live: Channel, userStatus: UserStatus): void {
   worldUiStore.setState({ userStatus });
   if (live.attached) live.send('presence.update', { status: PRESENCE_OF[userStatus] });
 }
+
+/** A new session begins as available: whoever is busy would be shown as free to be disturbed. */
+export function repeatUserStatus(live: Channel): void {
+  const { userStatus } = worldUiStore.getState();
+  if (userStatus !== 'available') setUserStatus(live, userStatus);
+}

@@ -47,8 +47,10 @@ export class MotionTrail<State extends Place> {
     const to = samples[1] ?? from;
     if (!from || !to) return this.#newest;
 
-    const spanMs = to.arrivedAt - from.arrivedAt;
-    const share = spanMs > 0 ? clamp((shownMs - from.arrivedAt) / spanMs, 0, 1) : 1;
+    // Whoever stood still sent nothing for a while: their first step did not take all that time.
+    const leftAt = Math.max(from.arrivedAt, to.arrivedAt - DRAWN_LATE_MS);
+    const spanMs = to.arrivedAt - leftAt;
+    const share = spanMs > 0 ? clamp((shownMs - leftAt) / spanMs, 0, 1) : 1;
     this.#blend(from.state, to.state, share);
     return to.state;
   }

@@ -5,6 +5,7 @@ import type { Systems } from '#world/engine/start/scene-systems.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { AgentGround, AiAgents } from './ai-agents.ts';
 import type { LiveEntry, LiveOffice } from './live-entry.ts';
+import { repeatUserStatus } from './live-requests.ts';
 import type { OwnPlace } from './own-place.ts';
 import type { RemotePeople } from './remote-people.ts';
 
@@ -88,8 +89,9 @@ export class Presence {
     this.leave();
   }
 
-  #show({ ai, objects, players }: LiveState, before: LiveState): void {
-    const { agents, doors, people } = this.#parts;
+  #show({ connection, ai, objects, players }: LiveState, before: LiveState): void {
+    const { live, agents, doors, people } = this.#parts;
+    if (connection === 'connected' && before.connection !== 'connected') repeatUserStatus(live);
     if (ai !== before.ai) agents.followPlans();
     if (players !== before.players) people.show(players);
     if (objects !== before.objects) {

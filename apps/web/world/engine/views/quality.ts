@@ -1,25 +1,22 @@
-import { DefaultRenderingPipeline } from '@babylonjs/core/PostProcesses/RenderPipeline/Pipelines/defaultRenderingPipeline.js';
 import { usePreferences } from '#core/state/preferences.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import type { QualityTier } from '#world/state/quality-tiers.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { PostProcessing } from './post-processing.ts';
 import type { XrLink } from './xr-link.ts';
 
 interface Parts
-  extends Systems<
-    'scene' | 'camera' | 'monitor' | 'lighting' | 'look' | 'player' | 'entities' | 'assets'
-  > {
+  extends Systems<'camera' | 'monitor' | 'lighting' | 'look' | 'player' | 'entities' | 'assets'> {
   xr: Pick<XrLink, 'qualityOverride'>;
 }
 
-const BLOOM = { bloomThreshold: 0.86, bloomWeight: 0.22, bloomKernel: 48, bloomScale: 0.5 };
 const ULTRA_SAMPLES = 4;
 
 /** Resolution, shadows and post-processing, by the preferences and by what the machine manages. */
 export class Quality {
   readonly #parts: Parts;
   #applied: { tier: QualityTier; shadows: boolean } | undefined;
-  #pipeline: DefaultRenderingPipeline | undefined;
+  #pipeline: PostProcessing | undefined;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -60,13 +57,9 @@ export class Quality {
     this.#pipeline?.dispose();
   }
 
-  #createPipeline(tier: QualityTier): DefaultRenderingPipeline {
-    const { scene, camera } = this.#parts;
-    const pipeline = new DefaultRenderingPipeline('quality', false, scene, [camera.camera]);
-    pipeline.fxaaEnabled = true;
-    pipeline.samples = tier === 'ultra' ? ULTRA_SAMPLES : 1;
-    if (isCinematic(tier)) Object.assign(pipeline, BLOOM, { bloomEnabled: true });
-    return pipeline;
+  #createPipeline(tier: QualityTier): PostProcessing {
+    const samples = tier === 'ultra' ? ULTRA_SAMPLES : 1;
+    return new PostProcessing(this.#parts.camera.camera, { hasBloom: isCinematic(tier), samples });
   }
 }
 

@@ -11,6 +11,7 @@ import {
   type LoadedEntities,
 } from './entity-instance.ts';
 import type { FloorElevation } from './floor-elevation.ts';
+import { addTags } from './mesh-tags.ts';
 
 type Assets = Pick<AssetInstancer, 'instantiate' | 'prefetch'>;
 
@@ -25,6 +26,7 @@ export class EntityManager {
   readonly #collisions: CollisionWorld;
   readonly #floorElevation: FloorElevation;
   readonly #instances = new Map<string, EntityInstance>();
+  readonly #resting = new WeakSet<EntityInstance>();
   readonly #retryAt = new Map<string, number>();
   readonly #lifetime = new AbortController();
   #animated: EntityInstance[] = [];
@@ -105,6 +107,9 @@ export class EntityManager {
     const instance = this.#instances.get(entityId);
     if (!instance) return;
     const { root, definition } = instance;
+    if (this.#resting.delete(instance)) {
+      for (const mesh of root.getChildMeshes()) mesh.unfreezeWorldMatrix();
+    }
     const { position, rotation, scale } = definition.transform;
     root.position.set(position.x, position.y, position.z);
     root.rotationQuaternion = null;
@@ -113,6 +118,18 @@ export class EntityManager {
     const isInView = this.viewedFloorId === undefined || this.viewedFloorId === definition.floorId;
     root.setEnabled(definition.visible && isInView);
     this.collide(definition);
+  }
+
+  /**
+   * Spares every frame the question whether furniture has moved. Until its next `sync`, an object
+   * no longer follows its root: not for build mode, where it is dragged by that.
+   */
+  rest(): void {
+    for (const instance of this.#instances.values()) {
+      if (instance.animate || this.#resting.has(instance)) continue;
+      this.#resting.add(instance);
+      for (const mesh of instance.root.getChildMeshes()) mesh.freezeWorldMatrix();
+    }
   }
 
   remove(entityId: string): void {
@@ -165,6 +182,7 @@ export class EntityManager {
     if (signal.aborted) disposeVisual(visual);
     signal.throwIfAborted();
     const instance = { ...visual, definition, lod };
+    addTags(instance.root, { entityId: definition.id });
     this.#instances.set(definition.id, instance);
     if (instance.animate) this.#animated.push(instance);
     this.sync(definition.id);

@@ -1,5 +1,6 @@
 import type { AbstractEngine } from '@babylonjs/core/Engines/abstractEngine.js';
 import { Color3, Color4 } from '@babylonjs/core/Maths/math.color.js';
+import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { Scene } from '@babylonjs/core/scene.js';
 import type { WorldDocument } from '#world/model/world-document.ts';
 
@@ -11,6 +12,7 @@ export class SceneManager {
     this.scene = new Scene(engine);
     this.scene.clearColor = new Color4(0.04, 0.05, 0.08, 1);
     this.scene.skipPointerMovePicking = true;
+    considerOnlyShownMeshes(this.scene);
     if (world) this.applyWorld(world);
   }
 
@@ -21,4 +23,20 @@ export class SceneManager {
   dispose(): void {
     this.scene.dispose();
   }
+}
+
+/**
+ * The 3D engine examines each mesh at length before it asks whether it is switched on, and in a
+ * crowd most are not: everybody's separate clothes wait behind their stand-in.
+ */
+function considerOnlyShownMeshes(scene: Scene): void {
+  const shown = { data: [] as AbstractMesh[], length: 0 };
+  scene.getActiveMeshCandidates = () => {
+    shown.length = 0;
+    for (const mesh of scene.meshes) {
+      if (mesh.isEnabled() && mesh.subMeshes?.length) shown.data[shown.length++] = mesh;
+    }
+    shown.data.length = shown.length;
+    return shown;
+  };
 }

@@ -1,0 +1,170 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { CDPSession, Page } from 'playwright';
+import { PUBLIC_DIRECTORY } from '#scripts/settings.ts';
+import { startApp } from '#tests/support/app.ts';
+import { launchBrowser, openPage } from '#tests/support/browser.ts';
+import type { Figure } from '#tests/support/figure.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
+import { templateUrl } from '#world/model/templates.ts';
+import { createTestOffice } from '#world/model/test-office.ts';
+import { WorldSerializer } from '#world/model/world-codec.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+
+/** Runs the work on a page in a browser of its own, so that no shader is compiled yet. */
+type Visit = <Result>(query: string, work: (page: Page) => Promise<Result>) => Promise<Result>;
+
+const FRAMES = { warmUp: 300, perRun: 120, runs: 5 };
+const DATA_TYPE = /^(object|array|closure|.*string)$/;
+const OPENINGS = { settling: 2, all: 10 };
+
+/** The headquarters at the quality "high"; every baseline is a bare scene of 200 lit boxes. */
+export async function measure(): Promise<Figure[]> {
+  const template = join(PUBLIC_DIRECTORY, templateUrl('vk-headquarters'));
+  const headquarters = WorldSerializer.deserialize(await readFile(template, 'utf8'));
+  const app = await startApp({ page: 'tests/pages/office-bench.ts' });
+
+  const visit: Visit = async (query, work) => {
+    const browser = await launchBrowser();
+    try {
+      const viewport = { width: 640, height: 400 };
+      const page = await openPage(browser, { viewport, preferences: { quality: 'high' } });
+      page.setDefaultTimeout(300_000);
+      await signInAs(page, app.origin, 'owner');
+      await page.goto(`${app.origin}/?${query}`);
+      await page.waitForFunction(() => window.bench);
+      return await work(page);
+    } finally {
+      await browser.close();
+    }
+  };
+
+  try {
+    return [
+      ...(await openingFigures(visit, headquarters)),
+      await frameFigure(visit),
+      await memoryFigure(visit),
+    ];
+  } finally {
+    await app.close();
+  }
+}
+
+async function openingFigures(visit: Visit, world: WorldDocument): Promise<Figure[]> {
+  const bare = await visit('closed', async (page) => ({
+    ...(await page.evaluate(() => window.bench.open())),
+    ...(await page.evaluate(() => window.bench.drawCalls())),
+  }));
+  const office = await visit('closed', async (page) => {
+    const times = await page.evaluate((document) => window.bench.open(document), world);
+    await showWholeFloor(page);
+    const objects = await page.evaluate(() => window.bench.objectsInView());
+    return { ...times, objects, ...(await page.evaluate(() => window.bench.drawCalls())) };
+  });
+  const beside = (name: string, field: keyof typeof bare, unit: string): Figure => {
+    return { name, value: office[field], unit, baseline: bare[field] };
+  };
+  return [
+    beside('office.first-frame', 'firstFrameMs', 'ms'),
+    beside('office.revealed', 'revealedMs', 'ms'),
+    beside('office.draw-calls', 'colour', `calls for ${office.objects} objects`),
+    beside('office.draw-calls.shadows', 'shadow', 'calls'),
+  ];
+}
+
+async function showWholeFloor(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    window.bench.skipDrawing();
+    window.office.engine.previewFrame();
+    // A still waits until all furniture has arrived.
+    await window.office.engine.captureStill('current', 16);
+    await window.bench.frames(60);
+  });
+}
+
+async function frameFigure(visit: Visit): Promise<Figure> {
+  const baseline = await visit('closed', async (page) => {
+    await page.evaluate(() => window.bench.open());
+    await page.evaluate(() => window.bench.skipDrawing());
+    return scriptPerFrameMs(page);
+  });
+  const value = await visit('live=hq', async (page) => {
+    await page.evaluate(() => window.bench.skipDrawing());
+    await page.waitForFunction(() => window.stores.ui.getState().loading === 100);
+    await page.evaluate(() => window.bench.gatherCrowd(50));
+    return scriptPerFrameMs(page);
+  });
+  return { name: 'office.frame.50', value, unit: 'ms', baseline };
+}
+
+/** By the thread's own clock, which stands still while the machine does something else. */
+async function scriptPerFrameMs(page: Page): Promise<number> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  async function scriptMsAfter(frames: number): Promise<number> {
+    await page.evaluate((count) => window.bench.frames(count), frames);
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    return (metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? Number.NaN) * 1000;
+  }
+
+  let before = await scriptMsAfter(FRAMES.warmUp);
+  const runs: number[] = [];
+  for (let run = 0; run < FRAMES.runs; run++) {
+    const after = await scriptMsAfter(FRAMES.perRun);
+    runs.push((after - before) / FRAMES.perRun);
+    before = after;
+  }
+  return Math.min(...runs);
+}
+
+async function memoryFigure(visit: Visit): Promise<Figure> {
+  const baseline = await visit('closed', (page) => heapGrowthKB(page, undefined));
+  const value = await visit('closed', (page) => heapGrowthKB(page, createTestOffice()));
+  return {
+    name: 'office.memory',
+    value,
+    unit: 'KB grown from the 2nd closing to the 10th',
+    baseline,
+  };
+}
+
+async function heapGrowthKB(page: Page, world: WorldDocument | undefined): Promise<number> {
+  const devtools = await page.context().newCDPSession(page);
+  await page.evaluate(() => window.bench.skipDrawing());
+  async function heapAfter(openings: number): Promise<number> {
+    for (let opening = 0; opening < openings; opening++) {
+      await page.evaluate(
+        (document) => window.bench.open(document).then(window.bench.close),
+        world,
+      );
+    }
+    return (await keptDataBytes(devtools)) / 1024;
+  }
+  const settled = await heapAfter(OPENINGS.settling);
+  return (await heapAfter(OPENINGS.all - OPENINGS.settling)) - settled;
+}
+
+interface HeapSnapshot {
+  snapshot: { meta: { node_fields: string[]; node_types: [string[]] } };
+  nodes: number[];
+  strings: string[];
+}
+
+/** Objects, texts and buffers; not machine code, which grows for as long as the compiler learns. */
+async function keptDataBytes(devtools: CDPSession): Promise<number> {
+  const chunks: string[] = [];
+  const collect = ({ chunk }: { chunk: string }) => chunks.push(chunk);
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', collect);
+  await devtools.send('HeapProfiler.takeHeapSnapshot');
+  devtools.off('HeapProfiler.addHeapSnapshotChunk', collect);
+
+  const { snapshot, nodes, strings }: HeapSnapshot = JSON.parse(chunks.join(''));
+  const { node_fields: fields, node_types: types } = snapshot.meta;
+  let bytes = 0;
+  for (let at = 0; at < nodes.length; at += fields.length) {
+    const read = (field: string) => nodes[at + fields.indexOf(field)] ?? 0;
+    const isBuffer = strings[read('name')] === 'system / JSArrayBufferData';
+    if (isBuffer || DATA_TYPE.test(types[0][read('type')] ?? '')) bytes += read('self_size');
+  }
+  return bytes;
+}
