@@ -1,6 +1,5 @@
 import { createHash } from 'node:crypto';
-import { createWriteStream } from 'node:fs';
-import { pipeline } from 'node:stream/promises';
+import { writeFile } from 'node:fs/promises';
 
 const GLB_MAGIC = 'glTF';
 const NAMES_GLB = /\.glb(?:$|\?)/i;
@@ -18,7 +17,7 @@ export async function saveDownload(key: string, answer: Response, path: string) 
       yield chunk;
     }
   }
-  await pipeline(measured, createWriteStream(path));
+  await writeFile(path, measured());
 
   const declared = answer.headers.get('content-length');
   const isCutShort = declared !== null && Number(declared) !== size;
