@@ -14,6 +14,8 @@ export const worldsArea: Area = {
     host.company.route('/worlds', publishingRoutes());
     // All furniture comes with the application's own packs; nobody publishes more here.
     host.api.get('/product/content/catalogs/assets', (c) => c.json({ items: [] }));
+    host.api.get('/product/content/catalogs/avatars', (c) => c.json({ version: 0, items: [] }));
+    host.api.get('/product/content/character-presets', (c) => c.json({ items: [] }));
   },
   setUpCompany: addFirstOffice,
   addSample: addSampleStudio,

@@ -1,0 +1,86 @@
+import { Redo2, RotateCcw, Undo2 } from 'lucide-react';
+import { useId, useRef } from 'react';
+import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
+import { Button, IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { CREATOR_TEXTS } from './creator-texts.ts';
+import type { AppearanceHistory } from './history.ts';
+import { resetLook } from './look-changes.ts';
+import type { Saving } from './use-saving.ts';
+
+interface ToolbarProps {
+  history: AppearanceHistory;
+  saving: Saving;
+}
+
+export function CreatorToolbar({ history, saving }: ToolbarProps) {
+  return (
+    <>
+      <Tools history={history} saving={saving} />
+      {saving.isLeaving && <LeaveQuestion saving={saving} />}
+    </>
+  );
+}
+
+function Tools({ history, saving }: ToolbarProps) {
+  const { t } = useText();
+  const c = useTexts(CREATOR_TEXTS);
+  return (
+    // Hidden, not removed: the focus returns to where it was when the person keeps editing.
+    <div
+      className="cc-toolbar"
+      role="toolbar"
+      aria-label={t('characterTitle')}
+      hidden={saving.isLeaving}
+    >
+      <IconButton
+        label={`${c('undo')} (Ctrl+Z)`}
+        icon={<Undo2 className="vk-mirror" />}
+        disabled={!history.canUndo}
+        onClick={history.undo}
+      />
+      <IconButton
+        label={`${c('redo')} (Ctrl+Y)`}
+        icon={<Redo2 className="vk-mirror" />}
+        disabled={!history.canRedo}
+        onClick={history.redo}
+      />
+      <Button variant="ghost" icon={<RotateCcw />} onClick={() => history.commit(resetLook)}>
+        <span className="cc-wide-only">{t('resetLook')}</span>
+      </Button>
+      <span className="cc-status" role="status" aria-live="polite" data-dirty={saving.isDirty}>
+        {c(saving.isDirty ? 'unsaved' : 'upToDate')}
+      </span>
+      <SaveButton saving={saving} label={t('saveAppearance')} />
+    </div>
+  );
+}
+
+function LeaveQuestion({ saving }: { saving: Saving }) {
+  const c = useTexts(CREATOR_TEXTS);
+  const bar = useRef<HTMLDivElement>(null);
+  const titleId = useId();
+  useFocusTrap(bar);
+  useEscape(saving.isSaving ? saving.requestClose : saving.keepEditing, 'modal');
+  return (
+    <div ref={bar} className="cc-toolbar cc-leave" role="alertdialog" aria-labelledby={titleId}>
+      <strong id={titleId}>{c('leaveTitle')}</strong>
+      <Button onClick={saving.keepEditing}>{c('keepEditing')}</Button>
+      <Button variant="danger" onClick={saving.discard}>
+        {c('discard')}
+      </Button>
+      <SaveButton saving={saving} label={c('saveNow')} />
+    </div>
+  );
+}
+
+function SaveButton({ saving, label }: { saving: Saving; label: string }) {
+  const { t } = useText();
+  return (
+    <PrimaryButton disabled={saving.isSaving} onClick={saving.save}>
+      {saving.isSaving ? t('saving') : label}
+    </PrimaryButton>
+  );
+}

@@ -1,0 +1,55 @@
+import { useTexts } from '#core/texts/use-texts.ts';
+import { HAIR_STYLES } from '#world/avatar/appearance.ts';
+import { LOOK_PRESETS } from '#world/avatar/looks.ts';
+import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
+import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
+import { setFields } from '#world/character-creator/look-changes.ts';
+import { nameIn, offeredHair } from '#world/character-creator/wardrobe-offer.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { ColorPicker } from './color-picker.tsx';
+import type { Editing } from './editing.ts';
+import { TileGroup } from './tile-group.tsx';
+
+const HAIR_SWATCHES = [
+  '#1b1410',
+  '#3a2618',
+  '#6b4423',
+  '#a06a3a',
+  '#c9a066',
+  '#e6d3a8',
+  '#8a8a8a',
+  '#d9d9d9',
+];
+
+export function HairPanel({ look, commit, items }: Editing) {
+  const { t, language } = useText();
+  const c = useTexts(CREATOR_TEXTS);
+  const wornStyle = look.hairItemId ? null : (look.hair ?? LOOK_PRESETS[look.presetId].hair);
+  const styles = HAIR_STYLES.map((hair) => ({
+    id: hair,
+    label: t(hair === 'none' ? 'noneOption' : `hair_${hair}`),
+    picture: wardrobeThumbnail('hair', hair)?.path,
+    isChosen: hair === wornStyle,
+    choose: () => commit(setFields({ hair, hairItemId: null })),
+  }));
+  const pieces = offeredHair(items, look).map((piece) => ({
+    id: `piece:${piece.id}`,
+    label: nameIn(language, piece) ?? piece.id,
+    picture: piece.thumbnail,
+    isChosen: piece.id === look.hairItemId,
+    choose: () => commit(setFields({ hairItemId: piece.id })),
+  }));
+  return (
+    <>
+      <TileGroup label={t('hairStyle')} kind="part" tiles={[...styles, ...pieces]} />
+      <ColorPicker
+        title={t('hairColorLabel')}
+        colors={HAIR_SWATCHES}
+        value={look.hairColor}
+        fallback="#3a2618"
+        customLabel={c('custom')}
+        onPick={(hairColor, group) => commit(setFields({ hairColor }), group)}
+      />
+    </>
+  );
+}

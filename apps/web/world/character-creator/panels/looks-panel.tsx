@@ -1,0 +1,23 @@
+import { matchesPreset, useCharacterPresets } from '#world/avatar/presets.ts';
+import { startFrom } from '#world/character-creator/look-changes.ts';
+import { nameIn } from '#world/character-creator/wardrobe-offer.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import type { Editing } from './editing.ts';
+import { TileGroup } from './tile-group.tsx';
+
+export function LooksPanel({ look, commit, wornOutfit }: Editing) {
+  const { t, language } = useText();
+  const tiles = useCharacterPresets().map((preset) => ({
+    id: preset.key,
+    label: nameIn(language, preset) ?? preset.key,
+    picture: preset.thumbnail,
+    isChosen: !wornOutfit && matchesPreset(look, preset),
+    choose: () => commit(startFrom(preset.appearance)),
+  }));
+  return (
+    <section>
+      <p className="vk-lead">{t('startingLookLead')}</p>
+      <TileGroup label={t('startingLook')} kind="look" tiles={tiles} />
+    </section>
+  );
+}

@@ -1,0 +1,48 @@
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { outfitThumbnailPath } from '#world/avatar/thumbnails.ts';
+import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
+import type { Commit } from '#world/character-creator/history.ts';
+import { setFields } from '#world/character-creator/look-changes.ts';
+import { nameIn } from '#world/character-creator/wardrobe-offer.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import type { Editing } from './editing.ts';
+import { TileGroup } from './tile-group.tsx';
+
+export function OutfitsPanel({ commit, outfits, wornOutfit }: Editing) {
+  const { language } = useText();
+  const c = useTexts(CREATOR_TEXTS);
+  const tiles = outfits.map((outfit) => ({
+    id: outfit.id,
+    label: nameIn(language, outfit) ?? outfit.id,
+    picture: outfit.thumbnail ?? outfitThumbnailPath(outfit.id),
+    isChosen: outfit === wornOutfit,
+    choose: () => commit(setFields({ outfitId: outfit.id })),
+  }));
+  return (
+    <>
+      <TileGroup label={c('outfits')} kind="look" tiles={tiles} />
+      {wornOutfit && <OutfitNotice text="outfitWorn" commit={commit} />}
+    </>
+  );
+}
+
+interface OutfitNoticeProps {
+  text: 'outfitWorn' | 'outfitLocked';
+  commit: Commit;
+}
+
+export function OutfitNotice({ text, commit }: OutfitNoticeProps) {
+  const c = useTexts(CREATOR_TEXTS);
+  return (
+    <Callout>
+      <div className="cc-outfit-notice">
+        <p>{c(text)}</p>
+        <SecondaryButton size="sm" onClick={() => commit(setFields({ outfitId: null }))}>
+          {c('pieces')}
+        </SecondaryButton>
+      </div>
+    </Callout>
+  );
+}

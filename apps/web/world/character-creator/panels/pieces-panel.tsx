@@ -1,0 +1,77 @@
+import { useTexts } from '#core/texts/use-texts.ts';
+import { effectiveWardrobe } from '#world/avatar/looks.ts';
+import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
+import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
+import { tintPiece, wearPiece } from '#world/character-creator/look-changes.ts';
+import { nameIn, offeredIn } from '#world/character-creator/wardrobe-offer.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { CREATOR_CATEGORIES, REQUIRED_SLOTS, type SlotPanel } from './categories.ts';
+import { ColorPicker } from './color-picker.tsx';
+import type { Editing } from './editing.ts';
+import { type Tile, TileGroup } from './tile-group.tsx';
+
+const CLOTHING_SWATCHES = [
+  '#1f2330',
+  '#3b4358',
+  '#6469ff',
+  '#22b8d9',
+  '#20bd8b',
+  '#efb44b',
+  '#ef9637',
+  '#e85880',
+  '#8b5cf6',
+  '#f4f5fc',
+  '#a68f6d',
+  '#5a4634',
+];
+
+const PLACEHOLDERS = [1, 2, 3, 4, 5];
+
+export function PiecesPanel({
+  slot,
+  look,
+  commit,
+  catalogue,
+  items,
+}: Editing & { slot: SlotPanel }) {
+  const { t, language } = useText();
+  const c = useTexts(CREATOR_TEXTS);
+  const wornId = effectiveWardrobe(look)[slot];
+  const pieces = offeredIn(slot, items, wornId);
+  const worn = pieces.find(({ id }) => id === wornId);
+
+  const tileOf = (itemId: string | null, label: string, picture?: string): Tile => ({
+    id: itemId ?? 'none',
+    label,
+    picture: picture ?? wardrobeThumbnail(slot, itemId ?? 'none')?.path,
+    isChosen: itemId === wornId,
+    choose: () => commit(wearPiece(slot, itemId)),
+  });
+  const tiles = [
+    ...(REQUIRED_SLOTS.includes(slot) ? [] : [tileOf(null, t('noneOption'))]),
+    ...pieces.map((piece) =>
+      tileOf(piece.id, nameIn(language, piece) ?? piece.id, piece.thumbnail),
+    ),
+  ];
+  const isLoading = catalogue === 'loading';
+
+  return (
+    <>
+      <TileGroup label={t(CREATOR_CATEGORIES[slot])} kind="part" tiles={tiles} busy={isLoading}>
+        {isLoading && PLACEHOLDERS.map((key) => <span key={key} className="cc-placeholder" />)}
+      </TileGroup>
+      {isLoading && <p className="vk-note">{c('loadingWardrobe')}</p>}
+      {catalogue === 'loaded' && pieces.length === 0 && <p className="vk-note">{c('noItems')}</p>}
+      {worn?.tintable && (
+        <ColorPicker
+          title={t('colorLabel')}
+          colors={CLOTHING_SWATCHES}
+          value={look.colors?.[slot]}
+          fallback={worn.color ?? '#3b4358'}
+          customLabel={c('custom')}
+          onPick={(colour, group) => commit(tintPiece(slot, colour), group)}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,45 @@
+import { use, useState } from 'react';
+import type { AvatarAppearance } from '#contracts/appearance.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { useWorldSession, WorldClientContext } from '#core/state/world-contexts.ts';
+import { toCharacterRecipe, toCompactAppearance } from '#world/avatar/conversions.ts';
+import { lookPresetAppearance } from '#world/avatar/looks.ts';
+import type { CharacterRecipe } from '#world/avatar/recipe.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import type { CreatorSource } from './creator-source.ts';
+
+/** The office as the creator's host: it starts from what the person wears, and saving closes it. */
+export function useOfficeSource(): CreatorSource {
+  const { t } = useText();
+  const engine = use(WorldClientContext);
+  const { mode } = useWorldSession();
+  const [initial] = useState(() => startingLook(engine?.getAppearance()));
+
+  async function save(look: AvatarAppearance): Promise<void> {
+    if (mode === 'member') await keepOnAccount(look);
+    await engine?.saveAppearance(toCharacterRecipe(look));
+    worldUiStore.getState().notify(t('saveAppearance'));
+    close();
+  }
+
+  return { initial, title: t('characterTitle'), save, close };
+}
+
+function startingLook(worn: CharacterRecipe | undefined): AvatarAppearance {
+  const isEditable = worn && worn.avatarModel !== 'legacy';
+  return isEditable ? toCompactAppearance(worn) : lookPresetAppearance('business');
+}
+
+async function keepOnAccount(appearance: AvatarAppearance): Promise<void> {
+  await productApi.me.appearance(appearance);
+  // The next office opened in this page joins with the look of the signed-in user.
+  useSessionStore.setState(({ me }) => ({ me: me && { ...me, appearance } }));
+}
+
+/** A save may end after the person has left the creator and opened something else. */
+function close(): void {
+  const { modal, setModal } = worldUiStore.getState();
+  if (modal === 'character') setModal(null);
+}
