@@ -15,6 +15,8 @@ export function prepareVisits() {
 
   return {
     url: (path = '') => app.origin + path,
+    /** For what happens in the service without any page asking for it. */
+    service: () => app.service,
     /** Somebody's own computer for the length of a test, signed in `as` a sample person or not. */
     async newVisitor({ as, ...options }: PageOptions & { as?: string } = {}): Promise<Page> {
       const page = await openPage(browser, options);

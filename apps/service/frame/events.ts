@@ -1,3 +1,4 @@
+import type { SupportChange } from '#contracts/support.ts';
 import type { Store } from '#service/store/store.ts';
 
 /** What one area tells the others without knowing them. */
@@ -10,6 +11,8 @@ export interface ServiceEventMap {
   memberChanged: { organizationId: string; memberId: string; accountId: string };
   /** An office has a new version. */
   worldPublished: { organizationId: string; worldId: string };
+  /** A conversation or a ticket of the support desk. */
+  supportChanged: { organizationId: string; change: SupportChange };
 }
 
 type EventName = keyof ServiceEventMap;
@@ -22,6 +25,7 @@ export class ServiceEvents {
     accountChanged: new Set(),
     memberChanged: new Set(),
     worldPublished: new Set(),
+    supportChanged: new Set(),
   };
 
   constructor(store: Store) {

@@ -17,3 +17,21 @@ test.each([{ role: 'finance' }, { status: 'removed' as const }])(
     await expect(beat()).rejects.toMatchObject({ status: 403 });
   },
 );
+
+test('the stream tells of its own company, and ends with the session', async () => {
+  const service = await startTestService();
+  const agent = await service.signIn('support');
+  const stream = await agent.send(`${COMPANY}/support/stream`);
+  const announce = (organizationId: string, conversationId: string) =>
+    service.store.transaction(() =>
+      service.events.emit('supportChanged', {
+        organizationId,
+        change: { conversationId, reason: 'status' },
+      }),
+    );
+  await announce('another company', 'theirs');
+  await announce(service.organizationId, 'ours');
+  await agent.post('product/auth/logout');
+  await announce(service.organizationId, 'late');
+  expect((await stream.text()).match(/theirs|ours|late/g)).toEqual(['ours']);
+});

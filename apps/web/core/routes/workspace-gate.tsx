@@ -10,7 +10,7 @@ import { findMembership, findMembershipBySlug } from '#core/session/memberships.
 import { isUuid } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { retryFailedRefreshes, useSessionOnArrival } from '#core/session/use-session.ts';
-import { SupportPresence } from '#core/support-presence/support-presence.tsx';
+import { SupportBell, SupportPresence } from '#core/support-presence/support-presence.tsx';
 import { returnFromProviderWindow } from './provider-window.ts';
 
 export interface GateValue {
@@ -67,14 +67,12 @@ function CompanyPage({
 }: GateValue & { children: ReactNode }) {
   useRememberedCompany(organizationId);
   useReturnFromPopup();
-  const isSupportAgent = membership.permissions.includes('support.update');
+  const enabled = membership.permissions.includes('support.update');
+  const agent = { organizationId, userId: me.user.id, enabled };
   return (
     <>
-      <SupportPresence
-        organizationId={organizationId}
-        userId={me.user.id}
-        enabled={isSupportAgent}
-      />
+      <SupportPresence {...agent} />
+      <SupportBell {...agent} />
       {children}
     </>
   );

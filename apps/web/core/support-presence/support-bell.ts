@@ -1,3 +1,4 @@
+import type { SupportChange } from '#contracts/support.ts';
 import { playChime, soundSwitch } from '#core/browser/sound-switch.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { presenceKey, usePresenceMap } from './agent-presence.ts';
@@ -28,14 +29,8 @@ const bell = soundSwitch('velkari.support.bell');
 export const useSupportBell = bell.useIsOn;
 export const setSupportBell = bell.set;
 
-export interface SupportAlertEvent {
-  conversationId: string | null;
-  reason: string;
-  alert?: { ai: boolean; inbound: boolean; actorId: string | null; assigneeId: string | null };
-}
-
 /** Whether a customer needs this agent: one of their own, or one whom nobody has taken. */
-export function shouldRingSupportBell(event: SupportAlertEvent, userId: string): boolean {
+export function shouldRingSupportBell(event: SupportChange, userId: string): boolean {
   const { conversationId, reason, alert } = event;
   if (!alert || !conversationId || alert.ai || alert.actorId === userId) return false;
   const isMine = alert.assigneeId === userId;
@@ -45,7 +40,7 @@ export function shouldRingSupportBell(event: SupportAlertEvent, userId: string):
 
 /** What the bell does with each alert of the support desk's event stream. */
 export function ringForSupportAlert(
-  event: SupportAlertEvent,
+  event: SupportChange,
   organizationId: string,
   userId: string,
 ): void {

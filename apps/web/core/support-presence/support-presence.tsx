@@ -2,6 +2,14 @@ import { useEffect } from 'react';
 import { productApi } from '#core/service/product-api.ts';
 import { presenceKey } from './agent-presence.ts';
 import { Heartbeat } from './heartbeat.ts';
+import { followSupportAlerts } from './support-alerts.ts';
+import { ringForSupportAlert, useSupportBell } from './support-bell.ts';
+
+interface Agent {
+  organizationId: string;
+  userId: string;
+  enabled: boolean;
+}
 
 export function useSupportPresence(organizationId: string, userId: string, enabled: boolean): void {
   useEffect(() => {
@@ -13,11 +21,18 @@ export function useSupportPresence(organizationId: string, userId: string, enabl
   }, [organizationId, userId, enabled]);
 }
 
-export function SupportPresence(agent: {
-  organizationId: string;
-  userId: string;
-  enabled: boolean;
-}) {
+export function SupportPresence(agent: Agent) {
   useSupportPresence(agent.organizationId, agent.userId, agent.enabled);
+  return null;
+}
+
+export function SupportBell({ organizationId, userId, enabled }: Agent) {
+  const isListening = useSupportBell() && enabled;
+  useEffect(() => {
+    if (!isListening) return;
+    return followSupportAlerts(organizationId, (change) =>
+      ringForSupportAlert(change, organizationId, userId),
+    );
+  }, [organizationId, userId, isListening]);
   return null;
 }
