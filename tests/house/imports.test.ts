@@ -63,7 +63,7 @@ test.each([
 test('no area imports a page of another statically', () => {
   const areaOf = (file: string) => file.split('/').slice(0, 3).join('/');
   const isForeignPage = (file: string, target: string) =>
-    target.endsWith('-page.tsx') && areaOf(target) !== areaOf(file);
+    /(?<!\/lazy)-page\.tsx$/.test(target) && areaOf(target) !== areaOf(file);
   expect(
     importsWhere((file, { target, kind }) => kind === 'static' && isForeignPage(file, target)),
   ).toEqual([]);

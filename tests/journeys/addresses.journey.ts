@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
+import { SAMPLE_DOMAIN } from '#service/areas/companies/domains.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { mailedLink } from '#tests/support/sign-in.ts';
+import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, service, newVisitor } = prepareVisits();
 
 const WORLD_ID = '22222222-2222-4222-8222-222222222222';
 const LEADS_TO = {
@@ -32,11 +33,41 @@ test('every address leads a member somewhere sensible', async () => {
   }
 });
 
-test('a support agent reports presence from any page of the company', async () => {
+test.each([
+  { host: SAMPLE_DOMAIN, query: { next: '/', company: 'Cedar & Palm' } },
+  { host: 'nobody.example', query: {} },
+])('the domain $host leads a visitor to sign-in with $query', async ({ host, query }) => {
+  const page = await newVisitor();
+  await page.route(`https://${host}/**`, async (route) => {
+    const local = route.request().url().replace(`https://${host}`, url());
+    await route.fulfill({ response: await route.fetch({ url: local }) });
+  });
+  await page.goto(`https://${host}/`);
+  await page.getByText('Continue with Google').waitFor();
+  expect(Object.fromEntries(new URL(page.url()).searchParams)).toEqual(query);
+});
+
+test('on any page a support agent reports presence and hears the bell, also after a break', async () => {
+  const agent = await clientOf(url(), 'support');
+  await agent.post(`organizations/${SAMPLE_COMPANY_ID}/support/agents/me`, { status: 'online' });
   const page = await newVisitor({ as: 'support' });
-  const heartbeat = page.waitForResponse('**/agents/me/heartbeat');
-  await page.goto(url('/app/sample/settings'));
-  expect((await heartbeat).status()).toBe(200);
+  await page.route('**/support/stream?*', (route) => route.abort(), { times: 1 });
+  const [heartbeat] = await Promise.all([
+    page.waitForResponse('**/agents/me/heartbeat'),
+    page.waitForResponse('**/support/stream?presence=0'),
+    page.goto(url('/app/sample/settings')),
+  ]);
+  expect(heartbeat.status()).toBe(200);
+
+  // The local service has no customers who write yet.
+  const alert = { inbound: true, ai: false, actorId: null, assigneeId: null };
+  const change = { conversationId: 'waiting', reason: 'conversation', alert };
+  const { store, events } = service();
+  await store.transaction(() =>
+    events.emit('supportChanged', { organizationId: SAMPLE_COMPANY_ID, change }),
+  );
+  const lastChime = () => page.evaluate(() => localStorage.getItem('velkari.support.bell.last'));
+  await expect.poll(lastChime).toMatch(/^waiting@/);
 });
 
 test.each([

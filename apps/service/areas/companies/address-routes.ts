@@ -6,6 +6,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { domainsOf } from './domains.ts';
 import { changeSlug, findCompanyBySlug, Slug } from './slugs.ts';
 
 const SlugBody = z.object({ slug: Slug });
@@ -73,6 +74,6 @@ function addressOf(company: CompanyContext): CompanyAddress {
       status: 'published',
       slug: slug ?? null,
     })),
-    domains: [],
+    domains: domainsOf(company),
   };
 }

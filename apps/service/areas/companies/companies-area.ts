@@ -1,6 +1,7 @@
 import { companiesIn } from '#service/directory/companies.ts';
 import type { Area } from '#service/frame/area.ts';
 import { addressRoutes, resolvePath } from './address-routes.ts';
+import { addSampleDomain, resolveHost } from './domains.ts';
 import { signUpRoutes } from './sign-up-routes.ts';
 
 export const companiesArea: Area = {
@@ -10,6 +11,7 @@ export const companiesArea: Area = {
     company.route('/', addressRoutes());
 
     api.get('/product/resolve', (c) => c.json(resolvePath(c.var, c.req.query('path') ?? '')));
+    api.get('/product/resolve-host', (c) => c.json(resolveHost(c.var, c.req.query('host') ?? '')));
 
     // Open to anybody: guests see it on the loading screen too.
     api.get('/product/brand/:organizationId', (c) => {
@@ -17,4 +19,5 @@ export const companiesArea: Area = {
       return c.json({ name, logoUrl });
     });
   },
+  addSample: addSampleDomain,
 };

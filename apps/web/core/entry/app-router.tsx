@@ -1,5 +1,7 @@
 import { BrowserRouter, Route, Routes } from 'react-router';
 import { LazyPage, lazyPage } from '#core/routes/lazy-page.tsx';
+import { isDesktop } from '#core/service/desktop-bridge.ts';
+import { isProductHost } from '#core/session/paths.ts';
 import { DashboardTheme } from '#core/state/dashboard-theme.ts';
 import { InterfaceErrorBoundary } from './interface-error-boundary.tsx';
 import { JoinPage } from './join/join-page.tsx';
@@ -7,17 +9,21 @@ import { CompanyChooserPage } from './pages/company-chooser-page.tsx';
 import { ForgotPasswordPage } from './pages/forgot-password-page.tsx';
 import { ResetPasswordPage } from './pages/reset-password-page.tsx';
 import { SignInPage } from './pages/sign-in-page.tsx';
+import { RootRedirect } from './root-redirect.tsx';
 import { SignUpPage } from './sign-up/sign-up-page.tsx';
 
 const ProductRoutes = lazyPage(() => import('#core/routes/product-routes.tsx'), 'ProductRoutes');
 
 /** The pages that lead into the product. Everything behind them is fetched when first entered. */
 export function AppRouter() {
+  // On a company's own domain the root is its office, which lies behind these pages.
+  const isRootAnEntry = isDesktop || isProductHost(location.hostname);
   return (
     <InterfaceErrorBoundary>
       <DashboardTheme />
       <BrowserRouter>
         <Routes>
+          {isRootAnEntry && <Route path="/" element={<RootRedirect />} />}
           <Route path="/sign-in" element={<SignInPage />} />
           <Route path="/sign-up" element={<SignUpPage />} />
           <Route path="/forgot-password" element={<ForgotPasswordPage />} />

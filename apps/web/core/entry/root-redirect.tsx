@@ -13,7 +13,7 @@ export function RootRedirect() {
   if (!answer) return <EntryLoading />;
   if ('failure' in answer) return <EntryFailure failure={answer.failure} />;
   const me = answer.value;
-  // Browsers will go to the trial at "/start" once it is built.
+  // Once the trial at "/start" is built, browsers go there and the sign-in page links to it.
   if (!me) return <Navigate to="/sign-in" replace />;
 
   const arrival = { pathname, search, hasInvitation: false, session: 'ready', me } as const;

@@ -6,10 +6,9 @@ import { EntryFailure } from '#core/entry/entry-failure.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { RootRedirect } from '#core/entry/root-redirect.tsx';
 import { ApiError } from '#core/service/api-error.ts';
-import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { resolveCompanyHost, resolveCompanyPath } from '#core/session/company-address-api.ts';
 import { isValidCompanyAddress } from '#core/session/company-addresses.ts';
-import { companyHomePath, isProductHost } from '#core/session/paths.ts';
+import { companyHomePath } from '#core/session/paths.ts';
 import { NotBuiltYet } from './not-built-yet.tsx';
 import { WorkspaceGate } from './workspace-gate.tsx';
 
@@ -37,12 +36,8 @@ function CompanyAddressResolver({ path }: { path: string }) {
   return <CompanyWorldGate organizationId={organizationId} next={`/${path}`} />;
 }
 
-/** "/": on a company's own domain its office, on the product's hosts the way in. */
+/** "/" on a company's own domain: its office. The product's hosts never get here, see `AppRouter`. */
 export function RootEntry() {
-  return isDesktop || isProductHost(location.hostname) ? <RootRedirect /> : <CustomDomainEntry />;
-}
-
-function CustomDomainEntry() {
   const answer = useAnswer(resolveCurrentHost);
   if (!answer) return <EntryLoading />;
   if ('failure' in answer) return <RootRedirect />;

@@ -1,0 +1,38 @@
+import type { CompanyDomain, HostResolution } from '#contracts/addresses.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { sharedCollection } from '#service/store/collection.ts';
+
+export const SAMPLE_DOMAIN = 'office.sample.example';
+
+/** Above the companies, since a host name is all that a visitor brings. */
+const domainsIn = sharedCollection<CompanyDomain & { organizationId: string }>('domains');
+
+export function domainsOf(company: CompanyContext): CompanyDomain[] {
+  return domainsIn(company).where({ organizationId: company.organizationId });
+}
+
+export function resolveHost(context: ServiceContext, host: string): HostResolution {
+  const [domain] = domainsIn(context).where({ hostname: host.toLowerCase(), status: 'active' });
+  if (!domain) throw notFound();
+  const { id, name, defaultWorldId } = companiesIn(context).get(domain.organizationId);
+  return { organizationId: id, organizationName: name, worldId: defaultWorldId };
+}
+
+export function addSampleDomain(company: CompanyContext): void {
+  const id = sampleId('domain office');
+  domainsIn(company).save({
+    id,
+    organizationId: company.organizationId,
+    hostname: SAMPLE_DOMAIN,
+    status: 'active',
+    isPrimary: false,
+    lastCheckedAt: timestamp(company.clock),
+    txtRecordName: `_velkari.${SAMPLE_DOMAIN}`,
+    txtRecordValue: id,
+    cnameTarget: new URL(company.origin).hostname,
+  });
+}
