@@ -40,7 +40,11 @@ async function fingerprintSources(): Promise<string> {
   const marks = await Promise.all(
     files.sort().map(async (file) => `${file} ${(await stat(file)).mtimeMs}`),
   );
-  return createHash('sha256').update(marks.join('\n')).digest('hex').slice(0, 16);
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'));
+  return createHash('sha256')
+    .update([...marks, ...settings.sort()].join('\n'))
+    .digest('hex')
+    .slice(0, 16);
 }
 
 async function filesBelow(folder: string): Promise<string[]> {

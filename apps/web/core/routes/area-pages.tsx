@@ -18,6 +18,8 @@ const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   home: lazyPage(() => import('#core/dashboard/home-page.tsx'), 'Home'),
 };
 
+export const BUILT_AREAS: ReadonlySet<string> = new Set(Object.keys(AREA_PAGES));
+
 /** Suspends while the area's code is fetched: each surface has its own way to show that. */
 export function AreaPage({ area }: { area: PagedArea }) {
   const Built = AREA_PAGES[area];

@@ -1,5 +1,6 @@
 import { Search } from 'lucide-react';
-import { type KeyboardEvent, useLayoutEffect, useState } from 'react';
+import { type KeyboardEvent, use, useLayoutEffect, useState } from 'react';
+import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { useWorkspace } from '#core/state/workspace.tsx';
 import { useText } from '#world/state/world-dictionary.ts';
@@ -15,7 +16,10 @@ export function SearchPalette({ onClose }: { onClose(): void }) {
   const [typed, setTyped] = useState('');
   const query = typed.trim();
   const hits = useRemoteSearch(membership, query);
-  const rows = searchRows({ query, membership, language, hits });
+  const canAsk = use(BuiltAreasContext).has('ailune');
+  const rows = searchRows({ query, membership, language, hits }).filter(
+    ({ group }) => canAsk || group !== 'ailune',
+  );
   const { highlighted, moveHighlight, pointAt } = useHighlight(rows);
 
   function open(row: SearchRow) {

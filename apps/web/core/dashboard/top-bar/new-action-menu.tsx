@@ -1,5 +1,7 @@
 import { ChevronDown, Plus } from 'lucide-react';
+import { use } from 'react';
 import { areaIcon } from '#core/dashboard/area-navigation.tsx';
+import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { useWorkspace } from '#core/state/workspace.tsx';
@@ -55,7 +57,10 @@ export function NewActionMenu() {
   const { t } = useText();
   const { membership, go } = useWorkspace();
   const held = new Set([...membership.permissions, ...(membership.modules ?? [])]);
-  const allowed = NEW_ACTIONS.filter(({ needs }) => needs.every((need) => held.has(need)));
+  const builtAreas = use(BuiltAreasContext);
+  const allowed = NEW_ACTIONS.filter(
+    ({ area, needs }) => builtAreas.has(area) && needs.every((need) => held.has(need)),
+  );
   if (allowed.length === 0) return null;
   return (
     <PopupMenu

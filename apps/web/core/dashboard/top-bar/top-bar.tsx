@@ -4,7 +4,7 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#world/state/world-dictionary.ts';
 import { AccountMenu } from './account-menu.tsx';
 import { NewActionMenu } from './new-action-menu.tsx';
-import { openDocs } from './open-docs.ts';
+import { HAS_DOCS, openDocs } from './open-docs.ts';
 import { useLanguageSwitch } from './use-language-switch.ts';
 import './top-bar.css';
 
@@ -62,7 +62,9 @@ export function TopBar({
         icon={bell}
         onClick={onOpenNotifications}
       />
-      <IconButton label={t('help')} icon={<CircleHelp />} onClick={() => openDocs(language)} />
+      {HAS_DOCS && (
+        <IconButton label={t('help')} icon={<CircleHelp />} onClick={() => openDocs(language)} />
+      )}
       <AccountMenu />
     </header>
   );

@@ -52,6 +52,7 @@ const GALLERY_TEXTS = defineTexts({
 
   menu: ['Menu', 'قائمة'],
   dialog: ['Dialog', 'نافذة'],
+  sidePanel: ['Side panel', 'لوحة جانبية'],
   drawer: ['Drawer', 'درج'],
   moveTo: ['Move to', 'نقل إلى'],
   deleteTitle: ['Delete “Supplier onboarding”?', 'حذف «تأهيل المورّدين»؟'],

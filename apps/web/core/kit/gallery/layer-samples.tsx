@@ -1,8 +1,17 @@
-import { Armchair, ChevronDown, Circle, CircleCheck, CirclePlay, Star, Trash2 } from 'lucide-react';
+import {
+  Armchair,
+  ChevronDown,
+  Circle,
+  CircleCheck,
+  CirclePlay,
+  Star,
+  Trash2,
+  X,
+} from 'lucide-react';
 import { useState } from 'react';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { OverlayBubble, PromptBubble } from '#core/kit/overlay/bubbles.tsx';
-import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayField, OverlaySearch, OverlaySelect } from '#core/kit/overlay/fields.tsx';
 import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
@@ -12,13 +21,14 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Dialog, Drawer } from '#core/kit/page/dialog.tsx';
 import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
+import { SidePanel } from '#core/kit/page/side-panel.tsx';
 import { CopyLinkBox } from '#core/state/copy-link-box.tsx';
 import { RoomFacts } from './data-samples.tsx';
 import { useGalleryText } from './gallery-texts.ts';
 
 export function LayerSamples() {
   const t = useGalleryText();
-  const [open, setOpen] = useState<'dialog' | 'drawer' | null>(null);
+  const [open, setOpen] = useState<'dialog' | 'drawer' | 'panel' | null>(null);
   const closing = { onClose: () => setOpen(null), closeLabel: t('close') };
   const footer = (
     <>
@@ -34,6 +44,7 @@ export function LayerSamples() {
         <StateMenu onDelete={() => setOpen('dialog')} />
         <SecondaryButton onClick={() => setOpen('dialog')}>{t('dialog')}</SecondaryButton>
         <SecondaryButton onClick={() => setOpen('drawer')}>{t('drawer')}</SecondaryButton>
+        <SecondaryButton onClick={() => setOpen('panel')}>{t('sidePanel')}</SecondaryButton>
       </Toolbar>
       <CopyLinkBox link="https://sample.example/visit/7f3a" note={t('linkNote')} />
       {open === 'dialog' && (
@@ -50,7 +61,25 @@ export function LayerSamples() {
           <RoomFacts />
         </Drawer>
       )}
+      {open === 'panel' && <SamplePanel onClose={closing.onClose} />}
     </Card>
+  );
+}
+
+function SamplePanel({ onClose }: { onClose(): void }) {
+  const t = useGalleryText();
+  return (
+    <SidePanel size="sm" label={t('room')} onClose={onClose}>
+      <div className="app-drawer-head">
+        <div>
+          <h2>{t('room')}</h2>
+        </div>
+        <IconButton label={t('close')} icon={<X />} onClick={onClose} />
+      </div>
+      <div className="app-drawer-body">
+        <RoomFacts />
+      </div>
+    </SidePanel>
   );
 }
 

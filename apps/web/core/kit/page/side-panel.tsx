@@ -3,7 +3,7 @@ import { createPortal } from 'react-dom';
 import { ModalLayer } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useMediaQuery } from '#core/kit/use-media-query.ts';
-import { useWorkspace } from '#core/state/workspace.tsx';
+import { useOptionalWorkspace } from '#core/state/workspace.tsx';
 import './dialog.css';
 import './side-panel.css';
 
@@ -19,9 +19,9 @@ interface SidePanelProps {
 
 /** One record beside its list: docked where the dashboard has room, a drawer everywhere else. */
 export function SidePanel(props: SidePanelProps) {
-  const { surface } = useWorkspace();
+  const isInOffice = useOptionalWorkspace()?.surface === 'spatial';
   const isWide = useMediaQuery(WIDE_WINDOW);
-  if (surface === 'shell' && isWide) return <DockedPanel {...props} />;
+  if (!isInOffice && isWide) return <DockedPanel {...props} />;
   return (
     <ModalLayer
       onClose={props.onClose}
