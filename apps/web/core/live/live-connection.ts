@@ -13,6 +13,7 @@ import {
   type ServerFrame,
   type ServerPayloads,
 } from '#contracts/live.ts';
+import { worldText } from '#world/vocabulary/world-texts.ts';
 import { makeCurrent, releaseCurrent } from './frame-senders.ts';
 import { readFrame, writeFrame } from './frames.ts';
 import { announceFrame, officeEventBuffer } from './live-events.ts';
@@ -25,10 +26,6 @@ const HEARTBEAT_MS = 5000;
 const MAX_ATTEMPTS = 8;
 const BACKOFF = { baseMs: 400, maxMs: 5000, jitterMs: 250 };
 const TERMINAL_CODES = new Set(['SESSION_REPLACED', 'ACCESS_REVOKED', 'WORLD_VERSION_CHANGED']);
-
-const VERSION_CHANGED = 'Published world changed. Leave and rejoin to load the new version.';
-const INTERRUPTED = 'Realtime connection interrupted.';
-const UNAVAILABLE = 'Realtime unavailable. Retry or continue in local mode.';
 
 interface Target {
   org: string;
@@ -133,7 +130,7 @@ export class LiveConnection {
         : this.memberTicket(target.org, target.world));
       if (!isWanted()) return;
       if (ticket.worldVersion === target.version) this.#openSocket(ticket, target);
-      else this.#store.setState({ connection: 'failed', error: VERSION_CHANGED });
+      else this.#store.setState({ connection: 'failed', error: worldText('liveWorldChanged') });
     } catch (failure) {
       if (!isWanted()) return;
       this.#store.setState({ error: String(failure) });
@@ -147,7 +144,7 @@ export class LiveConnection {
     if (this.#stopped) return;
     this.#attempts += 1;
     if (this.#attempts > MAX_ATTEMPTS) {
-      this.#store.setState({ connection: 'failed', error: UNAVAILABLE });
+      this.#store.setState({ connection: 'failed', error: worldText('liveGivenUp') });
       return;
     }
     this.#reconnectTimer = setTimeout(() => this.open(), reconnectDelayMs(this.#attempts));
@@ -220,7 +217,7 @@ export class LiveConnection {
         if (frame) this.receive(frame);
       },
       onError: () => {
-        if (isCurrent()) this.#store.setState({ error: INTERRUPTED });
+        if (isCurrent()) this.#store.setState({ error: worldText('liveInterrupted') });
       },
       onClose: () => {
         if (isCurrent()) this.schedule();

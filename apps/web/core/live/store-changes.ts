@@ -1,10 +1,10 @@
 import type { LiveSnapshot, PlayerChange, ServerFrame } from '#contracts/live.ts';
-import { worldText } from '#world/vocabulary/world-texts.ts';
+import { type WorldTextKey, worldText } from '#world/vocabulary/world-texts.ts';
 import type { LiveState } from './live-store.ts';
 
 const MAX_REQUESTS = 20;
 
-export const LIVE_ERROR_KEYS: Readonly<Record<string, Parameters<typeof worldText>[0]>> = {
+export const LIVE_ERROR_KEYS: Readonly<Record<string, WorldTextKey>> = {
   DESK_OCCUPIED: 'seatTaken',
   DESK_ACCESS_DENIED: 'seatReserved',
   ROOM_FULL: 'roomFull',
@@ -14,6 +14,14 @@ export const LIVE_ERROR_KEYS: Readonly<Record<string, Parameters<typeof worldTex
   WORLD_ACCESS_DENIED: 'worldRestricted',
   WORLD_VERSION_CHANGED: 'worldVersionChanged',
   RESUME_EXPIRED: 'sessionResumeExpired',
+  TICKET_EXPIRED: 'sessionResumeExpired',
+  SESSION_REPLACED: 'sessionReplaced',
+  ACCESS_REVOKED: 'accessRevoked',
+  OUT_OF_REACH: 'outOfReach',
+  KNOCK_ENDED: 'knockEnded',
+  AGENT_UNAVAILABLE: 'agentNotInOffice',
+  INVALID_MESSAGE: 'liveActionFailed',
+  INTERNAL_ERROR: 'liveActionFailed',
 };
 
 export function snapshotState({ self, players, objects }: LiveSnapshot): Partial<LiveState> {

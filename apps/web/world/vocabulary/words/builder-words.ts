@@ -138,7 +138,7 @@ export const BUILDER_WORDS = {
   empty: ['Blank canvas', 'مساحة فارغة'],
   'vk-courtyard-studio': ['Quiet Courtyard Studio', 'استوديو الفناء الهادئ'],
   'vk-green-consulting': ['Green Consulting House', 'دار الاستشارات الخضراء'],
-  'vk-headquarters': ['Velkari Complete Headquarters', 'مقر Velkari المتكامل'],
+  'vk-headquarters': ['Velkari Complete Headquarters', 'مقر فيلكاري المتكامل'],
   startup: ['Startup studio', 'استوديو شركة ناشئة'],
   corporate: ['Garden office', 'مكتب الحديقة'],
   creative: ['Creative studio', 'استوديو إبداعي'],

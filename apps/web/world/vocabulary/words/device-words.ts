@@ -46,7 +46,7 @@ export const DEVICE_WORDS = {
   ],
   deviceUnsupported: [
     'Devices are not available here. Velkari needs a secure (HTTPS) connection and a browser that supports microphones and cameras.',
-    'الأجهزة غير متاحة هنا. يحتاج Velkari إلى اتصال آمن (HTTPS) ومتصفح يدعم الميكروفون والكاميرا.',
+    'الأجهزة غير متاحة هنا. يحتاج فيلكاري إلى اتصال آمن (HTTPS) ومتصفح يدعم الميكروفون والكاميرا.',
   ],
   devicesSavedHint: [
     'Your choices are used in the office and in meetings.',

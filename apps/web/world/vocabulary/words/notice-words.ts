@@ -60,6 +60,27 @@ export const NOTICE_WORDS = {
     'The previous session expired. Join again.',
     'انتهت الجلسة السابقة. ادخل من جديد.',
   ],
+  sessionReplaced: ['You have entered this office somewhere else.', 'دخلت هذا المكتب من مكان آخر.'],
+  accessRevoked: [
+    'Your access to this office has ended.',
+    'لم يعد الدخول إلى هذا المكتب متاحًا لك.',
+  ],
+  outOfReach: ['Move closer to use this.', 'اقترب أكثر لتتمكن من استخدامه.'],
+  knockEnded: [
+    'This knock is no longer waiting for an answer.',
+    'لم يعد طلب الدخول هذا بانتظار رد.',
+  ],
+  agentNotInOffice: ['This agent is not in the office.', 'هذا الوكيل ليس في المكتب الآن.'],
+  liveActionFailed: ['That did not work. Try again.', 'لم ينجح ذلك. حاول مرة أخرى.'],
+  liveWorldChanged: [
+    'Published world changed. Leave and rejoin to load the new version.',
+    'نُشرت نسخة جديدة من المكتب. اخرج ثم ادخل من جديد لتحميلها.',
+  ],
+  liveInterrupted: ['Realtime connection interrupted.', 'انقطع الاتصال المباشر.'],
+  liveGivenUp: [
+    'Realtime unavailable. Retry or continue in local mode.',
+    'الاتصال المباشر غير متاح. أعد المحاولة أو تابع في الوضع المحلي.',
+  ],
   roomApproved: ['Room access approved. You can enter.', 'سُمح لك بدخول الغرفة. تفضّل.'],
   roomDeclined: ['Room entry was declined.', 'رُفض طلب دخول الغرفة.'],
 } as const satisfies Words;

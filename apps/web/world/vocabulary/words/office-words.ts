@@ -69,7 +69,7 @@ export const OFFICE_WORDS = {
   mobileTitle: ['Your office, on a bigger canvas.', 'مكتبك يحتاج إلى شاشة أوسع.'],
   mobileHint: [
     'Open Velkari on a desktop or tablet to explore the 3D workplace. Mobile companion mode is coming soon.',
-    'افتح Velkari على حاسوب أو جهاز لوحي لتتجول في مكان العمل ثلاثي الأبعاد. نسخة الهاتف قادمة قريبًا.',
+    'افتح فيلكاري على حاسوب أو جهاز لوحي لتتجول في مكان العمل ثلاثي الأبعاد. نسخة الهاتف قادمة قريبًا.',
   ],
 
   // Keyboard help
@@ -144,7 +144,7 @@ export const OFFICE_WORDS = {
   phone: ['Phone booth', 'كابينة اتصال'],
   quiet: ['Quiet area', 'منطقة هادئة'],
   capacityLabel: ['Capacity', 'السعة'],
-  welcomeSmall: ['Velkari / WORKPLACE', 'Velkari / مكان العمل'],
+  welcomeSmall: ['Velkari / WORKPLACE', 'فيلكاري / مكان العمل'],
   walkthrough: ['Take the tour', 'ابدأ الجولة'],
   orientation: ['Finding your way', 'تعرّف على المكان'],
   settingsHint: ['Make the office feel right for you.', 'اضبط المكتب كما يناسبك.'],

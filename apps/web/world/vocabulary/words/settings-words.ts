@@ -47,7 +47,7 @@ export const SETTINGS_WORDS = {
   secDesktop: ['Desktop app', 'تطبيق سطح المكتب'],
   secDesktopLead: [
     'How Velkari runs on this computer: closing, starting with the computer, updates and signed-in devices.',
-    'طريقة عمل Velkari على هذا الحاسوب: الإغلاق، والتشغيل مع بدء النظام، والتحديثات، والأجهزة المسجَّل الدخول منها.',
+    'طريقة عمل فيلكاري على هذا الحاسوب: الإغلاق، والتشغيل مع بدء النظام، والتحديثات، والأجهزة المسجَّل الدخول منها.',
   ],
   secWorldView: ['World view', 'عرض العالم'],
   secWorldViewLead: [
