@@ -27,7 +27,7 @@ function installPackages() {
   );
   if (isComplete) return;
   console.log('Installing packages…');
-  run(`npm ${existsSync('node_modules') ? 'install' : 'ci'} --include=dev`);
+  run(`npm ${existsSync('node_modules') ? 'install' : 'ci'} --include=dev --loglevel=error`);
 }
 
 /**
