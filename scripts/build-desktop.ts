@@ -5,7 +5,7 @@ import type { BuildTarget } from '#desktop/main/build-target.ts';
 import { PRODUCT_NAME } from '#desktop/main/platform.ts';
 import { PROJECT_ROOT, PUBLIC_DIRECTORY } from './settings.ts';
 
-export const DESKTOP_ROOT = join(PROJECT_ROOT, 'apps/desktop');
+const DESKTOP_ROOT = join(PROJECT_ROOT, 'apps/desktop');
 export const ELECTRON_PACKAGE = join(PROJECT_ROOT, 'node_modules/electron');
 
 export const PROJECT: { name: string; version: string; description: string } = JSON.parse(

@@ -32,6 +32,11 @@ test.each([
     never: /^apps\/(web|service)\//,
   },
   {
+    rule: 'only its own runtime loads Electron, which under Node would start a download',
+    from: /^apps\/desktop\/(?!runtime\/electron)/,
+    never: /^electron(-updater)?$/,
+  },
+  {
     rule: 'core loads areas on demand',
     from: /^apps\/web\/core\//,
     never: anyOf(ENGINE_3D, /^apps\/web\/(?!core\/)/),

@@ -3,9 +3,13 @@ import { once } from 'node:events';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, describe, expect, onTestFinished, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { IPC } from '#contracts/bridge.ts';
 import type { DesktopEvent } from '#contracts/desktop.ts';
+import { BINDING } from '#desktop/runtime/local/page-script.ts';
 import { findElectron } from '#scripts/build-desktop.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { HOUR_MS } from '#service/frame/clock.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
 import { addProbes } from '#tests/support/desktop/probe-service.ts';
 import { installDesktop, type RuntimeName, routeOf } from '#tests/support/desktop.ts';
@@ -57,7 +61,7 @@ function scenarios(runtime: RuntimeName): void {
 
     const size = 9 * 1024 * 1024;
     const received = await page.evaluate(async (length) => {
-      const body = new Uint8Array(length).fill(7);
+      const body = new Blob([new Uint8Array(length).fill(7)]);
       return (await fetch('/api/probe/upload', { method: 'POST', body })).text();
     }, size);
     expect(received).toBe(createHash('sha256').update(Buffer.alloc(size, 7)).digest('hex'));
@@ -73,6 +77,26 @@ function scenarios(runtime: RuntimeName): void {
       expect(await reader.evaluate(async (own) => (await own?.read())?.value)).toBe(event);
     }
     await Promise.all([once(stream, 'close'), reader.evaluate((own) => own?.cancel())]);
+  });
+
+  test('a token that has run out is renewed once for all the calls that wait', async () => {
+    const { page } = await open();
+    const credentials = JSON.stringify({
+      email: 'owner@sample.example',
+      password: SAMPLE_PASSWORD,
+    });
+    await page.evaluate(async (body) => {
+      const headers = { 'content-type': 'application/json' };
+      await fetch('/api/v1/product/auth/login', { method: 'POST', headers, body });
+    }, credentials);
+
+    const later = vi.spyOn(app.service.clock, 'now').mockReturnValue(Date.now() + HOUR_MS);
+    onTestFinished(() => later.mockRestore());
+    const calls = Array.from({ length: 10 }, (_, call) => `/api/v1/product/me?call=${call}`);
+    probes.requested.length = 0;
+    const answers = await Promise.all(calls.map((path) => textOf(page, path)));
+    for (const answer of answers) expect(answer).toContain('Layla Haddad');
+    expect(probes.requested.filter((path) => path.endsWith('/desktop/token'))).toHaveLength(1);
   });
 
   test('the page stays in its window, and only its main frame has the bridge', async () => {
@@ -109,6 +133,13 @@ function scenarios(runtime: RuntimeName): void {
       return { inFrame, geolocation: state, cookie: document.cookie, node: typeof process };
     });
     expect(sight).toEqual({ geolocation: 'denied', cookie: '', node: 'undefined' });
+
+    // Only there can a frame get at the wire under the bridge.
+    if (runtime !== 'Chromium') return;
+    const quit = JSON.stringify({ kind: 'message', channel: IPC.confirmQuit, args: [] });
+    await page.frames()[1]?.evaluate(`${BINDING}('${quit}')`);
+    await expect.poll(log).toContain('untrusted message refused');
+    expect(desktop.hasEnded()).toBe(false);
   });
 
   test('the bridge cannot be changed, and tells each listener once whatever another does', async () => {

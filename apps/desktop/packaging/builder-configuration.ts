@@ -4,6 +4,16 @@ import { APPLICATION_ID, PRODUCT_NAME, UNSIGNED_MAC_MARKER } from '#desktop/main
 
 const ENTITLEMENTS = fileURLToPath(new URL('./entitlements.plist', import.meta.url));
 
+const FILES = [
+  '*.cjs',
+  UNSIGNED_MAC_MARKER,
+  'renderer/**',
+  'resources/**',
+  '!renderer/.*{,/**}',
+  // All is bundled; the builder would take the project's packages from further up.
+  '!**/node_modules/**',
+];
+
 /** Burnt into the binary, so that nobody can borrow the signed program and its permissions. */
 const FUSES = {
   runAsNode: false,
@@ -30,14 +40,7 @@ export function builderConfiguration({ electronVersion, output, updateFeed, isSi
     productName: PRODUCT_NAME,
     electronVersion,
     directories: { output },
-    files: [
-      '*.cjs',
-      UNSIGNED_MAC_MARKER,
-      'renderer/**',
-      'resources/**',
-      '!**/.*',
-      '!renderer/.*/**',
-    ],
+    files: FILES,
     npmRebuild: false,
     icon: 'resources/icon.png',
     protocols: [{ name: PRODUCT_NAME, schemes: [DESKTOP_SCHEME] }],

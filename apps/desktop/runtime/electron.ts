@@ -52,7 +52,6 @@ function electronApplication(): Application {
         codeCache: true,
       };
       protocol.registerSchemesAsPrivileged([{ scheme: pageScheme, privileges }]);
-      app.enableSandbox();
       app.setName(name);
       if (process.platform === 'win32') app.setAppUserModelId(id);
       if (userData) app.setPath('userData', userData);

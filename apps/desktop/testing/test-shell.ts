@@ -16,7 +16,7 @@ import { testCipher } from './test-cipher.ts';
 
 export const REMOTE = 'https://service.example';
 
-export const TEST_TARGET: BuildTarget = {
+const TEST_TARGET: BuildTarget = {
   kind: 'production',
   remote: REMOTE,
   publicContent: 'https://assets.example',

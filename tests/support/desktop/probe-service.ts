@@ -11,6 +11,7 @@ const PROBES = '/api/probe/';
 export function addProbes({ httpServer }: RunningApp) {
   const streams = new EventEmitter<{ opened: [ServerResponse] }>();
   const switches = { isOffline: false };
+  const requested: string[] = [];
 
   async function probe(request: IncomingMessage, response: ServerResponse): Promise<void> {
     switch (request.url?.slice(PROBES.length)) {
@@ -33,12 +34,14 @@ export function addProbes({ httpServer }: RunningApp) {
 
   const [service] = httpServer.listeners('request') as RequestListener[];
   httpServer.removeAllListeners('request').on('request', (request, response) => {
+    requested.push(request.url ?? '');
     if (switches.isOffline) response.destroy();
     else if (request.url?.startsWith(PROBES)) void probe(request, response);
     else service?.(request, response);
   });
   return {
     switches,
+    requested,
     nextStream: async (): Promise<ServerResponse> => (await once(streams, 'opened'))[0],
   };
 }

@@ -1,5 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 import { z } from 'zod';
+import { compareVersions } from '#contracts/desktop-updates.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
@@ -27,5 +28,5 @@ export const refuseOutdatedDesktop = createMiddleware<PublicEnv>(async (c, next)
 
 function isOutdated(context: ServiceContext, version: string): boolean {
   const { minimumVersion } = compatibilitySwitchIn(context).current;
-  return version.localeCompare(minimumVersion, 'en', { numeric: true }) < 0;
+  return compareVersions(version, minimumVersion) < 0;
 }
