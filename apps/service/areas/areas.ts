@@ -6,12 +6,14 @@ import { companiesArea } from './companies/companies-area.ts';
 import { customersArea } from './customers/customers-area.ts';
 import { desktopArea } from './desktop/desktop-area.ts';
 import { googleArea } from './google/google-area.ts';
+import { mediaArea } from './media/media-area.ts';
 import { meetingsArea } from './meetings/meetings-area.ts';
 import { membersArea } from './members/members-area.ts';
 import { notificationsArea } from './notifications/notifications-area.ts';
 import { outboxArea } from './outbox/outbox-area.ts';
 import { recordsArea } from './records/records-area.ts';
 import { supportArea } from './support/support-area.ts';
+import { voiceArea } from './voice/voice-area.ts';
 import { workArea } from './work/work-area.ts';
 import { worldsArea } from './worlds/worlds-area.ts';
 
@@ -25,6 +27,8 @@ export const AREAS: readonly Area[] = [
   membersArea,
   worldsArea,
   liveArea,
+  mediaArea,
+  voiceArea,
   googleArea,
   notificationsArea,
   customersArea,

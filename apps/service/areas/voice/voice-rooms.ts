@@ -1,0 +1,50 @@
+import { isGuestIdentity, type MediaPermissions, type VoiceGrant } from '#contracts/media.ts';
+import { issueGrant, type Pass, type RoomKind } from '#service/areas/media/passes.ts';
+import { findMember, permissionsOf } from '#service/directory/members.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { liveChannelOf } from '#service/live/live-channel.ts';
+import type { LiveSession } from '#service/live/live-session.ts';
+import type { Participant } from '#service/live/tickets.ts';
+import { hearingOf, voiceIdentity } from './hearing.ts';
+
+type Speaker = Pick<Participant, 'actorId' | 'actorType' | 'name' | 'credentialId'>;
+
+/** One room for each office. Only those who are in the office get in. */
+export const voiceRooms: RoomKind = {
+  name: 'voice',
+  rightsOf(company, pass) {
+    const session = findSession(company, pass);
+    return session && voiceRights(company, session.participant);
+  },
+  carries(company, from, to, source) {
+    if (source !== 'microphone' && isGuestIdentity(to.identity)) return false;
+    const sender = findSession(company, from);
+    const heard = sender ? hearingOf(company).heardBy(sender) : [];
+    return heard.some(({ participant }) => voiceIdentity(participant) === to.identity);
+  },
+};
+
+/** For members and visitors alike. The caller has checked that they may be in this office. */
+export function issueVoiceGrant(
+  company: CompanyContext,
+  worldId: string,
+  speaker: Speaker,
+): VoiceGrant {
+  const { name, credentialId } = speaker;
+  const identity = voiceIdentity(speaker);
+  const pass = { kind: voiceRooms.name, subjectId: worldId, identity, name, credentialId };
+  const { video: camera, screen } = voiceRights(company, speaker);
+  return { ...issueGrant(company, pass), identity, media: { camera, screen } };
+}
+
+function voiceRights(company: CompanyContext, { actorId, actorType }: Speaker): MediaPermissions {
+  const member = actorType === 'human' ? findMember(company, actorId) : undefined;
+  const screen =
+    member !== undefined && permissionsOf(member).includes('communications.screen.share');
+  return { audio: true, video: member !== undefined, screen, data: false, subscribe: true };
+}
+
+function findSession(company: CompanyContext, pass: Pass): LiveSession | undefined {
+  const { sessions } = liveChannelOf(company).room(pass.organizationId, pass.subjectId);
+  return sessions.find(({ participant }) => voiceIdentity(participant) === pass.identity);
+}

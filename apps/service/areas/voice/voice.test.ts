@@ -1,0 +1,145 @@
+import { expect, test } from 'vitest';
+import type { ClientPayloads } from '#contracts/live.ts';
+import type { VoiceGrant } from '#contracts/media.ts';
+import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
+import type { LiveClient } from '#service/live/testing/live-client.ts';
+import {
+  GUEST,
+  type LiveOffice,
+  openLiveOffice,
+  type Waypoint,
+} from '#service/live/testing/live-office.ts';
+import type { SampleKey } from '#service/sample/people.ts';
+import { COMPANY, signInTo } from '#service/testing/test-service.ts';
+import { issueVoiceGrant } from './voice-rooms.ts';
+
+const TOKEN_PATH = `${COMPANY}/communications/voice/token`;
+const THROUGH_THE_DOOR: Waypoint[] = [
+  [3, -1],
+  [3, 0.6],
+];
+
+const hearing = (client: LiveClient) => client.received('voice.hearing').at(-1);
+const heardBy = (client: LiveClient) => hearing(client)?.people.map(({ actorId }) => actorId);
+
+async function announce(
+  office: LiveOffice,
+  client: LiveClient,
+  update: Partial<ClientPayloads['voice.update']> = {},
+) {
+  client.connection.send('voice.update', { enabled: true, private: false, ...update });
+  await office.settle();
+}
+
+async function enterWithVoice(office: LiveOffice, who: SampleKey | 'guest', ...way: Waypoint[]) {
+  const client = await office.enter(who, ...way);
+  await announce(office, client);
+  return client;
+}
+
+async function grantFor({ service }: LiveOffice, who: SampleKey | 'guest'): Promise<VoiceGrant> {
+  if (who === 'guest') return issueVoiceGrant(service, SAMPLE_STUDIO_ID, GUEST);
+  return (await signInTo(service, who)).post(TOKEN_PATH, { worldId: SAMPLE_STUDIO_ID });
+}
+
+test('hearing begins at three metres, ends half a metre further, and is told once', async () => {
+  const office = await openLiveOffice();
+  const still = await enterWithVoice(office, 'owner', [-3, -3]);
+  const walker = await enterWithVoice(office, 'employee', [2, -3]);
+  for (const [x, hears] of [
+    [0.1, false],
+    [0, true],
+    [-1, true],
+    [0.5, true],
+    [0.6, false],
+  ] as const) {
+    await office.walk(walker, [x, -3]);
+    expect(heardBy(still), `at ${x}`).toEqual(hears ? [walker.self.actorId] : []);
+    expect(heardBy(walker), `at ${x}`).toEqual(hears ? [still.self.actorId] : []);
+  }
+  expect(still.received('voice.hearing')).toHaveLength(3);
+});
+
+test('a closed room keeps voices in, and an open area does not', async () => {
+  const office = await openLiveOffice();
+  const inside = await enterWithVoice(office, 'owner', ...THROUGH_THE_DOOR);
+  const hall = await enterWithVoice(office, 'employee', [1.5, -0.6]);
+  const desks = await enterWithVoice(office, 'sales', [-0.5, -0.6]);
+  expect([heardBy(inside), heardBy(hall)]).toEqual([[], [desks.self.actorId]]);
+  await office.walk(hall, ...THROUGH_THE_DOOR);
+  expect([heardBy(inside), heardBy(desks)]).toEqual([[hall.self.actorId], []]);
+});
+
+test.each([
+  { other: { private: true }, people: 0, media: false },
+  { other: { enabled: false }, people: 0, media: false },
+  { other: { sending: false }, people: 1, media: false },
+  { other: { sending: true }, people: 1, media: true },
+  { other: {}, people: 1, media: true },
+])('a muted person beside $other hears $people, media $media', async ({ other, people, media }) => {
+  const office = await openLiveOffice();
+  const muted = await enterWithVoice(office, 'owner');
+  const neighbour = await enterWithVoice(office, 'employee');
+  await announce(office, muted, { sending: false });
+  await announce(office, neighbour, other);
+  expect([heardBy(muted)?.length, hearing(muted)?.media]).toEqual([people, media]);
+});
+
+test('whoever is cut off is heard no longer, and every announcement is answered', async () => {
+  const office = await openLiveOffice();
+  const stays = await enterWithVoice(office, 'owner');
+  const goes = await enterWithVoice(office, 'employee');
+  const frames = stays.received('voice.hearing').length;
+  await announce(office, stays);
+  expect(stays.received('voice.hearing')).toHaveLength(frames + 1);
+  goes.cutConnection();
+  await expect.poll(() => heardBy(stays)).toEqual([]);
+});
+
+test('whatever pages ask for, tracks go only to those in earshot, and no video to or from guests', async () => {
+  const office = await openLiveOffice();
+  await enterWithVoice(office, 'owner', [2, -3]);
+  await enterWithVoice(office, 'guest', [3, -3]);
+  const walker = await enterWithVoice(office, 'employee', [-4, -3]);
+  const join = async (who: SampleKey | 'guest') =>
+    PeerClient.join(await grantFor(office, who), who, 'microphone', 'camera');
+  const [owner, guest, far] = [await join('owner'), await join('guest'), await join('employee')];
+  expect(await owner.incoming()).toEqual(['guest microphone']);
+  expect(await guest.incoming()).toEqual(['owner microphone']);
+  expect(await far.incoming()).toEqual([]);
+
+  const feedId = owner.room?.feeds[0]?.id ?? '';
+  far.send({ type: 'signal', feedId, signal: { kind: 'answer', sdp: 'me too' } });
+  for (const peer of [far, owner, guest]) await peer.caughtUp();
+  expect([...owner.received('signal'), ...guest.received('signal')]).toEqual([]);
+
+  await office.walk(walker, [-0.9, -3]);
+  expect(await far.incoming()).toEqual(['owner microphone', 'owner camera']);
+  await office.walk(walker, [-4, -3]);
+  expect(await far.incoming()).toEqual([]);
+});
+
+test("a track under somebody else's id goes nowhere", async () => {
+  const office = await openLiveOffice();
+  for (const who of ['owner', 'employee'] as const) await enterWithVoice(office, who);
+  const owner = await PeerClient.join(await grantFor(office, 'owner'), 'owner', 'camera');
+  await PeerClient.join(await grantFor(office, 'employee'), 'owner', 'camera');
+  expect(await owner.incoming()).toEqual([]);
+});
+
+test('a grant is for an office of the company, and works only while one is in it', async () => {
+  const office = await openLiveOffice();
+  const elsewhere = (await signInTo(office.service, 'owner')).post(TOKEN_PATH, {
+    worldId: 'other',
+  });
+  await expect(elsewhere).rejects.toMatchObject({ status: 404 });
+  const grant = await grantFor(office, 'owner');
+  expect((await PeerClient.join(grant)).closedFor).toBe('refused');
+
+  const owner = await office.enter('owner');
+  const peer = await PeerClient.join(grant);
+  expect(peer.room?.identity).toBe(grant.identity);
+  owner.closeTab();
+  await expect.poll(() => peer.closedFor).toBe('removed');
+});
