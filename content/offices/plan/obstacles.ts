@@ -1,0 +1,22 @@
+import { CollisionWorld } from '#world/model/collision-world.ts';
+import { doorFootprint, wallColliders } from '#world/model/wall-layout.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { setEntityColliders } from '#world/scene/office/entity-colliders.ts';
+import { floorElevationIn } from '#world/scene/office/floor-elevation.ts';
+
+/** What blocks a walker in the office, with every door standing open. */
+export function obstaclesOf(world: WorldDocument): CollisionWorld {
+  const obstacles = new CollisionWorld();
+  const elevationOf = floorElevationIn(world);
+  for (const entity of world.entities) {
+    setEntityColliders(obstacles, entity, elevationOf(entity.floorId));
+  }
+  for (const wall of world.walls) {
+    for (const collider of wallColliders(wall)) obstacles.add(collider);
+    for (const door of wall.doors) {
+      const leaf = doorFootprint(wall, door);
+      obstacles.add({ ...leaf, id: door.id, floorId: wall.floorId, enabled: false, door: true });
+    }
+  }
+  return obstacles;
+}

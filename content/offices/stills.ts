@@ -1,0 +1,61 @@
+import type { View } from '#tests/pages/office-scene.ts';
+import { startApp } from '#tests/support/app.ts';
+import { launchBrowser, openPage } from '#tests/support/browser.ts';
+import type { WorldDocument, WorldFloor } from '#world/model/world-document.ts';
+
+/** Gives a PNG. Stills of one floor in a row share the work of building it. */
+export type TakeStill = (world: WorldDocument, floor: WorldFloor, view: View) => Promise<Buffer>;
+
+/** Of a length along the floor's diagonal, what the view from above shows of it. */
+const FORESHORTENING = Math.sin(0.88);
+/** For the back walls above the floor and the slab below it. */
+const HEADROOM_M = 1.7;
+
+/** Offices are drawn by the 3D engine, so their pictures are taken in a browser. */
+export async function withStills(
+  viewport: { width: number; height: number },
+  work: (take: TakeStill) => Promise<void>,
+): Promise<void> {
+  const app = await startApp({ page: 'tests/pages/office-scene.ts' });
+  const browser = await launchBrowser();
+  try {
+    const page = await openPage(browser, { viewport });
+    await page.goto(app.origin);
+    let shown: WorldFloor | undefined;
+    await work(async (world, floor, view) => {
+      if (floor !== shown) {
+        await page.evaluate((office) => window.officeScene.open(office), onlyFloor(world, floor));
+        shown = floor;
+      }
+      const backdrop = String(world.metadata.backgroundImage);
+      const still = await page.evaluate((wanted) => window.officeScene.shoot(wanted), {
+        backdrop,
+        ...view,
+      });
+      return Buffer.from(still.pngBase64, 'base64');
+    });
+  } finally {
+    await browser.close();
+    await app.close();
+  }
+}
+
+/** The whole floor from the south-west. */
+export function overview({ bounds, elevation }: WorldFloor): View {
+  const diagonal = (bounds.width + bounds.depth) * Math.SQRT1_2;
+  return {
+    half: (diagonal * FORESHORTENING) / 2 + HEADROOM_M,
+    target: [bounds.x, elevation + 1.2, bounds.z],
+  };
+}
+
+function onlyFloor(world: WorldDocument, floor: WorldFloor): WorldDocument {
+  const isHere = ({ floorId }: { floorId: string }) => floorId === floor.id;
+  return {
+    ...world,
+    floors: [floor],
+    rooms: world.rooms.filter(isHere),
+    walls: world.walls.filter(isHere),
+    entities: world.entities.filter(isHere),
+  };
+}

@@ -1,0 +1,46 @@
+import { WEST } from '#content/offices/plan/compass.ts';
+import { PINE } from '#content/offices/plan/finishes.ts';
+import type { FloorPlan } from '#content/offices/plan/floor-plan.ts';
+import type { OfficePlan } from '#content/offices/plan/office-plan.ts';
+
+export const STOREYS = [
+  { id: 'ground', name: 'Ground floor', sign: ['G · Lobby', 'الطابق الأرضي · البهو'] },
+  { id: 'first', name: 'First floor', sign: ['1 · Teams', 'الطابق الأول · الفرق'] },
+  { id: 'second', name: 'Second floor', sign: ['2 · Terrace', 'الطابق الثاني · الشرفة'] },
+] as const;
+
+type Storey = (typeof STOREYS)[number];
+
+/** Taller than every other wall, so that the lifts are seen from all over the floor. */
+const TOWER = { ...PINE, height: 3.8 };
+const SIGN = { scale: 0.66, aboveFloor: 2.83 };
+const DOOR_PITCH_M = 2.6;
+
+/** In the same place on every floor: an arch with a sign over it for each of the other two. */
+export function lifts(office: OfficePlan, floor: FloorPlan, here: Storey): void {
+  const hall = floor.room(`lifts-${here.id}`, {
+    name: [`Lifts, ${here.name.toLowerCase()}`, `المصاعد، ${here.sign[1].split(' · ')[0]}`],
+    type: 'lobby',
+    x: [23.5, 26],
+    z: [9, 14.5],
+    finish: 'vkStone',
+    walls: { east: TOWER },
+  });
+  for (const [index, { id, name, sign }] of STOREYS.filter((to) => to !== here).entries()) {
+    const along = 4.05 - index * DOOR_PITCH_M;
+    office.portal(
+      hall.east('Round archway', along),
+      `Lift to the ${name.toLowerCase()}`,
+      `lift-${id}`,
+    );
+    hall.east('Closed oak door', along);
+    const board = hall.east('Welcome screen', along).titled(sign[0], sign[1]).scaled(SIGN.scale);
+    for (const entity of board.entities) {
+      entity.transform.position.y = floor.site.floor.elevation + SIGN.aboveFloor;
+      // As a screen it would take the lift's place as the thing in reach.
+      entity.interactions = [];
+    }
+  }
+  hall.put('Corridor runner', 1.3, 2.75, WEST);
+  office.arrival(`lift-${here.id}`, hall.at(0.75, 2.75), WEST);
+}
