@@ -1,27 +1,47 @@
-import { readFile, stat } from 'node:fs/promises';
+import { statSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
 import { validateBytes } from 'gltf-validator';
 import { expect, test } from 'vitest';
 import { publicPath } from '#content/shared/public-folder.ts';
+import { radians } from '#content/shared/vector.ts';
 import { LOOK_IDS } from '#world/avatar/appearance.ts';
+import { BASE_SEAT, MIDDLE_SCALE } from '#world/avatar/character-visual.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { lookPresetAppearance } from '#world/avatar/looks.ts';
-import { choosePieces, figureOf, wantedItemIds } from '#world/avatar/outfit-choice.ts';
+import {
+  choosePieces,
+  type FigureName,
+  figureOf,
+  wantedItemIds,
+} from '#world/avatar/outfit-choice.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { BASE_AVATAR_FILE, WARDROBE_INDEX_FILE } from '#world/avatar/wardrobe.ts';
 import { BODY } from './body/base-body.ts';
-import { FEMININE, MASCULINE } from './body/figures.ts';
 import { BUILT_IN_HAIR } from './hair/styles.ts';
+import { steps } from './kit/curves.ts';
 import { CATALOGUE, MODELS } from './models.ts';
 import { clipsFor } from './motion/clips.ts';
 import { toJoints } from './motion/pose.ts';
-import { bakeDressed } from './output/bake.ts';
+import { STANCE, WALK_SECONDS, walk } from './motion/walk.ts';
+import { bake } from './output/bake.ts';
 import { toGlb } from './output/model-file.ts';
+import { type Part, uncovered } from './part.ts';
+import { ANKLE, BALL, HIP, KNEE } from './rig.ts';
 import { PIECES, wardrobeFile } from './wardrobe.ts';
 
 const MOST_TRIANGLES = 25_000;
 const MOST_BYTES = 1_200_000;
 
+const FIGURES: FigureName[] = ['masculine', 'feminine'];
+
 const committed = (address: string) => readFile(publicPath(address));
+
+/** All but the built-in hair. */
+function drawnFor(ids: string[], figure: FigureName): Part[] {
+  const { pieces } = choosePieces(ids, CATALOGUE.items);
+  const clothes = PIECES.filter(({ item }) => pieces.includes(item)).flatMap(({ parts }) => parts);
+  return uncovered([...BODY, ...clothes], figure);
+}
 
 test.each([...MODELS.keys()])('%s is valid glTF', async (address) => {
   const { issues } = await validateBytes(new Uint8Array(await committed(address)));
@@ -42,30 +62,68 @@ test('the index lists every piece, each with a place for its thumbnail', async (
   expect(CATALOGUE.items.filter(({ slot, id }) => wardrobeThumbnail(slot, id))).toHaveLength(22);
 });
 
-test.each(LOOK_IDS)('the look %s has all its pieces and stays within the budget', async (id) => {
+test.each(LOOK_IDS)('the look %s has all its pieces, and they hide the underwear', (id) => {
   const recipe = toCharacterRecipe(lookPresetAppearance(id));
   const ids = wantedItemIds(recipe);
   expect(CATALOGUE.items.map((item) => item.id)).toEqual(expect.arrayContaining(ids));
+  const names = drawnFor(ids, figureOf(recipe)).map(({ name }) => name);
+  expect(names.filter((name) => name.startsWith('VLK_Base'))).toEqual([]);
+});
 
-  const { pieces, hidesHair } = choosePieces(ids, CATALOGUE.items);
-  const files = await Promise.all(
-    [BASE_AVATAR_FILE, ...pieces.map(({ file }) => file)].map((file) => stat(publicPath(file))),
-  );
-  expect(files.reduce((sum, { size }) => sum + size, 0)).toBeLessThan(MOST_BYTES);
+/** Every way of wearing one piece, or none, in each slot. */
+function everyCombination(): string[][] {
+  const items = PIECES.map(({ item }) => item);
+  const combinations: string[][] = [[]];
+  for (const slot of new Set(items.map((item) => item.slot))) {
+    const choices = items.filter((item) => item.slot === slot);
+    combinations.push(...choices.flatMap(({ id }) => combinations.map((ids) => [...ids, id])));
+  }
+  return combinations;
+}
 
-  const hair = BUILT_IN_HAIR.filter(
-    ({ name }) => !hidesHair && name.endsWith(`_${recipe.velHair}`),
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+
+test('the heaviest combination of pieces stays within the bytes', () => {
+  const sizes = new Map([...MODELS.keys()].map((file) => [file, statSync(publicPath(file)).size]));
+  const totals = everyCombination().map((ids) => {
+    const files = choosePieces(ids, CATALOGUE.items).pieces.map(({ file }) => file);
+    return sum([BASE_AVATAR_FILE, ...files].map((file) => sizes.get(file) ?? Number.NaN));
+  });
+  expect(Math.max(...totals, ...sizes.values())).toBeLessThan(MOST_BYTES);
+});
+
+test('the heaviest combination of pieces stays within the triangles', () => {
+  const parts = [...BODY, ...BUILT_IN_HAIR, ...PIECES.flatMap((piece) => piece.parts)];
+  const counts = new Map(parts.map((part) => [part, bake(part).shape.indices.length / 3]));
+  const triangles = (part: Part) => counts.get(part) ?? Number.NaN;
+  const heaviestHair = Math.max(...BUILT_IN_HAIR.map(triangles));
+  const totals = everyCombination().flatMap((ids) => {
+    const hair = choosePieces(ids, CATALOGUE.items).hidesHair ? 0 : heaviestHair;
+    return FIGURES.map((figure) => hair + sum(drawnFor(ids, figure).map(triangles)));
+  });
+  expect(Math.max(...totals)).toBeLessThan(MOST_TRIANGLES);
+});
+
+test('a foot on the floor moves back evenly, at more than 2.5 m/s', () => {
+  // Forward kinematics, so that a leg too short for its step shows as a sliding foot.
+  const ballAt = (phase: number) => {
+    const { hipsShift, legs } = walk(phase);
+    const { thigh, shin, foot } = legs.L;
+    const sine = (degrees: number) => Math.sin(radians(degrees));
+    const leg = (HIP[1] - KNEE[1]) * sine(thigh) + (KNEE[1] - ANKLE[1]) * sine(shin);
+    return (
+      hipsShift[2] +
+      leg +
+      (BALL[2] - ANKLE[2]) * sine(90 - foot) +
+      (ANKLE[1] - BALL[1]) * sine(foot)
+    );
+  };
+  const moment = 0.02;
+  const speeds = steps(12, 0.1, STANCE - moment).map(
+    (phase) => (MIDDLE_SCALE * (ballAt(phase) - ballAt(phase + moment))) / (moment * WALK_SECONDS),
   );
-  const clothes = PIECES.filter(({ item }) => pieces.includes(item)).flatMap(({ parts }) => parts);
-  const meshes = bakeDressed(
-    [...BODY, ...hair, ...clothes],
-    figureOf(recipe) === 'feminine' ? FEMININE : MASCULINE,
-  );
-  expect(meshes.reduce((sum, { shape }) => sum + shape.indices.length / 3, 0)).toBeLessThan(
-    MOST_TRIANGLES,
-  );
-  // What is not drawn cannot show through the clothes.
-  expect(meshes.filter(({ name }) => name.startsWith('VLK_Base'))).toEqual([]);
+  expect(Math.min(...speeds)).toBeGreaterThan(2.5);
+  expect(Math.max(...speeds) - Math.min(...speeds)).toBeLessThan(0.2);
 });
 
 test.each([
@@ -76,7 +134,7 @@ test.each([
   ['VLK_StandUp', 'VLK_Idle'],
   ['VLK_Wave', 'VLK_Idle'],
 ])('%s ends where %s begins', (first, second) => {
-  const clips = clipsFor({ seatSurface: 0.286, seatBack: 0.11 });
+  const clips = clipsFor(BASE_SEAT);
   const numbers = (name: string, phase: number) => {
     const { rotations, shifts } = toJoints(
       clips.find((clip) => clip.name === name)?.pose(phase) ?? expect.unreachable(),

@@ -21,6 +21,9 @@ export const ASSISTANT = {
   seatBack: 0.15,
 };
 
+/** She walks at 0.7 to 1.9 m/s, far slower than people do. */
+const ASSISTANT_WALK_SECONDS = 1.05;
+
 /** Not the default: the business woman is stored as "business" too and would be put into it. */
 const GREEN_OUTFIT: WardrobeItem = {
   id: 'velkari-green-outfit',
@@ -55,6 +58,13 @@ export const MODELS = new Map<string, () => Model>([
     GREEN_OUTFIT.file,
     () => ({ meshes: greenOutfit(), clips: clipsFor(BASE_SEAT), isQuantized: false }),
   ],
-  [ASSISTANT.url, () => ({ meshes: assistant(), clips: clipsFor(ASSISTANT), isQuantized: true })],
+  [
+    ASSISTANT.url,
+    () => ({
+      meshes: assistant(),
+      clips: clipsFor(ASSISTANT, ASSISTANT_WALK_SECONDS),
+      isQuantized: true,
+    }),
+  ],
   ...PIECES.map(({ item, parts }) => [item.file, () => forBothFigures(parts)] as const),
 ]);

@@ -16,6 +16,7 @@ export interface Material {
 export type Region =
   | 'ears'
   | 'neck'
+  | 'chest'
   | 'trunk'
   | 'arms'
   | 'legs'
@@ -33,10 +34,19 @@ export interface Part extends Pick<SurfaceNotes, 'figure' | 'keepsColour'> {
   material: Material;
   region?: Region;
   covers?: Region[];
+  /** Left out far away, where its dark seams would only be specks. */
+  isCloseDetail?: boolean;
   /** Gives the same vertices in the same order for both figures; only their places differ. */
   shape(figure: Figure): Shape;
   /** Keeps only the triangles whose middle passes. */
   where?(middle: Vec3): boolean;
+}
+
+/** What is drawn of the parts when one figure wears them together. */
+export function uncovered(parts: readonly Part[], figure: Figure['name']): Part[] {
+  const own = parts.filter((part) => (part.figure ?? figure) === figure);
+  const covered = new Set(own.flatMap(({ covers }) => covers ?? []));
+  return own.filter(({ region }) => !region || !covered.has(region));
 }
 
 /** For details whose colours are all in their vertices. */

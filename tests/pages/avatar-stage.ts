@@ -6,16 +6,19 @@ import { ShadowGenerator } from '@babylonjs/core/Lights/Shadows/shadowGenerator.
 import '@babylonjs/core/Lights/Shadows/shadowGeneratorSceneComponent.js';
 import { Color3, Color4 } from '@babylonjs/core/Maths/math.color.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
 import { CreateGround } from '@babylonjs/core/Meshes/Builders/groundBuilder.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
+import { Tools } from '@babylonjs/core/Misc/tools.js';
 import { Scene } from '@babylonjs/core/scene.js';
 import type { AvatarAppearance } from '#world/avatar/appearance.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
-import { type AvatarAction, DEFAULT_SEAT_HEIGHT_M } from '#world/avatar/character-visual.ts';
+import type { AvatarAction } from '#world/avatar/character-visual.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { type AvatarCharacter, assembleRiggedAvatar } from '#world/avatar/rigged-avatar.ts';
+import { createEntity, requireAsset } from '#world/model/editing/entities.ts';
+import { seatAnchor, seatHeight } from '#world/model/seats.ts';
 import { MaterialLibrary } from '#world/scene/materials.ts';
+import { AssetInstancer } from '#world/scene/office/asset-instancer.ts';
 
 export interface Sitter {
   appearance: AvatarAppearance;
@@ -24,6 +27,8 @@ export interface Sitter {
   /** Into the action. */
   seconds?: number;
   turn?: number;
+  /** The catalogue's piece to sit on. */
+  seatId?: string;
 }
 
 export interface Shot {
@@ -106,8 +111,8 @@ async function place(
   assembler: CharacterAssembler,
   shadows: ShadowGenerator,
 ) {
-  const { scene, materials } = assembler;
-  const { appearance, character, action = 'idle', seconds = 0, turn = 0 } = person;
+  const { scene } = assembler;
+  const { appearance, character, seatId, action = 'idle', seconds = 0, turn = 0 } = person;
   const recipe = toCharacterRecipe(appearance);
   const visual = character
     ? assembleRiggedAvatar(scene, 'ai', recipe, { character })
@@ -117,16 +122,28 @@ async function place(
   spot.rotation.y = turn;
   visual.root.parent = spot;
   await visual.ready;
-  visual.update(seconds, action);
+  const height = seatId ? await placeSeat(seatId, spot, assembler) : undefined;
+  visual.update(seconds, action, false, height);
   for (const mesh of visual.meshes) {
     // The long lens stands far off, where the assistant would show a coarser level.
     for (const level of [...mesh.getLODLevels()]) level.distanceOrScreenCoverage += CAMERA_DISTANCE;
     shadows.addShadowCaster(mesh);
   }
-  if (action !== 'sit') return;
-  const seat = CreateBox('seat', { width: 0.42, height: 0.05, depth: 0.36 }, scene);
-  seat.position.y = DEFAULT_SEAT_HEIGHT_M - 0.025;
-  seat.parent = spot;
-  seat.material = materials.get('#8fb0a4');
-  shadows.addShadowCaster(seat);
+}
+
+/** Puts the piece where its sitting place is the spot, and gives the height of its seat. */
+async function placeSeat(
+  id: string,
+  spot: TransformNode,
+  { scene, materials }: CharacterAssembler,
+) {
+  const [entity, asset] = [createEntity(id, Vector3.Zero(), 'floor'), requireAsset(id)];
+  const { position, yaw } = seatAnchor(entity, asset);
+  const { root } = await new AssetInstancer(scene, materials).instantiate(entity);
+  const turned = new TransformNode('seat', scene);
+  turned.parent = spot;
+  turned.rotation.y = Tools.ToRadians(-yaw);
+  root.parent = turned;
+  root.position.set(-position.x, -position.y, -position.z);
+  return seatHeight(entity, asset);
 }

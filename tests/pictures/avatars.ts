@@ -40,6 +40,14 @@ const OTHERS = LOOK_IDS.filter((id) => !SEVEN.includes(id));
 const inTurn = (ids: LookId[]) =>
   ids.map((id, index) => look(id, { turn: [-0.35, 0.3, 0][index % 3] }));
 
+const SEATS = {
+  task: 'VK-SE-001',
+  shell: 'VK-SE-004',
+  pouf: 'VK-SE-020',
+  armchair: 'VK-LN-001',
+  sofa: 'VK-LN-007',
+};
+
 const ROW = { spacing: 0.66, target: 0.78, viewHeight: 2.2, width: 1600, height: 760 };
 const PORTRAITS = {
   spacing: 0.36,
@@ -65,8 +73,31 @@ const SHOTS: Record<string, Shot> = {
   },
   sit: {
     ...ROW,
-    people: SEVEN.map((id, index) =>
-      look(id, { action: 'sit', seconds: index === 0 ? 0.5 : 2, turn: -0.7 }),
+    spacing: 0.95,
+    viewHeight: 2.8,
+    beta: 1.35,
+    people: (
+      [
+        ['business', SEATS.task],
+        ['business-woman', SEATS.shell],
+        ['developer', SEATS.pouf],
+        ['gulf', SEATS.armchair],
+        ['gulf-abaya', SEATS.shell],
+        ['casual', SEATS.sofa],
+      ] as const
+    ).map(([id, seatId]) => look(id, { action: 'sit', seconds: 2, seatId, turn: -0.9 })),
+  },
+  'sit-down': {
+    ...ROW,
+    spacing: 0.85,
+    viewHeight: 2.7,
+    people: [0, 0.25, 0.45, 0.6, 0.75, 1].map((seconds, index) =>
+      look(index % 2 ? 'gulf' : 'cafe', {
+        action: 'sit',
+        seconds,
+        seatId: SEATS.shell,
+        turn: -1.5,
+      }),
     ),
   },
   backs: {
@@ -113,10 +144,42 @@ const SHOTS: Record<string, Shot> = {
     people: [
       look('creative', { action: 'wave', seconds: 0.8, turn: 0.5 }),
       look('gulf', { action: 'wave', seconds: 0.9 }),
-      look('executive', { action: 'sit', seconds: 0.55, turn: 2.3 }),
-      look('developer', { action: 'sit', seconds: 2, turn: 1.4 }),
+      look('executive', { action: 'sit', seconds: 0.55, seatId: SEATS.pouf, turn: 2.3 }),
+      look('developer', { action: 'sit', seconds: 2, seatId: SEATS.task, turn: 1.4 }),
       look('reception', { action: 'walk', seconds: 0.09, turn: 2.4 }),
       look('gulf-woman', { action: 'walk', seconds: 0.2, turn: -0.6 }),
+    ],
+  },
+  // Ankles under a hem, all through the stride.
+  robes: {
+    ...ROW,
+    spacing: 0.75,
+    viewHeight: 3.1,
+    people: [0, 1, 2, 3, 4, 5, 6, 7].map((step) =>
+      look(step % 3 === 2 ? 'gulf-abaya' : 'gulf', {
+        action: 'walk',
+        seconds: step * 0.04,
+        turn: step % 2 ? -0.7 : -1.5,
+      }),
+    ),
+  },
+  ankles: {
+    spacing: 0.55,
+    target: 0.2,
+    viewHeight: 0.7,
+    width: 1600,
+    height: 340,
+    people: [
+      changed('casual', { bottom: null, shoes: null }),
+      changed(
+        'reception',
+        { shoes: 'shoes-sandals' },
+        { action: 'walk', seconds: 0.02, turn: -0.4 },
+      ),
+      look('gulf', { action: 'walk', seconds: 0.3, turn: -0.5 }),
+      look('gulf', { action: 'walk', seconds: 0.03, turn: 2.6 }),
+      look('gulf-abaya', { action: 'walk', seconds: 0.28, turn: -0.5 }),
+      look('gulf-abaya', { action: 'walk', seconds: 0.05, turn: 2.6 }),
     ],
   },
   // As large as the far stand-in is ever seen.

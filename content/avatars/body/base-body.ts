@@ -4,6 +4,7 @@ import { HAIR_MATERIAL } from '#content/avatars/hair/locks.ts';
 import { stretches } from '#content/avatars/kit/curves.ts';
 import { join } from '#content/avatars/kit/shape.ts';
 import type { Material, Part } from '#content/avatars/part.ts';
+import type { Vec3 } from '#content/shared/vector.ts';
 import { brows, eyelids, eyes, irises } from './eyes.ts';
 import { ears, head, neck } from './head.ts';
 import { bareArms, feet, hands } from './limbs.ts';
@@ -76,13 +77,23 @@ const BASE_LAYER_PARTS: Part[] = [
   },
 ];
 
+/** Below this only an open or low neckline shows skin. */
+const isNeck = ([, y]: Vec3) => y > 1.088;
+
 export const BODY: Part[] = [
   {
     name: 'VLK_Body',
     material: SKIN_MATERIAL,
     shape: (figure) => join(head(figure), hands(figure)),
   },
-  { name: 'VLK_Neck', region: 'neck', material: SKIN_MATERIAL, shape: neck },
+  { name: 'VLK_Neck', region: 'neck', material: SKIN_MATERIAL, shape: neck, where: isNeck },
+  {
+    name: 'VLK_Chest',
+    region: 'chest',
+    material: SKIN_MATERIAL,
+    shape: neck,
+    where: (middle) => !isNeck(middle),
+  },
   { name: 'VLK_Ears', region: 'ears', material: SKIN_MATERIAL, shape: ears },
   {
     name: 'VLK_Arms',

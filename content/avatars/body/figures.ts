@@ -1,4 +1,5 @@
 import { Loft, type SectionRow, sections } from '#content/avatars/kit/loft.ts';
+import { mapVertices, type Shape } from '#content/avatars/kit/shape.ts';
 import { lerp, smoothstep } from '#content/shared/vector.ts';
 import type { FigureName } from '#world/avatar/outfit-choice.ts';
 import { type FaceMeasures, FEMININE_FACE, headLoft, MASCULINE_FACE } from './head-form.ts';
@@ -126,6 +127,18 @@ export function draped(body: Loft, fall: number): Loft {
       lerp(own[measure], lerp(hips[measure], chest[measure], share), fall);
     return { ...own, halfWidth: hung('halfWidth'), front: hung('front'), back: hung('back') };
   });
+}
+
+const SHOULDER_RISE = 0.014;
+
+/**
+ * Sets the length of the neck. The height of the eyes is fixed, so the shoulders come up to the
+ * head, and skin, collars, hair and headcloths all move alike.
+ */
+export function withRaisedShoulders(shape: Shape): Shape {
+  return mapVertices(shape, ({ position: [x, y, z] }) => ({
+    position: [x, y + SHOULDER_RISE * smoothstep(0.88, 1.07, y) * smoothstep(1.165, 1.095, y), z],
+  }));
 }
 
 export const MASCULINE: Figure = {

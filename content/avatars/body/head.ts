@@ -1,4 +1,4 @@
-import { bump, steps, stretches, TURN } from '#content/avatars/kit/curves.ts';
+import { bothSides, bump, steps, stretches, TURN } from '#content/avatars/kit/curves.ts';
 import { grid, pair, type Shape, skinned } from '#content/avatars/kit/shape.ts';
 import { mix, radians, smoothstep } from '#content/shared/vector.ts';
 import type { Figure } from './figures.ts';
@@ -6,13 +6,7 @@ import { CHIN_Y, DOME_Y, overTheDome } from './head-form.ts';
 import { FLUSH, faceColour, SKIN, SKIN_SHADOW } from './skin.ts';
 import { headWeights, trunkWeights } from './weights.ts';
 
-const HALF_ROUND = stretches(0, [15, 7], [50, 8], [95, 4], [180, 4]).map(radians);
-const COLUMNS = [
-  ...HALF_ROUND.slice(1)
-    .map((angle) => -angle)
-    .reverse(),
-  ...HALF_ROUND,
-];
+const COLUMNS = bothSides(stretches(0, [15, 7], [50, 8], [95, 4], [180, 4]).map(radians));
 const ROWS = [
   CHIN_Y,
   1.1495,

@@ -8,12 +8,12 @@ import type { Figure } from './figures.ts';
 import { FLUSH, SKIN } from './skin.ts';
 import { blend, leftArmWeights, leftFootWeights, leftLegWeights } from './weights.ts';
 
-function bare(loft: Loft, rows: number[], colour = SKIN): Shape {
+function bare(loft: Loft, rows: number[]): Shape {
   return grid({
     columns: steps(12, 0, TURN),
     rows,
     isClosed: true,
-    at: (angle, y) => ({ position: loft.at(angle, y), colour }),
+    at: (angle, y) => ({ position: loft.at(angle, y), colour: SKIN }),
   });
 }
 
@@ -69,9 +69,17 @@ export function hands({ arm, slenderness }: Figure): Shape {
   return pair(skinned(join(bare(new Loft(palm), rows), ...fingers), leftArmWeights));
 }
 
-/** Up into the hem of any trousers or robe. */
+const HIDDEN_ABOVE_Y = 0.1;
+
+/** Up into the hem of any trousers or robe, and thinner up there, so that it stays inside. */
 export function ankles({ leg }: Figure, colour: Vec3): Shape {
-  return pair(skinned(bare(leg, [0.055, 0.075, 0.1, 0.13], colour), leftLegWeights));
+  const shape = grid({
+    columns: steps(12, 0, TURN),
+    rows: [0.05, 0.075, HIDDEN_ABOVE_Y, 0.28],
+    isClosed: true,
+    at: (angle, y) => ({ position: leg.at(angle, y, y > HIDDEN_ABOVE_Y ? -0.011 : 0), colour }),
+  });
+  return pair(skinned(shape, leftLegWeights));
 }
 
 export const HEEL_Z = -0.042;

@@ -4,7 +4,7 @@ import { tube, UP } from '#content/avatars/kit/forms.ts';
 import { grid, join, painted, pair, type Shape, skinned } from '#content/avatars/kit/shape.ts';
 import type { Part } from '#content/avatars/part.ts';
 import { EYE } from '#content/avatars/rig.ts';
-import type { Vec3 } from '#content/shared/vector.ts';
+import { lerp, smoothstep, type Vec3 } from '#content/shared/vector.ts';
 import { cloth } from './tailoring.ts';
 
 const LENS = { halfWidth: 0.0235, halfHeight: 0.0175, x: EYE[0] + 0.001, y: EYE[1] - 0.001 };
@@ -74,12 +74,13 @@ function headphones(): Shape {
   const bow = tube({
     line: (angle) => [
       0.101 * Math.sign(angle) * Math.abs(Math.sin(angle)) ** 0.85,
-      1.262 + 0.122 * Math.cos(angle),
+      1.262 + 0.12 * Math.cos(angle),
       -0.006,
     ],
-    radius: () => 0.0038,
+    radius: (angle) => lerp(0.0045, 0.0078, smoothstep(1.45, 0.95, Math.abs(angle))),
     rows: steps(18, -Math.PI / 2, Math.PI / 2),
-    flatness: 2.6,
+    sides: 8,
+    flatness: 2.1,
   });
   return skinned(join(pair(cup), painted(bow, 0.85)), headWeights);
 }

@@ -199,7 +199,7 @@ export const HIJAB: Part[] = [
   {
     name: 'VLK_Hijab',
     material: cloth('Hijab', '#c79f94', 0.78),
-    covers: ['ears', 'neck', 'top-collar'],
+    covers: ['ears', 'neck', 'chest', 'top-collar'],
     shape: (figure) =>
       join(skinned(hijabHood(figure), headWeights), skinned(hijabWrap(figure), drapeWeights)),
   },

@@ -83,8 +83,8 @@ function turnedCollar(cut: Cut, from: number, pointWidth: number, pointDrop: num
   return collar(cut, {
     inner: (along) => [innerAngle(along), innerY(along)],
     outer: (along) => [outerAngle(along), outerY(along)],
-    height: 0.0035,
-    roll: 0.002,
+    height: 0.0048,
+    roll: 0.0015,
   });
 }
 
@@ -116,7 +116,7 @@ function blazer(figure: Figure): Shape {
     shell(cut),
     pair(join(lapel(cut), flap)),
     welt,
-    turnedCollar(cut, NOTCH_Y + 0.001, 0.031, -0.002),
+    turnedCollar(cut, NOTCH_Y - 0.003, 0.033, 0.006),
   );
   const fastening = painted(buttons(cut, [BUTTON_Y - 0.006, 0.8], 0.0048), 0.25);
   return join(
@@ -214,7 +214,7 @@ function jacket(figure: Figure): Shape {
   const body = join(
     shell(cut),
     pair(join(facing, pocket, flap, welt)),
-    turnedCollar(cut, 1.058, 0.034, 0.026),
+    turnedCollar(cut, 1.052, 0.034, 0.026),
   );
   return join(
     skinned(body, trunkWeights),

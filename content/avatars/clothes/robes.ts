@@ -23,9 +23,11 @@ import {
 const COTTON = cloth('Thobe', '#f0eee8', 0.8);
 const CREPE = cloth('Abaya', '#2e2b35', 0.72);
 
-const COVERED: Region[] = ['trunk', 'arms', 'legs', 'trousers', 'waistband'];
+const COVERED: Region[] = ['chest', 'trunk', 'arms', 'legs', 'trousers', 'waistband'];
 const HIPS_Y = 0.68;
 const HEM_Y = 0.052;
+/** A thobe ends above the ankle bone. */
+const THOBE_HEM_Y = 0.084;
 
 /** Falls straight from the hips and widens by `flare` towards the hem. */
 function withSkirt(body: Loft, flare: number): Loft {
@@ -57,10 +59,23 @@ function robeCut(body: Loft, flare: number, foldDepth: number): Cut {
   };
 }
 
-const thobeCut = ({ trunk }: Figure) => robeCut(draped(trunk, 0.9), 0.018, 0.0048);
+const thobeCut = ({ trunk }: Figure): Cut => ({
+  ...robeCut(draped(trunk, 0.9), 0.03, 0.0048),
+  hem: () => THOBE_HEM_Y,
+});
 const abayaCut = ({ trunk }: Figure) => robeCut(draped(trunk, 0.95), 0.042, 0.0085);
 
 function thobe(figure: Figure): Shape {
+  const cut = thobeCut(figure);
+  const standingCollar = collar(cut, {
+    inner: (along) => [along * Math.PI, lerp(1.121, 1.132, smoothstep(0, 0.5, along))],
+    outer: (along) => [along * Math.PI, lerp(1.1, 1.108, smoothstep(0, 0.5, along))],
+    height: 0.0025,
+  });
+  return join(shell(cut), standingCollar);
+}
+
+function thobeFastening(figure: Figure): Shape {
   const cut = thobeCut(figure);
   const pocket = patch(cut, [
     [0.04, 0.945],
@@ -68,19 +83,15 @@ function thobe(figure: Figure): Shape {
     [0.082, 0.995],
     [0.04, 0.995],
   ]);
-  const standingCollar = collar(cut, {
-    inner: (along) => [lerp(0.04, Math.PI, along), lerp(1.121, 1.132, smoothstep(0, 0.5, along))],
-    outer: (along) => [lerp(0.04, Math.PI, along), lerp(1.1, 1.108, smoothstep(0, 0.5, along))],
-    height: 0.0025,
-  });
   const studs = painted(buttons(cut, steps(3, 0.95, 1.08), 0.003), 0.55);
-  return join(shell(cut), placket(cut, 0.9, 1.098, 0.01), pocket, standingCollar, studs);
+  return skinned(join(placket(cut, 0.9, 1.098, 0.01), pocket, studs), trunkWeights);
 }
 
 const thobeSleeveEase = curve([0.69, 0.005], [0.74, 0.01], [0.95, 0.009], [1.07, 0.006]);
 
 export const THOBE: Part[] = [
   ...topBody('VLK_Thobe', COTTON, thobe, COVERED),
+  { name: 'VLK_ThobeFastening', material: COTTON, isCloseDetail: true, shape: thobeFastening },
   {
     name: 'VLK_ThobeSleeves',
     material: COTTON,

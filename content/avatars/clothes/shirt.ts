@@ -110,24 +110,26 @@ function necklace({ trunk }: Figure): Shape {
   );
 }
 
-function mensShirt(figure: Figure): Shape {
-  return shell(shirtCut(figure));
-}
+const shirtBody = (figure: Figure) => shell(shirtCut(figure));
 
-function blouse(figure: Figure): Shape {
+function blouseFastening(figure: Figure): Shape {
   const cut = shirtCut(figure);
-  return join(
-    shell(cut),
-    placket(cut, 0.78, 1.022),
-    painted(buttons(cut, steps(4, 0.82, 1.008), 0.003), 0.75),
-  );
+  const studs = painted(buttons(cut, steps(4, 0.82, 1.008), 0.003), 0.75);
+  return skinned(join(placket(cut, 0.78, 1.022), studs), trunkWeights);
 }
 
 const sleeveEase = curve([0.69, 0.004], [0.73, 0.008], [0.95, 0.007], [1.07, 0.004]);
 
 export const SHIRT: Part[] = [
-  ...topBody('VLK_Shirt', POPLIN, mensShirt, ['trunk', 'arms'], 'masculine'),
-  ...topBody('VLK_Blouse', POPLIN, blouse, ['trunk', 'arms'], 'feminine'),
+  ...topBody('VLK_Shirt', POPLIN, shirtBody, ['chest', 'trunk', 'arms'], 'masculine'),
+  ...topBody('VLK_Blouse', POPLIN, shirtBody, ['trunk', 'arms'], 'feminine'),
+  {
+    name: 'VLK_BlouseFastening',
+    material: POPLIN,
+    figure: 'feminine',
+    isCloseDetail: true,
+    shape: blouseFastening,
+  },
   {
     name: 'VLK_ShirtCollar',
     material: POPLIN,

@@ -2,7 +2,7 @@ import { brows } from '#content/avatars/body/eyes.ts';
 import type { Figure } from '#content/avatars/body/figures.ts';
 import { CHIN_Y, MOUTH_Y } from '#content/avatars/body/head-form.ts';
 import { headWeights } from '#content/avatars/body/weights.ts';
-import { arch, bump, curve, steps } from '#content/avatars/kit/curves.ts';
+import { arch, bothSides, bump, curve, steps, stretches } from '#content/avatars/kit/curves.ts';
 import { FORWARD } from '#content/avatars/kit/forms.ts';
 import { grid, join, mapVertices, type Shape, skinned } from '#content/avatars/kit/shape.ts';
 import type { Material, Part } from '#content/avatars/part.ts';
@@ -12,10 +12,12 @@ const WHISKERS: Material = { name: 'VLK_MAT_Whiskers', colour: '#33241c', roughn
 
 /** By degrees from the chin: under the lower lip, up beside the mouth, along the cheek. */
 const cheekLine = curve(
-  [0, 1.1795],
-  [9, 1.177],
-  [17, 1.181],
-  [22.5, 1.201],
+  [0, 1.1775],
+  [8, 1.1785],
+  [15, 1.182],
+  [20, 1.189],
+  [23, 1.198],
+  [27, 1.2015],
   [36, 1.203],
   [52, 1.208],
   [66, 1.224],
@@ -26,7 +28,7 @@ const SIDEBURN_DEGREES = 84;
 
 function jaw({ head }: Figure, thickness: number): Shape {
   return grid({
-    columns: steps(48, -SIDEBURN_DEGREES, SIDEBURN_DEGREES),
+    columns: bothSides(stretches(0, [14, 4], [28, 8], [SIDEBURN_DEGREES, 12])),
     rows: [0, 0.04, 0.12, 0.25, 0.42, 0.6, 0.78, 0.92, 1],
     at(degrees, up) {
       const side = Math.abs(degrees);
@@ -35,7 +37,7 @@ function jaw({ head }: Figure, thickness: number): Shape {
       const strand = Math.sin(degrees * 0.9) * Math.sin(degrees * 0.23 + up * 5);
       const fullness = lerp(0.55, 1.25, bump(side, 0, 40)) + 0.12 * strand;
       return {
-        position: head.at(radians(degrees), y, 0.0006 + thickness * fullness * within),
+        position: head.at(radians(degrees), y, 0.001 + thickness * fullness * within),
         colour: 0.84 + 0.16 * strand,
         opacity: within,
       };

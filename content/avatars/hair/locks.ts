@@ -1,6 +1,6 @@
 import { MASCULINE } from '#content/avatars/body/figures.ts';
 import { overTheDome, SKULL_CENTRE } from '#content/avatars/body/head-form.ts';
-import { arch, curve, steps, stretches } from '#content/avatars/kit/curves.ts';
+import { arch, bothSides, curve, steps, stretches } from '#content/avatars/kit/curves.ts';
 import { grid, join, type Shape } from '#content/avatars/kit/shape.ts';
 import type { Material } from '#content/avatars/part.ts';
 import { seededRandom } from '#content/shared/random.ts';
@@ -36,7 +36,7 @@ const hairlineHeight = curve(
   [135, 1.2],
   [180, 1.192],
 );
-const HALF_ROUND = [
+const SCALP_COLUMNS = bothSides([
   ...stretches(0, [46, 5], [68, 4]),
   73,
   82,
@@ -45,13 +45,7 @@ const HALF_ROUND = [
   106,
   112,
   ...stretches(123, [180, 4]),
-];
-const SCALP_COLUMNS = [
-  ...HALF_ROUND.slice(1)
-    .map((angle) => -angle)
-    .reverse(),
-  ...HALF_ROUND,
-];
+]);
 
 /** How thick the hair stands over a point of the skull. */
 export type Volume = (onSkull: Vec3) => number;
@@ -69,6 +63,14 @@ export function onHair(towards: Vec3, volume: Volume): Vec3 {
     root,
     volume(root) * smoothstep(-0.004, 0.02, depthInHair(root)) + 0.0008,
   );
+}
+
+const HAIRLINE_MARGIN = 0.005;
+
+/** Locks keep behind the hairline, so that the smooth edge of the scalp draws it. */
+export function behindHairline(towards: Vec3): Vec3 {
+  const root = SKULL.project(SKULL_CENTRE, towards);
+  return add(root, [0, Math.max(0, HAIRLINE_MARGIN - depthInHair(root)), 0]);
 }
 
 /** The solid mass of a hairstyle, from the hairline up. */
@@ -134,7 +136,7 @@ export function locks({
         const sideways = normalize(cross(heading, subtract(spine, SKULL_CENTRE)));
         const outwards = normalize(cross(sideways, heading));
         const isEdge = Math.abs(side) === 1;
-        const lift = isEdge ? -0.0008 : thickness * height * lerp(0.15, 1, arch(share, 2));
+        const lift = isEdge ? -0.0008 : thickness * height * arch(share, 2);
         const offset = add(
           scale(sideways, side * halfWidth * lockWidth(share)),
           scale(outwards, lift),

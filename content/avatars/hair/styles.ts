@@ -1,7 +1,6 @@
 import { SKULL_CENTRE } from '#content/avatars/body/head-form.ts';
 import { drapeWeights, headWeights } from '#content/avatars/body/weights.ts';
 import { arch, bump, flow, steps, TURN } from '#content/avatars/kit/curves.ts';
-
 import { grid, join, pair, type Shape, skinned } from '#content/avatars/kit/shape.ts';
 import type { Part } from '#content/avatars/part.ts';
 import { seededRandom } from '#content/shared/random.ts';
@@ -16,13 +15,22 @@ import {
   subtract,
   type Vec3,
 } from '#content/shared/vector.ts';
-import { depthInHair, HAIR_MATERIAL, locks, onHair, SKULL, scalp, type Volume } from './locks.ts';
+import {
+  behindHairline,
+  depthInHair,
+  HAIR_MATERIAL,
+  locks,
+  onHair,
+  SKULL,
+  scalp,
+  type Volume,
+} from './locks.ts';
 
 // Guide lines are sketched roughly; they are laid onto the hair's mass afterwards.
 
 function combed(guides: Vec3[][], volume: Volume) {
   const sketch = flow(guides);
-  return (across: number, along: number) => onHair(sketch(across, along), volume);
+  return (across: number, along: number) => onHair(behindHairline(sketch(across, along)), volume);
 }
 
 /** Combed back and down, above the left ear round to the back of the head. */
@@ -266,18 +274,24 @@ function bob(): Shape {
     );
   };
   const mass = grid({
-    columns: steps(24),
-    rows: steps(12, 0, 0.985),
-    at: (across, along) => ({ position: surface(across, along), colour: 0.5 }),
+    columns: steps(30),
+    rows: steps(12),
+    at(across, along) {
+      // Where the hair hangs free, the mass lines it: a little inside, so no lock shows through.
+      const [x, y, z] = surface(across, along);
+      const inset = 1 - 0.03 * smoothstep(1.26, 1.2, y) * smoothstep(1, 0.9, along);
+      return { position: [x * inset, y, z * inset], colour: 0.56 };
+    },
   });
+  // The locks fade into the mass just above its edge, which gives the cut one clean line.
   const falling = locks({
-    surface,
+    surface: (across, along) => surface(across, along * 0.965),
     count: 29,
     halfWidth: 0.0125,
     thickness: 0.0036,
-    rows: 12,
-    raggedness: 0.012,
-    tip: 0.6,
+    rows: 11,
+    raggedness: 0,
+    tip: 0.4,
     seed: 8,
   });
   return skinned(join(closeCrop(), mass, falling), drapeWeights);

@@ -14,6 +14,17 @@ export function stretches(start: number, ...parts: Array<[to: number, count: num
   return values;
 }
 
+/** Values from 0 upwards, with their negatives before them. */
+export function bothSides(half: readonly number[]): number[] {
+  return [
+    ...half
+      .slice(1)
+      .map((value) => -value)
+      .reverse(),
+    ...half,
+  ];
+}
+
 /** 1 at `centre`, about a third at `width` from it, fading smoothly. */
 export function bump(value: number, centre: number, width: number): number {
   return Math.exp(-(((value - centre) / width) ** 2));

@@ -1,7 +1,7 @@
 import { arch, bump, TURN } from '#content/avatars/kit/curves.ts';
 import { ANKLE, HIP, type Side } from '#content/avatars/rig.ts';
-import { lerp, mix, smoothstep, type Vec3 } from '#content/shared/vector.ts';
-import { DEFAULT_SEAT_HEIGHT_M, type Seat } from '#world/avatar/character-visual.ts';
+import { add, lerp, mix, smoothstep, type Vec3 } from '#content/shared/vector.ts';
+import { CLIP_SEAT_HEIGHT, type Seat } from '#world/avatar/character-visual.ts';
 import type { ClipName } from '#world/avatar/clip-player.ts';
 import { type Arm, type Leg, type Pose, reach } from './pose.ts';
 import { WALK_SECONDS, walk } from './walk.ts';
@@ -15,9 +15,12 @@ export interface Clip {
 }
 
 const LOOP_SECONDS = 6;
-const MIDDLE_SCALE = 1.1;
 /** From the seat's surface up to the hip joint. */
 const SITTING_HEIGHT = 0.066;
+/** How far the hips settle behind the seat's sitting place, towards the backrest. */
+const SITTING_DEPTH = 0.028;
+/** From the sitting place to the ankles, which are clear of the seat's front edge. */
+const FEET_AHEAD = { L: 0.32, R: 0.3 };
 
 const HANGING: Arm = {
   forward: -1,
@@ -29,13 +32,13 @@ const HANGING: Arm = {
   fingers: -6,
 };
 const ON_THIGH: Arm = {
-  forward: 10,
+  forward: 9,
   outward: -4,
   inward: 20,
-  elbow: 60,
-  twist: 72,
+  elbow: 63,
+  twist: 76,
   wrist: 4,
-  fingers: 8,
+  fingers: 13,
 };
 const WAVING: Arm = {
   forward: 24,
@@ -56,8 +59,7 @@ function mixArms(from: Arm, to: Arm, share: number): Arm {
 
 /** A leg whose ankle stays at the given place, however the hips move. */
 function planted(hipsShift: Vec3, ankleY: number, ankleZ: number, more: Partial<Leg> = {}): Leg {
-  const down = HIP[1] + hipsShift[1] - ankleY;
-  return { ...reach(down, ankleZ - HIP[2] - hipsShift[2]), foot: 0, toes: 0, outward: 0, ...more };
+  return { ...reach(hipsShift, ankleY, ankleZ), foot: 0, toes: 0, outward: 0, ...more };
 }
 
 /** Twice in a loop and unevenly, because a steady beat looks mechanical. */
@@ -92,33 +94,38 @@ function idle(phase: number): Pose {
   };
 }
 
-/** From standing (0) to seated (1). The assembler lifts the root meanwhile: the floor sinks. */
-function sitting({ seatSurface, seatBack }: Seat, progress: number): Pose {
+/**
+ * From standing (0), `standsAhead` of the place to sit, to seated (1). The assembler lifts the
+ * root and moves it forward meanwhile, so the floor sinks and slides back.
+ */
+function sitting({ seatSurface, seatBack }: Seat, progress: number, standsAhead = 0): Pose {
   const standing = idle(0);
   const down = smoothstep(0, 1, progress);
   const lean = arch(progress) ** 1.3;
-  const floor = (seatSurface - DEFAULT_SEAT_HEIGHT_M / MIDDLE_SCALE) * down;
+  const floor = (seatSurface - CLIP_SEAT_HEIGHT) * down;
   const hipsShift = mix(
-    standing.hipsShift,
-    [0, seatSurface + SITTING_HEIGHT - HIP[1], -seatBack],
+    add(standing.hipsShift, [0, 0, standsAhead]),
+    [0, seatSurface + SITTING_HEIGHT - HIP[1], -seatBack - SITTING_DEPTH],
     down,
   );
   const leg = (side: Side): Leg => {
     const step = side === 'L' ? smoothstep(0, 0.45, progress) : smoothstep(0.2, 0.65, progress);
+    const [from, to] = [ANKLE[2] + standsAhead, FEET_AHEAD[side]];
+    const stepHeight = 0.08 * Math.abs(to - from) * arch(step);
     // The heels come up, since an office chair is a little high for these legs.
-    const ankleY = ANKLE[1] + floor + 0.025 * arch(step) + 0.024 * down;
-    const ankleZ = lerp(ANKLE[2], (side === 'L' ? 0.3 : 0.27) - seatBack, step);
-    return planted(hipsShift, ankleY, ankleZ, { foot: -16 * down, toes: 16 * down, outward: 0.6 });
+    const ankleY = ANKLE[1] + floor + stepHeight + 0.03 * down;
+    const ankleZ = lerp(from, to, step) - seatBack * down;
+    return planted(hipsShift, ankleY, ankleZ, { foot: -21 * down, toes: 21 * down, outward: 0.6 });
   };
   const arm = (side: Side) => {
     const resting = mixArms(standing.arms[side], ON_THIGH, down);
-    return { ...resting, forward: resting.forward + 22 * lean };
+    return { ...resting, forward: resting.forward + 20 * lean, elbow: resting.elbow + 24 * lean };
   };
   return {
     hipsShift,
-    pelvis: [-7 * down + 18 * lean, 0, 0],
+    pelvis: [-11 * down + 18 * lean, 0, 0],
     spine: [lerp(standing.spine[0], 8, down) + 12 * lean, 0, 0],
-    head: [lerp(standing.head[0], -1, down) - 18 * lean, 0, 0],
+    head: [lerp(standing.head[0], 2, down) - 18 * lean, 0, 0],
     arms: { L: arm('L'), R: arm('R') },
     legs: { L: leg('L'), R: leg('R') },
     blink: 0,
@@ -148,11 +155,13 @@ function wave(phase: number): Pose {
   };
 }
 
-export function clipsFor(seat: Seat): Clip[] {
+export function clipsFor(seat: Seat, walkSeconds = WALK_SECONDS): Clip[] {
+  // Whoever sits down is put onto the seat's own place, and must not be seen standing in it.
+  const sitDown = (phase: number) => sitting(seat, phase, FEET_AHEAD.R);
   return [
     { name: 'VLK_Idle', seconds: LOOP_SECONDS, keys: 24, pose: idle },
-    { name: 'VLK_Walk', seconds: WALK_SECONDS, keys: 28, pose: walk },
-    { name: 'VLK_SitDown', seconds: 1, keys: 18, pose: (phase) => sitting(seat, phase) },
+    { name: 'VLK_Walk', seconds: walkSeconds, keys: 36, pose: walk },
+    { name: 'VLK_SitDown', seconds: 1, keys: 18, pose: sitDown },
     { name: 'VLK_Seated', seconds: LOOP_SECONDS, keys: 24, pose: (phase) => seated(seat, phase) },
     { name: 'VLK_StandUp', seconds: 0.9, keys: 18, pose: (phase) => sitting(seat, 1 - phase) },
     { name: 'VLK_Wave', seconds: 2, keys: 40, pose: wave },

@@ -1,6 +1,6 @@
 import { LID_TRAVEL } from '#content/avatars/body/eyes.ts';
 import { ANKLE, FINGERS, HIP, KNEE, SIDES, type Side } from '#content/avatars/rig.ts';
-import { clamp, radians, scale, type Vec3 } from '#content/shared/vector.ts';
+import { clamp, lerp, radians, scale, type Vec3 } from '#content/shared/vector.ts';
 
 // All angles are in degrees.
 
@@ -50,8 +50,8 @@ export interface JointPose {
   shifts: Record<string, Vec3>;
 }
 
-export const THIGH_LENGTH = HIP[1] - KNEE[1];
-export const SHIN_LENGTH = KNEE[1] - ANKLE[1];
+const THIGH_LENGTH = HIP[1] - KNEE[1];
+const SHIN_LENGTH = KNEE[1] - ANKLE[1];
 const TOE_OUT = 5;
 
 const about =
@@ -120,13 +120,17 @@ function legRotations(side: Side, leg: Leg, pelvis: Quaternion): Record<string, 
   };
 }
 
-/** The front of a robe reaches as far ahead as either knee and ankle, the back as far behind. */
+/** How much of the legs' spread a robe takes up within its own width, so that it falls calmly. */
+const ROBE_SLACK = { knee: 0.3, hem: 0.2 };
+
+/** The front of a robe reaches nearly as far ahead as either ankle, the back as far behind. */
 function robeRotations({ L, R }: Pose['legs'], pelvis: Quaternion): Record<string, Quaternion> {
-  const knee = (leg: Leg) => THIGH_LENGTH * Math.sin(radians(leg.thigh));
-  const ankle = (leg: Leg) => knee(leg) + SHIN_LENGTH * Math.sin(radians(leg.shin));
+  const knee = (thigh: number) => THIGH_LENGTH * Math.sin(radians(thigh));
+  const ankle = (leg: Leg) => knee(leg.thigh) + SHIN_LENGTH * Math.sin(radians(leg.shin));
   const half = (name: string, farthest: (a: number, b: number) => number) => {
-    const thigh = farthest(L.thigh, R.thigh);
-    const hemAhead = farthest(ankle(L), ankle(R)) - farthest(knee(L), knee(R));
+    const thigh = lerp(farthest(L.thigh, R.thigh), (L.thigh + R.thigh) / 2, ROBE_SLACK.knee);
+    const hemAhead =
+      lerp(farthest(ankle(L), ankle(R)), (ankle(L) + ankle(R)) / 2, ROBE_SLACK.hem) - knee(thigh);
     const shin = Math.asin(clamp(hemAhead / SHIN_LENGTH, -1, 1)) / radians(1);
     return {
       [`upperRobe${name}`]: combine(undo(pelvis), aboutX(-thigh)),
@@ -159,8 +163,14 @@ export function toJoints(pose: Pose): JointPose {
   return { rotations, shifts: { hips: pose.hipsShift, eyelidL: lids, eyelidR: lids } };
 }
 
-/** Thigh and shin for an ankle that lies `down` and `ahead` of the hip joint. */
-export function reach(down: number, ahead: number): Pick<Leg, 'thigh' | 'shin'> {
+/** Thigh and shin for an ankle at the given place, however the hips have moved. */
+export function reach(
+  hipsShift: Vec3,
+  ankleY: number,
+  ankleZ: number,
+): Pick<Leg, 'thigh' | 'shin'> {
+  const down = HIP[1] + hipsShift[1] - ankleY;
+  const ahead = ankleZ - HIP[2] - hipsShift[2];
   const span = Math.min(Math.hypot(down, ahead), THIGH_LENGTH + SHIN_LENGTH);
   const direction = Math.atan2(ahead, down);
   const corner = (own: number, other: number) =>

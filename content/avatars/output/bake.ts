@@ -1,8 +1,14 @@
 import { MeshoptSimplifier } from 'meshoptimizer';
-import { FEMININE, type Figure, MASCULINE } from '#content/avatars/body/figures.ts';
+import {
+  FEMININE,
+  type Figure,
+  MASCULINE,
+  withRaisedShoulders,
+} from '#content/avatars/body/figures.ts';
 import type { Shape, Vertex } from '#content/avatars/kit/shape.ts';
-import type { Material, Part } from '#content/avatars/part.ts';
+import { type Material, type Part, uncovered } from '#content/avatars/part.ts';
 import { add, distance, scale, type Vec3 } from '#content/shared/vector.ts';
+import { packIndices } from '#world/avatar/rig/packed-indices.ts';
 import type { SurfaceNotes } from '#world/avatar/rig/surface-notes.ts';
 
 await MeshoptSimplifier.ready;
@@ -27,14 +33,15 @@ export function bake(part: Part, only?: Figure): BakedMesh {
   const { name, material, figure, region, covers, keepsColour } = part;
   const whole = part.shape(only ?? (figure === 'feminine' ? FEMININE : MASCULINE));
   const indices = part.where ? trianglesWhere(whole, part.where) : whole.indices;
-  const shape = compact({ ...whole, indices });
-  const feminine = only || figure ? [] : compact({ ...part.shape(FEMININE), indices }).vertices;
+  const finished = ({ vertices }: Shape) => withRaisedShoulders(compact({ vertices, indices }));
+  const shape = finished(whole);
+  const feminine = only || figure ? [] : finished(part.shape(FEMININE)).vertices;
   const differs = feminine.some(
     ({ position }, index) =>
       distance(position, shape.vertices[index]?.position ?? position) > SAME_PLACE_M,
   );
   const errorM = material.isDelicate ? DELICATE_ERROR_M : COARSE_ERROR_M;
-  const coarseIndices = simplified(shape, 0, errorM).indices;
+  const coarseIndices = packIndices(part.isCloseDetail ? [] : simplified(shape, 0, errorM).indices);
   return {
     name,
     material,
@@ -46,11 +53,7 @@ export function bake(part: Part, only?: Figure): BakedMesh {
 
 /** The parts as one figure wears them together, without what is covered. */
 export function bakeDressed(parts: readonly Part[], figure: Figure): BakedMesh[] {
-  const own = parts.filter((part) => (part.figure ?? figure.name) === figure.name);
-  const covered = new Set(own.flatMap(({ covers }) => covers ?? []));
-  return own
-    .filter(({ region }) => !region || !covered.has(region))
-    .map((part) => bake(part, figure));
+  return uncovered(parts, figure.name).map((part) => bake(part, figure));
 }
 
 function trianglesWhere({ vertices, indices }: Shape, passes: (middle: Vec3) => boolean): number[] {

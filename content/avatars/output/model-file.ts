@@ -25,6 +25,8 @@ export interface Model {
   isQuantized: boolean;
 }
 
+type SignedIntegers = typeof Int8Array | typeof Int16Array;
+
 class MeshQuantization extends Extension {
   static override readonly EXTENSION_NAME = 'KHR_mesh_quantization';
   override readonly extensionName = MeshQuantization.EXTENSION_NAME;
@@ -58,6 +60,7 @@ class ModelFile {
   readonly #buffer = this.document.createBuffer();
   readonly #scene = this.document.createScene('VLK');
   readonly #joints = new Map<string, Node>();
+  readonly #keyframes = new Map<string, Accessor>();
   readonly #skin: Skin;
   readonly #isQuantized: boolean;
 
@@ -66,24 +69,7 @@ class ModelFile {
     const root = this.document.getRoot().setDefaultScene(this.#scene);
     root.getAsset().generator = 'Velkari';
     if (isQuantized) this.document.createExtension(MeshQuantization).setRequired(true);
-    const inverseBinds = joints.flatMap(({ position: [x, y, z] }) => [
-      1,
-      0,
-      0,
-      0,
-      0,
-      1,
-      0,
-      0,
-      0,
-      0,
-      1,
-      0,
-      -x,
-      -y,
-      -z,
-      1,
-    ]);
+    const inverseBinds = joints.flatMap(({ position }) => movingToOrigin(position));
     this.#skin = this.document
       .createSkin('VLK_Rig')
       .setInverseBindMatrices(this.#accessor('MAT4', Float32Array.from(inverseBinds)));
@@ -154,7 +140,6 @@ class ModelFile {
 
   addClip({ name, seconds, keys, pose }: Clip): void {
     const animation = this.document.createAnimation(name);
-    const inputs = new Map<number, Accessor>();
     const addTrack = (
       joint: string,
       path: 'rotation' | 'translation',
@@ -162,14 +147,11 @@ class ModelFile {
     ) => {
       const isStill = values.every((value) => value.join() === values[0]?.join());
       const kept = isStill ? values.slice(0, 2) : values;
-      const input =
-        inputs.get(kept.length) ??
-        this.#accessor('SCALAR', Float32Array.from(steps(kept.length - 1, 0, seconds)));
-      inputs.set(kept.length, input);
-      const output = this.#accessor(
-        path === 'rotation' ? 'VEC4' : 'VEC3',
-        Float32Array.from(kept.flat()),
-      );
+      const input = this.#shared('SCALAR', Float32Array.from(steps(kept.length - 1, 0, seconds)));
+      const output =
+        path === 'rotation'
+          ? this.#shared('VEC4', quantized(kept.flat(), Int16Array)).setNormalized(true)
+          : this.#shared('VEC3', Float32Array.from(kept.flat()));
       const sampler = this.document.createAnimationSampler().setInput(input).setOutput(output);
       const channel = this.document
         .createAnimationChannel()
@@ -197,6 +179,14 @@ class ModelFile {
     }
   }
 
+  /** Many tracks are alike: all the fingers of a hand, the three joints of the spine. */
+  #shared(type: GLTF.AccessorType, values: Parameters<Accessor['setArray']>[0]): Accessor {
+    const key = `${type} ${values}`;
+    const accessor = this.#keyframes.get(key) ?? this.#accessor(type, values);
+    this.#keyframes.set(key, accessor);
+    return accessor;
+  }
+
   #material({ name, colour, roughness, isTranslucent }: Material) {
     const existing = this.document
       .getRoot()
@@ -214,16 +204,30 @@ class ModelFile {
     );
   }
 
-  #vectors(vectors: readonly Vec3[], Integers: typeof Int8Array | typeof Int16Array): Accessor {
+  #vectors(vectors: readonly Vec3[], Integers: SignedIntegers): Accessor {
     if (!this.#isQuantized) return this.#accessor('VEC3', Float32Array.from(vectors.flat()));
-    const most = 2 ** (8 * Integers.BYTES_PER_ELEMENT - 1) - 1;
-    const values = vectors.flat().map((value) => Math.round(clamp(value, -1, 1) * most));
-    return this.#accessor('VEC3', new Integers(values)).setNormalized(true);
+    return this.#accessor('VEC3', quantized(vectors.flat(), Integers)).setNormalized(true);
   }
 
   #accessor(type: GLTF.AccessorType, values: Parameters<Accessor['setArray']>[0]): Accessor {
     return this.document.createAccessor().setType(type).setArray(values).setBuffer(this.#buffer);
   }
+}
+
+function movingToOrigin([x, y, z]: Vec3): number[] {
+  const columns = [
+    [1, 0, 0, 0],
+    [0, 1, 0, 0],
+    [0, 0, 1, 0],
+    [-x, -y, -z, 1],
+  ];
+  return columns.flat();
+}
+
+/** Values from -1 to 1, over the whole range of the integers. */
+function quantized(values: readonly number[], Integers: SignedIntegers) {
+  const most = 2 ** (8 * Integers.BYTES_PER_ELEMENT - 1) - 1;
+  return new Integers(values.map((value) => Math.round(clamp(value, -1, 1) * most)));
 }
 
 /** The four strongest joints, with shares in bytes that add up to exactly 255. */

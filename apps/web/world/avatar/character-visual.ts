@@ -19,6 +19,10 @@ export const AVATAR_ACTIONS = [
 export type AvatarAction = (typeof AVATAR_ACTIONS)[number];
 
 export const DEFAULT_SEAT_HEIGHT_M = 0.46;
+/** What the root scales a model by for a person of middle height. */
+export const MIDDLE_SCALE = 1.1;
+/** The seat that the sitting clips are made for, in the model's own units. */
+export const CLIP_SEAT_HEIGHT = DEFAULT_SEAT_HEIGHT_M / MIDDLE_SCALE;
 
 /** Where a model's seated pose expects the chair: its surface's height, and how far behind. */
 export interface Seat {

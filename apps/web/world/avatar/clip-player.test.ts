@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import type { AvatarAction } from './character-visual.ts';
-import { ClipPlayer, REQUIRED_CLIPS } from './clip-player.ts';
+import { ClipPlayer, nextRestingTempo, REQUIRED_CLIPS } from './clip-player.ts';
 
 const createPlayer = (names: readonly string[] = [...REQUIRED_CLIPS, 'VLK_Wave']) =>
-  new ClipPlayer(new Map(names.map((name) => [name, { seconds: 1 }])));
+  new ClipPlayer(new Map(names.map((name) => [name, { seconds: 1 }])), nextRestingTempo());
 
 /** Half a second for each action; one with an exclamation mark is instant. */
 function clipsShown(story: string, player = createPlayer()): string {
@@ -37,6 +37,17 @@ test('loops wrap, running is faster, and time never runs backwards', () => {
   player.advance(1, 'run', false);
   player.advance(-5, 'walk', false);
   expect(player.phase).toBeCloseTo(0.65);
+});
+
+test.each(['idle', 'sit'] as const)('people who begin to %s together drift apart', (action) => {
+  const phases = Array.from({ length: 5 }, () => {
+    const player = createPlayer();
+    player.advance(0, action, true);
+    player.advance(0.8, action, false);
+    return player.phase;
+  }).sort();
+  const gaps = phases.slice(1).map((phase, at) => phase - (phases[at] ?? 0));
+  expect(Math.min(...gaps)).toBeGreaterThan(0.02);
 });
 
 test('sitting down eases in and holds its last frame; a reset forgets the seat', () => {

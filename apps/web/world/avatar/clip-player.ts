@@ -11,7 +11,19 @@ export const REQUIRED_CLIPS = [
 export type ClipName = (typeof REQUIRED_CLIPS)[number] | 'VLK_Wave';
 
 const PLAYED_ONCE: ReadonlySet<ClipName> = new Set(['VLK_SitDown', 'VLK_StandUp', 'VLK_Wave']);
+const RESTING: ReadonlySet<ClipName> = new Set(['VLK_Idle', 'VLK_Seated']);
 const RUN_RATE = 1.65;
+
+const TEMPO_SPREAD = 0.4;
+/** Steps of this size round a circle keep well apart, however many are taken. */
+const GOLDEN_STEP = 0.618034;
+let temposGiven = 0;
+
+/** Everybody breathes, glances and blinks at a pace of their own, so nobody is in step. */
+export function nextRestingTempo(): number {
+  const place = (0.5 + GOLDEN_STEP * temposGiven++) % 1;
+  return 1 + TEMPO_SPREAD * (place - 0.5);
+}
 
 /** Decides which clip shows an action, and how far into it the avatar is. */
 export class ClipPlayer {
@@ -22,12 +34,14 @@ export class ClipPlayer {
   sittingBlend = 0;
 
   readonly #clips: ReadonlyMap<string, { seconds: number }>;
+  readonly #restingTempo: number;
   #elapsed = 0;
   #isSeated = false;
   #hasWaved = false;
 
-  constructor(clips: ReadonlyMap<string, { seconds: number }>) {
+  constructor(clips: ReadonlyMap<string, { seconds: number }>, restingTempo = 1) {
     this.#clips = clips;
+    this.#restingTempo = restingTempo;
   }
 
   advance(dt: number, action: AvatarAction, instant: boolean): void {
@@ -36,7 +50,8 @@ export class ClipPlayer {
     if (clip !== this.clip) this.#elapsed = 0;
     this.clip = clip;
     this.#isSeated = isSittingAction(action);
-    this.#elapsed += Math.max(0, dt) * (action === 'run' ? RUN_RATE : 1);
+    const tempo = RESTING.has(clip) ? this.#restingTempo : 1;
+    this.#elapsed += Math.max(0, dt) * tempo * (action === 'run' ? RUN_RATE : 1);
 
     const rounds = this.#rounds();
     const progress = Math.min(1, rounds);

@@ -53,13 +53,16 @@ function colourOf({ meshes }: CharacterVisual, meshName: string) {
   return material instanceof PBRMaterial ? material.albedoColor.toGammaSpace().toHexString() : null;
 }
 
-/** Where the skinning puts the top of the head, above the floor. */
-function crownHeight({ meshes }: CharacterVisual): number {
-  const body = meshes.find(({ name }) => name.endsWith('VLK_Body'));
-  const heights = body?.getPositionData(true)?.filter((_, index) => index % 3 === 1) ?? [];
-  const top = new Vector3(0, Math.max(...heights), 0);
-  return body ? Vector3.TransformCoordinates(top, body.computeWorldMatrix(true)).y : 0;
+/** Where the skinning puts the vertices of a mesh, above the floor. */
+function heightsOf({ meshes }: CharacterVisual, meshName: string): number[] {
+  const mesh = meshes.find(({ name }) => name.endsWith(meshName)) ?? expect.unreachable();
+  const world = mesh.computeWorldMatrix(true);
+  return [...(mesh.getPositionData(true) ?? [])]
+    .filter((_, index) => index % 3 === 1)
+    .map((y) => Vector3.TransformCoordinates(new Vector3(0, y, 0), world).y);
 }
+
+const crownHeight = (visual: CharacterVisual) => Math.max(...heightsOf(visual, 'VLK_Body'));
 
 const inventory = () =>
   [scene.meshes, scene.transformNodes, scene.materials, scene.skeletons, scene.geometries].map(
@@ -196,6 +199,22 @@ test('a seat taken while loading is kept, and sitting moves nobody else', async 
   expect(sitter.eyeHeight).toBeCloseTo(1.375);
   expect(crownHeight(sitter)).toBeCloseTo(1.5, 1);
 });
+
+test.each([
+  { seatHeight: 0.46, height: 0.5 },
+  { seatHeight: 0.46, height: 1 },
+  { seatHeight: 0.4, height: 0.5 },
+  { seatHeight: 0.4, height: 1 },
+])(
+  'at height $height on a seat of $seatHeight m the shoes stay on the floor',
+  async ({ seatHeight, height }) => {
+    const sitter = await dressed('business', { height });
+    for (let step = 0; step < 6; step++) {
+      sitter.update(0.2, 'sit', false, seatHeight);
+      expect(Math.abs(Math.min(...heightsOf(sitter, 'VLK_FormalShoes')))).toBeLessThan(0.015);
+    }
+  },
+);
 
 test('far away a person is one light mesh, and nearby their pieces again', async () => {
   const visual = await dressed('gulf');

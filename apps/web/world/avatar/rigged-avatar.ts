@@ -10,7 +10,7 @@ import {
   DEFAULT_SEAT_HEIGHT_M,
   type Seat,
 } from './character-visual.ts';
-import { ClipPlayer } from './clip-player.ts';
+import { ClipPlayer, nextRestingTempo } from './clip-player.ts';
 import { choosePieces, figureOf, findOutfit, wantedItemIds } from './outfit-choice.ts';
 import type { CharacterRecipe } from './recipe.ts';
 import { joinCrowd } from './rig/crowd.ts';
@@ -22,6 +22,7 @@ import {
   wearModel,
   wearWardrobeItem,
 } from './rig/dressing.ts';
+import { kneeLiftDegrees } from './rig/low-seat.ts';
 import { loadCharacterModel } from './rig/model-cache.ts';
 import { PosedSkeleton, PoseLibrary } from './rig/poses.ts';
 import { StandIn } from './rig/stand-in.ts';
@@ -102,7 +103,8 @@ class RiggedAvatar implements CharacterVisual {
     const blend = player.sittingBlend;
     this.root.position.y = (seatHeight - this.#seat.seatSurface * this.#scale) * blend;
     this.root.position.z = this.#seat.seatBack * this.#scale * blend;
-    if (player.clip) skeleton.pose = poses.pose(player.clip, player.phase);
+    const kneeLift = kneeLiftDegrees(seatHeight / this.#scale, blend);
+    if (player.clip) skeleton.pose = poses.pose(player.clip, player.phase, kneeLift);
   }
 
   reset(): void {
@@ -145,7 +147,7 @@ class RiggedAvatar implements CharacterVisual {
     const poses = PoseLibrary.of(model);
     const skeleton = new PosedSkeleton(`${this.#name}:${poses.skeleton.name}`, poses.skeleton);
     this.#releases.push(() => skeleton.dispose());
-    this.#rig = { poses, skeleton, player: new ClipPlayer(poses.clips) };
+    this.#rig = { poses, skeleton, player: new ClipPlayer(poses.clips, nextRestingTempo()) };
 
     const whole = this.#createNode('model', this.root);
     // The loader's top node mirrors the model into the scene's handedness.

@@ -6,6 +6,7 @@ import { Constants } from '@babylonjs/core/Engines/constants.js';
 import { RawTexture } from '@babylonjs/core/Materials/Textures/rawTexture.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import { REQUIRED_CLIPS } from '#world/avatar/clip-player.ts';
+import { liftKnees } from './low-seat.ts';
 
 /** The skinning matrices of one moment of a clip, as the graphics card reads them. */
 interface Pose {
@@ -16,8 +17,10 @@ interface Pose {
 interface Clip {
   group: AnimationGroup;
   seconds: number;
-  /** Evenly spread from the first frame to the last; filled as they are asked for. */
-  poses: (Pose | undefined)[];
+  /** How many even steps lead from the first frame to the last. */
+  steps: number;
+  /** By knee lift, then by step; filled as they are asked for. */
+  poses: Pose[][];
 }
 
 const POSES_PER_SECOND = 120;
@@ -35,6 +38,7 @@ export class PoseLibrary {
   readonly clips = new Map<string, Clip>();
   /** The model's own skeleton. It is never drawn, only bent to find a pose. */
   readonly skeleton: Skeleton;
+  readonly #joints: readonly TransformNode[];
   readonly #returnToRest: () => void;
 
   static of(model: AssetContainer): PoseLibrary {
@@ -50,25 +54,28 @@ export class PoseLibrary {
     const [skeleton, another] = model.skeletons;
     if (!skeleton || another) throw new Error('Velkari avatar requires one shared skeleton');
     this.skeleton = skeleton;
-    this.#returnToRest = rememberPlacement(model.transformNodes);
+    this.#joints = model.transformNodes;
+    this.#returnToRest = rememberPlacement(this.#joints);
   }
 
   /** `phase` runs from 0 at the clip's first frame to 1 at its last. */
-  pose(clipName: string, phase: number): Pose | null {
+  pose(clipName: string, phase: number, kneeLiftDegrees = 0): Pose | null {
     const clip = this.clips.get(clipName);
     if (!clip) return null;
-    const last = clip.poses.length - 1;
-    const step = Math.round(phase * last);
-    clip.poses[step] ??= this.#sample(clip.group, step / last);
-    return clip.poses[step];
+    const step = Math.round(phase * clip.steps);
+    clip.poses[kneeLiftDegrees] ??= [];
+    const poses = clip.poses[kneeLiftDegrees];
+    poses[step] ??= this.#sample(clip.group, step / clip.steps, kneeLiftDegrees);
+    return poses[step];
   }
 
-  #sample(group: AnimationGroup, phase: number): Pose {
+  #sample(group: AnimationGroup, phase: number, kneeLiftDegrees: number): Pose {
     const frame = group.from + (group.to - group.from) * phase;
     for (const { animation, target } of group.targetedAnimations) {
       if (!(target instanceof TransformNode)) continue;
       Reflect.set(target, animation.targetProperty, animation.evaluate(frame).clone());
     }
+    liftKnees(this.#joints, kneeLiftDegrees);
     this.skeleton.prepare(true);
     const matrices = this.skeleton.getTransformMatrices(null).slice();
     this.#returnToRest();
@@ -94,7 +101,7 @@ function toClip(group: AnimationGroup): Clip {
   const rate = group.targetedAnimations[0]?.animation.framePerSecond || DEFAULT_FRAME_RATE;
   const seconds = (group.to - group.from) / rate;
   const steps = Math.min(MOST_POSES_PER_CLIP, Math.max(1, Math.ceil(seconds * POSES_PER_SECOND)));
-  return { group, seconds, poses: Array.from({ length: steps + 1 }) };
+  return { group, seconds, steps, poses: [] };
 }
 
 /** A clip leaves some joints alone; they must not keep what another clip did to them. */

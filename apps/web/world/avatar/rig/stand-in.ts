@@ -6,6 +6,7 @@ import { VertexData } from '@babylonjs/core/Meshes/mesh.vertexData.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { FloatArray } from '@babylonjs/core/types.js';
 import type { WornSurface } from './dressing.ts';
+import { unpackIndices } from './packed-indices.ts';
 import { fixBounds, type Mount, mountMesh } from './surfaces.ts';
 
 export type StandInDetail = 'fine' | 'coarse';
@@ -24,7 +25,7 @@ export class StandIn {
 
   /** Models from elsewhere may have textures, which cannot be merged. */
   static canReplace(worn: readonly WornSurface[]): boolean {
-    return worn.every(({ surface }) => surface.notes.coarseIndices);
+    return worn.every(({ surface }) => surface.notes.coarseIndices !== undefined);
   }
 
   constructor(name: string, worn: readonly WornSurface[], mount: Mount) {
@@ -68,14 +69,17 @@ function sharedMaterial(scene: Scene) {
 }
 
 function merge(worn: readonly WornSurface[], detail: StandInDetail): VertexData {
-  const [first = new VertexData(), ...others] = worn.map((part) => paintedCopy(part, detail));
+  const [first = new VertexData(), ...others] = worn
+    .map((part) => paintedCopy(part, detail))
+    .filter(({ indices }) => indices?.length);
   return first.merge(others, true);
 }
 
 /** Only the vertices that the triangles of this detail use, with the material's colour in them. */
 function paintedCopy({ surface, mesh }: WornSurface, detail: StandInDetail): VertexData {
   const { vertices, notes } = surface;
-  const indices = (detail === 'coarse' ? notes.coarseIndices : vertices.indices) ?? [];
+  const indices =
+    detail === 'coarse' ? unpackIndices(notes.coarseIndices ?? '') : (vertices.indices ?? []);
   const places = new Map<number, number>();
   for (const index of indices) if (!places.has(index)) places.set(index, places.size);
   const pick = (values: FloatArray | null, size: number) => {

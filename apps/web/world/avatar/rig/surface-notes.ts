@@ -12,8 +12,8 @@ export const surfaceNotesSchema = z.object({
   covers: z.optional(z.array(z.string())),
   /** Buttons, soles and the like, which a tint leaves alone. */
   keepsColour: z.optional(z.boolean()),
-  /** Fewer triangles over the same vertices, for a person far away. */
-  coarseIndices: z.optional(z.array(z.number())),
+  /** Fewer triangles over the same vertices, for a person far away; see `packIndices`. */
+  coarseIndices: z.optional(z.string()),
 });
 
 export type SurfaceNotes = z.infer<typeof surfaceNotesSchema>;
