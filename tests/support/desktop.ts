@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { onTestFinished } from 'vitest';
@@ -18,17 +18,21 @@ interface Options {
   screen?: { width: number; height: number };
   /** Off for a journey that only passes through an office: drawing one is slow. */
   has3d?: boolean;
+  /** Device preferences that the person has chosen before, such as a low quality. */
+  preferences?: Record<string, unknown>;
 }
 
 /**
- * Installs the desktop application on a fresh computer, for the length of the running test:
+ * Installs the desktop application on a fresh computer, for the length of the running test. The
+ * page's policy is in force, so `waitForFunction` takes a function here and never a text.
  *
  *     const { page } = await (await installDesktop(await startApp())).start();
  */
 export async function installDesktop(
   service: { origin: string; built: string },
-  { runtime = 'Chromium', screen = { width: 1000, height: 720 }, has3d = true }: Options = {},
+  options: Options = {},
 ) {
+  const { runtime = 'Chromium', screen = { width: 1000, height: 720 }, has3d = true } = options;
   const folder = await mkdtemp(join(tmpdir(), 'velkari-desktop-'));
   const directory = join(folder, 'application');
   const userData = join(folder, 'user-data');
@@ -39,6 +43,7 @@ export async function installDesktop(
   });
 
   await stageFiles(service.built, directory);
+  if (options.preferences) await presetPreferences(directory, options.preferences);
   const target = await localTarget(service.origin);
   const env = { VELKARI_USER_DATA: userData, VELKARI_OPEN_LOCAL_SERVICE: '1' };
   const switches = [
@@ -59,6 +64,15 @@ export async function installDesktop(
       return run;
     },
   };
+}
+
+/** The page is loading before Playwright has it, and its policy runs no script but a file. */
+async function presetPreferences(directory: string, state: object): Promise<void> {
+  const stored = JSON.stringify(JSON.stringify({ state, version: 0 }));
+  const script = `localStorage['kari:preferences:v1'] ??= ${stored};`;
+  await writeFile(join(directory, 'renderer/preferences.js'), script);
+  const index = join(directory, 'renderer/index.html');
+  await writeFile(index, `${await readFile(index, 'utf8')}<script src="/preferences.js"></script>`);
 }
 
 /** The route that the window shows. Its origin differs between the runtimes. */
