@@ -8,9 +8,24 @@ import { RootRedirect } from '#core/entry/root-redirect.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { resolveCompanyHost, resolveCompanyPath } from '#core/session/company-address-api.ts';
 import { isValidCompanyAddress } from '#core/session/company-addresses.ts';
-import { companyHomePath } from '#core/session/paths.ts';
-import { NotBuiltYet } from './not-built-yet.tsx';
+import type { MemberWorldEntryProps } from '#entry/arrival/member-world-entry.tsx';
+import { lazyPage } from './lazy-page.tsx';
 import { WorkspaceGate } from './workspace-gate.tsx';
+
+const MemberWorldEntry = lazyPage<'MemberWorldEntry', MemberWorldEntryProps>(
+  () => import('#entry/arrival/member-world-entry.tsx'),
+  'MemberWorldEntry',
+);
+
+/** "/app/company/world/id": the address that every office has. */
+export function WorldRoute() {
+  const { worldId } = useParams();
+  return (
+    <WorkspaceGate>
+      {(gate) => <MemberWorldEntry {...gate} worldId={worldId} addressMode="legacy" />}
+    </WorkspaceGate>
+  );
+}
 
 /** "/company" and "/company/world": the short addresses of a company's offices. */
 export function CompanyAddressRoute() {
@@ -29,11 +44,11 @@ function CompanyAddressResolver({ path }: { path: string }) {
     return isUnknown ? <Navigate to="/" replace /> : <EntryFailure failure={answer.failure} />;
   }
 
-  const { organizationId, canonicalSlug } = answer.value;
+  const { organizationId, worldId, canonicalSlug } = answer.value;
   const present = canonicalSlug ? path.replace(/^[^/]+/, canonicalSlug) : path;
   // The query names the room or person that a link leads to.
   if (present !== path) return <Navigate to={`/${present}${search}`} replace />;
-  return <CompanyWorldGate organizationId={organizationId} next={`/${path}`} />;
+  return <CompanyWorldGate organizationId={organizationId} worldId={worldId} next={`/${path}`} />;
 }
 
 /** "/" on a company's own domain: its office. The product's hosts never get here, see `AppRouter`. */
@@ -41,9 +56,14 @@ export function RootEntry() {
   const answer = useAnswer(resolveCurrentHost);
   if (!answer) return <EntryLoading />;
   if ('failure' in answer) return <RootRedirect />;
-  const { organizationId, organizationName } = answer.value;
+  const { organizationId, worldId, organizationName } = answer.value;
   return (
-    <CompanyWorldGate organizationId={organizationId} next="/" companyName={organizationName} />
+    <CompanyWorldGate
+      organizationId={organizationId}
+      worldId={worldId}
+      next="/"
+      companyName={organizationName}
+    />
   );
 }
 
@@ -54,10 +74,17 @@ function resolveCurrentHost(): Promise<HostResolution> {
   return hostResolution;
 }
 
-function CompanyWorldGate(company: { organizationId: string; next: string; companyName?: string }) {
+interface CompanyWorldGateProps {
+  organizationId: string;
+  worldId?: string | null;
+  next: string;
+  companyName?: string;
+}
+
+function CompanyWorldGate({ worldId, ...company }: CompanyWorldGateProps) {
   return (
     <WorkspaceGate {...company}>
-      {({ organizationId }) => <NotBuiltYet home={companyHomePath(organizationId)} />}
+      {(gate) => <MemberWorldEntry {...gate} worldId={worldId} addressMode="pretty" />}
     </WorkspaceGate>
   );
 }

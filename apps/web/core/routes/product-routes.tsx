@@ -1,13 +1,23 @@
 import { Navigate, Route, Routes, useParams } from 'react-router';
 import { companyHomePath } from '#core/session/paths.ts';
 import { AwaitedWelcome } from './awaited-welcome.tsx';
-import { CompanyAddressRoute, RootEntry } from './company-address-routes.tsx';
+import { CompanyAddressRoute, RootEntry, WorldRoute } from './company-address-routes.tsx';
 import { CompanyRoutes } from './company-routes.tsx';
 import { lazyPage } from './lazy-page.tsx';
 import { NotBuiltYet } from './not-built-yet.tsx';
 import { WorkspaceGate } from './workspace-gate.tsx';
 
 const KitGallery = lazyPage(() => import('#core/kit/gallery/kit-gallery.tsx'), 'KitGallery');
+
+const AvatarPreview = lazyPage(
+  () => import('#world/character-creator/preview/avatar-preview-page.tsx'),
+  'AvatarPreview',
+);
+
+const CharacterStudioFrame = lazyPage(
+  () => import('#world/character-creator/studio/character-studio-page.tsx'),
+  'CharacterStudioFrame',
+);
 
 const DesktopContinue = lazyPage(
   () => import('#core/desktop/desktop-continue-page.tsx'),
@@ -28,9 +38,9 @@ export function ProductRoutes() {
       <Route path="/visit/:company" element={<NotBuiltYet />} />
       <Route path="/preview/kit" element={<KitGallery />} />
       <Route path="/preview/template/:key" element={<NotBuiltYet />} />
-      <Route path="/preview/avatar/:kind/:id" element={<NotBuiltYet />} />
+      <Route path="/preview/avatar/:kind/:id" element={<AvatarPreview />} />
       <Route path="/preview/template-studio" element={<NotBuiltYet />} />
-      <Route path="/preview/character-studio" element={<NotBuiltYet />} />
+      <Route path="/preview/character-studio" element={<CharacterStudioFrame />} />
       <Route path="/start" element={<Navigate to="/sign-up" replace />} />
       <Route path="/start/world" element={<NotBuiltYet />} />
       <Route path="/claim" element={<NotBuiltYet />} />
@@ -43,7 +53,7 @@ export function ProductRoutes() {
         path="/app/:orgId/welcome"
         element={<WorkspaceGate>{(gate) => <AwaitedWelcome {...gate} />}</WorkspaceGate>}
       />
-      <Route path="/app/:orgId/world/:worldId?" element={<NotBuiltForMembers />} />
+      <Route path="/app/:orgId/world/:worldId?" element={<WorldRoute />} />
       {CompanyRoutes}
       <Route path="/desktop/continue" element={<DesktopContinue />} />
       <Route path="/meetings" element={<NotBuiltYet />} />

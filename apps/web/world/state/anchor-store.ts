@@ -1,5 +1,12 @@
 import { create } from 'zustand';
 
+/** A focus id that begins so names a door; any other names an entity. */
+export const DOOR_FOCUS_PREFIX = 'door:';
+
+export function isDoorFocus(id: string): boolean {
+  return id.startsWith(DOOR_FOCUS_PREFIX);
+}
+
 /** In pixels of the page. */
 export interface PagePoint {
   x: number;

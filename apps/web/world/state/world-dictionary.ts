@@ -6,16 +6,20 @@ import { usePreferences } from '#core/state/preferences.ts';
 import { RESOURCE_WORDS } from '#core/state/resource-words.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { CHARACTER_WORDS } from '#world/character-creator/character-words.ts';
+import { HUD_WORDS } from '#world/page/hud-words.ts';
 import { COMMON_WORDS } from './common-words.ts';
 import { VOICE_ERROR_WORDS } from './voice-error-words.ts';
 
 // Each area keeps its words in a file of its own and adds it here with one `.and(…)`.
 const { words } = gatherWords(COMMON_WORDS)
   .and(VOICE_ERROR_WORDS)
+  .and(CHARACTER_WORDS)
   .and(ENTRY_WORDS)
   .and(RESOURCE_WORDS)
   .and(DASHBOARD_WORDS)
   .and(NOTIFICATION_WORDS)
+  .and(HUD_WORDS)
   .and(DESKTOP_WORDS);
 
 const DICTIONARY = defineTexts(words, { missingValue: 'keep' });

@@ -10,6 +10,7 @@ export type WorldModal =
   | 'os'
   | 'character'
   | 'work-task'
+  | 'people'
   | 'profile'
   | 'create-office'
   | 'notifications'

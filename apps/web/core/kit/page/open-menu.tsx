@@ -133,7 +133,7 @@ function useMenuListeners(
   menu: MenuRef,
   { onPressOutside, onTab }: { onPressOutside(): void; onTab(): void },
 ): void {
-  const onMouseDown = useEffectEvent((event: MouseEvent) => {
+  const onPointerDown = useEffectEvent((event: PointerEvent) => {
     const isInside = event.composedPath().some((node) => node === anchor || node === menu.current);
     if (!isInside) onPressOutside();
   });
@@ -146,7 +146,7 @@ function useMenuListeners(
   });
   useEffect(() => {
     const shown = new AbortController();
-    document.addEventListener('mousedown', onMouseDown, { capture: true, signal: shown.signal });
+    document.addEventListener('pointerdown', onPointerDown, { capture: true, signal: shown.signal });
     document.addEventListener('keydown', onKeyDown, { capture: true, signal: shown.signal });
     return () => shown.abort();
   }, []);

@@ -4,8 +4,7 @@ import type { PlanPoint } from '#world/model/plane.ts';
 import type { PlanRect, WorldDocument } from '#world/model/world-document.ts';
 import { floorElevationIn } from '#world/scene/office/floor-elevation.ts';
 import type { SlidingDoor } from '#world/scene/office/sliding-doors.ts';
-import { DOOR_FOCUS_PREFIX } from '#world/scene/play/interaction-system.ts';
-import type { WorldAnchors } from '#world/state/anchor-store.ts';
+import { DOOR_FOCUS_PREFIX, isDoorFocus, type WorldAnchors } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { PageProjection } from './page-projection.ts';
 
@@ -21,7 +20,7 @@ export function focusAnchor(
   const { interactionId: id, location } = worldUiStore.getState();
   if (!id || player.seated) return null;
 
-  if (id.startsWith(DOOR_FOCUS_PREFIX)) {
+  if (isDoorFocus(id)) {
     const door = findById(doors.doors, id.slice(DOOR_FOCUS_PREFIX.length));
     if (!door) return null;
     const foot = { x: door.x, y: floorElevationIn(world)(door.floorId), z: door.z };

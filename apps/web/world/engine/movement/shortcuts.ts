@@ -64,5 +64,6 @@ function runOfficeKey(key: string, { interactions }: Parts): void {
   const { debug, setSetting } = usePreferences.getState();
   if (key === 'v') changeCamera();
   else if (key === 'e') interactions.current.interact();
+  else if (key === 'm') worldUiStore.setState(({ minimap }) => ({ minimap: !minimap }));
   else if (key === 'f3') setSetting('debug', !debug);
 }

@@ -9,6 +9,7 @@ import { distanceToFootprint, SEAT_REACH_M, seatAnchor, seatHeight } from '#worl
 import type { WorldDocument, WorldEntity } from '#world/model/world-document.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import type { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
+import { DOOR_FOCUS_PREFIX } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { LocalPlayer } from './player/local-player.ts';
 
@@ -21,8 +22,6 @@ export type SharedInteraction = (entityId: string | undefined, action: SharedAct
 type Player = Pick<LocalPlayer, 'position' | 'floorId' | 'seated' | 'sit' | 'stand'>;
 type Doors = Pick<SlidingDoors, 'nearest' | 'open'>;
 
-/** A focus id that begins so names a door; any other names an entity. */
-export const DOOR_FOCUS_PREFIX = 'door:';
 const REACH_M = 2.8;
 
 /** Finds the thing within the player's reach and uses it. Made anew for each state of the office. */

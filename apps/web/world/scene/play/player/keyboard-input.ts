@@ -62,6 +62,9 @@ export class KeyboardInput {
     const isChord = event.ctrlKey || event.metaKey;
     const leavesFields = key === 'escape' || (isChord && key === 'k');
     if (isField(event.target) && !leavesFields) return;
+    // A menu has used the arrow, or the space bar is about to press a button.
+    if (event.defaultPrevented || (key === ' ' && event.target instanceof HTMLButtonElement))
+      return;
     if (isChord && SHORTCUT_KEYS.includes(key)) {
       event.preventDefault();
       this.#onKey(key, event);

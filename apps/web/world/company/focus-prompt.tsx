@@ -1,0 +1,83 @@
+import { Armchair, ArrowUpDown, Briefcase, Hand, Monitor, Video } from 'lucide-react';
+import { PromptBubble } from '#core/kit/overlay/bubbles.tsx';
+import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { assetRegistry } from '#world/model/asset-registry.ts';
+import type { WorldEntity } from '#world/model/world-document.ts';
+import { canShowArea, hasArea, openSheet } from '#world/page/destinations.ts';
+import { entityLabel, roomName } from '#world/page/labels.ts';
+import { canBeUsed, isMeetingRoom, useEntity, useRoom } from '#world/page/office-lookups.ts';
+import { isBuilt } from '#world/page/overlays.tsx';
+import { isDoorFocus, type WorldAnchors, worldAnchorStore } from '#world/state/anchor-store.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+
+type Focus = NonNullable<WorldAnchors['focus']>;
+
+const DESK_CHAIR = /(task|executive|desk|office) chair/i;
+
+/** The first that an object offers is what the key E does with it. */
+const USES = [
+  { interaction: 'sit', text: 'sitDown', Icon: Armchair },
+  { interaction: 'screen', text: 'useObject', Icon: Monitor },
+  { interaction: 'portal', text: 'goThere', Icon: ArrowUpDown },
+] as const;
+const OTHER_USE = { text: 'useObject', Icon: Hand } as const;
+
+/** Above the door or object that the person faces. */
+export function FocusPrompt() {
+  const focus = worldAnchorStore((anchors) => anchors.focus);
+  const hasBubble = worldAnchorStore(
+    ({ aiBubble, openSessionId }) => !!(aiBubble || openSessionId),
+  );
+  const isSeated = worldUiStore(({ location }) => location.seated);
+  if (!focus || isSeated || hasBubble) return null;
+  return isDoorFocus(focus.id) ? <DoorPrompt focus={focus} /> : <ObjectPrompt focus={focus} />;
+}
+
+function DoorPrompt({ focus }: { focus: Focus }) {
+  const { t, language } = useText();
+  const { mode } = useWorldSession();
+  const room = useRoom(focus.roomId);
+  const canMeet = mode === 'member' && isBuilt('workspaceSheet') && canShowArea('meetings');
+  if (!canMeet || !room || !isMeetingRoom(room)) return null;
+  return (
+    <PromptBubble
+      x={focus.x}
+      y={focus.y}
+      label={roomName(room, language)}
+      text={t('meetHere')}
+      icon={<Video />}
+      onPress={() => openSheet('meetings', room.id)}
+    />
+  );
+}
+
+function ObjectPrompt({ focus }: { focus: Focus }) {
+  const { t, language } = useText();
+  const engine = useWorldClient();
+  const session = useWorldSession();
+  const entity = useEntity(focus.id);
+  const parent = useEntity(entity?.parentId);
+  if (!entity || entity.actor?.kind === 'npc' || !canBeUsed(entity)) return null;
+
+  const { text, Icon } =
+    USES.find(({ interaction }) => entity.interactions.includes(interaction)) ?? OTHER_USE;
+  const work = { label: t('deskWork'), icon: <Briefcase />, onPress: () => openSheet('work') };
+  return (
+    <PromptBubble
+      x={focus.x}
+      y={focus.y}
+      label={entityLabel(entity, language)}
+      text={t(text)}
+      keyHint="E"
+      icon={<Icon />}
+      onPress={() => engine.interact()}
+      extra={isDeskSeat(entity, parent) && hasArea(session, 'work') ? work : undefined}
+    />
+  );
+}
+
+function isDeskSeat({ interactions, assetId }: WorldEntity, parent: WorldEntity | undefined) {
+  if (!interactions.includes('sit')) return false;
+  return parent?.entityType === 'desk' || DESK_CHAIR.test(assetRegistry.get(assetId)?.name ?? '');
+}

@@ -1,0 +1,37 @@
+import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { Overlay } from '#world/page/overlays.tsx';
+import { WorldVoice } from '#world/page/voice/world-voice.tsx';
+import type { LiveWorldEntry } from '#world/page/world-entry.ts';
+
+/** What only an office with other people in it has. */
+export function LiveLayers({ entry }: { entry: LiveWorldEntry }) {
+  const engine = useWorldClient();
+  const session = useWorldSession();
+  const { organizationId, worldId, guestToken } = entry;
+  const office = { organizationId, worldId };
+
+  if (session.mode === 'guest') {
+    const { visitToken, visitId } = session;
+    // Without a token voice would act for a member, whose cookies this browser may hold as well.
+    const voiceToken = visitToken ?? guestToken;
+    return (
+      <>
+        {voiceToken && <WorldVoice {...office} visitToken={voiceToken} />}
+        {visitToken && visitId && <Overlay name="visitChat" props={{ visitToken, visitId }} />}
+        {visitToken && <Overlay name="officeVisitor" props={{ ...office, visitToken }} />}
+      </>
+    );
+  }
+
+  if (session.mode !== 'member' || guestToken) return null;
+  const { id: userId, name } = session.member.me.user;
+  const onOpenPath = (path: string) => location.assign(path);
+  return (
+    <>
+      <WorldVoice {...office} />
+      <Overlay name="communications" props={{ organizationId, surface: 'world' }} />
+      <Overlay name="enterVr" props={{ ...office, engine, me: { userId, name }, onOpenPath }} />
+      <Overlay name="officeHostRequests" props={office} />
+    </>
+  );
+}

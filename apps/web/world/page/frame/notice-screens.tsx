@@ -1,0 +1,56 @@
+import { Monitor } from 'lucide-react';
+import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useTexts } from '#core/texts/use-texts.ts';
+import type { WorldExit } from '#world/page/world-entry.ts';
+import { useWorldText } from '#world/vocabulary/world-texts.ts';
+import { FRAME_TEXTS } from './frame-texts.ts';
+import './screens.css';
+
+export function ErrorScreen({ error, exit }: { error: string; exit: WorldExit }) {
+  const { t } = useWorldText();
+  const text = useTexts(FRAME_TEXTS);
+  return (
+    <div className="velkari-screen" role="alert">
+      <div className="velkari-screen-column">
+        <BrandLogo />
+        <h1>{t('loadError')}</h1>
+        <p className="velkari-screen-reason" dir="auto">
+          {error}
+        </p>
+        <p className="vk-lead">{text('whatToDo')}</p>
+        <div className="velkari-screen-actions">
+          <PrimaryButton size="lg" onClick={() => location.reload()}>
+            {t('retry')}
+          </PrimaryButton>
+          <ExitButton exit={exit} />
+        </div>
+      </div>
+    </div>
+  );
+}
+
+export function PhoneNotice({ exit }: { exit: WorldExit }) {
+  const { t } = useWorldText();
+  return (
+    <div className="velkari-screen">
+      <div className="velkari-screen-column">
+        <BrandLogo />
+        <Monitor size={32} />
+        <h1>{t('mobileTitle')}</h1>
+        <p className="vk-lead">{t('mobileHint')}</p>
+        <div className="velkari-screen-actions">
+          <ExitButton exit={exit} />
+        </div>
+      </div>
+    </div>
+  );
+}
+
+function ExitButton({ exit }: { exit: WorldExit }) {
+  return (
+    <SecondaryButton size="lg" onClick={() => exit.onExit()}>
+      {exit.label}
+    </SecondaryButton>
+  );
+}

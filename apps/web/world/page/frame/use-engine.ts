@@ -1,0 +1,78 @@
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { logger } from '#core/kit/logger.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { toCharacterRecipe } from '#world/avatar/conversions.ts';
+import { WorldEngine } from '#world/engine/world-engine.ts';
+import type { WorldEntry } from '#world/page/world-entry.ts';
+import { worldAnchorStore } from '#world/state/anchor-store.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { worldText } from '#world/vocabulary/world-texts.ts';
+import { FRAME_TEXTS } from './frame-texts.ts';
+
+/** One engine for as long as the page is mounted; null when there is none. */
+export function useEngine(stage: RefObject<HTMLElement | null>, entry: WorldEntry) {
+  const [engine, setEngine] = useState<WorldEngine | null>(null);
+  const open = useEffectEvent((canvas: HTMLCanvasElement) => startEngine(canvas, entry));
+  const label = useTexts(FRAME_TEXTS)('canvas');
+
+  // Before the first paint, which would otherwise show what the previous office left in the stores.
+  useLayoutEffect(() => {
+    // Not drawn by React: a canvas serves one engine only, and an effect can run twice.
+    const canvas = Object.assign(document.createElement('canvas'), {
+      id: 'world-canvas',
+      role: 'application',
+      tabIndex: 0,
+    });
+    stage.current?.append(canvas);
+    const started = open(canvas);
+    setEngine(started);
+    return () => {
+      started?.dispose();
+      canvas.remove();
+      forgetOffice();
+    };
+  }, [stage]);
+
+  useEffect(() => {
+    stage.current?.querySelector('canvas')?.setAttribute('aria-label', label);
+  }, [stage, label]);
+
+  return engine;
+}
+
+function startEngine(canvas: HTMLCanvasElement, entry: WorldEntry): WorldEngine | null {
+  let engine: WorldEngine | undefined;
+  try {
+    engine = new WorldEngine(canvas);
+    void engine.start(...startArguments(entry));
+    return engine;
+  } catch (failure) {
+    logger.error('The 3D engine could not start', failure);
+    engine?.dispose();
+    const error = failure instanceof Error ? failure.message : worldText('webglUnavailable');
+    worldUiStore.setState({ error });
+    return null;
+  }
+}
+
+function startArguments(entry: WorldEntry): Parameters<WorldEngine['start']> {
+  switch (entry.kind) {
+    case 'live': {
+      const { organizationId: org, worldId, appearance, guestToken } = entry;
+      return [undefined, { live: { org, worldId, appearance, guestToken } }];
+    }
+    case 'demo':
+      return [entry.snapshot, { appearance: toCharacterRecipe(entry.appearance) }];
+    case 'studio':
+      return [entry.snapshot, { studio: entry.host }];
+    case 'preview':
+      return [entry.snapshot];
+  }
+}
+
+/** The stores outlive the page. Only the person's own status goes with them to the next office. */
+function forgetOffice(): void {
+  const { userStatus } = worldUiStore.getState();
+  worldUiStore.setState({ ...worldUiStore.getInitialState(), userStatus });
+  worldAnchorStore.setState(worldAnchorStore.getInitialState());
+}

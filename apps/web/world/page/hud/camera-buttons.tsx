@@ -1,0 +1,40 @@
+import { Box, Eye, LocateFixed, PersonStanding, RotateCcw } from 'lucide-react';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { usePreferences } from '#core/state/preferences.ts';
+import { useWorldClient } from '#core/state/world-contexts.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldText } from '#world/vocabulary/world-texts.ts';
+
+export const VIEWS = [
+  { mode: 'isometric', label: 'isometric', Icon: Box },
+  { mode: 'third-person', label: 'third', Icon: PersonStanding },
+  { mode: 'first-person', label: 'first', Icon: Eye },
+] as const;
+
+export function CameraButtons() {
+  const { t } = useText();
+  const engine = useWorldClient();
+  const camera = usePreferences((preferences) => preferences.camera);
+  const view = VIEWS.find(({ mode }) => mode === camera) ?? VIEWS[0];
+  const viewName = useWorldText().t(view.label);
+  return (
+    <div className="vk-glass velkari-camera">
+      <IconButton
+        label={t('centerOnMe')}
+        icon={<LocateFixed />}
+        onClick={() => engine.centerCamera()}
+      />
+      <IconButton
+        label={t('resetView')}
+        icon={<RotateCcw />}
+        onClick={() => engine.resetCamera()}
+      />
+      <IconButton
+        label={`${viewName} · V`}
+        data-tip={viewName}
+        icon={<view.Icon />}
+        onClick={() => engine.changeCamera()}
+      />
+    </div>
+  );
+}

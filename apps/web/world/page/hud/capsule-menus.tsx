@@ -1,0 +1,110 @@
+import { Building2, Moon, PencilLine, Settings, SwitchCamera, Video } from 'lucide-react';
+import { REACTION_EMOJI, type Reaction } from '#contracts/live.ts';
+import { type MenuItem, OpenMenu } from '#core/kit/page/open-menu.tsx';
+import { usePreferences } from '#core/state/preferences.ts';
+import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import {
+  canOpenModal,
+  canShowArea,
+  hasArea,
+  openArea,
+  openModal,
+} from '#world/page/destinations.ts';
+import { toggleFocusMode } from '#world/page/focus-mode.ts';
+import { focusOpener } from '#world/page/use-dismiss.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldText } from '#world/vocabulary/world-texts.ts';
+import { VIEWS } from './camera-buttons.tsx';
+import { Popover, type PopupProps } from './capsule-parts.tsx';
+import '#core/kit/page/menu.css';
+
+const REACTIONS = Object.keys(REACTION_EMOJI) as Reaction[];
+
+export function ReactionPicker(props: PopupProps & { onReact(reaction: Reaction): void }) {
+  const { slot, onClose, onReact } = props;
+  const { t } = useText();
+
+  function choose(reaction: Reaction) {
+    onReact(reaction);
+    focusOpener(slot);
+    onClose();
+  }
+
+  return (
+    <Popover slot={slot} onClose={onClose}>
+      <fieldset className="velkari-reactions" aria-label={t('reactLabel')}>
+        {REACTIONS.map((reaction) => (
+          <button key={reaction} type="button" onClick={() => choose(reaction)}>
+            {REACTION_EMOJI[reaction]}
+          </button>
+        ))}
+      </fieldset>
+    </Popover>
+  );
+}
+
+export function MoreMenu({ slot, onClose, onChooseView }: PopupProps & { onChooseView(): void }) {
+  const { t } = useText();
+  const chooseView = useWorldText().t('selectMode');
+  const engine = useWorldClient();
+  const session = useWorldSession();
+  const items: (MenuItem | false)[] = [
+    { key: 'view', label: chooseView, icon: <SwitchCamera />, onSelect: onChooseView },
+    {
+      key: 'scratchpad',
+      label: t('scratchpad'),
+      icon: <PencilLine />,
+      onSelect: () => openModal('scratchpad'),
+    },
+    session.mode === 'member' &&
+      canShowArea('meetings') && {
+        key: 'meetings',
+        label: t('meetingsAndCalls'),
+        icon: <Video />,
+        onSelect: () => openArea('meetings'),
+      },
+    {
+      key: 'focus',
+      label: t('focusMode'),
+      icon: <Moon />,
+      onSelect: () => toggleFocusMode(engine),
+    },
+    hasArea(session, 'settings') && {
+      key: 'company-settings',
+      label: t('wsCompanySettings'),
+      icon: <Building2 />,
+      onSelect: () => openArea('settings'),
+    },
+    canOpenModal('settings', session) && {
+      key: 'my-settings',
+      label: t('wsMySettings'),
+      icon: <Settings />,
+      onSelect: () => openModal('settings'),
+    },
+  ];
+  return (
+    <OpenMenu
+      anchor={slot}
+      label={t('moreLabel')}
+      items={items.filter((item) => item !== false)}
+      align="start"
+      onClose={onClose}
+    />
+  );
+}
+
+export function ViewMenu({ slot, onClose }: PopupProps) {
+  const { t } = useWorldText();
+  const engine = useWorldClient();
+  const camera = usePreferences((preferences) => preferences.camera);
+  const items = VIEWS.map(({ mode, label, Icon }) => ({
+    key: mode,
+    label: t(label),
+    icon: <Icon />,
+    checked: mode === camera,
+    onSelect: () => engine.changeCamera(mode),
+  }));
+  return (
+    <OpenMenu anchor={slot} label={t('selectMode')} items={items} align="start" onClose={onClose} />
+  );
+}

@@ -1,0 +1,19 @@
+import { useMediaState } from '#world/page/voice/media-controls.ts';
+import { useIsVoiceNews, VoiceStatus } from '#world/page/voice/voice-status.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+
+/** Who hears the person, beside the controls that decide it. */
+export function MediaLine() {
+  const { t } = useText();
+  const { owner, isSending } = useMediaState();
+  const isVoiceNews = useIsVoiceNews();
+  if (owner !== 'meeting') return isVoiceNews && <VoiceStatus />;
+  return (
+    isSending && (
+      <p className="vk-glass velkari-pill" role="status">
+        <i className="vk-dot" data-status="meeting" />
+        {t('liveMeetingDevices')}
+      </p>
+    )
+  );
+}

@@ -1,0 +1,62 @@
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { type MemberSession, useMemberSession } from '#core/state/world-contexts.ts';
+import { closeModal, MODAL_OVERLAYS, openArea } from '#world/page/destinations.ts';
+import { roomName } from '#world/page/labels.ts';
+import { useRoom } from '#world/page/office-lookups.ts';
+import { openWorldPath } from '#world/page/open-world-path.ts';
+import { Overlay } from '#world/page/overlays.tsx';
+import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+
+/** The one modal that the office's store names. */
+export function ModalSwitch() {
+  const session = useMemberSession();
+  const modal = worldUiStore((ui) => ui.modal);
+  const detail = worldUiStore(({ detailId }) => detailId);
+
+  switch (modal) {
+    case null:
+      return null;
+    case 'os':
+      return session && <WorkspaceSheet session={session} detail={detail} />;
+    case 'work-task':
+      if (!session || !detail) return null;
+      return <Overlay name="workTask" props={{ taskId: detail, onClose: closeModal }} />;
+    case 'project-room': {
+      if (!session || !detail) return null;
+      const props = { worldId: session.worldId, roomId: detail, onClose: closeModal };
+      return <Overlay name="projectRoom" props={props} />;
+    }
+    default:
+      return <Overlay key={MODAL_OVERLAYS[modal]} name={MODAL_OVERLAYS[modal]} props={{}} />;
+  }
+}
+
+function WorkspaceSheet({ session, detail }: { session: MemberSession; detail: string | null }) {
+  const { t, language } = useText();
+  const area = worldUiStore((ui) => ui.area);
+  const room = useRoom(area === 'meetings' ? detail : null);
+  const extra = room && (
+    <div className="velkari-room-offer">
+      <strong>{roomName(room, language)}</strong>
+      <p className="vk-lead">{t('roomJoinHereLead')}</p>
+      <PrimaryButton onClick={openCommunicationsPanel}>{t('roomJoinHere')}</PrimaryButton>
+    </div>
+  );
+  return (
+    <Overlay
+      name="workspaceSheet"
+      props={{
+        member: session.member,
+        worldId: session.worldId,
+        area,
+        extra,
+        onArea: openArea,
+        onClose: closeModal,
+        onOpenWorld: session.openWorld,
+        onOpenDashboard: openWorldPath,
+      }}
+    />
+  );
+}

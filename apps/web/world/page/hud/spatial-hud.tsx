@@ -1,0 +1,62 @@
+import { usePreferences } from '#core/state/preferences.ts';
+import { useMemberSession, useWorldSession } from '#core/state/world-contexts.ts';
+import { WorldNameplates } from '#world/company/nameplates.tsx';
+import { Overlay } from '#world/page/overlays.tsx';
+import { WorldTopBar } from '#world/page/top-bar/top-bar.tsx';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { CameraButtons } from './camera-buttons.tsx';
+import { ContextPrompts, MeetingRoomHint } from './context-prompts.tsx';
+import { ControlCapsule } from './control-capsule.tsx';
+import { DebugOverlay } from './debug-overlay.tsx';
+import { FloorMap } from './floor-map.tsx';
+import { MediaLine } from './media-line.tsx';
+import { ModalSwitch } from './modal-switch.tsx';
+import { Toast } from './toast.tsx';
+import { useIdle } from './use-idle.ts';
+import { useOpenRequests } from './use-open-requests.ts';
+import { useOwnReaction } from './use-own-reaction.ts';
+import '#core/kit/overlay/glass.css';
+import './spatial-hud.css';
+
+/** Everything that lies over a live or demo office. It lets the pointer through between its parts. */
+export function SpatialHud() {
+  const { mode } = useWorldSession();
+  const isBuilding = worldUiStore(({ builder }) => builder);
+  const hasModal = worldUiStore(({ modal }) => modal !== null);
+  const showsDebug = usePreferences(({ debug }) => debug) && mode !== 'guest';
+  const isIdle = useIdle() && !hasModal;
+  useOpenRequests();
+
+  return (
+    <div className="velkari-hud" data-idle={isIdle || undefined}>
+      {isBuilding ? <Overlay name="builder" props={{}} /> : <OfficeControls hasModal={hasModal} />}
+      {mode === 'member' && <Overlay name="aiAgents" props={{}} />}
+      {showsDebug && <DebugOverlay />}
+      <Toast />
+      <ModalSwitch />
+    </div>
+  );
+}
+
+function OfficeControls({ hasModal }: { hasModal: boolean }) {
+  const member = useMemberSession()?.member;
+  const isInMeeting = communicationsPanelStore(({ connection }) => connection === 'connected');
+  const { reaction, react } = useOwnReaction();
+  return (
+    <>
+      {!isInMeeting && <Overlay name="huddleVideos" props={{}} />}
+      <WorldTopBar />
+      {!hasModal && <MeetingRoomHint />}
+      {!hasModal && <WorldNameplates reaction={reaction} />}
+      {member && <Overlay name="messengerDock" props={{ member }} />}
+      <FloorMap />
+      <div className="velkari-bottom">
+        <ContextPrompts />
+        <MediaLine />
+        <ControlCapsule onReact={react} />
+      </div>
+      <CameraButtons />
+    </>
+  );
+}

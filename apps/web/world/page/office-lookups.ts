@@ -1,0 +1,31 @@
+import type { WorldEntity, WorldRoom } from '#world/model/world-document.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { isBuilt } from './overlays.tsx';
+
+type Id = string | null | undefined;
+
+const MEETING_ROOM_TYPES: readonly WorldRoom['type'][] = ['meeting', 'training', 'focus'];
+
+export function useRoom(roomId: Id): WorldRoom | undefined {
+  return worldUiStore(({ world }) => world)?.rooms.find(({ id }) => id === roomId);
+}
+
+export function useCurrentRoom(): WorldRoom | undefined {
+  return useRoom(worldUiStore(({ location }) => location.roomId));
+}
+
+export function useEntity(entityId: Id): WorldEntity | undefined {
+  const world = worldUiStore((ui) => ui.world);
+  return entityId ? world?.entities.find(({ id }) => id === entityId) : undefined;
+}
+
+export function isMeetingRoom({ type }: WorldRoom): boolean {
+  return MEETING_ROOM_TYPES.includes(type);
+}
+
+/** False for hosts and screens for as long as the dialog that they open is missing. */
+export function canBeUsed({ interactions }: WorldEntity): boolean {
+  if (interactions.includes('sit')) return true;
+  const opensDialog = interactions.includes('profile') || interactions.includes('screen');
+  return !opensDialog || isBuilt('people');
+}

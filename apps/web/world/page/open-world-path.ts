@@ -1,0 +1,26 @@
+import { NAV_AREAS } from '#core/session/navigation-areas.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { isPanelArea, openArea, openSheet } from './destinations.ts';
+
+export const WORLD_AREAS: readonly string[] = NAV_AREAS.map(({ area }) => area);
+
+const MEETING_ID = /^[0-9a-f-]{36}$/i;
+
+/** Shows inside the office what a dashboard path names: "/app/acme/work", "/work" or "work". */
+export function openWorldPath(path = ''): void {
+  const rest = path.replace(/^\/app\/[^/]+\/?/, '').replace(/^\//, '');
+  const name = rest.replace(/[/?#].*/s, '');
+  const area = WORLD_AREAS.includes(name) ? name : 'home';
+
+  if (isPanelArea(area) && !rest.startsWith('meetings/settings')) {
+    if (area === 'meetings') requestMeeting(rest.split('?')[1]);
+    openArea(area);
+  } else {
+    openSheet(area, rest.length > name.length ? rest : undefined);
+  }
+}
+
+function requestMeeting(query: string | undefined): void {
+  const id = new URLSearchParams(query).get('meeting');
+  if (id && MEETING_ID.test(id)) communicationsPanelStore.setState({ requestedMeetingId: id });
+}

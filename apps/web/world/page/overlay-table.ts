@@ -1,0 +1,15 @@
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import type { OverlayTable } from './overlays.tsx';
+
+/**
+ * An overlay joins with one line here. Its code is fetched when it is first shown, and the controls
+ * that lead to it appear by themselves: each of them asks `isBuilt`.
+ */
+export const OVERLAYS: OverlayTable = {
+  character: lazyPage(
+    () => import('#world/character-creator/character-creator.tsx'),
+    'CharacterCreator',
+  ),
+  search: lazyPage(() => import('./palette/command-palette.tsx'), 'CommandPalette'),
+  scratchpad: lazyPage(() => import('./scratchpad/scratchpad-dialog.tsx'), 'ScratchpadDialog'),
+};

@@ -1,0 +1,84 @@
+import { type ComponentType, type ReactNode, Suspense } from 'react';
+import type { WorldMember } from '#core/state/world-contexts.ts';
+import type { XrEnterButtonProps } from './enter-vr-button.tsx';
+
+type NoProps = Record<never, never>;
+
+interface InOffice {
+  organizationId: string;
+  worldId: string;
+}
+
+/** Everything that the office page shows but does not draw itself, and what each is given. */
+export interface OverlayProps {
+  // Dialogs. Those without `onClose` end themselves with the store's `setModal(null)`.
+  character: NoProps;
+  createOffice: NoProps;
+  worldLibrary: NoProps;
+  search: NoProps;
+  settings: NoProps;
+  scratchpad: NoProps;
+  notifications: NoProps;
+  /** Who is here, a host's profile or a screen: it reads which from the store. */
+  people: NoProps;
+  workTask: { taskId: string; onClose(): void };
+  projectRoom: { worldId: string; roomId: string; onClose(): void };
+  workspaceSheet: {
+    member: WorldMember;
+    worldId: string;
+    area: string;
+    extra?: ReactNode;
+    onArea(area: string, detail?: string): void;
+    onClose(): void;
+    onOpenWorld(worldId: string): void;
+    onOpenDashboard(path?: string): void;
+  };
+
+  // Parts of the heads-up display
+  huddleVideos: NoProps;
+  aiAgents: NoProps;
+  aiAgentPlates: NoProps;
+  messengerDock: { member: WorldMember };
+  builder: NoProps;
+  devices: { kind: 'audio' | 'video'; onOpenSettings(): void };
+  /** Looks up the room's project and, if it has one, offers it as a `HudPrompt`. */
+  projectRoomPrompt: InOffice & { roomId: string; onOpen(): void };
+  /** Opens the visit's chat, with that person if one is named, and shows its unread count. */
+  visitChatButton: { actorId?: string; className: string; onOpen(): void; children: ReactNode };
+
+  // Beside the heads-up display, in a live office
+  communications: { organizationId: string; surface: 'world' };
+  enterVr: XrEnterButtonProps;
+  visitChat: { visitToken: string; visitId: string };
+  officeHostRequests: InOffice;
+  officeVisitor: InOffice & { visitToken: string };
+}
+
+export type OverlayName = keyof OverlayProps;
+
+export type OverlayTable = { [Name in OverlayName]?: ComponentType<OverlayProps[Name]> };
+
+let installed: OverlayTable = {};
+
+/** Handed in, not imported: the overlays themselves ask what is built, which would be a circle. */
+export function installOverlays(table: OverlayTable): void {
+  installed = table;
+}
+
+export function isBuilt(name: OverlayName): boolean {
+  return installed[name] !== undefined;
+}
+
+interface OverlayUse<Name extends OverlayName> {
+  name: Name;
+  props: OverlayProps[Name];
+}
+
+export function Overlay<Name extends OverlayName>({ name, props }: OverlayUse<Name>) {
+  const Built: ComponentType<OverlayProps[Name]> | undefined = installed[name];
+  return Built ? (
+    <Suspense>
+      <Built {...props} />
+    </Suspense>
+  ) : null;
+}

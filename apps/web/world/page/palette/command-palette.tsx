@@ -1,0 +1,102 @@
+import { Search } from 'lucide-react';
+import { type KeyboardEvent, useEffect, useState } from 'react';
+import { Kbd } from '#core/kit/overlay/badge.tsx';
+import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
+import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
+import { useLiveStore } from '#core/live/live-store.ts';
+import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { closeModal } from '#world/page/destinations.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { findItems } from './palette-items.tsx';
+import { arrange, type PaletteItem } from './palette-list.ts';
+import { LIST_ID, optionId, PaletteResults } from './palette-results.tsx';
+import { addRecent, readRecents } from './recents.ts';
+import { useCompanyLists } from './use-company-lists.ts';
+import '#core/kit/overlay/fields.css';
+import './command-palette.css';
+
+/** The office's one search box: people, rooms, other offices, records and commands. */
+export function CommandPalette() {
+  const { t } = useText();
+  const [typed, setTyped] = useState('');
+  const [chosen, setChosen] = useState(0);
+  const items = useItems(typed.trim());
+  // The list shrinks by itself when somebody leaves.
+  const active = Math.max(0, Math.min(chosen, items.length - 1));
+
+  useEffect(() => {
+    document.getElementById(optionId(active))?.scrollIntoView({ block: 'nearest' });
+  }, [active, typed]);
+
+  function onKeyDown(event: KeyboardEvent) {
+    const item = items[active];
+    if (event.nativeEvent.isComposing || !item) return;
+    if (event.key === 'ArrowDown') setChosen((active + 1) % items.length);
+    else if (event.key === 'ArrowUp') setChosen((active + items.length - 1) % items.length);
+    else if (event.key === 'Enter') run(item);
+    else return;
+    event.preventDefault();
+  }
+
+  return (
+    <OverlayDialog
+      className="velkari-palette"
+      title={t('searchTitle')}
+      lead={t('searchLead')}
+      closeLabel={t('close')}
+      onClose={closeModal}
+      footer={
+        <p className="velkari-palette-keys">
+          <Kbd>↑</Kbd> <Kbd>↓</Kbd> <Kbd>↵</Kbd> {t('cmdRun')} · <Kbd>esc</Kbd> {t('close')}
+        </p>
+      }
+    >
+      <label className="vk-search">
+        <Search />
+        <input
+          role="combobox"
+          aria-label={t('searchTitle')}
+          aria-controls={LIST_ID}
+          aria-expanded={items.length > 0}
+          aria-activedescendant={items.length > 0 ? optionId(active) : undefined}
+          autoComplete="off"
+          data-autofocus
+          placeholder={t('searchWorld')}
+          value={typed}
+          onChange={({ target }) => {
+            setTyped(target.value);
+            setChosen(0);
+          }}
+          onKeyDown={onKeyDown}
+        />
+        <Kbd>⌘K</Kbd>
+      </label>
+      {items.length > 0 ? (
+        <PaletteResults items={items} active={active} onPoint={setChosen} onRun={run} />
+      ) : (
+        <OverlayEmptyState title={t('noResults')} lead={t('noResultsLead')} />
+      )}
+    </OverlayDialog>
+  );
+}
+
+function useItems(query: string): PaletteItem[] {
+  const session = useWorldSession();
+  const [recentIds] = useState(readRecents);
+  const found = findItems({
+    ...useText(),
+    ...useCompanyLists(session, query),
+    query,
+    session,
+    engine: useWorldClient(),
+    world: worldUiStore(({ world }) => world),
+    players: Object.values(useLiveStore(({ players }) => players)),
+  });
+  return arrange(found, query ? [] : recentIds);
+}
+
+function run(item: PaletteItem): void {
+  addRecent(item.id);
+  item.run();
+}

@@ -1,0 +1,166 @@
+import {
+  DoorOpen,
+  Hammer,
+  Headset,
+  House,
+  LayoutDashboard,
+  Moon,
+  Plus,
+  Settings,
+  Shirt,
+} from 'lucide-react';
+import type { ReactNode } from 'react';
+import { fuzzyMatch } from '#world/model/fuzzy-match.ts';
+import {
+  canBuild,
+  canOpenModal,
+  canShowArea,
+  closeModal,
+  hasArea,
+  holds,
+  openArea,
+  openModal,
+} from '#world/page/destinations.ts';
+import { toggleFocusMode } from '#world/page/focus-mode.ts';
+import { openWorldPath } from '#world/page/open-world-path.ts';
+import type { DictionaryKey } from '#world/state/world-dictionary.ts';
+import type { PaletteSources } from './palette-items.tsx';
+import type { PaletteItem } from './palette-list.ts';
+
+interface Command {
+  id: string;
+  title: DictionaryKey;
+  icon: ReactNode;
+  isOffered: boolean;
+  run(): void;
+}
+
+interface Creation {
+  kind: string;
+  title: DictionaryKey;
+  path: string;
+  /** All of them. */
+  needs: readonly string[];
+  module?: string;
+}
+
+const CREATIONS: readonly Creation[] = [
+  { kind: 'task', title: 'newTask', path: 'work?new=task', needs: ['tasks.create'] },
+  { kind: 'project', title: 'newProject', path: 'work?new=project', needs: ['projects.create'] },
+  {
+    kind: 'meeting',
+    title: 'newMeeting',
+    path: 'meetings?new=1',
+    needs: ['communications.create'],
+  },
+  { kind: 'file', title: 'uploadFile', path: 'files?upload=1', needs: ['files.create'] },
+  { kind: 'invite', title: 'invitePerson', path: 'people?invite=1', needs: ['people.admin'] },
+  { kind: 'customer', title: 'newCustomer', path: 'customers?new=1', needs: ['crm.create'] },
+  {
+    kind: 'sign',
+    title: 'newSignatureRequest',
+    path: 'sign?new=1',
+    needs: ['sign.create'],
+    module: 'module.sign',
+  },
+  {
+    kind: 'ticket',
+    title: 'newTicket',
+    path: 'support/tickets?new=1',
+    needs: ['support.create', 'support.read'],
+  },
+];
+
+export function commandItems(sources: PaletteSources): PaletteItem[] {
+  const { query, t } = sources;
+  return [...creations(sources), ...officeCommands(sources)]
+    .filter(({ isOffered, title }) => isOffered && fuzzyMatch(query, t(title)))
+    .map(({ id, title, icon, run }) => ({
+      id,
+      section: 'commands',
+      icon,
+      title: t(title),
+      action: t('cmdRun'),
+      run,
+    }));
+}
+
+function creations({ session }: PaletteSources): Command[] {
+  const modules = session.mode === 'member' ? session.member.membership.modules : undefined;
+  return CREATIONS.map(({ kind, title, path, needs, module }) => ({
+    id: `new:${kind}`,
+    title,
+    icon: <Plus />,
+    isOffered:
+      canShowArea(path.replace(/[/?].*/, '')) &&
+      needs.every((permission) => holds(session, permission)) &&
+      (!module || modules?.includes(module) === true),
+    run: () => openWorldPath(path),
+  }));
+}
+
+function officeCommands({ session, engine, world }: PaletteSources): Command[] {
+  const openDashboard = session.mode === 'member' ? session.openDashboard : undefined;
+  const andClose = (action: () => void) => () => {
+    closeModal();
+    action();
+  };
+  return [
+    {
+      id: 'cmd:build',
+      title: 'cmdBuild',
+      icon: <Hammer />,
+      isOffered: canBuild(session),
+      run: andClose(() => engine.setBuilder(true)),
+    },
+    {
+      id: 'cmd:character',
+      title: 'cmdCharacter',
+      icon: <Shirt />,
+      isOffered: canOpenModal('character', session),
+      run: () => openModal('character'),
+    },
+    {
+      id: 'cmd:home',
+      title: 'companyHome',
+      icon: <House />,
+      isOffered: hasArea(session, 'home'),
+      run: () => openArea('home'),
+    },
+    {
+      id: 'cmd:dashboard',
+      title: 'cmdDashboard',
+      icon: <LayoutDashboard />,
+      isOffered: openDashboard !== undefined,
+      run: () => openDashboard?.(),
+    },
+    {
+      id: 'cmd:support',
+      title: 'cmdSupport',
+      icon: <Headset />,
+      isOffered: hasArea(session, 'support'),
+      run: () => openArea('support'),
+    },
+    {
+      id: 'cmd:focus',
+      title: 'cmdFocus',
+      icon: <Moon />,
+      isOffered: true,
+      run: andClose(() => toggleFocusMode(engine)),
+    },
+    {
+      id: 'cmd:return',
+      title: 'cmdReturn',
+      icon: <DoorOpen />,
+      isOffered: true,
+      run: andClose(() => world && engine.teleportToSpawnPoint(world.settings.defaultSpawnPoint)),
+    },
+    {
+      id: 'cmd:settings',
+      title: 'cmdSettings',
+      icon: <Settings />,
+      isOffered: canOpenModal('settings', session),
+      run: () => openModal('settings'),
+    },
+  ];
+}

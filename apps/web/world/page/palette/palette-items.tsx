@@ -1,0 +1,115 @@
+import { Briefcase, Building2, Coffee, FileText, Globe, Users } from 'lucide-react';
+import type { ReactNode } from 'react';
+import type { Language } from '#contracts/language.ts';
+import type { PlayerState } from '#contracts/live.ts';
+import { ENTITY_ROUTES, ENTITY_SINGULAR, recordPath } from '#core/dashboard/record-paths.ts';
+import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
+import { useLiveStore } from '#core/live/live-store.ts';
+import type { WorldSession } from '#core/state/world-contexts.ts';
+import type { WorldEngine } from '#world/engine/world-engine.ts';
+import { fuzzyMatch } from '#world/model/fuzzy-match.ts';
+import type { WorldDocument, WorldRoom } from '#world/model/world-document.ts';
+import { closeModal, holds } from '#world/page/destinations.ts';
+import { joinParts, roomName } from '#world/page/labels.ts';
+import { openWorldPath } from '#world/page/open-world-path.ts';
+import type { DictionaryKey } from '#world/state/world-dictionary.ts';
+import { commandItems } from './palette-commands.tsx';
+import type { PaletteItem } from './palette-list.ts';
+import type { CompanyLists } from './use-company-lists.ts';
+
+export interface PaletteSources extends CompanyLists {
+  /** Trimmed. Everything matches an empty one. */
+  query: string;
+  session: WorldSession;
+  engine: WorldEngine;
+  world: WorldDocument | null;
+  players: readonly PlayerState[];
+  language: Language;
+  t(key: DictionaryKey): string;
+}
+
+const ROOM_ICONS: Partial<Record<WorldRoom['type'], ReactNode>> = {
+  meeting: <Users />,
+  social: <Coffee />,
+  executive: <Briefcase />,
+};
+
+/** In the order of the sections. */
+export function findItems(sources: PaletteSources): PaletteItem[] {
+  return [peopleItems, recordItems, roomItems, worldItems, commandItems].flatMap((itemsOf) =>
+    itemsOf(sources),
+  );
+}
+
+function peopleItems({ query, players, engine, t }: PaletteSources): PaletteItem[] {
+  // Somebody who is here on two devices is one person.
+  const people = new Map(players.map((player) => [player.actorId, player]));
+  return [...people.values()]
+    .filter(({ name }) => fuzzyMatch(query, name))
+    .map(({ sessionId, actorId, actorType, name, status }) => ({
+      id: `person:${actorId}`,
+      section: 'people',
+      icon: <OverlayAvatar name={name} status={status} seed={actorId} />,
+      title: name,
+      subtitle: t(actorType === 'guest' ? 'guestLabel' : 'memberLabel'),
+      action: t('goToPerson'),
+      run() {
+        const now = useLiveStore.getState().players[sessionId];
+        if (now) engine.goTo(now.position, now.floorId);
+        closeModal();
+      },
+    }));
+}
+
+function recordItems({ records, session, t }: PaletteSources): PaletteItem[] {
+  return records
+    .filter(({ entity_type }) => Object.hasOwn(ENTITY_ROUTES, entity_type))
+    .filter(({ entity_type }) => entity_type !== 'tickets' || holds(session, 'support.read'))
+    .map(({ id, name, entity_type: type }) => {
+      const kind = ENTITY_SINGULAR[type];
+      return {
+        id: `record:${id}`,
+        section: 'records',
+        icon: <FileText />,
+        title: name || '—',
+        subtitle: kind ? t(kind) : type,
+        action: t('cmdRun'),
+        run: () => openWorldPath(recordPath(type, id)),
+      };
+    });
+}
+
+function roomItems({ query, world, engine, language, t }: PaletteSources): PaletteItem[] {
+  if (!world) return [];
+  return world.rooms
+    .filter(({ name, nameAr, type }) => fuzzyMatch(query, `${name} ${nameAr} ${type}`))
+    .map((room) => ({
+      id: `room:${room.id}`,
+      section: 'rooms',
+      icon: ROOM_ICONS[room.type] ?? <Building2 />,
+      title: roomName(room, language),
+      subtitle: joinParts(
+        world.floors.find(({ id }) => id === room.floorId)?.name,
+        `${room.capacity} ${t('seats')}`,
+      ),
+      action: t('goThere'),
+      run() {
+        engine.teleportToRoom(room.id);
+        closeModal();
+      },
+    }));
+}
+
+function worldItems({ query, worlds, session, t }: PaletteSources): PaletteItem[] {
+  if (session.mode !== 'member') return [];
+  return worlds
+    .filter(({ id, name }) => id !== session.worldId && fuzzyMatch(query, name))
+    .map(({ id, name }) => ({
+      id: `world:${id}`,
+      section: 'worlds',
+      icon: <Globe />,
+      title: name,
+      action: t('openWorld'),
+      run: () => session.openWorld(id),
+    }));
+}

@@ -1,0 +1,138 @@
+import { Download, Undo2 } from 'lucide-react';
+import { memo, type PointerEvent, type Ref, useRef, useState } from 'react';
+import { saveFile } from '#core/browser/files.ts';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { WorldDialog } from '#world/dialog.tsx';
+import { closeModal } from '#world/page/destinations.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import {
+  CANVAS,
+  MOST_STROKES,
+  PENS,
+  type Stroke,
+  scratchpadStore,
+  toCanvasPoint,
+  withPoint,
+  withStroke,
+} from './sketch.ts';
+import './scratchpad-dialog.css';
+
+const PAPER = '#f9fafc';
+const NO_STROKES: readonly Stroke[] = [];
+
+export function ScratchpadDialog() {
+  const { t } = useText();
+  const worldId = worldUiStore(({ world }) => world?.worldId ?? '');
+  const strokes = scratchpadStore(({ boards }) => boards[worldId] ?? NO_STROKES);
+  const keep = (next: readonly Stroke[]) => scratchpadStore.getState().setBoard(worldId, next);
+  const [pen, setPen] = useState<string>(PENS[0]);
+  const canvas = useRef<SVGSVGElement>(null);
+
+  function exportSketch() {
+    if (!canvas.current) return;
+    const text = new XMLSerializer().serializeToString(canvas.current);
+    saveFile('velkari-scratchpad.svg', new Blob([text], { type: 'image/svg+xml' }));
+  }
+
+  return (
+    <WorldDialog wide title={t('scratchpad')} subtitle={t('scratchpadLead')} onClose={closeModal}>
+      <div className="velkari-scratchpad">
+        <div className="velkari-scratchpad-tools">
+          {PENS.map((colour) => (
+            <button
+              key={colour}
+              type="button"
+              className="velkari-pen"
+              style={{ background: colour }}
+              aria-label={`${t('penColor')} ${colour}`}
+              aria-pressed={colour === pen}
+              onClick={() => setPen(colour)}
+            />
+          ))}
+          <IconButton
+            label={t('undoStroke')}
+            icon={<Undo2 className="vk-mirror" />}
+            disabled={strokes.length === 0}
+            onClick={() => keep(strokes.slice(0, -1))}
+          />
+          <SecondaryButton icon={<Download />} onClick={exportSketch}>
+            {t('exportSketch')}
+          </SecondaryButton>
+        </div>
+        <Canvas
+          ref={canvas}
+          pen={pen}
+          strokes={strokes}
+          onStroke={(stroke) => keep(withStroke(strokes, stroke))}
+        />
+        <p className="velkari-scratchpad-notes">
+          <span>{t('scratchpadLead')}</span>
+          <bdi dir="ltr">{`${strokes.length}/${MOST_STROKES}`}</bdi>
+        </p>
+      </div>
+    </WorldDialog>
+  );
+}
+
+interface CanvasProps {
+  ref: Ref<SVGSVGElement>;
+  pen: string;
+  strokes: readonly Stroke[];
+  onStroke(stroke: Stroke): void;
+}
+
+/** It is saved as it stands, so all that the file needs is written in attributes. */
+function Canvas({ ref, pen, strokes, onStroke }: CanvasProps) {
+  const [drawing, setDrawing] = useState<Stroke | null>(null);
+  const pointOf = (event: PointerEvent) =>
+    toCanvasPoint(event, event.currentTarget.getBoundingClientRect());
+
+  function begin(event: PointerEvent) {
+    if (event.button !== 0) return;
+    event.currentTarget.setPointerCapture(event.pointerId);
+    setDrawing({ id: crypto.randomUUID(), color: pen, points: [pointOf(event)] });
+  }
+
+  function extend(event: PointerEvent) {
+    const point = pointOf(event);
+    setDrawing((stroke) => stroke && withPoint(stroke, point));
+  }
+
+  function finish() {
+    if (drawing) onStroke(drawing);
+    setDrawing(null);
+  }
+
+  return (
+    <svg
+      ref={ref}
+      viewBox={`0 0 ${CANVAS.width} ${CANVAS.height}`}
+      preserveAspectRatio="none"
+      role="img"
+      aria-label="Drawing canvas"
+      onPointerDown={begin}
+      onPointerMove={extend}
+      onPointerUp={finish}
+      onPointerCancel={finish}
+    >
+      <rect {...CANVAS} fill={PAPER} />
+      {[...strokes, ...(drawing ? [drawing] : [])].map((stroke) => (
+        <Line key={stroke.id} stroke={stroke} />
+      ))}
+    </svg>
+  );
+}
+
+const Line = memo(function Line({ stroke }: { stroke: Stroke }) {
+  return (
+    <polyline
+      points={stroke.points.map((point) => point.join(',')).join(' ')}
+      stroke={stroke.color}
+      strokeWidth="3"
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      fill="none"
+    />
+  );
+});

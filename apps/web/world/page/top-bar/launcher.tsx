@@ -1,0 +1,209 @@
+import {
+  Building2,
+  DoorOpen,
+  Hammer,
+  LayoutDashboard,
+  MessageCircle,
+  Search,
+  Settings,
+} from 'lucide-react';
+import { type ComponentProps, type RefObject, useEffect, useRef } from 'react';
+import type { BadgeCounts } from '#contracts/notifications.ts';
+import { areaIcon, areaLabel, NAV_GROUPS } from '#core/dashboard/area-navigation.tsx';
+import { countUnder } from '#core/dashboard/badge-counts.ts';
+import { NavBadge } from '#core/dashboard/badges.tsx';
+import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { Kbd } from '#core/kit/overlay/badge.tsx';
+import { usePreferences } from '#core/state/preferences.ts';
+import { useWorldClient, useWorldSession, type WorldSession } from '#core/state/world-contexts.ts';
+import {
+  canBuild,
+  canOpenModal,
+  closeModal,
+  hasArea,
+  officeAreas,
+  openArea,
+  openModal,
+} from '#world/page/destinations.ts';
+import { Overlay } from '#world/page/overlays.tsx';
+import { focusOpener, usePressOutside } from '#world/page/use-dismiss.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import './launcher.css';
+
+/** What the launcher opens: a press in there leaves it standing. */
+const OPENED_LAYERS =
+  '.velkari-workspace-sheet, .velkari-chat-window, .communications-shell, .vk-dialog, .modal, .app-dialog, .app-drawer, .vk-menu, .app-menu';
+
+interface AreaListProps {
+  sections: BadgeCounts | null;
+  /** The area that the workspace sheet shows. */
+  activeArea: string | null;
+}
+
+interface WorldLauncherProps extends AreaListProps {
+  bar: RefObject<HTMLElement | null>;
+  companyName: string;
+  /** A modal or the communications panel is open, and Escape is theirs. */
+  isCovered: boolean;
+  onClose(): void;
+}
+
+/** The office's own menu of areas and tools. */
+export function WorldLauncher(props: WorldLauncherProps) {
+  const { bar, companyName, sections, activeArea, onClose } = props;
+  const { t } = useText();
+  const engine = useWorldClient();
+  const session = useWorldSession();
+  const worldName = worldUiStore(({ world }) => world?.name);
+  const showsSearch = usePreferences(({ hud }) => hud.search);
+  const panel = useLauncherLayer(props);
+
+  const closingFirst = (action?: () => void) => () => {
+    focusOpener(bar.current);
+    onClose();
+    action?.();
+  };
+  function showOffice() {
+    closeModal();
+    engine.centerCamera();
+  }
+
+  return (
+    <div
+      ref={panel}
+      className="vk-glass velkari-launcher"
+      role="dialog"
+      aria-label={t('wsOpenMenu')}
+    >
+      <div className="velkari-launcher-head">
+        <b dir="auto">{companyName}</b>
+        <small dir="auto">{worldName}</small>
+      </div>
+      <div className="velkari-launcher-list">
+        {showsSearch && (
+          <Row onClick={() => openModal('search')}>
+            <Search />
+            <span>{t('searchWorld')}</span>
+            <Kbd>Ctrl K</Kbd>
+          </Row>
+        )}
+        <Row aria-current={activeArea === null} onClick={closingFirst(showOffice)}>
+          <DoorOpen />
+          <span>{t('wsOffice')}</span>
+        </Row>
+        {hasGuestChat(session) && (
+          <Overlay
+            name="visitChatButton"
+            props={{
+              className: 'velkari-launcher-row',
+              onOpen: closingFirst(),
+              children: (
+                <>
+                  <MessageCircle />
+                  <span>{t('visitChatOpen')}</span>
+                </>
+              ),
+            }}
+          />
+        )}
+        <AreaGroups sections={sections} activeArea={activeArea} />
+      </div>
+      <Footer closingFirst={closingFirst} />
+    </div>
+  );
+}
+
+function useLauncherLayer({ bar, isCovered, onClose }: WorldLauncherProps) {
+  const panel = useRef<HTMLDivElement>(null);
+
+  useEscape(
+    () => {
+      focusOpener(bar.current);
+      onClose();
+    },
+    'menu',
+    !isCovered,
+  );
+  usePressOutside(bar, (target) => {
+    if (!isCovered || !target.closest(OPENED_LAYERS)) onClose();
+  });
+
+  useEffect(() => {
+    const { dataset } = document.documentElement;
+    dataset.velkariMenu = 'open';
+    panel.current?.querySelector('button')?.focus({ preventScroll: true });
+    return () => {
+      delete dataset.velkariMenu;
+    };
+  }, []);
+
+  return panel;
+}
+
+function AreaGroups({ sections, activeArea }: AreaListProps) {
+  const { t, language } = useText();
+  const visible = officeAreas(useWorldSession());
+  return NAV_GROUPS.map(({ key, areas }) => {
+    const rows = visible.filter(({ area }) => areas.includes(area));
+    if (rows.length === 0) return null;
+    return (
+      <fieldset key={key}>
+        <legend className="vk-eyebrow">{t(key)}</legend>
+        {rows.map(({ area, label }) => (
+          <Row key={area} aria-current={area === activeArea} onClick={() => openArea(area)}>
+            {areaIcon(area)}
+            <span>{areaLabel(area, language, t(label))}</span>
+            {area !== 'home' && (
+              <NavBadge count={countUnder(sections, area)} label={t('newCount')} />
+            )}
+          </Row>
+        ))}
+      </fieldset>
+    );
+  });
+}
+
+function Footer({ closingFirst }: { closingFirst(action: () => void): () => void }) {
+  const { t } = useText();
+  const engine = useWorldClient();
+  const session = useWorldSession();
+  const openDashboard = session.mode === 'member' ? session.openDashboard : undefined;
+  return (
+    <div className="velkari-launcher-foot">
+      {canBuild(session) && (
+        <Row onClick={closingFirst(() => engine.setBuilder(true))}>
+          <Hammer />
+          <span>{t('buildOffice')}</span>
+        </Row>
+      )}
+      {canOpenModal('settings', session) && (
+        <Row onClick={closingFirst(() => openModal('settings'))}>
+          <Settings />
+          <span>{t('wsMySettings')}</span>
+        </Row>
+      )}
+      {hasArea(session, 'settings') && (
+        <Row onClick={closingFirst(() => openArea('settings'))}>
+          <Building2 />
+          <span>{t('wsCompanySettings')}</span>
+        </Row>
+      )}
+      {openDashboard && (
+        <Row onClick={closingFirst(() => openDashboard())}>
+          <LayoutDashboard />
+          <span>{t('wsDashboard')}</span>
+        </Row>
+      )}
+    </div>
+  );
+}
+
+function Row(props: ComponentProps<'button'>) {
+  return <button type="button" className="velkari-launcher-row" {...props} />;
+}
+
+function hasGuestChat(session: WorldSession): boolean {
+  if (session.mode !== 'guest' || !session.visitToken) return false;
+  return session.capabilities?.some((right) => right.startsWith('guest.chat.')) ?? true;
+}

@@ -1,0 +1,168 @@
+import { ChevronDown, CircleHelp, Languages, LogOut } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { Language } from '#contracts/language.ts';
+import { openDocs } from '#core/dashboard/top-bar/open-docs.ts';
+import { useLanguageSwitch } from '#core/dashboard/top-bar/use-language-switch.ts';
+import { logger } from '#core/kit/logger.ts';
+import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
+import { type MenuItem, OpenMenu } from '#core/kit/page/open-menu.tsx';
+import { useLiveStore } from '#core/live/live-store.ts';
+import { worldPath } from '#core/session/paths.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { useMemberSession, useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { canOpenModal, openModal } from '#world/page/destinations.ts';
+import { presenceKey } from '#world/page/labels.ts';
+import { type DictionaryKey, useText } from '#world/state/world-dictionary.ts';
+import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';
+import { firstLetter } from './first-letter.ts';
+import '#core/kit/page/menu.css';
+
+const CLOCK_TICK_MS = 30_000;
+
+const STATUS_KEYS: Record<UserStatus, DictionaryKey> = {
+  available: 'presenceOnline',
+  busy: 'presenceDnd',
+  away: 'presenceAway',
+};
+
+interface PresenceGroupProps {
+  isOpen: boolean;
+  onToggle(): void;
+  onClose(): void;
+}
+
+export function PresenceGroup({ isOpen, onToggle, onClose }: PresenceGroupProps) {
+  const { t } = useText();
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  const userStatus = worldUiStore((ui) => ui.userStatus);
+  const liveStatus = useLiveStore(({ session }) => session?.status);
+  const presence = t(liveStatus ? presenceKey(liveStatus) : STATUS_KEYS[userStatus]);
+  return (
+    <>
+      <CharacterButton />
+      <span ref={setAnchor} className="app-menu-anchor">
+        <button
+          type="button"
+          className="velkari-bar-button velkari-presence"
+          aria-label={`${t('presenceOnline')}: ${presence}`}
+          aria-haspopup="menu"
+          aria-expanded={isOpen}
+          onClick={onToggle}
+        >
+          <i className="vk-dot" data-status={userStatus} />
+          <span className="velkari-wide-only">{presence}</span>
+          <ChevronDown />
+        </button>
+        {isOpen && anchor && <PresenceMenu anchor={anchor} onClose={onClose} />}
+      </span>
+    </>
+  );
+}
+
+function CharacterButton() {
+  const { t } = useText();
+  const session = useWorldSession();
+  const name = useLiveStore((live) => live.session?.name) ?? session.displayName;
+  const actorId = useLiveStore((live) => live.session?.actorId);
+  const avatar = <OverlayAvatar name={firstLetter(name)} seed={actorId} />;
+  if (!canOpenModal('character', session)) return avatar;
+  return (
+    <button
+      type="button"
+      className="velkari-bar-button velkari-self"
+      data-tip={t('spatialCharacter')}
+      onClick={() => openModal('character')}
+    >
+      {avatar}
+      <span className="vk-visually-hidden">{t('spatialCharacter')}</span>
+    </button>
+  );
+}
+
+function PresenceMenu({ anchor, onClose }: { anchor: HTMLElement; onClose(): void }) {
+  const { t, language } = useText();
+  const engine = useWorldClient();
+  const userStatus = worldUiStore((ui) => ui.userStatus);
+  const { label, toggle } = useLanguageSwitch();
+  const items: MenuItem[] = [
+    { key: 'clock', title: true, label: formatClock(useNow(), language) },
+    ...(['available', 'busy', 'away'] as const).map((status) => ({
+      key: status,
+      label: t(STATUS_KEYS[status]),
+      icon: <i className="vk-dot velkari-menu-dot" data-status={status} />,
+      checked: status === userStatus,
+      onSelect: () => engine.setUserStatus(status),
+    })),
+    { key: 'before-language', separator: true },
+    {
+      key: 'language',
+      label: <span lang={language === 'ar' ? 'en' : 'ar'}>{label}</span>,
+      icon: <Languages />,
+      onSelect: toggle,
+    },
+    { key: 'help', label: t('help'), icon: <CircleHelp />, onSelect: () => openDocs(language) },
+    ...useMemberItems(),
+  ];
+  return (
+    <OpenMenu anchor={anchor} label={t('account')} items={items} align="end" onClose={onClose} />
+  );
+}
+
+function useMemberItems(): MenuItem[] {
+  const { t } = useText();
+  const member = useMemberSession()?.member;
+  const navigate = useNavigate();
+  if (!member) return [];
+
+  async function signOut() {
+    try {
+      await useSessionStore.getState().signOut();
+    } catch (failure) {
+      // The sign-in page says so, and offers to try again.
+      logger.warn('The session was not ended', failure);
+    }
+    navigate('/sign-in', { replace: true });
+  }
+
+  const { memberships } = member.me;
+  const companies: MenuItem[] = [
+    { key: 'before-companies', separator: true },
+    { key: 'companies', title: true, label: t('switchCompany') },
+    ...memberships.map((company) => {
+      const isCurrent = company.organizationId === member.organizationId;
+      return {
+        key: company.organizationId,
+        label: <bdi>{company.name}</bdi>,
+        checked: isCurrent,
+        onSelect: isCurrent ? undefined : () => location.assign(worldPath(company)),
+      };
+    }),
+  ];
+  return [
+    ...(memberships.length > 1 ? companies : []),
+    { key: 'before-sign-out', separator: true },
+    {
+      key: 'sign-out',
+      label: t('signOut'),
+      icon: <LogOut className="vk-mirror" />,
+      tone: 'danger',
+      onSelect: signOut,
+    },
+  ];
+}
+
+function useNow(): Date {
+  const [now, setNow] = useState(() => new Date());
+  useEffect(() => {
+    const timer = setInterval(() => setNow(new Date()), CLOCK_TICK_MS);
+    return () => clearInterval(timer);
+  }, []);
+  return now;
+}
+
+function formatClock(now: Date, language: Language): string {
+  const locale = `${language}-u-nu-latn`;
+  const day = now.toLocaleDateString(locale, { month: 'long', day: 'numeric' });
+  return `${day} · ${now.toLocaleTimeString(locale, { hour: '2-digit', minute: '2-digit' })}`;
+}

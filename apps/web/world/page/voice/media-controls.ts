@@ -1,0 +1,91 @@
+import { useSyncExternalStore } from 'react';
+import { useShallow } from 'zustand/shallow';
+import { meetingMedia } from '#communications/media/meeting-media.ts';
+import { openVoiceConsent, spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { assistantCallStore } from './assistant-call.ts';
+import { type MediaState, mediaState } from './microphone-owner.ts';
+
+type Device = 'microphone' | 'camera' | 'share';
+
+interface Presser {
+  /** Everybody else is asked first how they want to join voice. */
+  isMember: boolean;
+  /** Shown when a call elsewhere holds the microphone. */
+  pausedNotice: string;
+}
+
+const MEETING_DEVICES = { microphone: 'microphone', camera: 'camera', share: 'screen' } as const;
+const DEVICES: readonly Device[] = ['microphone', 'camera', 'share'];
+
+function currentMedia(): MediaState {
+  return mediaState({
+    meeting: communicationsPanelStore.getState(),
+    assistant: assistantCallStore.getState(),
+    voice: voiceStore.getState(),
+  });
+}
+
+function watchMedia(onChange: () => void): () => void {
+  const stores = [communicationsPanelStore, assistantCallStore, voiceStore];
+  const endings = stores.map((store) => store.subscribe(onChange));
+  return () => {
+    for (const end of endings) end();
+  };
+}
+
+export function useMediaState() {
+  const steady = useShallow(currentMedia);
+  const media = useSyncExternalStore(watchMedia, () => steady(undefined));
+  const isVoiceOn = voiceStore(({ enabled }) => enabled);
+  const proximityMarker = isVoiceOn ? 'spatial' : 'off';
+  return {
+    ...media,
+    isSending: DEVICES.some((device) => media[device]),
+    isPending: communicationsPanelStore(({ busy }) => busy),
+    marker: media.owner === 'meeting' ? 'private' : proximityMarker,
+  };
+}
+
+export async function toggleMedia(device: Device, presser: Presser): Promise<void> {
+  if (currentMedia().owner === 'meeting') await meetingMedia.toggle(MEETING_DEVICES[device]);
+  else if (device === 'microphone') await toggleMicrophone(presser);
+  else await toggleVideo(device, presser);
+}
+
+async function toggleMicrophone({ isMember, pausedNotice }: Presser): Promise<void> {
+  const { owner, microphone: isOn } = currentMedia();
+  if (owner === 'assistant') assistantCallStore.setState({ muted: isOn });
+  // Unmuting now would show nothing, and leave the microphone open to the office afterwards.
+  else if (owner === 'elsewhere') worldUiStore.getState().notify(pausedNotice);
+  else if (owner === 'proximity') await spatialVoice.setMuted(isOn);
+  else if (isMember) await spatialVoice.enable({ publish: true });
+  else openVoiceConsent();
+}
+
+async function toggleVideo(device: 'camera' | 'share', { isMember }: Presser): Promise<void> {
+  if (!voiceStore.getState().enabled) {
+    if (!isMember) return openVoiceConsent();
+    await spatialVoice.enable({ publish: false });
+  }
+  const { enabled, camera, screen } = voiceStore.getState();
+  if (!enabled) return;
+  await (device === 'camera' ? spatialVoice.setCamera(!camera) : spatialVoice.setScreen(!screen));
+}
+
+/** A call with the assistant goes on. */
+export async function stopAllMedia(): Promise<void> {
+  const media = currentMedia();
+  if (media.owner === 'meeting') {
+    const sent = DEVICES.filter((device) => media[device]);
+    await Promise.all(sent.map((device) => meetingMedia.toggle(MEETING_DEVICES[device])));
+    return;
+  }
+  const { enabled, muted, camera, screen } = voiceStore.getState();
+  await Promise.all([
+    enabled && !muted && spatialVoice.setMuted(true),
+    camera && spatialVoice.setCamera(false),
+    screen && spatialVoice.setScreen(false),
+  ]);
+}

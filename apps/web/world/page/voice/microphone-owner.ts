@@ -1,0 +1,51 @@
+import type { MeetingConnection, MeetingPeer } from '#world/state/communications-panel-store.ts';
+
+/** "elsewhere": a call holds the microphone, but it is none that the office's controls can reach. */
+export type MicrophoneOwner = 'meeting' | 'assistant' | 'elsewhere' | 'proximity' | 'nobody';
+
+export interface MediaSituation {
+  meeting: {
+    connection: MeetingConnection;
+    peers: readonly Pick<MeetingPeer, 'local' | 'microphone' | 'camera' | 'screen'>[];
+  };
+  assistant: { phase: string; muted: boolean };
+  voice: { enabled: boolean; context: string; muted: boolean; camera: boolean; screen: boolean };
+}
+
+export interface MediaState {
+  owner: MicrophoneOwner;
+  microphone: boolean;
+  camera: boolean;
+  share: boolean;
+}
+
+const PHASES_AT_REST = ['idle', 'ended', 'error'];
+
+/** By the phases in which none runs: while the member speaks, a call has yet another. */
+export function isAssistantCallActive({ phase }: { phase: string }): boolean {
+  return !PHASES_AT_REST.includes(phase);
+}
+
+/** The one place that decides whose the microphone is. Whatever shows or switches it asks here. */
+export function microphoneOwner({ meeting, assistant, voice }: MediaSituation): MicrophoneOwner {
+  if (meeting.connection === 'connected') return 'meeting';
+  if (isAssistantCallActive(assistant)) return 'assistant';
+  const isMeetingUnderWay =
+    meeting.connection === 'connecting' || meeting.connection === 'reconnecting';
+  if (isMeetingUnderWay || voice.context === 'private') return 'elsewhere';
+  return voice.enabled ? 'proximity' : 'nobody';
+}
+
+/** What is being sent, to whoever owns the devices. */
+export function mediaState(situation: MediaSituation): MediaState {
+  const { meeting, assistant, voice } = situation;
+  const owner = microphoneOwner(situation);
+  if (owner === 'meeting') {
+    const own = meeting.peers.find(({ local }) => local);
+    const { microphone = false, camera = false, screen = false } = own ?? {};
+    return { owner, microphone, camera, share: screen };
+  }
+  const microphone =
+    (owner === 'assistant' && !assistant.muted) || (owner === 'proximity' && !voice.muted);
+  return { owner, microphone, camera: voice.camera, share: voice.screen };
+}

@@ -1,0 +1,32 @@
+import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { StudioHost } from '#world/engine/building/drafts.ts';
+import type { WorldEngine } from '#world/engine/world-engine.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+
+export interface LiveWorldEntry {
+  kind: 'live';
+  organizationId: string;
+  worldId: string;
+  appearance: AvatarAppearance;
+  /** Only for guests. */
+  guestToken?: string;
+}
+
+/** What the office page loads, and how. It is read once: another office needs a new page. */
+export type WorldEntry =
+  | LiveWorldEntry
+  | { kind: 'demo'; snapshot: WorldDocument; appearance: AvatarAppearance }
+  | {
+      kind: 'studio';
+      snapshot: WorldDocument;
+      host: StudioHost;
+      onReady(engine: WorldEngine): void;
+    }
+  | { kind: 'preview'; snapshot: WorldDocument };
+
+/** The way out that the page's caller offers. */
+export interface WorldExit {
+  label: string;
+  badge?: string;
+  onExit(): void;
+}

@@ -1,0 +1,99 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { classNames } from '#core/kit/class-names.ts';
+import { useMediaQuery } from '#core/kit/use-media-query.ts';
+import { ThemeController } from '#core/state/theme-controller.tsx';
+import {
+  WorldClientContext,
+  type WorldSession,
+  WorldSessionContext,
+} from '#core/state/world-contexts.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { ExitBar } from './frame/exit-bar.tsx';
+import { LiveLayers } from './frame/live-layers.tsx';
+import { LoadingScreen } from './frame/loading-screen.tsx';
+import { ErrorScreen, PhoneNotice } from './frame/notice-screens.tsx';
+import { useCompanyBrand } from './frame/use-company-brand.ts';
+import { useEngine } from './frame/use-engine.ts';
+import { useLinkFocus } from './frame/use-link-focus.ts';
+import { useReadyStep } from './frame/use-ready-step.ts';
+import { useWorldDocument } from './frame/use-world-document.ts';
+import { SpatialHud } from './hud/spatial-hud.tsx';
+import { OVERLAYS } from './overlay-table.ts';
+import { installOverlays } from './overlays.tsx';
+import type { WorldEntry, WorldExit } from './world-entry.ts';
+import './world-page.css';
+
+installOverlays(OVERLAYS);
+
+const PHONE_QUERY = '(width < 480px)';
+
+export interface WorldPageProps {
+  entry: WorldEntry;
+  /** Absent for a preview and in the studio. */
+  session?: WorldSession;
+  exit: WorldExit;
+  /** The caller's own layer over the office. */
+  overlay?: ReactNode;
+}
+
+/** The 3D office with everything drawn over it. For another office, mount it with another key. */
+export function WorldPage(props: WorldPageProps) {
+  const { entry, exit } = props;
+  useWorldDocument();
+  const isOnPhone = useMediaQuery(PHONE_QUERY) && isForPeople(entry);
+  // Nobody joins unseen from a phone; and nobody is thrown out for making the window narrow.
+  const [hasEntered, setHasEntered] = useState(!isOnPhone);
+  if (!isOnPhone && !hasEntered) setHasEntered(true);
+
+  return (
+    <main className="vk-app velkari-world" data-entry={entry.kind}>
+      <ThemeController />
+      <div inert={isOnPhone}>{hasEntered && <Office {...props} />}</div>
+      {isOnPhone && <PhoneNotice exit={exit} />}
+    </main>
+  );
+}
+
+function Office({ entry, session, exit, overlay }: WorldPageProps) {
+  const stage = useRef<HTMLDivElement>(null);
+  const engine = useEngine(stage, entry);
+  const worldName = worldUiStore(({ world, loading }) =>
+    loading === 100 ? world?.name : undefined,
+  );
+  const error = worldUiStore((ui) => ui.error);
+  const readyEngine = worldName === undefined ? null : engine;
+  useCompanyBrand(entry.kind === 'live' ? entry.organizationId : null);
+  useReadyStep(readyEngine, entry);
+  useLinkFocus(readyEngine, session?.mode === 'member' ? session.focus : undefined);
+
+  return (
+    <>
+      <div ref={stage} className="velkari-stage" />
+      {isForPeople(entry) && session?.mode !== 'member' && (
+        <ExitBar exit={exit} isLive={entry.kind === 'live'} />
+      )}
+      {readyEngine && entry.kind !== 'preview' && (
+        <WorldClientContext value={readyEngine}>
+          <WorldSessionContext value={session ?? null}>
+            <h1 className="vk-visually-hidden">{worldName}</h1>
+            {isForPeople(entry) && <SpatialHud />}
+            {entry.kind === 'live' && <LiveLayers entry={entry} />}
+            {overlay}
+          </WorldSessionContext>
+        </WorldClientContext>
+      )}
+      {error === null ? <LoadingScreen /> : <ErrorScreen error={error} exit={exit} />}
+      <TeleportFade />
+    </>
+  );
+}
+
+function TeleportFade() {
+  const isFading = worldUiStore(({ fading }) => fading);
+  return <div className={classNames('velkari-fade', isFading && 'visible')} />;
+}
+
+/** A preview and the studio show an office that nobody is in. */
+function isForPeople({ kind }: WorldEntry): boolean {
+  return kind === 'live' || kind === 'demo';
+}
