@@ -14,7 +14,7 @@ import type { WorldDocument } from '#world/model/world-document.ts';
 /** Runs the work on a page in a browser of its own, so that no shader is compiled yet. */
 type Visit = <Result>(query: string, work: (page: Page) => Promise<Result>) => Promise<Result>;
 
-const FRAMES = { warmUp: 300, perRun: 120, runs: 5 };
+const FRAMES = { warmUp: 600, perRun: 120, runs: 5 };
 const DATA_TYPE = /^(object|array|closure|.*string)$/;
 const OPENINGS = { settling: 2, all: 10 };
 
@@ -78,7 +78,7 @@ async function showWholeFloor(page: Page): Promise<void> {
     window.office.engine.previewFrame();
     // A still waits until all furniture has arrived.
     await window.office.engine.captureStill('current', 16);
-    await window.bench.frames(60);
+    await window.bench.frames(400);
   });
 }
 

@@ -1,4 +1,5 @@
 import type { Browser, Page } from 'playwright';
+import sharp from 'sharp';
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import type { PublishedWorld } from '#contracts/worlds.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
@@ -6,10 +7,13 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import { clientOf, signInAs } from '#tests/support/sign-in.ts';
+import type { WorldAgent } from '#world/engine/people/agent-records.ts';
 import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
 import type { Vec3, WorldDocument } from '#world/model/world-document.ts';
 
 const STUDIO = `organizations/${SAMPLE_COMPANY_ID}/worlds/${SAMPLE_STUDIO_ID}`;
+const SLOW_DRAWING_MS = 120_000;
+const EMPTY_FLOOR_ENTROPY = 5;
 const BEHIND_CHAIR = { x: -1.8, y: 0, z: -0.6 };
 
 let app: RunningApp;
@@ -23,7 +27,6 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all([browser.close(), app.close()]));
 
-/** Few pixels, because without a graphics card people walk only as fast as frames are drawn. */
 async function computerOf(key: string): Promise<Page> {
   const preferences = { quality: 'low', renderScale: 0.5, shadows: false, reducedMotion: true };
   const page = await openPage(browser, { viewport: { width: 640, height: 440 }, preferences });
@@ -38,7 +41,7 @@ async function computerOf(key: string): Promise<Page> {
 }
 
 async function enterStudio(page: Page): Promise<Page> {
-  await page.goto(`${app.origin}/?live=studio`);
+  await page.goto(`${app.origin}/?live=studio&blind`);
   await page.waitForFunction(() => window.stores?.ui.getState().loading === 100);
   return page;
 }
@@ -65,6 +68,10 @@ function look(page: Page) {
       status: session?.status,
       version: engine.live.version,
       other: other && { ...players[other.sessionId], drawnAt: other.position },
+      agents: inside
+        .aiPeople()
+        .map(({ agentId: id, seated, position: { x, z } }) => ({ id, seated, x, z })),
+      nearAgent: anchors.getState().aiNear,
       nameTags: anchors.getState().players.length,
       focus: anchors.getState().focus,
       building: ui.getState().builder && !builder.getState().busy,
@@ -89,6 +96,19 @@ async function onPage(page: Page, point: Vec3): Promise<[number, number]> {
   const { x, y } = await page.evaluate((where) => window.office.onPage(where), point);
   return [x, y];
 }
+
+test('a page that does nothing else shows the headquarters', async () => {
+  const page = await computerOf('employee');
+  const complaints: string[] = [];
+  page.on('console', (line) => line.text().startsWith('[KARI]') && complaints.push(line.text()));
+  await page.goto(app.origin);
+  await page.waitForFunction(() => window.stores?.ui.getState().loading === 100, null, {
+    timeout: SLOW_DRAWING_MS,
+  });
+  const { entropy } = await sharp(await page.screenshot({ timeout: SLOW_DRAWING_MS })).stats();
+  expect(entropy).toBeGreaterThan(EMPTY_FLOOR_ENTROPY);
+  expect(complaints).toEqual([]);
+});
 
 test('two people see each other walk, sit, use a door and knock, also across a publication', async () => {
   const [owner, employee] = await Promise.all([
@@ -239,4 +259,39 @@ test('the office opens although the connection drops while joining, and joins la
   await sees(page, { connection: 'connected', status: 'online' });
   await page.evaluate(() => window.office.engine.teleportToRoom('meeting'));
   await sees(page, { toast: 'Walk to the room entrance while connected to Live.' });
+});
+
+test('an AI agent sits at its desk, walks by plan and is there only while one is joined', async () => {
+  await publish(createTestOffice());
+  const page = await enterStudio(await computerOf('employee'));
+  const ailune: WorldAgent = {
+    id: 'ailune',
+    worldId: SAMPLE_STUDIO_ID,
+    name: 'Ailune',
+    avatar: 'ailune-v1',
+    posture: 'seated',
+    deskEntityId: 'chair-2',
+    position: { x: 0, y: 0, z: 0 },
+    rotation: 0,
+    floorId: 'ground',
+    status: 'online',
+  };
+  const roster = [ailune, { ...ailune, id: 'elsewhere', worldId: 'another' }];
+  await page.evaluate((agents) => window.office.engine.setAiAgents(agents), roster);
+  const atDesk = { id: 'ailune', seated: true, ...near({ x: -3.5, y: 0, z: 0.25 }) };
+  await sees(page, { agents: [atDesk], nearAgent: null });
+
+  await page.evaluate((from) => {
+    const to = { x: 1.5, y: 0, z: -2.8 };
+    const walk = { agentId: 'ailune', floorId: 'ground', from, to, rotation: 0, walkMs: 0 };
+    const plan = { ...walk, elapsedMs: 2500, receivedAt: performance.now() };
+    window.stores.live.setState({ ai: { ailune: plan } });
+  }, BEHIND_CHAIR);
+  await sees(page, { agents: [{ seated: false, x: 1.5 }], nearAgent: { agentId: 'ailune' } });
+
+  await page.evaluate(() => window.office.engine.leaveLive());
+  await sees(page, { agents: [], connection: 'offline' });
+  const office = [SAMPLE_COMPANY_ID, SAMPLE_STUDIO_ID] as const;
+  await page.evaluate((ids) => window.office.engine.joinLive(...ids), office);
+  await sees(page, { agents: [atDesk], connection: 'connected' });
 });

@@ -6,6 +6,7 @@ import { LIVE_VERSION, type PlayerState } from '#contracts/live.ts';
 import { LOOK_IDS } from '#world/avatar/appearance.ts';
 import { lookPresetAppearance } from '#world/avatar/looks.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
+import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { openBareScene } from './bare-scene.ts';
 
@@ -71,30 +72,25 @@ async function drawCalls(): Promise<{ colour: number; shadow: number }> {
 }
 
 function objectsInView(): number {
-  const meshes = currentScene().getActiveMeshes();
-  const pieces = meshes.data.slice(0, meshes.length).map(window.office.inside.build.pieceOf);
+  const { meshes, frustumPlanes } = currentScene();
+  const inView = meshes.filter((mesh) => mesh.isEnabled() && mesh.isInFrustum(frustumPlanes));
+  const pieces = inView.map(window.office.inside.build.pieceOf);
   return new Set(pieces.flatMap((piece) => piece?.id ?? [])).size;
 }
 
-/** Leaves only the script's share of a frame: software drawing would hold up every GL call. */
-function skipDrawing(): void {
-  const calls = ['drawElements', 'drawElementsInstanced', 'drawArrays', 'clear'] as const;
-  for (const call of calls) WebGL2RenderingContext.prototype[call] = () => {};
-}
-
-/** In a joined office: others circle around the player, who walks to and fro. */
+/** In the joined headquarters: others circle around the middle, and the player walks to and fro. */
 function gatherCrowd(size: number): void {
   const { engine, inside } = window.office;
-  const { position: home, floorId } = window.stores.ui.getState().location;
+  const { floorId } = window.stores.ui.getState().location;
   const envelope = { version: LIVE_VERSION, requestId: '', timestamp: 0 } as const;
   let frame = 0;
 
   function walker(index: number): Pick<PlayerState, 'sessionId' | 'position' | 'timestamp'> {
-    const radius = 2 + index * 0.2;
+    const radius = 2 + index * 0.12;
     const angle = index * 2.4 + frame / 60 / radius;
-    const x = home.x + Math.cos(angle) * radius;
-    const z = home.z + 6 + Math.sin(angle) * radius;
-    return { sessionId: `other-${index}`, position: { x, y: home.y, z }, timestamp: frame + 1 };
+    const x = Math.cos(angle) * radius;
+    const z = Math.sin(angle) * radius;
+    return { sessionId: `other-${index}`, position: { x, y: 0, z }, timestamp: frame + 1 };
   }
 
   const indexes = Array.from({ length: size }, (_, index) => index);
@@ -111,7 +107,8 @@ function gatherCrowd(size: number): void {
     engine.live.receive({ ...envelope, type: 'player.movements', payload: { players } });
     const player = inside.player();
     if (!player || player.navigating) return;
-    engine.navigateToPoint(player.position.z > home.z + 2 ? home : { ...home, z: home.z + 5 });
+    const { roomId } = window.stores.ui.getState().location;
+    engine.navigateToRoom(roomId === 'lobby' ? 'living-room' : 'lobby');
   });
 }
 

@@ -1,5 +1,6 @@
 // A page that does nothing but open an office: the headquarters, with "?live=SLUG" an office of
-// the signed-in person's company, with "?closed" none until a test asks for one.
+// the signed-in person's company, with "?closed" none until a test asks for one. With "&blind" no
+// pixels are computed, so that several browsers can walk at once without a graphics card.
 import { useLiveStore } from '#core/live/live-store.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { usePreferences } from '#core/state/preferences.ts';
@@ -7,6 +8,7 @@ import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { LiveEntry } from '#world/engine/people/live-entry.ts';
 import type { StartOptions } from '#world/engine/start/choose-office.ts';
 import { type EngineOnPage, mountEngine } from '#world/engine/testing/engine-on-page.ts';
+import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 import { OfficeRepository } from '#world/model/storage/office-repository.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
@@ -42,6 +44,7 @@ async function liveEntry(slug: string): Promise<LiveEntry> {
 Object.assign(window, { stores, openOffice });
 
 const query = new URLSearchParams(location.search);
+if (query.has('blind')) skipDrawing();
 const slug = query.get('live');
 if (slug) void openOffice(undefined, { live: await liveEntry(slug) });
 else if (!query.has('closed')) {

@@ -138,22 +138,25 @@ test('a document that changes while it is being built ends as the newer one', as
 
 test('after a lost graphics context the same picture is back, with what was edited meanwhile', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const office = await startTestEngine();
+  const office = mountTestEngine({ drawsPixels: true });
   const { engine, canvas, inside } = office;
-  usePreferences.setState({ quality: 'high', shadows: true });
+  usePreferences.setState({ quality: 'medium', shadows: true });
+  const entities = createTestOffice().entities.slice(0, 1);
+  await engine.start(createTestOffice({ worldId: crypto.randomUUID(), entities, walls: [] }));
   await engine.buildMode(true, 'desktop');
   const before = await stillPixels(office);
+  expect(new Set(before).size).toBeGreaterThan(100);
 
   const context = canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
   const lost = new Promise((resolve) => inside.engine.onContextLostObservable.addOnce(resolve));
   context?.loseContext();
   await lost;
-  await engine.placeAsset('VK-PL-002', { x: -5, y: 0, z: -4 });
+  await engine.placeAsset('VK-DK-001', { x: -4, y: 0, z: -4 });
   await new Promise((resolve) => setTimeout(resolve));
   context?.restoreContext();
 
   await expect.poll(async () => difference(before, await stillPixels(office))).toBeLessThan(1);
-  expect(shownIds(office)).toHaveLength(11);
+  expect(shownIds(office)).toHaveLength(2);
 });
 
 async function stillPixels({ engine }: EngineOnPage): Promise<Uint8ClampedArray> {

@@ -45,7 +45,7 @@ export class Publishing {
     if (studio) throw new Error(worldText('templatePublishInStudio'));
     const office = presence.lastJoined?.version ? presence.lastJoined : undefined;
 
-    // What is checked is what is published, whatever is edited while the service answers.
+    // What is checked is published, against this version, whatever happens while the service answers.
     const checked = document.current;
     const conflicts = office && !confirm ? await fetchConflicts(office, checked) : [];
     builderToolStore.setState({ officeConflicts: conflicts.length > 0 ? conflicts : null });
@@ -54,7 +54,7 @@ export class Publishing {
     const published = await this.#publishLocally(checked);
     if (office) {
       const { version } = await sendToCompany(office, published, confirm);
-      presence.moveOnTo(version);
+      if (presence.lastJoined === office) presence.moveOnTo(version);
       notify('officePublishedCompany', { version });
     } else {
       notify('officePublishedLocal', { version: published.version });

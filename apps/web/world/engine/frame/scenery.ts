@@ -6,7 +6,16 @@ import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 interface Parts
   extends Systems<
-    'player' | 'camera' | 'entities' | 'look' | 'streaming' | 'geometry' | 'background'
+    | 'player'
+    | 'camera'
+    | 'entities'
+    | 'monitor'
+    | 'batches'
+    | 'mediaScreens'
+    | 'look'
+    | 'streaming'
+    | 'geometry'
+    | 'background'
   > {
   framing: Pick<Framing, 'isPreviewing' | 'hidesPlayer'>;
 }
@@ -23,27 +32,35 @@ export class Scenery {
   }
 
   update(dt: number, headset: XrExperience | undefined): void {
-    const { player, camera, entities, geometry, streaming, framing } = this.#parts;
+    const { player, camera, entities, geometry } = this.#parts;
     const { position, floorId } = player;
     geometry.setViewedFloor(floorId);
     entities.viewedFloorId = floorId;
     this.#animateFurniture(dt);
 
-    const needsFullDetail = worldUiStore.getState().builder || framing.isPreviewing;
-    streaming.update(dt, position, floorId, needsFullDetail, !headset);
+    this.#streamFurniture(dt, headset !== undefined);
     if (!headset) camera.update(dt, position, floorId, player.eyeHeight);
     this.#suitView(headset);
   }
 
   #animateFurniture(dt: number): void {
-    const { entities, look } = this.#parts;
+    const { entities, mediaScreens, look } = this.#parts;
     entities.update(dt);
+    mediaScreens.update(dt);
     look.update(dt);
     this.#secondsUntilDressing -= dt;
     if (this.#secondsUntilDressing > 0) return;
     this.#secondsUntilDressing = DRESS_EVERY_S;
     look.sync(entities.entities);
-    if (!worldUiStore.getState().builder) entities.rest();
+  }
+
+  /** Merged furniture saves draw calls and costs triangles, which the weakest machines lack. */
+  #streamFurniture(dt: number, inHeadset: boolean): void {
+    const { player, batches, streaming, monitor, framing } = this.#parts;
+    const isBuilding = worldUiStore.getState().builder;
+    batches.update(dt, !isBuilding && !inHeadset && monitor.quality !== 'low');
+    const needsFullDetail = isBuilding || framing.isPreviewing || batches.isInUse;
+    streaming.update(dt, player.position, player.floorId, needsFullDetail, !inHeadset);
   }
 
   #suitView(headset: XrExperience | undefined): void {

@@ -18,7 +18,7 @@ interface Parts extends Systems<'doors'>, AgentGround {
 
 export interface JoinedOffice extends LiveOffice {
   /** As last loaded, followed or published. Null for a guest, who never publishes. */
-  version: number | null;
+  readonly version: number | null;
 }
 
 /** Being in a live office: what its service says is shown in the scene. */
@@ -43,11 +43,11 @@ export class Presence {
   }
 
   /** Stays after leaving: an office from the library can still be published there. */
-  get lastJoined(): Readonly<JoinedOffice> | undefined {
+  get lastJoined(): JoinedOffice | undefined {
     return this.#joined;
   }
 
-  get attachedTo(): Readonly<JoinedOffice> | undefined {
+  get attachedTo(): JoinedOffice | undefined {
     return this.#parts.live.attached ? this.#joined : undefined;
   }
 
@@ -68,7 +68,7 @@ export class Presence {
 
   /** The scene shows this version now. */
   moveOnTo(version: number): void {
-    if (this.#joined && !this.#joined.guestToken) this.#joined.version = version;
+    if (this.#joined && !this.#joined.guestToken) this.#joined = { ...this.#joined, version };
     this.#parts.live.reenter(version);
   }
 

@@ -1,3 +1,4 @@
+import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { usePreferences } from '#core/state/preferences.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Stage } from '#world/engine/stage.ts';
@@ -13,7 +14,9 @@ import { AssetInstancer } from '#world/scene/office/asset-instancer.ts';
 import { OfficeDressing } from '#world/scene/office/dressing.ts';
 import { EntityManager } from '#world/scene/office/entity-manager.ts';
 import { floorElevationIn } from '#world/scene/office/floor-elevation.ts';
+import { FurnitureBatches } from '#world/scene/office/furniture-batches.ts';
 import { OfficeLighting } from '#world/scene/office/lighting.ts';
+import { MeetingScreens } from '#world/scene/office/meeting-screens.ts';
 import { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
 import { BoundsDebugView } from '#world/scene/play/builder/bounds-debug-view.ts';
 import { BuilderTools } from '#world/scene/play/builder/builder-tools.ts';
@@ -88,6 +91,8 @@ export function createSceneSystems(
     builder,
     settleFurniture,
     navigation: new GridNavigator(world, collision),
+    mediaScreens: lifetime.own(new MeetingScreens(scene, entities, world, meetingMedia)),
+    batches: lifetime.own(new FurnitureBatches(entities, () => lighting.renewCasters())),
     audio: lifetime.own(new WorldTones()),
     monitor: lifetime.own(new PerformanceMonitor(engine, scene)),
     debug: lifetime.own(new BoundsDebugView(scene)),

@@ -5,9 +5,11 @@ import type { StartOptions } from '#world/engine/start/choose-office.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { type EngineOnPage, mountEngine } from './engine-on-page.ts';
+import { skipDrawing } from './skip-drawing.ts';
 
-/** A small, cheaply drawn engine on a page that has seen no other; it ends with the test. */
-export function mountTestEngine(): EngineOnPage {
+/** A small engine on a page that has seen no other; it ends with the test. */
+export function mountTestEngine({ drawsPixels = false } = {}): EngineOnPage {
+  if (!drawsPixels) onTestFinished(skipDrawing());
   const cheap = { quality: 'low', renderScale: 0.5, shadows: false, reducedMotion: true } as const;
   usePreferences.setState({ ...DEFAULT_PREFERENCES, ...cheap });
   worldUiStore.setState(worldUiStore.getInitialState());

@@ -26,11 +26,11 @@ export class EntityManager {
   readonly #collisions: CollisionWorld;
   readonly #floorElevation: FloorElevation;
   readonly #instances = new Map<string, EntityInstance>();
-  readonly #resting = new WeakSet<EntityInstance>();
   readonly #retryAt = new Map<string, number>();
   readonly #lifetime = new AbortController();
   #animated: EntityInstance[] = [];
   #registered = new Set<string>();
+  #revision = 0;
 
   constructor(assets: Assets, collisions: CollisionWorld, floorElevation: FloorElevation) {
     this.#assets = assets;
@@ -40,6 +40,11 @@ export class EntityManager {
 
   get entities(): LoadedEntities {
     return this.#instances;
+  }
+
+  /** Rises whenever an object comes, goes or may have moved. */
+  get revision(): number {
+    return this.#revision;
   }
 
   async create(entity: WorldEntity, lod = 0): Promise<EntityInstance> {
@@ -107,9 +112,7 @@ export class EntityManager {
     const instance = this.#instances.get(entityId);
     if (!instance) return;
     const { root, definition } = instance;
-    if (this.#resting.delete(instance)) {
-      for (const mesh of root.getChildMeshes()) mesh.unfreezeWorldMatrix();
-    }
+    this.#revision += 1;
     const { position, rotation, scale } = definition.transform;
     root.position.set(position.x, position.y, position.z);
     root.rotationQuaternion = null;
@@ -118,18 +121,6 @@ export class EntityManager {
     const isInView = this.viewedFloorId === undefined || this.viewedFloorId === definition.floorId;
     root.setEnabled(definition.visible && isInView);
     this.collide(definition);
-  }
-
-  /**
-   * Spares every frame the question whether furniture has moved. Until its next `sync`, an object
-   * no longer follows its root: not for build mode, where it is dragged by that.
-   */
-  rest(): void {
-    for (const instance of this.#instances.values()) {
-      if (instance.animate || this.#resting.has(instance)) continue;
-      this.#resting.add(instance);
-      for (const mesh of instance.root.getChildMeshes()) mesh.freezeWorldMatrix();
-    }
   }
 
   remove(entityId: string): void {
@@ -190,6 +181,7 @@ export class EntityManager {
   }
 
   #release(instance: EntityInstance): void {
+    this.#revision += 1;
     disposeVisual(instance);
     this.#animated = this.#animated.filter((other) => other !== instance);
   }

@@ -94,6 +94,13 @@ export class OfficeLighting {
     }
   }
 
+  /** After meshes have stopped being drawn, which `addCasters` would leave in the list. */
+  renewCasters(): void {
+    const map = this.#shadows?.getShadowMap();
+    if (map)
+      map.renderList = this.#scene.meshes.filter((mesh) => castsShadow(mesh, this.#ownMeshes));
+  }
+
   /** Compiles the shadow shaders ahead of the first frame; never fails and never waits longer. */
   async warm(limitMs = WARM_UP_LIMIT_MS): Promise<void> {
     const shadows = this.#shadows;

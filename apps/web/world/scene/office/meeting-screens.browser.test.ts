@@ -52,13 +52,18 @@ async function startSharing(stream?: MediaStream) {
     testEntity('corridor', { entityType: 'screen' }),
   ]);
   const attached: string[] = [];
-  const screens = new MeetingScreens(scene, entities, 'hq', {
-    attach(identity, _source, video) {
-      video.srcObject = stream ?? null;
-      attached.push(identity);
-      return () => attached.push(`${identity} ended`);
+  const screens = new MeetingScreens(
+    scene,
+    entities,
+    { worldId: 'hq' },
+    {
+      attach(identity, _source, video) {
+        video.srcObject = stream ?? null;
+        attached.push(identity);
+        return () => attached.push(`${identity} ended`);
+      },
     },
-  });
+  );
   standIn('meeting');
   const peers = [peer('ada', false), peer('ben', true), peer('cy', true)];
   communicationsPanelStore.setState({

@@ -28,7 +28,7 @@ const PASS_EVERY_S = 0.2;
 export class MeetingScreens {
   readonly #scene: Scene;
   readonly #objects: { readonly entities: LoadedEntities };
-  readonly #worldId: string;
+  readonly #world: { readonly worldId: string };
   readonly #shares: ScreenShares;
   readonly #bindings = new Map<AbstractMesh, Binding>();
   #elapsed = 0;
@@ -36,12 +36,12 @@ export class MeetingScreens {
   constructor(
     scene: Scene,
     objects: { readonly entities: LoadedEntities },
-    worldId: string,
+    world: { readonly worldId: string },
     shares: ScreenShares,
   ) {
     this.#scene = scene;
     this.#objects = objects;
-    this.#worldId = worldId;
+    this.#world = world;
     this.#shares = shares;
   }
 
@@ -83,7 +83,7 @@ export class MeetingScreens {
     const facts = {
       connected: connection === 'connected' && live.connection === 'connected',
       admitted: meeting?.self?.admission === 'admitted',
-      world: this.#worldId,
+      world: this.#world.worldId,
       viewerWorld: live.session?.worldId,
       viewerRoom: live.session?.roomId,
       meetingWorld: meeting?.worldId,

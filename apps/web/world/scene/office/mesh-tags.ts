@@ -23,6 +23,9 @@ export const DISPLAY_MATERIAL_PREFIX = 'display:';
 /** The node between an entity's root and its model, which brings the model to its size. */
 export const ASSET_SPACE_SUFFIX = ':asset-space';
 
+/** The `layerMask` of a mesh that no camera draws but that can be picked. */
+export const NOT_DRAWN = 0;
+
 const NO_TAGS: Readonly<MeshTags> = {};
 
 export function tagsOf(node: Node | null | undefined): Readonly<MeshTags> {

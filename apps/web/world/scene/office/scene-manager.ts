@@ -3,6 +3,7 @@ import { Color3, Color4 } from '@babylonjs/core/Maths/math.color.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { Scene } from '@babylonjs/core/scene.js';
 import type { WorldDocument } from '#world/model/world-document.ts';
+import { NOT_DRAWN } from './mesh-tags.ts';
 
 /** Owns the engine's one scene, which outlives the offices that are loaded into it. */
 export class SceneManager {
@@ -26,15 +27,16 @@ export class SceneManager {
 }
 
 /**
- * The 3D engine examines each mesh at length before it asks whether it is switched on, and in a
- * crowd most are not: everybody's separate clothes wait behind their stand-in.
+ * The 3D engine examines each mesh at length before it asks whether it is shown at all, and most
+ * are not: the sources of instances, merged furniture, the clothes behind a stand-in.
  */
 function considerOnlyShownMeshes(scene: Scene): void {
   const shown = { data: [] as AbstractMesh[], length: 0 };
   scene.getActiveMeshCandidates = () => {
     shown.length = 0;
     for (const mesh of scene.meshes) {
-      if (mesh.isEnabled() && mesh.subMeshes?.length) shown.data[shown.length++] = mesh;
+      if (!mesh.isEnabled() || mesh.layerMask === NOT_DRAWN || !mesh.isVisible) continue;
+      if (mesh.subMeshes?.length) shown.data[shown.length++] = mesh;
     }
     shown.data.length = shown.length;
     return shown;

@@ -1,5 +1,5 @@
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
-import { tagsOf } from '#world/scene/office/mesh-tags.ts';
+import { NOT_DRAWN, tagsOf } from '#world/scene/office/mesh-tags.ts';
 
 const GREENERY_MESH = /:VK-(PL|TR|GR)-\d/;
 const FOLIAGE_MATERIAL = /foliage/i;
@@ -14,7 +14,8 @@ export function isFoliage(mesh: AbstractMesh): boolean {
 
 /** Keeps the shadow pass small. Of all people only the player, with `ownMeshes`, casts. */
 export function castsShadow(mesh: AbstractMesh, ownMeshes: readonly AbstractMesh[]): boolean {
-  if (mesh.isDisposed() || mesh.getTotalVertices() === 0) return false;
+  if (mesh.isDisposed() || mesh.layerMask === NOT_DRAWN || mesh.getTotalVertices() === 0)
+    return false;
   // The backdrop's dome would stretch the shadow map over hundreds of metres.
   if (mesh.infiniteDistance || GROUND_MESH.test(mesh.name) || isFoliage(mesh)) return false;
 

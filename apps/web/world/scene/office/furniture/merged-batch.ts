@@ -1,0 +1,83 @@
+import type { Material } from '@babylonjs/core/Materials/material.js';
+import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
+import { InstancedMesh } from '@babylonjs/core/Meshes/instancedMesh.js';
+import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import { VertexData } from '@babylonjs/core/Meshes/mesh.vertexData.js';
+import { assetRegistry } from '#world/model/asset-registry.ts';
+import { FURNITURE_PACK } from '#world/model/built-in-packs.ts';
+import type { EntityInstance } from '#world/scene/office/entity-instance.ts';
+import { castsShadow } from '#world/scene/office/light/shadow-casters.ts';
+import { addTags, hideSource, NOT_DRAWN } from '#world/scene/office/mesh-tags.ts';
+
+export type Parts = readonly [InstancedMesh, ...InstancedMesh[]];
+
+const NAME = 'furniture-batch';
+
+/** The objects' meshes, in groups that one draw call can stand for. */
+export function groupAlikeParts(objects: Iterable<EntityInstance>): Parts[] {
+  const groups = new Map<string, Parts>();
+  for (const { root, definition, animate } of objects) {
+    const asset = assetRegistry.get(definition.assetId);
+    if (animate || !root.isEnabled()) continue;
+    for (const mesh of root.getChildMeshes()) {
+      if (!(mesh instanceof InstancedMesh) || !mesh.isVisible || !mesh.material) continue;
+      if (mesh.skeleton || mesh.material.needAlphaBlendingForMesh(mesh)) continue;
+      const finish = finishOf(mesh.material, asset?.packId === FURNITURE_PACK.id);
+      const key = `${finish} ${traitsOf(mesh)}`;
+      groups.set(key, [mesh, ...(groups.get(key) ?? [])]);
+    }
+  }
+  return [...groups.values()].filter((parts) => parts.length > 1);
+}
+
+/** Every file brings its own materials; only of our own pack is it known that alike means equal. */
+function finishOf(material: Material, isOwnPack: boolean): string | number {
+  if (!isOwnPack || !(material instanceof PBRMaterial)) return material.uniqueId;
+  const { name, albedoColor, emissiveColor, roughness, metallic, backFaceCulling } = material;
+  return [name, albedoColor, emissiveColor, roughness, metallic, backFaceCulling].join();
+}
+
+function traitsOf(mesh: InstancedMesh): string {
+  const { receiveShadows, sideOrientation } = mesh.sourceMesh;
+  const kinds = mesh.sourceMesh.getVerticesDataKinds().filter((kind) => !kind.startsWith('world'));
+  return [castsShadow(mesh, []), receiveShadows, sideOrientation, kinds.sort()].join();
+}
+
+/** Many meshes drawn as one. They stay in the scene, undrawn, so that they can still be picked. */
+export class MergedBatch {
+  readonly #parts: Parts;
+  readonly #layerMask: number;
+  readonly #merged: Mesh;
+
+  constructor(parts: Parts) {
+    const [first] = parts;
+    const { material, receiveShadows, sideOrientation } = first.sourceMesh;
+    this.#parts = parts;
+    this.#layerMask = first.layerMask;
+    this.#merged = new Mesh(NAME, first.getScene());
+    mergeInPlace(parts).applyToMesh(this.#merged);
+    Object.assign(this.#merged, { material, receiveShadows, sideOrientation });
+
+    // Drawn as an instance like its parts, it needs no shader that they have not compiled already.
+    const drawn = this.#merged.createInstance(NAME);
+    drawn.isPickable = false;
+    drawn.freezeWorldMatrix();
+    addTags(drawn, { shadowless: !castsShadow(first, []) });
+    hideSource(this.#merged);
+    for (const part of parts) part.layerMask = NOT_DRAWN;
+  }
+
+  dispose(): void {
+    this.#merged.dispose();
+    for (const part of this.#parts) part.layerMask = this.#layerMask;
+  }
+}
+
+function mergeInPlace([first, ...others]: Parts): VertexData {
+  return placedCopy(first).merge(others.map(placedCopy), true);
+}
+
+function placedCopy(part: InstancedMesh): VertexData {
+  const copy = VertexData.ExtractFromMesh(part.sourceMesh, true, true);
+  return copy.transform(part.computeWorldMatrix(true));
+}
