@@ -9,13 +9,14 @@ import { currentAdminSection, firstSegment, pathBelow } from './admin-rules.ts';
 import { sectionMeta } from './admin-section-meta.ts';
 import type { AdminSection } from './admin-sections.ts';
 import { useAdminText } from './admin-texts.ts';
+import '#core/kit/page/nav-rows.css';
 import './admin-section-nav.css';
 
 export function AdminSectionNav({ sections, base }: { sections: AdminSection[]; base: string }) {
   const { ta } = useAdminText();
   const open = currentAdminSection(sections, pathBelow(base, useLocation().pathname));
   return (
-    <nav className="app-admin-nav" aria-label={ta('adminTitle')}>
+    <nav className="app-admin-nav app-nav-rows" aria-label={ta('adminTitle')}>
       <ul className="app-admin-sections">
         {sections.map((section) => (
           <SectionEntry key={section.id} section={section} base={base} isOpen={section === open} />

@@ -11,6 +11,7 @@ import type { AdminPage, ServiceKey } from './admin-sections.ts';
 import { useAdminText } from './admin-texts.ts';
 import { SERVICE_SETTINGS_TITLES, useServicePages } from './service-settings-link.tsx';
 import { useSidebarNav } from './use-sidebar-nav.ts';
+import '#core/kit/page/nav-rows.css';
 import '#core/kit/page/sections.css';
 import './admin-section-nav.css';
 import './service-settings-shell.css';
@@ -58,7 +59,7 @@ export function ServiceSettingsShell({ service, icons, children }: ServiceSettin
     <Page className="svc-settings app-admin app-admin-in-sidebar">
       {surface === 'world' ? (
         <div className="svc-settings-world">
-          <nav className="app-nav svc-settings-menu" aria-label={title} ref={strip}>
+          <nav className="app-nav app-nav-rows svc-settings-menu" aria-label={title} ref={strip}>
             <Link to={home}>
               <ArrowLeft className="vk-mirror" />
               <span>{t('back')}</span>
@@ -71,7 +72,11 @@ export function ServiceSettingsShell({ service, icons, children }: ServiceSettin
         <>
           {isInSidebar && (
             <div className="app-sections-phone">
-              <nav className="app-nav svc-settings-phone" aria-label={title} ref={strip}>
+              <nav
+                className="app-nav app-nav-rows svc-settings-phone"
+                aria-label={title}
+                ref={strip}
+              >
                 {links}
               </nav>
             </div>

@@ -5,7 +5,7 @@ import { LazyPage, lazyPage } from './lazy-page.tsx';
 
 const AdminShell = lazyPage(() => import('#core/administration/admin-shell.tsx'), 'AdminShell');
 const AwaitedAdminPage = lazyPage<'AwaitedAdminPage', { path: string }>(
-  () => import('#core/administration/awaited-admin-page.tsx'),
+  () => import('./awaited-admin-page.tsx'),
   'AwaitedAdminPage',
 );
 

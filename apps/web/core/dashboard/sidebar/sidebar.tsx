@@ -12,6 +12,7 @@ import { useWorkspace } from '#core/state/workspace.tsx';
 import { useText } from '#world/state/world-dictionary.ts';
 import { AreaGroups, type UnreadCounts } from './area-groups.tsx';
 import { ServiceSubnav } from './service-subnav.tsx';
+import '#core/kit/page/nav-rows.css';
 import './sidebar.css';
 
 interface SidebarProps {
@@ -46,7 +47,7 @@ export function Sidebar({
             onClick={onCloseDrawer}
           />
         </div>
-        <nav className="app-nav" aria-label={t('navigation')}>
+        <nav className="app-nav app-nav-rows" aria-label={t('navigation')}>
           {pageNav ? <PageNavigation {...pageNav} /> : <AreaGroups unread={unread} />}
         </nav>
         {offeredWorld && (

@@ -24,8 +24,10 @@ export function CompanyChooserPage() {
     navigate(companyHomePath(organizationId));
   }
 
+  // A member of one company lands here too, after a link to somebody else's.
+  const lead = me.memberships.length > 1 ? t('chooseCompanyLead') : undefined;
   return (
-    <EntryLayout title={t('chooseCompany')} lead={t('chooseCompanyLead')}>
+    <EntryLayout title={t('chooseCompany')} lead={lead}>
       <ul className="app-entry-list">
         {me.memberships.map(({ organizationId, name }) => (
           <li key={organizationId}>

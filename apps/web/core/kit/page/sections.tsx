@@ -8,6 +8,7 @@ import {
   useSurface,
 } from './surface.ts';
 import { PageTabs } from './tabs.tsx';
+import './nav-rows.css';
 import './sections.css';
 
 const MOST_TABS = 5;
@@ -61,7 +62,7 @@ export function PageSections<Value extends string>({
 
 function SideNavigation({ label, items, value, onChange }: ServiceNav) {
   return (
-    <nav className="app-subnav" aria-label={label}>
+    <nav className="app-subnav app-nav-rows" aria-label={label}>
       {runsByGroup(items).map((run) => (
         <div key={run[0].value} className="app-subnav-group">
           {run[0].group && <h3>{run[0].group}</h3>}

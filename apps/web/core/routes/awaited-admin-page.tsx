@@ -1,8 +1,8 @@
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
-import { AdminHub } from './admin-hub.tsx';
-import { AdminPageFrame } from './admin-page-frame.tsx';
-import { findAdminPage } from './admin-rules.ts';
-import { useAdminText } from './admin-texts.ts';
+import { AdminHub } from '#core/administration/admin-hub.tsx';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { findAdminPage } from '#core/administration/admin-rules.ts';
+import { useAdminText } from '#core/administration/admin-texts.ts';
+import { NotBuiltYet } from './not-built-yet.tsx';
 
 /** Stands for a page of the console that is not built yet. The overview has its hub already. */
 export function AwaitedAdminPage({ path }: { path: string }) {
