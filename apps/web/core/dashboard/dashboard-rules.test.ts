@@ -100,3 +100,11 @@ test.each([
   expect(rows.map(({ path }) => path)).toEqual(paths);
   expect(new Set(rows.map(({ key }) => key)).size).toBe(rows.length);
 });
+
+test.each([
+  { language: 'en', query: 'email market', path: 'mail' },
+  { language: 'ar', query: 'الاشخاص', path: 'people' },
+] as const)('"$query" finds the page as the sidebar names it', ({ path, ...search }) => {
+  const membership = memberOf({ permissions: ['people.read', 'marketing.read'] });
+  expect(searchRows({ ...search, membership, hits: NO_HITS })).toMatchObject([{ path }]);
+});

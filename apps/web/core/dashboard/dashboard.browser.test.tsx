@@ -9,6 +9,7 @@ import { PageSections } from '#core/kit/page/sections.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/state/testing/pending-answer.ts';
+import { BuiltAreasContext } from './built-areas.ts';
 import { useIncomingCall } from './calls/use-incoming-call.ts';
 import { DashboardLayout } from './dashboard-layout.tsx';
 import { setNotificationSound, useNotificationChime } from './notifications/chime.ts';
@@ -80,6 +81,20 @@ test("the sidebar shows a page's innermost sections, and the title follows the o
   await expect.element(sidebar.getByText('Company overview')).toBeVisible();
   // Without the rights for them, neither offices nor calls are asked for.
   expect(calls.filter(({ path }) => !path.includes('notifications'))).toEqual([]);
+});
+
+test('"New" offers what the member may do, in areas that have their pages', async () => {
+  const membership = memberOf({ permissions: ['files.create', 'crm.create'] });
+  const member = { me: personWith([membership]), membership, organizationId: ACME_ID };
+  await render(
+    <MemoryRouter initialEntries={['/app/acme']}>
+      <BuiltAreasContext value={new Set(['files', 'people'])}>
+        <DashboardLayout {...member} />
+      </BuiltAreasContext>
+    </MemoryRouter>,
+  );
+  await page.getByRole('button', { name: 'New' }).click();
+  await expect.element(page.getByRole('menuitem')).toHaveTextContent(/file/);
 });
 
 test("notifications outlast a failed poll, and never show the former company's", async () => {

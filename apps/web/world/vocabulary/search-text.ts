@@ -1,7 +1,7 @@
 const ARABIC_ARTICLE = 'ال';
 
 /** Folds away what people type differently: case, accents, vowel marks and letter variants. */
-export function normalizeSearchText(text: string): string {
+export function foldSpelling(text: string): string {
   return (
     text
       .toLowerCase()
@@ -11,8 +11,16 @@ export function normalizeSearchText(text: string): string {
       .replaceAll('ٱ', 'ا')
       .replaceAll('ى', 'ي')
       .replaceAll('ة', 'ه')
-      .replace(/[^\p{L}\p{N}\s]/gu, ' ')
   );
+}
+
+/** Folded, with a blank for every sign that is neither letter nor digit. */
+export function normalizeSearchText(text: string): string {
+  return foldSpelling(text).replace(/[^\p{L}\p{N}\s]/gu, ' ');
+}
+
+export function containsFolded(text: string, part: string): boolean {
+  return foldSpelling(text).includes(foldSpelling(part));
 }
 
 export function searchTerms(query: string): string[] {

@@ -1,10 +1,12 @@
-import { useEffect, useState } from 'react';
+import { use, useEffect, useState } from 'react';
 import type { Membership } from '#contracts/session.ts';
+import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { logger } from '#core/kit/logger.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
+import { containsFolded } from '#world/vocabulary/search-text.ts';
 
 export const SHORTEST_QUERY = 2;
 const TYPING_PAUSE_MS = 180;
@@ -28,6 +30,7 @@ export const NO_HITS: RemoteHits = { records: [], people: [], support: [], email
 /** Each source shows as soon as it has answered, so that a slow mailbox holds nothing up. */
 export function useRemoteSearch(membership: Membership, query: string): RemoteHits {
   const [hits, setHits] = useState(NO_HITS);
+  const builtAreas = use(BuiltAreasContext);
 
   useEffect(() => {
     if (query.length < SHORTEST_QUERY) {
@@ -36,7 +39,7 @@ export function useRemoteSearch(membership: Membership, query: string): RemoteHi
     }
     const run = new AbortController();
     const timer = setTimeout(() => {
-      for (const [source, search] of Object.entries(sourcesFor(membership, query))) {
+      for (const [source, search] of Object.entries(sourcesFor(membership, builtAreas, query))) {
         void listOrNone(search).then((list) => {
           if (!run.signal.aborted) setHits((known) => ({ ...known, [source]: list }));
         });
@@ -46,15 +49,20 @@ export function useRemoteSearch(membership: Membership, query: string): RemoteHi
       clearTimeout(timer);
       run.abort();
     };
-  }, [membership, query]);
+  }, [membership, builtAreas, query]);
 
   return hits;
 }
 
 type Sources = { [Source in keyof RemoteHits]: () => Promise<RemoteHits[Source]> };
 
-function sourcesFor(membership: Membership, query: string): Sources {
+function sourcesFor(
+  membership: Membership,
+  builtAreas: ReadonlySet<string>,
+  query: string,
+): Sources {
   const { organizationId, permissions } = membership;
+  const isOpen = (area: string) => builtAreas.has(area) && canOpenArea(membership, area);
   return {
     async records() {
       const path = encoded`search?q=${query}&limit=${String(MOST.records)}`;
@@ -68,21 +76,18 @@ function sourcesFor(membership: Membership, query: string): Sources {
         members: RemoteHits['people'];
       };
       return members
-        .filter(
-          ({ status, name }) =>
-            status === 'active' && name.toLowerCase().includes(query.toLowerCase()),
-        )
+        .filter(({ status, name }) => status === 'active' && containsFolded(name, query))
         .slice(0, MOST.people);
     },
     async support() {
-      if (!canOpenArea(membership, 'support')) return [];
+      if (!isOpen('support')) return [];
       const conversations = (await productApi
         .support(organizationId)
         .search(query)) as RemoteHits['support'];
       return conversations.slice(0, MOST.support);
     },
     async email() {
-      if (!canOpenArea(membership, 'email')) return [];
+      if (!isOpen('email')) return [];
       const answer = await productApi.mailboxes(organizationId).globalSearch(query, MOST.email);
       return (answer as { items: RemoteHits['email'] }).items;
     },

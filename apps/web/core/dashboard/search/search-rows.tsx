@@ -1,13 +1,14 @@
 import type { ReactNode } from 'react';
 import type { Language } from '#contracts/language.ts';
 import type { Membership } from '#contracts/session.ts';
-import { areaIcon } from '#core/dashboard/area-navigation.tsx';
+import { areaIcon, areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { ENTITY_ROUTES, ENTITY_SINGULAR, recordPath } from '#core/dashboard/record-paths.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { encoded } from '#core/service/api-paths.ts';
 import { canOpenArea, visibleAreas } from '#core/session/navigation-areas.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { WORLD_TEXTS } from '#world/state/world-dictionary.ts';
+import { containsFolded } from '#world/vocabulary/search-text.ts';
 import type { RemoteHits } from './remote-search.ts';
 
 export interface SearchRow {
@@ -51,8 +52,7 @@ const BOOKINGS_TABS = ['types', 'availability', 'widget'] as const;
 /** In the order that the arrow keys follow, which is not the order of the groups on screen. */
 export function searchRows(search: Search): SearchRow[] {
   if (!search.query) return areaPages(search);
-  const matches = ({ label }: SearchRow) =>
-    label.toLowerCase().includes(search.query.toLowerCase());
+  const matches = ({ label }: SearchRow) => containsFolded(label, search.query);
   return [
     ...workPages(search).filter(matches),
     ...bookingsPages(search).filter(matches),
@@ -69,7 +69,7 @@ function areaPages({ membership, language }: Search): SearchRow[] {
   return visibleAreas(membership).map(({ area, path, label }) => ({
     key: `page:${area}`,
     group: 'pages',
-    label: WORLD_TEXTS[language][label],
+    label: areaLabel(area, language, WORLD_TEXTS[language][label]),
     icon: areaIcon(area),
     path,
   }));
