@@ -48,6 +48,8 @@ export default defineConfig({
           name: 'journeys',
           include: ['tests/journeys/**/*.journey.ts'],
           globalSetup: ['tests/support/build-once.ts'],
+          // Of one file's journeys; more would starve each other on a busy machine.
+          maxConcurrency: 3,
           testTimeout: 240_000,
           hookTimeout: 120_000,
           expect: { poll: { timeout: 30_000 } },

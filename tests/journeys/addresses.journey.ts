@@ -1,11 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect } from 'vitest';
 import { SAMPLE_DOMAIN } from '#service/areas/companies/domains.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, service, newVisitor } = prepareVisits();
+const { url, service, test } = prepareVisits();
 
 const WORLD_ID = '22222222-2222-4222-8222-222222222222';
 const LEADS_TO = {
@@ -25,7 +25,7 @@ const LEADS_TO = {
   [`/world/${WORLD_ID}`]: `/app/sample/world/${WORLD_ID}`,
 };
 
-test('every address leads a member somewhere sensible', async () => {
+test('every address leads a member somewhere sensible', async ({ newVisitor }) => {
   const page = await newVisitor({ as: 'owner' });
   for (const [from, to] of Object.entries(LEADS_TO)) {
     await page.goto(url(from));
@@ -33,21 +33,27 @@ test('every address leads a member somewhere sensible', async () => {
   }
 });
 
-test.each([
+test.for([
   { host: SAMPLE_DOMAIN, query: { next: '/', company: 'Cedar & Palm' } },
   { host: 'nobody.example', query: {} },
-])('the domain $host leads a visitor to sign-in with $query', async ({ host, query }) => {
-  const page = await newVisitor();
-  await page.route(`https://${host}/**`, async (route) => {
-    const local = route.request().url().replace(`https://${host}`, url());
-    await route.fulfill({ response: await route.fetch({ url: local }) });
-  });
-  await page.goto(`https://${host}/`);
-  await page.getByText('Continue with Google').waitFor();
-  expect(Object.fromEntries(new URL(page.url()).searchParams)).toEqual(query);
-});
+])(
+  'the domain $host leads a visitor to sign-in with $query',
+  async ({ host, query }, { newVisitor }) => {
+    const page = await newVisitor();
+    await page.route(`https://${host}/**`, async (route) => {
+      const local = route.request().url().replace(`https://${host}`, url());
+      await route.fulfill({ response: await route.fetch({ url: local }) });
+    });
+    await page.goto(`https://${host}/`);
+    await page.getByText('Continue with Google').waitFor();
+    expect(Object.fromEntries(new URL(page.url()).searchParams)).toEqual(query);
+  },
+);
 
-test('on any page a support agent reports presence and hears the bell, also after a break', async () => {
+test('on any page a support agent reports presence and hears the bell, also after a break', async ({
+  newVisitor,
+  expect,
+}) => {
   const agent = await clientOf(url(), 'support');
   await agent.post(`organizations/${SAMPLE_COMPANY_ID}/support/agents/me`, { status: 'online' });
   const page = await newVisitor({ as: 'support' });
@@ -70,12 +76,12 @@ test('on any page a support agent reports presence and hears the bell, also afte
   await expect.poll(lastChime).toMatch(/^waiting@/);
 });
 
-test.each([
+test.for([
   { theme: 'light', language: 'en', width: 1280 },
   { theme: 'dark', language: 'ar', width: 390 },
 ] as const)(
   'the ways in are accessible and fit the screen: $theme, $language',
-  async ({ width, ...look }) => {
+  async ({ width, ...look }, { newVisitor }) => {
     const viewport = { width, height: 800 };
     const visitor = await newVisitor({ ...look, viewport });
     const owner = await newVisitor({ ...look, viewport, as: 'owner' });

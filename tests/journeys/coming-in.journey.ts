@@ -1,12 +1,12 @@
 import type { Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect } from 'vitest';
 import type { SignedInUser } from '#contracts/session.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, test } = prepareVisits();
 
 const UNREACHABLE = 'Velkari could not be reached';
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -63,7 +63,9 @@ async function companiesOf(page: Page) {
   return me.memberships.map(({ name }) => name);
 }
 
-test('a founder signs up and lands in the new company, though the network fails on the way', async () => {
+test('a founder signs up and lands in the new company, though the network fails on the way', async ({
+  newVisitor,
+}) => {
   const page = await newVisitor();
   await page.goto(url('/sign-in?utm_campaign=spring'));
   await page.getByRole('link', { name: 'Create your company' }).click();
@@ -92,7 +94,9 @@ test('a founder signs up and lands in the new company, though the network fails 
   await expectAddress(page, '/app/tigris');
 });
 
-test('somebody new comes through Google and gets one company, even when its answer is lost', async () => {
+test('somebody new comes through Google and gets one company, even when its answer is lost', async ({
+  newVisitor,
+}) => {
   const page = await newVisitor();
   await page.goto(url('/sign-up'));
   await press(page, 'Continue with Google');
@@ -109,7 +113,9 @@ test('somebody new comes through Google and gets one company, even when its answ
   expect(await companiesOf(page)).toEqual(['Oasis']);
 });
 
-test('an invited person reads the mail in the outbox and joins, through two breaks of the network', async () => {
+test('an invited person reads the mail in the outbox and joins, through two breaks of the network', async ({
+  newVisitor,
+}) => {
   const { link } = await invite('nour@guest.example');
   const page = await newVisitor();
   await page.goto(url('/local/outbox'));
@@ -136,7 +142,9 @@ test('an invited person reads the mail in the outbox and joins, through two brea
   await sees(page, 'This invitation was already accepted.');
 });
 
-test('an invitation opened under another account offers to switch; a withdrawn one says so', async () => {
+test('an invitation opened under another account offers to switch; a withdrawn one says so', async ({
+  newVisitor,
+}) => {
   const { link, revoke } = await invite('zaid@guest.example');
   const page = await newVisitor({ as: 'employee' });
   await page.goto(url(`/sign-in${new URL(link).hash}`));
@@ -147,7 +155,9 @@ test('an invitation opened under another account offers to switch; a withdrawn o
   await sees(page, 'This invitation was withdrawn.');
 });
 
-test('an owner joins a second company with one click, and can then choose between both', async () => {
+test('an owner joins a second company with one click, and can then choose between both', async ({
+  newVisitor,
+}) => {
   const page = await newVisitor();
   await page.goto(url('/sign-up'));
   await fill(page, {
@@ -162,15 +172,21 @@ test('an owner joins a second company with one click, and can then choose betwee
   await page.goto((await invite('dana@dune.example')).link);
   await press(page, 'Join company');
   await expectAddress(page, '/app/sample/welcome');
+  await press(page, 'Skip the welcome tour');
+  await page.getByRole('button', { name: 'Account' }).click();
+  await page.getByRole('menu').getByText('Dune', { exact: true }).click();
   // Whoever is not onboarded is sent on from a company's home to its welcome page.
+  await expectAddress(page, '/app/dune/welcome');
   await page.goto(url('/companies'));
-  await press(page, 'Dune');
-  await expectAddress(page, '/app/dune/welcome');
+  await press(page, 'Cedar & Palm');
+  await expectAddress(page, '/app/sample');
   await page.goto(url('/'));
-  await expectAddress(page, '/app/dune/welcome');
+  await expectAddress(page, '/app/sample');
 });
 
-test('a forgotten password is replaced by a link that works once, and other sessions end', async () => {
+test('a forgotten password is replaced by a link that works once, and other sessions end', async ({
+  newVisitor,
+}) => {
   const elsewhere = await newVisitor({ as: 'finance' });
   const page = await newVisitor();
   await page.goto(url('/forgot-password'));
@@ -200,12 +216,14 @@ test('a forgotten password is replaced by a link that works once, and other sess
   await elsewhere.getByRole('alert').waitFor();
 });
 
-test('a link to an office under the company’s former name leads through sign-in to that office', async () => {
+test('a link to an office under the company’s former name leads through sign-in to that office', async ({
+  newVisitor,
+}) => {
   const page = await newVisitor();
   await page.route('**/product/resolve?*', (route) => route.abort(), { times: 1 });
-  await page.goto(url('/cedar-studio/hq'));
+  await page.goto(url('/cedar-studio/studio'));
   await press(page, 'Try again');
-  await expectAddress(page, '/sign-in?next=%2Fsample%2Fhq');
+  await expectAddress(page, '/sign-in?next=%2Fsample%2Fstudio');
 
   await fill(page, { 'Work email': 'manager@sample.example', Password: 'not the password' });
   await press(page, 'Sign in');
@@ -213,10 +231,12 @@ test('a link to an office under the company’s former name leads through sign-i
   await fill(page, { Password: SAMPLE_PASSWORD });
   await pressWithoutNetwork(page, 'Sign in');
   await press(page, 'Sign in');
-  await expectAddress(page, '/sample/hq');
+  await expectAddress(page, '/sample/studio');
 });
 
-test('the sign-in page works by keyboard alone, and a change of language keeps what was typed', async () => {
+test('the sign-in page works by keyboard alone, and a change of language keeps what was typed', async ({
+  newVisitor,
+}) => {
   const page = await newVisitor({ language: 'ar' });
   await page.goto(url('/sign-in?lang=en&next=/app/sample/files'));
   await sees(page, 'Continue with Google');
@@ -233,7 +253,9 @@ test('the sign-in page works by keyboard alone, and a change of language keeps w
   await expectAddress(page, '/app/sample/files');
 });
 
-test('a sign-out that did not reach the service is not passed off as done', async () => {
+test('a sign-out that did not reach the service is not passed off as done', async ({
+  newVisitor,
+}) => {
   const page = await newVisitor({ as: 'hr' });
   await page.goto(url('/companies'));
   await sees(page, 'Choose a company');
@@ -245,9 +267,9 @@ test('a sign-out that did not reach the service is not passed off as done', asyn
   await expectAddress(page, '/sign-in');
 });
 
-test.each(['/app/sample', '/companies'])(
+test.for(['/app/sample', '/companies'])(
   '%s asks a service in trouble once, and says so',
-  async (path) => {
+  async (path, { newVisitor }) => {
     const page = await newVisitor({ as: 'admin' });
     let asked = 0;
     await page.route('**/product/auth/session', (route) =>

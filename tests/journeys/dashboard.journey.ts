@@ -1,15 +1,13 @@
 import type { Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect } from 'vitest';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import type { PageOptions } from '#tests/support/browser.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor } = prepareVisits();
+const { url, test } = prepareVisits();
 
-async function openHome(as: string, options: PageOptions = {}): Promise<Page> {
-  const page = await newVisitor({ as, ...options });
+async function openHome(page: Page): Promise<Page> {
   // Half-faded text would count as too pale.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto(url('/app/sample'));
@@ -20,8 +18,11 @@ async function openHome(as: string, options: PageOptions = {}): Promise<Page> {
 const focusedText = (page: Page) =>
   page.locator(':focus').evaluate((element) => element.ariaLabel ?? element.textContent);
 
-test('a notification leads to its task, and a visit clears the rest of the badge', async () => {
-  const page = await openHome('owner');
+test('a notification leads to its task, and a visit clears the rest of the badge', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await openHome(await newVisitor({ as: 'owner' }));
   const workBadge = page.getByRole('navigation').getByRole('link', { name: /^Work\s*\d/ });
   await expect.poll(() => workBadge.textContent()).toContain('3 new');
 
@@ -35,8 +36,11 @@ test('a notification leads to its task, and a visit clears the rest of the badge
   expect(await page.locator('.app-nav-badge').count()).toBe(0);
 });
 
-test('by keyboard alone: skip to the page, search, change the language, sign out', async () => {
-  const page = await openHome('manager');
+test('by keyboard alone: skip to the page, search, change the language, sign out', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await openHome(await newVisitor({ as: 'manager' }));
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
   };
@@ -60,8 +64,13 @@ test('by keyboard alone: skip to the page, search, change the language, sign out
   await expect.poll(() => new URL(page.url()).pathname).toBe('/sign-in');
 });
 
-test('on a phone the areas lie in a drawer that holds the focus, and nothing spills sideways', async () => {
-  const page = await openHome('restricted', { viewport: { width: 390, height: 844 } });
+test('on a phone the areas lie in a drawer that holds the focus, and nothing spills sideways', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await openHome(
+    await newVisitor({ as: 'restricted', viewport: { width: 390, height: 844 } }),
+  );
   const sidebar = page.getByRole('navigation');
   const spill = await page
     .locator('.app-topbar, main')
@@ -80,8 +89,8 @@ test('on a phone the areas lie in a drawer that holds the focus, and nothing spi
   await sidebar.waitFor({ state: 'hidden' });
 });
 
-test('a ringing call can be declined or answered from any page', async () => {
-  const page = await openHome('employee');
+test('a ringing call can be declined or answered from any page', async ({ newVisitor }) => {
+  const page = await openHome(await newVisitor({ as: 'employee' }));
   const recipientId = samplePerson('employee').accountId;
   const call = {
     id: 'call-1',
@@ -105,23 +114,26 @@ test('a ringing call can be declined or answered from any page', async () => {
   await expectAddress(page, '/app/sample/meetings?meeting=call-1');
 });
 
-test.each([
+test.for([
   { theme: 'light', language: 'en' },
   { theme: 'dark', language: 'ar' },
-] as const)('the frame, its layers and the kit are accessible: $theme, $language', async (look) => {
-  const page = await openHome('finance', look);
-  const faults = await accessibilityFaults(page);
-  for (const [opener, layer] of [
-    ['.app-bell', '.app-activity'],
-    ['.app-search-btn', '.app-search-results'],
-    ['.app-profile', '.app-menu'],
-  ] as const) {
-    await page.locator(opener).click();
-    await page.locator(layer).waitFor();
-    faults.push(...(await accessibilityFaults(page)));
-    await page.keyboard.press('Escape');
-  }
-  await page.goto(url('/preview/kit'));
-  await page.locator('.app-table').waitFor();
-  expect([...faults, ...(await accessibilityFaults(page))]).toEqual([]);
-});
+] as const)(
+  'the frame, its layers and the kit are accessible: $theme, $language',
+  async (look, { newVisitor }) => {
+    const page = await openHome(await newVisitor({ as: 'finance', ...look }));
+    const faults = await accessibilityFaults(page);
+    for (const [opener, layer] of [
+      ['.app-bell', '.app-activity'],
+      ['.app-search-btn', '.app-search-results'],
+      ['.app-profile', '.app-menu'],
+    ] as const) {
+      await page.locator(opener).click();
+      await page.locator(layer).waitFor();
+      faults.push(...(await accessibilityFaults(page)));
+      await page.keyboard.press('Escape');
+    }
+    await page.goto(url('/preview/kit'));
+    await page.locator('.app-table').waitFor();
+    expect([...faults, ...(await accessibilityFaults(page))]).toEqual([]);
+  },
+);

@@ -71,11 +71,13 @@ async function drawScreens(page: Page, origin: string, fileOf: (screen: string) 
     join: await mailedLink(origin, 'karim.mansour@sample.example'),
     'not-built': '/xr',
   });
-  await signInAs(page, origin, 'owner');
+  // Not a support agent, whose pages never let the network rest.
+  await signInAs(page, origin, 'hr');
   await drawAll({
     companies: '/companies',
     admin: '/app/sample/admin',
-    'admin-page': '/app/sample/admin/visitors/events',
+    'admin-page': '/app/sample/admin/people/members',
+    security: '/app/sample/admin/access/security',
   });
 
   const desktop = await pretendDesktop(page);

@@ -2,7 +2,7 @@ import { type Browser, chromium, type LaunchOptions, type Page } from 'playwrigh
 import type { Language } from '#contracts/language.ts';
 import { findChromium } from '#scripts/find-chromium.js';
 
-const WAIT_MS = 45_000;
+export const WAIT_MS = 45_000;
 
 /** Above all the address bar's own hidden pages, which every window would load and draw. */
 const UNWANTED_FEATURES = [

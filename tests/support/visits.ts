@@ -1,7 +1,7 @@
 import type { Browser, Page } from 'playwright';
-import { afterAll, beforeAll, expect, onTestFinished } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { type RunningApp, startApp } from './app.ts';
-import { launchBrowser, openPage, type PageOptions } from './browser.ts';
+import { launchBrowser, openPage, type PageOptions, WAIT_MS } from './browser.ts';
 import { signInAs } from './sign-in.ts';
 
 /** One running system and one browser for all journeys of a file. */
@@ -13,20 +13,36 @@ export function prepareVisits() {
   });
   afterAll(() => Promise.all([browser.close(), app.close()]));
 
-  return {
-    url: (path = '') => app.origin + path,
-    /** For what happens in the service without any page asking for it. */
-    service: () => app.service,
-    /** Somebody's own computer for the length of a test, signed in `as` a sample person or not. */
-    async newVisitor({ as, ...options }: PageOptions & { as?: string } = {}): Promise<Page> {
+  /** Each visitor has a computer of their own, signed in `as` a sample person or not. */
+  const visitorsUntil =
+    (onFinished: typeof onTestFinished) =>
+    async ({ as, ...options }: PageOptions & { as?: string } = {}): Promise<Page> => {
       const page = await openPage(browser, options);
-      onTestFinished(() => page.context().close());
+      onFinished(() => page.context().close());
       if (as) await signInAs(page, app.origin, as);
       return page;
-    },
+    };
+  const newVisitor = visitorsUntil(onTestFinished);
+
+  return {
+    url: (path = '') => app.origin + path,
+    /** The folder of the built page, which the desktop application ships. */
+    built: () => app.built,
+    /** For what happens in the service without any page asking for it. */
+    service: () => app.service,
+    /** Leaves when the running test ends. */
+    newVisitor,
+    /**
+     * For light journeys that do not disturb each other: they run side by side. Each takes
+     * `newVisitor`, and `expect` where it polls, from its context.
+     */
+    test: test.extend<{ newVisitor: typeof newVisitor }>({
+      newVisitor: ({ onTestFinished }, use) => use(visitorsUntil(onTestFinished)),
+    }).concurrent,
   };
 }
 
 export function expectAddress(page: Page, path: string) {
-  return expect.poll(() => page.url().replace(/^https?:\/\/[^/]+/, '')).toBe(path);
+  const address = () => page.url().replace(/^https?:\/\/[^/]+/, '');
+  return vi.waitFor(() => expect(address()).toBe(path), WAIT_MS);
 }
