@@ -20,7 +20,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import type { Pass, RoomKind } from './passes.ts';
 
 /** Everybody sends to everybody, which a computer can do for only so many. */
-export const MAX_PEERS = 25;
+const MAX_PEERS = 25;
 
 export interface PeerLink {
   send(message: SignallingMessage): void;

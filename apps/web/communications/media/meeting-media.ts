@@ -41,6 +41,7 @@ export class MeetingMediaClient {
   });
   #devices = { microphone: DEFAULT_DEVICE, camera: DEFAULT_DEVICE, speaker: DEFAULT_DEVICE };
   #stay: Stay | null = null;
+  #entering: Promise<void> | undefined;
   #trackSignature = '';
 
   constructor(createRoom = createMediaRoom) {
@@ -53,9 +54,10 @@ export class MeetingMediaClient {
     const signal = this.#latest.begin();
     const { meeting, grants } = grant;
     panel.setState({ connection: 'connecting', meeting, grants, error: null });
+    const entered = left.then(() => this.#enter(grant, signal));
+    this.#entering = tolerate('Entering the meeting room', entered);
     try {
-      await left;
-      await this.#enter(grant, signal);
+      await entered;
     } catch (failure) {
       if (!signal.aborted) {
         void this.disconnect();
@@ -89,8 +91,9 @@ export class MeetingMediaClient {
     if (stay === this.#stay) panel.setState({ busy: stay.toggling.size > 0 });
   }
 
-  /** Wishes take turns, so the microphone ends as the latest one asks. */
+  /** However quickly wishes follow each other, the microphone ends as the latest one asks. */
   async microphone(on: boolean): Promise<void> {
+    await this.#entering;
     if (this.#stay) await this.#turn(this.#stay, 'microphone', on);
   }
 

@@ -89,6 +89,7 @@ export class SpatialVoice {
       error: null,
       context: this.#context,
     }));
+    void this.#connection?.inside?.microphone.followMuted();
     if (publish && ask && !this.#isPrivate) {
       const error = await askMicrophone();
       if (signal.aborted) return;
@@ -289,6 +290,7 @@ export class SpatialVoice {
       microphoneFailed: (failure) => this.#goOnMuted(voiceErrorCode(failure)),
       dropped: () => {
         if (this.#closeAndRetry() === 'wait') voiceStore.setState({ connection: 'reconnecting' });
+        else this.#retryAt = 0;
       },
     });
     this.#connection = connection;

@@ -21,6 +21,9 @@ import {
   type TrackSource,
 } from '#contracts/media.ts';
 
+/** Where an address answers "not found", the library would try again for ever. */
+const CONNECT_WITHIN_MS = 30_000;
+
 const SOURCES: Record<TrackSource, Track.Source> = {
   microphone: Track.Source.Microphone,
   camera: Track.Source.Camera,
@@ -90,7 +93,12 @@ export class HostedMediaRoom implements MediaRoom {
   }
 
   async connect({ url, token }: MediaGrant): Promise<void> {
-    await this.#room.connect(url, token, { autoSubscribe: this.#isOpen });
+    const deadline = setTimeout(() => void this.disconnect(), CONNECT_WITHIN_MS);
+    try {
+      await this.#room.connect(url, token, { autoSubscribe: this.#isOpen });
+    } finally {
+      clearTimeout(deadline);
+    }
     this.allowListeners(this.#listeners);
     this.listenTo(this.#listensTo);
   }

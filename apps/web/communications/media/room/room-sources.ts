@@ -21,6 +21,7 @@ export class RoomSources {
   readonly #room: MediaRoom;
   readonly #owner: SourcesOwner;
   readonly #captured = new Map<TrackSource, MediaStreamTrack>();
+  readonly #wanted = new Set<SourceKind>();
   readonly #turns = new Map<SourceKind, Promise<void>>();
   #isDisposed = false;
 
@@ -33,14 +34,17 @@ export class RoomSources {
     return isSending(this.#room.self, kind);
   }
 
-  /** A microphone that is off stays open, muted, so that the first word is not lost next time. */
-  turn(kind: SourceKind, on: boolean): Promise<void> {
-    return this.#inTurn(kind, async () => {
-      if (kind === 'microphone' && this.#captured.has(kind)) await this.#room.setMuted(kind, !on);
-      else if (!on) await this.release(kind);
-      else if (kind === 'screen') await this.#shareScreen();
-      else await this.#send(kind, await capturePreferred(kind, this.#owner.deviceId(kind)));
-    });
+  /**
+   * Off takes effect at once, whatever is still opening. A microphone that is off stays open,
+   * muted, so that the first word is not lost next time.
+   */
+  async turn(kind: SourceKind, on: boolean): Promise<void> {
+    if (on) {
+      this.#wanted.add(kind);
+      return this.#inTurn(kind, () => this.#turnOn(kind));
+    }
+    this.#wanted.delete(kind);
+    await (kind === 'microphone' ? this.#room.setMuted(kind, true) : this.release(kind));
   }
 
   /** When the device cannot be opened, the one before goes on. */
@@ -82,24 +86,35 @@ export class RoomSources {
     return turn;
   }
 
+  async #turnOn(kind: SourceKind): Promise<void> {
+    if (!this.#wanted.has(kind)) return;
+    if (this.#captured.has(kind)) await this.#room.setMuted(kind, false);
+    else if (kind === 'screen') await this.#shareScreen();
+    else await this.#send(kind, await capturePreferred(kind, this.#owner.deviceId(kind)));
+  }
+
   async #shareScreen(): Promise<void> {
     const { picture, sound } = await captureScreen({ withSound: true });
     try {
       if (picture) await this.#send('screen', picture);
-    } catch (failure) {
-      sound?.stop();
-      throw failure;
+    } finally {
+      if (!this.#captured.has('screen')) sound?.stop();
     }
-    if (sound) await this.#send('screen_audio', sound);
+    if (sound?.readyState === 'live') await this.#send('screen_audio', sound);
   }
 
   async #send(source: TrackSource, track: MediaStreamTrack): Promise<void> {
-    if (this.#isDisposed) return track.stop();
-    this.#captured.get(source)?.stop();
+    const isWanted = () => this.#wanted.has(source === 'screen_audio' ? 'screen' : source);
+    const before = this.#captured.get(source);
+    if (this.#isDisposed || !(before || isWanted())) return track.stop();
+    before?.stop();
     this.#captured.set(source, track);
     track.addEventListener('ended', () => void this.#recover(source, track));
     try {
       await this.#room.publish(source, track);
+      // Turned off while the room was still taking the track.
+      if (this.#captured.get(source) !== track) await this.#room.unpublish(source);
+      else if (!isWanted()) await this.#room.setMuted(source, true);
     } catch (failure) {
       await this.release(source);
       throw failure;

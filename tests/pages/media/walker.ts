@@ -1,0 +1,51 @@
+// Somebody in the small office, without its 3D, wired to voice as the office page does it.
+import { spatialVoice } from '#communications/media/spatial-voice.ts';
+import type { LiveTicket } from '#contracts/live.ts';
+import type { VoiceGrant } from '#contracts/media.ts';
+import { LiveConnection } from '#core/live/live-connection.ts';
+import { pagePlatform } from '#core/live/live-platform.ts';
+import { useLiveStore } from '#core/live/live-store.ts';
+import { communicationsRequest } from '#core/service/communications-requests.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+
+export interface Entry {
+  organizationId: string;
+  worldId: string;
+  visit?: { ticket: LiveTicket; grant: VoiceGrant };
+}
+
+const LOOK = { characterId: 'velkari-v1', appearanceVersion: 1, presetId: 'casual' } as const;
+const STEP_MS = 150;
+let connection: LiveConnection | undefined;
+
+window.addEventListener('velkari:live-joined', () => spatialVoice.announce());
+window.addEventListener('velkari:voice-hearing', ({ detail }) =>
+  spatialVoice.applyHearing(detail.people, detail.media),
+);
+useLiveStore.subscribe((now, before) => {
+  if (before.connection !== 'connected' || now.connection === 'connected') return;
+  spatialVoice.applyHearing([], false);
+});
+
+export function enter({ organizationId, worldId, visit }: Entry): void {
+  const asGuest = visit && { guestTicket: async () => visit.ticket };
+  connection = new LiveConnection({ ...pagePlatform(), ...asGuest });
+  connection.connect(organizationId, worldId, 1, LOOK, visit && 'a guest token');
+  spatialVoice.configure(
+    async () => visit?.grant ?? communicationsRequest(organizationId, 'voice/token', { worldId }),
+  );
+}
+
+export async function walk(way: [x: number, z: number][]): Promise<void> {
+  for (const [x, z] of way) {
+    const position = { x, y: 0, z };
+    await new Promise((resolve) => setTimeout(resolve, STEP_MS));
+    connection?.movement({ position, rotation: 0, floorId: 'ground', animation: 'idle' });
+    worldUiStore.setState(({ location }) => ({ location: { ...location, position } }));
+  }
+}
+
+export function leave(): void {
+  spatialVoice.configure(null);
+  connection?.disconnect();
+}
