@@ -10,8 +10,8 @@ import type { WorldDocument } from '#world/model/world-document.ts';
 
 const STANDPOINTS: Record<string, Standpoint> = {
   isometric: { camera: 'isometric', x: 1, z: 1.5, heading: 225 },
-  'third-person': { camera: 'third-person', x: 4.2, z: 0.6, heading: 235 },
-  'eye-height': { camera: 'first-person', x: 3.6, z: -3.6, heading: 290 },
+  'third-person': { camera: 'third-person', x: 4.4, z: 0.8, heading: 35 },
+  'eye-height': { camera: 'first-person', x: 1.6, z: -5, heading: 345 },
 };
 
 /** The headquarters' ground floor as the engine shows it, with people, by day and by evening. */

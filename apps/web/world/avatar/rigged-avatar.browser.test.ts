@@ -237,7 +237,7 @@ test('in a crowd those nearby are one full mesh each, built one a frame', async 
   scene.render();
   scene.render();
   const merged = crowd.map(shown).filter((meshes) => meshes.length === 1);
-  expect(merged.map(([mesh]) => mesh?.getTotalIndices())).toEqual(inPieces.slice(0, 2));
+  expect(merged.map(([mesh]) => mesh?.subMeshes[0]?.indexCount)).toEqual(inPieces.slice(0, 2));
 });
 
 test('the assistant keeps her own clothes and thins out with distance', async () => {

@@ -48,6 +48,8 @@ export class StandIn {
       new Geometry(Geometry.RandomId(), this.mesh.getScene(), merge(this.#worn, detail));
     this.#geometries.set(detail, geometry);
     geometry.applyToMesh(this.mesh);
+    // A mesh keeps its old range of triangles if it fits: of the fine figure, that is the head.
+    this.mesh.subdivide(1);
     fixBounds(this.mesh);
   }
 

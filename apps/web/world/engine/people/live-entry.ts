@@ -6,7 +6,8 @@ import { encoded } from '#core/service/api-paths.ts';
 import { guestLiveFetch } from '#core/service/guest-requests.ts';
 import { apiRequest } from '#core/service/product-api.ts';
 import { describeIssues, migrateWorld } from '#world/model/world-codec.ts';
-import { validateWorld, type WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { validateWorld } from '#world/model/world-validation.ts';
 import { JOIN_TIMEOUT_MS } from '#world/state/live-limits.ts';
 
 export interface LiveOffice {

@@ -1,12 +1,11 @@
-const DRAWING_CALLS = ['drawElements', 'drawElementsInstanced', 'drawArrays', 'clear'] as const;
-
 /**
  * Frames run as ever, but no pixel is computed: without a graphics card that is nearly all of
- * their time. Gives the function that ends it.
+ * their time. Gives the function that ends it. It stands alone, so that it can be sent into a page.
  */
 export function skipDrawing(): () => void {
+  const calls = ['drawElements', 'drawElementsInstanced', 'drawArrays', 'clear'] as const;
   const context = WebGL2RenderingContext.prototype;
-  const originals = Object.fromEntries(DRAWING_CALLS.map((call) => [call, context[call]]));
-  for (const call of DRAWING_CALLS) context[call] = () => {};
+  const originals = Object.fromEntries(calls.map((call) => [call, context[call]]));
+  for (const call of calls) context[call] = () => {};
   return () => void Object.assign(context, originals);
 }

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
+import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { characterRegistry } from '#world/avatar/registry.ts';
 import { MemoryStore } from '#world/model/testing/memory-store.ts';
 import { AppearanceRepository } from './appearance-repository.ts';
 
-const business = characterRegistry.preset('business');
+const business = toCharacterRecipe({ presetId: 'business' });
 const withLostPart = { ...business, parts: { ...business.parts, hair: 'lost' } };
 
 test('a look is kept, and one with an unknown part does not replace it', async () => {

@@ -1,5 +1,6 @@
 import { type KeyValueStore, openKeyValueStore } from '#core/browser/key-value-store.ts';
 import { logger } from '#core/kit/logger.ts';
+import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import { characterRegistry } from '#world/avatar/registry.ts';
 
@@ -22,7 +23,8 @@ export class AppearanceRepository {
     } catch (failure) {
       logger.debug('The stored look is unusable.', failure);
     }
-    return characterRegistry.preset(DEFAULT_PRESET);
+    // The registry's preset alone names no wardrobe, and would be drawn barefoot in a vest.
+    return toCharacterRecipe({ presetId: DEFAULT_PRESET });
   }
 
   async save(recipe: CharacterRecipe): Promise<void> {
