@@ -1,6 +1,7 @@
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import type { CharacterVisual } from './character-visual.ts';
+import { ProceduralFigure } from './procedural/procedural-figure.ts';
 import type { CharacterRecipe } from './recipe.ts';
 import { characterRegistry } from './registry.ts';
 import { assembleRiggedAvatar } from './rigged-avatar.ts';
@@ -17,6 +18,12 @@ export class CharacterAssembler {
 
   /** Throws at once for an invalid recipe. `name` prefixes the names of all that is made. */
   assemble(name: string, recipe: CharacterRecipe): CharacterVisual {
+    if (recipe.avatarModel === 'legacy') return this.assembleLegacy(name, recipe);
     return assembleRiggedAvatar(this.scene, name, characterRegistry.validate(recipe));
+  }
+
+  assembleLegacy(name: string, recipe: CharacterRecipe): CharacterVisual {
+    const valid = characterRegistry.validate(recipe);
+    return new ProceduralFigure(this.scene, this.materials, name, valid);
   }
 }

@@ -3,6 +3,7 @@ import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
 import { WorldDialog } from '#world/dialog.tsx';
 import { useText } from '#world/state/world-dictionary.ts';
 import type { CreatorSource } from './creator-source.ts';
+import { CREATOR_TEXTS } from './creator-texts.ts';
 import { CreatorToolbar } from './creator-toolbar.tsx';
 import { failureText } from './failure-text.ts';
 import { useAppearanceHistory } from './history.ts';
@@ -18,7 +19,10 @@ export function CharacterCreator({ source }: { source?: CreatorSource }) {
   return source ? <Creator source={source} describe={inOwnWords} /> : <OfficeCreator />;
 }
 
-const inOwnWords: DescribeFailure = (failure) => ({ message: failureText(failure) });
+/** A host explains its own refusal; one that does not must still not pass for a success. */
+const inOwnWords: DescribeFailure = (failure, language) => ({
+  message: failureText(failure) || CREATOR_TEXTS.text(language, 'notSaved'),
+});
 
 function OfficeCreator() {
   const { t } = useText();

@@ -29,6 +29,7 @@ export const CREATOR_TEXTS = defineTexts({
   pieces: ['Switch to separate pieces', 'العودة لاختيار القطع'],
   noItems: ['No pieces in this section yet.', 'ماكو قطع بهذا القسم حالياً.'],
   cm: ['cm', 'سم'],
+  notSaved: ['The look was not saved.', 'لم تُحفظ الإطلالة.'],
   portrait: [
     'Live 3D character preview. Drag to rotate and scroll to zoom.',
     'معاينة حيّة ثلاثية الأبعاد للشخصية. اسحب للتدوير ومرّر للتقريب.',

@@ -35,7 +35,7 @@ function startingLook(worn: CharacterRecipe | undefined): AvatarAppearance {
 async function keepOnAccount(appearance: AvatarAppearance): Promise<void> {
   await productApi.me.appearance(appearance);
   // The next office opened in this page joins with the look of the signed-in user.
-  useSessionStore.setState(({ me }) => ({ me: me && { ...me, appearance } }));
+  useSessionStore.setState(({ me }) => ({ me: me && { ...me, user: { ...me.user, appearance } } }));
 }
 
 /** A save may end after the person has left the creator and opened something else. */

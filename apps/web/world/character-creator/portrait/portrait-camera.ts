@@ -23,6 +23,9 @@ const TURN_RAD_PER_S = 0.7;
 const GLIDE_RATE = 8;
 const ARRIVED_WITHIN = 0.004;
 const NEAREST_M = 0.05;
+const FIELD_OF_VIEW = 0.66;
+/** The views aim high; this much lift puts a face above the middle, as a portrait has it. */
+const LIFT_M = 0.21;
 
 export function createOrbitCamera(name: string, at: Viewpoint, scene: Scene): ArcRotateCamera {
   const target = new Vector3(0, at.target, 0);
@@ -39,6 +42,8 @@ export class PortraitCamera {
 
   constructor(scene: Scene) {
     const camera = createOrbitCamera('portrait-camera', PORTRAIT_VIEWS.full, scene);
+    camera.fov = FIELD_OF_VIEW;
+    camera.targetScreenOffset.y = LIFT_M;
     camera.lowerRadiusLimit = 1.1;
     camera.upperRadiusLimit = 5;
     camera.lowerBetaLimit = 0.5;

@@ -3,14 +3,13 @@ import { DirectionalLight } from '@babylonjs/core/Lights/directionalLight.js';
 import { HemisphericLight } from '@babylonjs/core/Lights/hemisphericLight.js';
 import { Color4 } from '@babylonjs/core/Maths/math.color.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import { CreateCylinder } from '@babylonjs/core/Meshes/Builders/cylinderBuilder.js';
-import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
 import type { AvatarAction } from '#world/avatar/character-visual.ts';
 import { Stage } from '#world/character-creator/stage.ts';
 import { MaterialLibrary } from '#world/scene/materials.ts';
 import { Fitting, type FittingReports } from './fitting.ts';
 import { createOrbitCamera, PORTRAIT_VIEWS, PortraitCamera } from './portrait-camera.ts';
+import { Turntable } from './turntable.ts';
 
 export const PREVIEW_NOT_READY = 'Preview not ready';
 
@@ -23,7 +22,7 @@ export class Portrait {
   readonly fitting: Fitting;
   action: AvatarAction = 'idle';
   readonly #materials: MaterialLibrary;
-  readonly #base: Mesh;
+  readonly #turntable: Turntable;
 
   constructor(host: HTMLElement, reports: FittingReports) {
     this.stage = new Stage(host);
@@ -33,13 +32,11 @@ export class Portrait {
     this.fitting = new Fitting(new CharacterAssembler(scene, this.#materials), reports);
     new HemisphericLight('portrait-ambient', Vector3.Up(), scene).intensity = 1.05;
     new DirectionalLight('portrait-sun', new Vector3(-0.6, -1, -0.5), scene).intensity = 1.5;
-    const disc = { height: 0.08, diameter: 1.3, tessellation: 48 };
-    this.#base = CreateCylinder('portrait-base', disc, scene);
-    this.#base.position.y = -0.05;
-    this.#base.material = this.#materials.get('#2a2f3c');
+    this.#turntable = new Turntable(scene, this.#materials);
 
     this.stage.run((dt) => {
       this.fitting.advance(dt, this.action);
+      this.#turntable.advance(dt, this.action);
       this.camera.advance(dt);
     });
   }
@@ -57,12 +54,12 @@ export class Portrait {
     if (canvas.width < canvas.height) lens.fovMode = Camera.FOVMODE_HORIZONTAL_FIXED;
     try {
       Object.assign(scene, { activeCamera: lens, clearColor: new Color4(0, 0, 0, 0) });
-      this.#base.setEnabled(false);
+      this.#turntable.setShown(false);
       scene.render();
       return centredSquare(canvas, size);
     } finally {
       Object.assign(scene, { activeCamera, clearColor });
-      this.#base.setEnabled(true);
+      this.#turntable.setShown(true);
       lens.dispose();
       scene.render();
     }

@@ -1,0 +1,40 @@
+import { EntryLoading } from '#core/entry/entry-loading.tsx';
+import { ThemeController } from '#core/state/theme-controller.tsx';
+import { CharacterCreator } from '#world/character-creator/character-creator.tsx';
+import type { CreatorSource } from '#world/character-creator/creator-source.ts';
+import { useWorldDocument } from '#world/page/frame/use-world-document.ts';
+import { useStudioConsole } from './use-studio-console.ts';
+import './character-studio.css';
+
+/** The character editor that the operators' console shows in a frame. */
+export function CharacterStudioFrame() {
+  const studio = useStudioConsole();
+
+  if (window.parent === window) {
+    return (
+      <p className="vk-app studio-frame-message" dir="ltr">
+        Open Character Studio from Velkari Zivarud Uduzaz.
+      </p>
+    );
+  }
+  if (studio.state === 'invalid') {
+    return (
+      <p className="vk-app studio-frame-message" dir="ltr" role="alert">
+        This character recipe is not valid.
+      </p>
+    );
+  }
+  if (studio.state === 'waiting') return <EntryLoading />;
+  return <Editor key={studio.load} source={studio.source} />;
+}
+
+/** In the office's colours, and in the language that the console has asked for. */
+function Editor({ source }: { source: CreatorSource }) {
+  useWorldDocument();
+  return (
+    <main className="vk-app studio-character" data-velkari-world="true">
+      <ThemeController />
+      <CharacterCreator source={source} />
+    </main>
+  );
+}

@@ -1,0 +1,28 @@
+import { startApp } from '#tests/support/app.ts';
+import { launchBrowser, openPage } from '#tests/support/browser.ts';
+import type { Figure } from '#tests/support/figure.ts';
+
+const CHANGES = 12;
+
+/** From a press on a piece that is loaded to the frame that draws it; the median of several. */
+export async function measure(): Promise<Figure[]> {
+  const app = await startApp({ page: 'tests/pages/character-creator.tsx' });
+  const browser = await launchBrowser();
+  try {
+    const page = await openPage(browser);
+    await page.goto(`${app.origin}/?blind`);
+    await page.getByRole('button', { name: 'Clothes' }).click();
+    await page.getByRole('tab', { name: 'Tops' }).click();
+    await page.evaluate(() => timeChange('Hoodie', 'top-hoodie'));
+    await page.evaluate(() => timeChange('T-shirt', 'top-tee'));
+    const times: number[] = [];
+    while (times.length < CHANGES) {
+      times.push(await page.evaluate(() => timeChange('Hoodie', 'top-hoodie')));
+      times.push(await page.evaluate(() => timeChange('T-shirt', 'top-tee')));
+    }
+    const median = times.sort((a, b) => a - b)[CHANGES / 2] ?? Number.NaN;
+    return [{ name: 'creator.change', value: median, unit: 'ms' }];
+  } finally {
+    await Promise.all([browser.close(), app.close()]);
+  }
+}
