@@ -14,6 +14,7 @@ import { MediaLine } from './media-line.tsx';
 import { ModalSwitch } from './modal-switch.tsx';
 import { Toast } from './toast.tsx';
 import { useIdle } from './use-idle.ts';
+import { useLiveNotices, useRejoinWhenOnline } from './use-live-care.ts';
 import { useOpenRequests } from './use-open-requests.ts';
 import { useOwnReaction } from './use-own-reaction.ts';
 import '#core/kit/overlay/glass.css';
@@ -27,6 +28,8 @@ export function SpatialHud() {
   const showsDebug = usePreferences(({ debug }) => debug) && mode !== 'guest';
   const isIdle = useIdle() && !hasModal;
   useOpenRequests();
+  useLiveNotices();
+  useRejoinWhenOnline();
 
   return (
     <div className="velkari-hud" data-idle={isIdle || undefined}>

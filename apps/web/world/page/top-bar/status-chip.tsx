@@ -71,6 +71,7 @@ function Details({ chip, problem, onClose }: DetailsProps) {
   const engine = useWorldClient();
   const { mode } = useWorldSession();
   const { label, detail } = PROBLEMS[problem];
+  const reason = useLiveStore(({ error }) => error);
   useDismiss(chip, onClose);
 
   function close() {
@@ -94,6 +95,7 @@ function Details({ chip, problem, onClose }: DetailsProps) {
           <i className="vk-dot" data-tone="error" /> {t(label)}
         </strong>
         <p className="vk-lead">{t(detail)}</p>
+        {problem === 'live' && reason && <p className="vk-note">{reason}</p>}
         {problem !== 'offline' && (
           <SecondaryButton onClick={retry}>{t('retryConnection')}</SecondaryButton>
         )}

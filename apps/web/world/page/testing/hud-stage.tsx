@@ -1,0 +1,73 @@
+import { type ReactNode, StrictMode } from 'react';
+import { MemoryRouter } from 'react-router';
+import { voiceStore } from '#communications/media/spatial-voice.ts';
+import { useLiveStore } from '#core/live/live-store.ts';
+import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
+import { ThemeController } from '#core/state/theme-controller.tsx';
+import {
+  type MemberSession,
+  WorldClientContext,
+  type WorldSession,
+  WorldSessionContext,
+} from '#core/state/world-contexts.ts';
+import type { WorldEngine } from '#world/engine/world-engine.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { useWorldDocument } from '#world/page/frame/use-world-document.ts';
+import { assistantCallStore } from '#world/page/voice/assistant-call.ts';
+import { worldAnchorStore } from '#world/state/anchor-store.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import '#core/kit/styles/base.css';
+import '#world/page/world-page.css';
+
+export function aMemberSession(permissions: readonly string[] = []): MemberSession {
+  const membership = memberOf({ permissions });
+  const me = personWith([membership]);
+  return {
+    mode: 'member',
+    displayName: me.user.name,
+    member: { me, membership, organizationId: ACME_ID },
+    worldId: 'test-office',
+    openWorld() {},
+    openDashboard() {},
+  };
+}
+
+/** The stores as they are when somebody has just come in, alone. */
+export function arriveIn(world: WorldDocument): void {
+  useLiveStore.setState({ ...useLiveStore.getInitialState(), connection: 'connected' });
+  voiceStore.setState(voiceStore.getInitialState());
+  assistantCallStore.setState(assistantCallStore.getInitialState());
+  communicationsPanelStore.setState(communicationsPanelStore.getInitialState());
+  worldAnchorStore.setState(worldAnchorStore.getInitialState());
+
+  const fresh = worldUiStore.getInitialState();
+  const { position, floorId, roomId = null } = world.spawnPoints[0] ?? fresh.location;
+  const location = { ...fresh.location, position, floorId, roomId, zoneId: null };
+  worldUiStore.setState({ ...fresh, world, location, loading: 100 });
+}
+
+interface HudStageProps {
+  /** One that was never started will do: its commands do nothing. */
+  engine: WorldEngine;
+  session: WorldSession;
+  children: ReactNode;
+}
+
+/** The office page without the 3D view. */
+export function HudStage({ engine, session, children }: HudStageProps) {
+  useWorldDocument();
+  return (
+    <StrictMode>
+      <MemoryRouter>
+        <main className="vk-app velkari-world">
+          <ThemeController />
+          <h1 className="vk-visually-hidden">Office</h1>
+          <WorldClientContext value={engine}>
+            <WorldSessionContext value={session}>{children}</WorldSessionContext>
+          </WorldClientContext>
+        </main>
+      </MemoryRouter>
+    </StrictMode>
+  );
+}
