@@ -1,6 +1,7 @@
 import { describe, expect, test, vi } from 'vitest';
 import { planarDistance } from '#world/model/plane.ts';
 import { TEST_OFFICE } from '#world/model/test-office.ts';
+import { at, posed } from '#world/model/testing/fixtures.ts';
 import type { WorldDocument, WorldEntity, WorldRoom } from '#world/model/world-document.ts';
 import { KNOCK_AGAIN_AFTER_MS } from './rules/knocks.ts';
 import type { LiveClient } from './testing/live-client.ts';
@@ -149,6 +150,18 @@ describe('rooms', () => {
     expect(layla.self.roomId).toBe('meeting');
   });
 
+  test('a place in a room is kept for whoever sat down outside it and will stand up into it', async () => {
+    const office = await openLiveOffice((document) => {
+      withMeetingRoom({ capacity: 1 })(document);
+      withEntity('chair-1', { transform: posed(at(3, -0.6)) })(document);
+    });
+    const yusuf = await office.enter('employee', BEFORE_DOOR, BEHIND_DOOR);
+    await yusuf.use('player.sit', 'chair-1');
+    const layla = await office.enter('owner', BEFORE_DOOR, BEHIND_DOOR);
+    await yusuf.use('player.stand');
+    expect([yusuf.self.roomId, layla.self.roomId]).toEqual(['meeting', null]);
+  });
+
   test('walking into a private room knocks once, and a yes from inside is good for one visit', async () => {
     const office = await openLiveOffice(withMeetingRoom({ permissions: PRIVATE }));
     const daniel = await office.enter('finance', ...INTO_MEETING);
@@ -244,6 +257,22 @@ test('a portal leads to its spawn point, under the rules of the room there', asy
 
   expect(yusuf.others).toMatchObject([{ roomId: 'meeting', position: { x: 3, z: 1 } }]);
   expect(yusuf.refusals).toEqual(['ROOM_FULL']);
+});
+
+test('a step from before a portal does not fetch somebody back to whoever waits there', async () => {
+  const office = await openLiveOffice((document) => {
+    withEntity('plant-2', { interactions: ['portal'] })(document);
+    document.portals = [{ id: 'up', entityId: 'plant-2', targetSpawnId: 'spawn-meeting' }];
+  });
+  const layla = await office.enter('owner', [3.6, -3.5]);
+  await office.enter('employee', [3, -4]);
+  const besideHim: Waypoint = [3.6, -3.4];
+  await layla.use('portal.use', 'plant-2');
+  await office.report(layla, besideHim);
+  expect(layla.self.roomId).toBe('meeting');
+
+  await office.walk(layla, besideHim);
+  expect(layla.self.roomId).toBeNull();
 });
 
 test('an agent holds its seat, comes when called, and is seen mid-walk by a newcomer', async () => {

@@ -65,8 +65,7 @@ function passPortal(session: LiveSession, entity: WorldEntity): void {
   const refusal = findEntryRefusal(session, arrival);
   if (refusal) throw refusal;
   session.seat = null;
-  // Movements from before the portal are still under way, and must not walk the person back.
-  session.travel.spendAll(room.clock.now());
+  session.travel.arrive(room.clock.now());
   place(session, arrival);
 }
 

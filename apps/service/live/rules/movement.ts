@@ -43,7 +43,9 @@ function canWalkTo({ room, state, travel }: LiveSession, { position, floorId }: 
 
 /** The page does not look where it lands: in a desk or behind a wall, a better spot is found. */
 function findSpotBesideSomebody(session: LiveSession, wanted: Place): Place | undefined {
-  const { room } = session;
+  const { room, travel } = session;
+  if (travel.hasJustArrived(room.clock.now())) return undefined;
+
   const aim = { x: wanted.position.x - BESIDE_M, z: wanted.position.z - BESIDE_M };
   const person = room.othersThan(session).find(({ state }) => {
     const isMoving = state.animation === 'walk' || state.animation === 'run';

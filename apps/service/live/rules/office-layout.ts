@@ -94,7 +94,10 @@ export class OfficeLayout {
     return this.#walls.isFree(position, floorId) && this.#furniture.isFree(position, floorId);
   }
 
-  /** The nearest spot on the same side of every wall that is clear of furniture and of `people`. */
+  /**
+   * The nearest spot that is clear of furniture and of `people`: on the same side of every wall,
+   * and not through the door of a room, which might be full or private.
+   */
   findFreeSpot(near: Place, people: readonly Place[]): Place | undefined {
     const { floorId } = near;
     const floor = this.#findFloor(floorId);
@@ -103,8 +106,14 @@ export class OfficeLayout {
         (person) =>
           person.floorId === floorId && planarDistance(person.position, spot) < PERSONAL_SPACE_M,
       );
-    const isFree = (spot: Vec3) =>
-      !isTaken(spot) && this.canStandAt({ position: spot, floorId }) && this.isWayClear(near, spot);
+    const guarded = this.document.rooms.filter(
+      (room) => (room.enclosed || !room.permissions.public) && !isInside(near, room),
+    );
+    const isFree = (position: Vec3) =>
+      !isTaken(position) &&
+      !guarded.some((room) => isInside({ position, floorId }, room)) &&
+      this.canStandAt({ position, floorId }) &&
+      this.isWayClear(near, position);
     const position = floor && findStandingSpot(floor, near.position, isFree);
     return position && { position, floorId };
   }

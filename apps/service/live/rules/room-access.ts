@@ -26,7 +26,7 @@ export function askToEnter(session: LiveSession, { roomId }: { roomId: string })
 function tryDoorOf(session: LiveSession, room: WorldRoom): LiveRefusal | undefined {
   if (isInside(session.state, room)) return undefined;
   // An open area has no door to stop at, and the way to other rooms may lead across it.
-  if (room.enclosed && peopleIn(session, room).length >= room.capacity) {
+  if (room.enclosed && placesTakenIn(session, room) >= room.capacity) {
     return new LiveRefusal('ROOM_FULL');
   }
   if (hasAccess(session, room)) return undefined;
@@ -46,6 +46,13 @@ function whoAnswers(knocker: LiveSession, room: WorldRoom): LiveSession[] {
   if (inside.length > 0) return inside;
   const others = knocker.room.othersThan(knocker).filter(canHear);
   return others.filter((other) => other.may('world.room.manage'));
+}
+
+/** Somebody who sat down just outside the door stands up into the room again. */
+function placesTakenIn(asker: LiveSession, room: WorldRoom): number {
+  const holdsPlace = ({ state, seat }: LiveSession) =>
+    isInside(state, room) || (seat !== null && isInside(seat.standAt, room));
+  return asker.room.othersThan(asker).filter(holdsPlace).length;
 }
 
 function peopleIn(asker: LiveSession, room: WorldRoom): LiveSession[] {

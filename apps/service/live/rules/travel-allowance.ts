@@ -4,11 +4,14 @@ import { SECOND_MS } from '#service/frame/clock.ts';
 const TOP_SPEED_M_PER_S = 8.5;
 /** Movements that were held up on the way arrive all at once. */
 const MAX_SAVED_M = 10;
+/** By then a page has heard where a portal took it. */
+const SETTLES_AFTER_MS = SECOND_MS;
 
 /** How far somebody can have come since they last moved. */
 export class TravelAllowance {
   #metres = MAX_SAVED_M;
   #countedAt = 0;
+  #arrivedAt = -Infinity;
 
   /** False, and nothing is spent, when the distance is more than anybody could have run. */
   spend(metres: number, nowMs: number): boolean {
@@ -20,8 +23,14 @@ export class TravelAllowance {
     return true;
   }
 
-  spendAll(nowMs: number): void {
+  /** After a portal, movements from before it are still under way and must lead nowhere. */
+  arrive(nowMs: number): void {
     this.#metres = 0;
     this.#countedAt = nowMs;
+    this.#arrivedAt = nowMs;
+  }
+
+  hasJustArrived(nowMs: number): boolean {
+    return nowMs - this.#arrivedAt < SETTLES_AFTER_MS;
   }
 }
