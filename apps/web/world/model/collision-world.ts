@@ -33,9 +33,12 @@ export class CollisionWorld {
   readonly colliders = new Map<string, Collider>();
   readonly surfaces = new Map<string, readonly WalkSurface[]>();
 
-  /** Keeps the record itself, so its owner may switch `enabled` on it. */
-  add(collider: Collider): void {
-    this.colliders.set(collider.id, collider);
+  /** Keeps a copy: its owner switches `enabled` on the record in `colliders`. */
+  add({ id, floorId, enabled, x, z, width, depth, rotation, door, baseY, height }: Collider): void {
+    // Field by field, so that all have one layout in memory. Over records that were put together
+    // by spreading, every query takes many times as long.
+    const collider = { id, floorId, enabled, x, z, width, depth, rotation, door, baseY, height };
+    this.colliders.set(id, collider);
   }
 
   setParts(ownerId: string, parts: readonly Omit<Collider, 'id'>[]): void {
@@ -83,28 +86,27 @@ export class CollisionWorld {
 
   /** Where a walking body ends up. The axes move in turn, so that it slides along what blocks it. */
   move(position: Vec3, delta: PlanPoint, floorId: string): Vec3 {
-    let current = { x: position.x, y: position.y, z: position.z };
-    let level = this.heightAt(current, floorId);
-    let depth = this.overlap(current, floorId);
-
-    const tryStep = (dx: number, dz: number): void => {
-      const next = { x: current.x + dx, y: current.y, z: current.z + dz };
-      const nextDepth = this.overlap(next, floorId);
-      // A body caught inside an obstacle may only move outwards.
-      if (nextDepth > 0 && nextDepth >= depth - MIN_ESCAPE_M) return;
-      const nextLevel = this.heightAt(next, floorId);
-      if (Math.abs(nextLevel - level) > MAX_STEP_HEIGHT_M) return;
-      current = next;
-      level = nextLevel;
-      depth = nextDepth;
-    };
+    const body = { x: position.x, y: position.y, z: position.z };
+    let level = this.heightAt(body, floorId);
+    let depth = this.overlap(body, floorId);
 
     const steps = Math.max(1, Math.ceil(Math.hypot(delta.x, delta.z) / SUB_STEP_M));
-    for (let step = 0; step < steps; step++) {
-      tryStep(delta.x / steps, 0);
-      tryStep(0, delta.z / steps);
+    for (let turn = 0; turn < 2 * steps; turn++) {
+      const axis = turn % 2 === 0 ? 'x' : 'z';
+      const before = body[axis];
+      body[axis] += delta[axis] / steps;
+      const nextDepth = this.overlap(body, floorId);
+      const nextLevel = this.heightAt(body, floorId);
+      // A body caught inside an obstacle may only move outwards.
+      const isBlocked = nextDepth > 0 && nextDepth >= depth - MIN_ESCAPE_M;
+      if (isBlocked || Math.abs(nextLevel - level) > MAX_STEP_HEIGHT_M) {
+        body[axis] = before;
+      } else {
+        level = nextLevel;
+        depth = nextDepth;
+      }
     }
-    return current;
+    return body;
   }
 
   /** How far a camera can go from `origin` before something is in the way, in multiples of `direction`. */
@@ -115,11 +117,13 @@ export class CollisionWorld {
     floorId: string,
     margin = CAMERA_MARGIN_M,
   ): number {
-    const directionLength = Math.hypot(direction.x, direction.z);
+    // Only what lies along the ray needs the exact test.
+    const half = maxDistance / 2;
+    const middle = { x: origin.x + direction.x * half, z: origin.z + direction.z * half };
+    const reach = Math.max(Math.abs(direction.x), Math.abs(direction.z)) * half + 2 * margin;
     let best = maxDistance;
     for (const collider of this.colliders.values()) {
-      if (!blocksOn(collider, floorId)) continue;
-      if (isFarFrom(collider, origin, best * directionLength + 2 * margin)) continue;
+      if (!blocksOn(collider, floorId) || isFarFrom(collider, middle, reach)) continue;
       // What the player stands in must not pull the camera in.
       if (signedDistance(origin, collider) <= 0) continue;
       const entry = rayEntry(origin, direction, collider, margin);
