@@ -29,6 +29,12 @@ test.each([
   await expect(serving(files).catalogue.discover('/index')).rejects.toThrow(message);
 });
 
+test('a host that answers the index with a page of its own is told apart from a list', async () => {
+  const { catalogue } = serving({});
+  vi.stubGlobal('fetch', async () => new Response('<!doctype html>'));
+  await expect(catalogue.discover('/index')).rejects.toThrow('must be an array of manifest URLs');
+});
+
 test('a broken manifest is left out and the rest load', async () => {
   const { catalogue, registry, warnings } = serving({
     '/index': ['/missing', '/broken', '/good'],

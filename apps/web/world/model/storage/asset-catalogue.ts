@@ -83,9 +83,12 @@ export class AssetCatalogue {
 async function fetchIndex(url: string): Promise<string[]> {
   const response = await fetch(url);
   if (!response.ok) throw new Error('Asset pack index unavailable');
-  const urls = indexSchema.safeParse(await response.json());
-  if (!urls.success) throw new Error('Asset pack index must be an array of manifest URLs');
-  return urls.data;
+  const text = await response.text();
+  try {
+    return indexSchema.parse(JSON.parse(text));
+  } catch (cause) {
+    throw new Error('Asset pack index must be an array of manifest URLs', { cause });
+  }
 }
 
 /** Empty for an item that cannot be used. */
