@@ -7,7 +7,8 @@ import {
   ROOM_OPTIONS,
   startBuilding,
 } from '#world/model/testing/fixtures.ts';
-import { validateWorld, type WorldDocument } from '#world/model/world-document.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { validateWorld } from '#world/model/world-validation.ts';
 
 const FLOOR_IDS = ['ground', 'first', 'second'];
 const STOREY_M = 3.2;

@@ -1,12 +1,7 @@
 import { pointInRect } from '#world/model/plane.ts';
 import { findStandingSpot } from '#world/model/standing-spot.ts';
-import {
-  type RoomType,
-  type WorldDocument,
-  type WorldRoom,
-  type WorldZone,
-  worldDocumentSchema,
-} from '#world/model/world-document.ts';
+import type { RoomType, WorldDocument, WorldRoom, WorldZone } from '#world/model/world-document.ts';
+import { worldDocumentSchema } from '#world/model/world-validation.ts';
 import { SAGE } from './finishes.ts';
 import { BUILDING_ID } from './floor-plan.ts';
 import { obstaclesOf } from './obstacles.ts';

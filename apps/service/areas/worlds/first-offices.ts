@@ -1,9 +1,10 @@
-import { existsSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
-import { type WorldDocument, worldDocumentSchema } from '#world/model/world-document.ts';
+import { WorldSerializer } from '#world/model/world-codec.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
 import { createWorld } from './worlds.ts';
 
 /** The sample company's small second office, which several browsers can draw at once. */
@@ -32,10 +33,8 @@ export function addSampleStudio(company: CompanyContext): void {
   createWorld(company, details, branded(createTestOffice(), name));
 }
 
-/** The template is generated content; a checkout without it still gets an office. */
 function readHeadquarters(): WorldDocument {
-  if (!existsSync(HEADQUARTERS_TEMPLATE)) return createTestOffice();
-  return worldDocumentSchema.parse(JSON.parse(readFileSync(HEADQUARTERS_TEMPLATE, 'utf8')));
+  return WorldSerializer.deserialize(readFileSync(HEADQUARTERS_TEMPLATE, 'utf8'));
 }
 
 function branded(document: WorldDocument, companyName: string): WorldDocument {

@@ -4,7 +4,7 @@ import type { OfficeCheckAnswer, PublishAnswer, WorldRow } from '#contracts/worl
 import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { describeIssues } from '#world/model/world-codec.ts';
-import { validateWorld } from '#world/model/world-document.ts';
+import { validateWorld } from '#world/model/world-validation.ts';
 import { findConflicts } from './places-in-use.ts';
 import { nextVersion, publishedWorld, publishWorld, worldsOf } from './worlds.ts';
 

@@ -4,7 +4,7 @@ import type { PublishedWorld } from '#contracts/worlds.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
-import { validateWorld } from '#world/model/world-document.ts';
+import { validateWorld } from '#world/model/world-validation.ts';
 import { SAMPLE_STUDIO_ID } from './first-offices.ts';
 import { placesInUseOf } from './places-in-use.ts';
 

@@ -75,23 +75,28 @@ export function layOutRoom(site: RoomSite, options: RoomOptions): RoomLayout {
   };
 }
 
+/** Each side begins where the one before ends, at the height `y`. */
+export function sidesOf(bounds: PlanRect, y: number) {
+  const { x0, x1, z0, z1 } = edgesOf(bounds);
+  return [
+    { side: 'south', start: { x: x0, y, z: z0 }, end: { x: x1, y, z: z0 } },
+    { side: 'east', start: { x: x1, y, z: z0 }, end: { x: x1, y, z: z1 } },
+    { side: 'north', start: { x: x1, y, z: z1 }, end: { x: x0, y, z: z1 } },
+    { side: 'west', start: { x: x0, y, z: z1 }, end: { x: x0, y, z: z0 } },
+  ] as const;
+}
+
 function wallsAround(
   { id, floorId, bounds, elevation: y }: RoomSite,
   options: RoomOptions,
 ): WorldWall[] {
-  const { x0, x1, z0, z1 } = edgesOf(bounds);
-  const sides = [
-    { start: { x: x0, y, z: z0 }, end: { x: x1, y, z: z0 } },
-    { start: { x: x1, y, z: z0 }, end: { x: x1, y, z: z1 } },
-    { start: { x: x1, y, z: z1 }, end: { x: x0, y, z: z1 } },
-    { start: { x: x0, y, z: z1 }, end: { x: x0, y, z: z0 } },
-  ];
-  return sides.map((side, index) => ({
+  return sidesOf(bounds, y).map(({ start, end }, index) => ({
     id: `${id}-wall-${index}`,
     floorId,
     roomId: id,
     name: `${options.name} wall ${index + 1}`,
-    ...side,
+    start,
+    end,
     ...STANDARD_WALL,
     material: options.material,
     color: options.color,

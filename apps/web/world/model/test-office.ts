@@ -6,14 +6,14 @@
 //                  entrance (1.5, -1.5)
 //   -5                       plant     the floor: x -6 to 6, z -5 to 5
 import { layOutRoom } from './room-layout.ts';
-import {
-  type EntityType,
-  type Interaction,
-  type WorldDocument,
-  type WorldEntity,
-  type WorldRoom,
-  worldDocumentSchema,
+import type {
+  EntityType,
+  Interaction,
+  WorldDocument,
+  WorldEntity,
+  WorldRoom,
 } from './world-document.ts';
+import { worldDocumentSchema } from './world-validation.ts';
 
 export const TEST_OFFICE = {
   floorId: 'ground',

@@ -1,8 +1,7 @@
 // The walls of an office as they stand and block: the same for the scene and for the service.
 import type { Collider } from './collision-world.ts';
 import { type Footprint, toWorld, wallFrame, wallLength } from './footprint.ts';
-import { edgesOf } from './plane.ts';
-import { STANDARD_WALL } from './room-layout.ts';
+import { STANDARD_WALL, sidesOf } from './room-layout.ts';
 import type { WallDoor, WorldDocument, WorldRoom, WorldWall } from './world-document.ts';
 
 /** Offsets along a wall, from its start. */
@@ -12,7 +11,7 @@ export interface WallSegment {
 }
 
 const MIN_SEGMENT_M = 0.01;
-const DOOR_LEAF_DEPTH_M = 0.08;
+export const DOOR_LEAF_DEPTH_M = 0.08;
 const LEGACY_DOOR = { maxWidth: 1.4, height: 2.2 };
 const LEGACY_COLOUR = '#e5dece';
 
@@ -25,15 +24,8 @@ export function builtWalls({ floors, rooms, walls }: WorldDocument): WorldWall[]
   return [...legacy, ...walls];
 }
 
-export function legacyWalls(room: WorldRoom, y = 0): WorldWall[] {
-  const { x0, x1, z0, z1 } = edgesOf(room.bounds);
-  const sides = [
-    { side: 'south', start: { x: x0, y, z: z0 }, end: { x: x1, y, z: z0 } },
-    { side: 'east', start: { x: x1, y, z: z0 }, end: { x: x1, y, z: z1 } },
-    { side: 'north', start: { x: x1, y, z: z1 }, end: { x: x0, y, z: z1 } },
-    { side: 'west', start: { x: x0, y, z: z1 }, end: { x: x0, y, z: z0 } },
-  ];
-  return sides.map(({ side, ...line }, index) => ({
+function legacyWalls(room: WorldRoom, y = 0): WorldWall[] {
+  return sidesOf(room.bounds, y).map(({ side, ...line }, index) => ({
     id: `${room.id}-legacy-${index}`,
     floorId: room.floorId,
     roomId: room.id,

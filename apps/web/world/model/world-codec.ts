@@ -1,13 +1,8 @@
 import { characterRecipeSchema } from '#world/avatar/recipe.ts';
 import { convertLegacyAssets } from './legacy-assets.ts';
 import { deepCopy, isRecord } from './plain-data.ts';
-import {
-  LOCAL_CHARACTER,
-  validateWorld,
-  type WorldDocument,
-  type WorldIssue,
-  worldDocumentSchema,
-} from './world-document.ts';
+import { LOCAL_CHARACTER, type WorldDocument } from './world-document.ts';
+import { validateWorld, type WorldIssue, worldDocumentSchema } from './world-validation.ts';
 
 const MAX_TEXT_LENGTH = 10_000_000;
 const MAX_SHOWN_ISSUES = 8;

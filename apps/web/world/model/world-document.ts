@@ -2,14 +2,7 @@
 // The order of the fields is the order of validation and of the exported file.
 import { z } from 'zod';
 import { characterRecipeSchema } from '#world/avatar/recipe.ts';
-import {
-  atMost,
-  countListEntries,
-  openMapSchema,
-  planRectSchema,
-  vec3Schema,
-} from './basic-schemas.ts';
-import { findDocumentFaults, findWallFaults } from './document-rules.ts';
+import { atMost, openMapSchema, planRectSchema, vec3Schema } from './basic-schemas.ts';
 
 export const ENTITY_TYPES = [
   'desk',
@@ -45,7 +38,6 @@ export const ROOM_TYPES = [
 export const WALL_MATERIALS = ['plaster', 'glass', 'oak'] as const;
 export const FLOOR_EDGES = ['none', 'grass', 'stone', 'wood'] as const;
 export const MAX_FLOOR_AREAS = 120;
-const MAX_ITEMISED_ENTRIES = 60_000;
 
 /** Outside a live session the person's own look is kept in the document under this identity. */
 export const LOCAL_CHARACTER = {
@@ -112,7 +104,7 @@ const wallDoorSchema = z.object({
   height: z.number().min(2).max(2.3),
 });
 
-const wallFieldsSchema = z.object({
+export const wallFieldsSchema = z.object({
   id: z.string().min(1),
   floorId: z.string(),
   roomId: z.string().optional(),
@@ -125,6 +117,10 @@ const wallFieldsSchema = z.object({
   color: z.string().regex(/^#[0-9a-f]{6}$/i, 'Expected a colour such as #e7dfce'),
   doors: z.array(wallDoorSchema).default([]),
 });
+
+export function wallListOf(wall: typeof wallFieldsSchema) {
+  return z.array(wall).check(atMost(1000)).default([]);
+}
 
 const zoneSchema = z.object({
   id: z.string(),
@@ -195,7 +191,8 @@ const settingsSchema = z.object({
   maxPlayers: z.int().positive(),
 });
 
-const documentFieldsSchema = z.object({
+/** Each field by itself; `validateWorld` adds the rules that span several. */
+export const documentFieldsSchema = z.object({
   worldId: z.string().min(1),
   companyId: z.string().min(1),
   name: z.string(),
@@ -227,10 +224,7 @@ const documentFieldsSchema = z.object({
   buildings: z.array(buildingSchema).min(1),
   floors: z.array(floorSchema).min(1).check(atMost(20)),
   rooms: z.array(roomSchema).check(atMost(300)),
-  walls: z
-    .array(wallFieldsSchema.superRefine(report(findWallFaults)))
-    .check(atMost(1000))
-    .default([]),
+  walls: wallListOf(wallFieldsSchema),
   zones: z.array(zoneSchema),
   entities: z.array(entitySchema).check(atMost(5000)),
   characters: z.array(characterSchema).default([]),
@@ -240,16 +234,6 @@ const documentFieldsSchema = z.object({
   settings: settingsSchema,
   metadata: openMapSchema,
 });
-
-/** What it returns shares nothing with its input. Values from outside go to `validateWorld`. */
-export const worldDocumentSchema = documentFieldsSchema.superRefine(report(findDocumentFaults));
-
-/** The library runs such a rule only on a record without type errors. */
-function report<T>(findFaults: (value: T) => Iterable<string>) {
-  return (value: T, context: z.RefinementCtx): void => {
-    for (const message of findFaults(value)) context.addIssue({ code: 'custom', message });
-  };
-}
 
 export type Vec3 = z.infer<typeof vec3Schema>;
 export type PlanRect = z.infer<typeof planRectSchema>;
@@ -275,25 +259,3 @@ export type WorldPortal = z.infer<typeof portalSchema>;
 export type NavigationNode = z.infer<typeof navigationNodeSchema>;
 export type WorldSettings = z.infer<typeof settingsSchema>;
 export type WorldDocument = z.infer<typeof documentFieldsSchema>;
-
-export interface WorldIssue {
-  path: readonly PropertyKey[];
-  message: string;
-}
-
-export type WorldValidation =
-  { ok: true; document: WorldDocument } | { ok: false; issues: readonly WorldIssue[] };
-
-/** The document in normal form (defaults filled in, unknown fields gone), or its issues in order. */
-export function validateWorld(value: unknown): WorldValidation {
-  // Listing the issues of millions of junk entries would take gigabytes; a yes or no stops early.
-  if (countListEntries(value) > MAX_ITEMISED_ENTRIES && !worldDocumentSchema.validate(value)) {
-    return {
-      ok: false,
-      issues: [{ path: [], message: 'Too many entries, and not all are valid' }],
-    };
-  }
-  const result = worldDocumentSchema.safeParse(value);
-  if (result.success) return { ok: true, document: result.data };
-  return { ok: false, issues: result.error.issues.map(({ path, message }) => ({ path, message })) };
-}

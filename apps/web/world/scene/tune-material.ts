@@ -1,6 +1,7 @@
 import type { Material } from '@babylonjs/core/Materials/material.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
+import { clamp } from '#world/model/plane.ts';
 import { oakFloorTexture, stoneFloorTexture } from './painting/floor-textures.ts';
 import { isColourText, linearColour } from './palette.ts';
 
@@ -46,7 +47,7 @@ const RULES: readonly TuningRule[] = [
     appliesTo: (key) => /glass/i.test(key),
     tune(material) {
       material.albedoColor = linearColour('#eef3f1');
-      material.alpha = Math.min(0.16, Math.max(0.1, material.alpha));
+      material.alpha = clamp(material.alpha, 0.1, 0.16);
       material.roughness = 0.03;
       material.metallic = 0;
       material.environmentIntensity = 1.35;

@@ -1,6 +1,7 @@
 import { usePreferences } from '#core/state/preferences.ts';
 import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { PICTURE_SURFACES } from '#world/scene/surface-pictures.ts';
 import { BUILDER_WORDS } from './words/builder-words.ts';
 
 export const BUILDER_TEXTS = defineTexts(BUILDER_WORDS);
@@ -22,16 +23,7 @@ export const FLOOR_MATERIAL_CHOICES = [
   'carpetBlue',
   'floor',
   'rugMajlis',
-  'vkOak',
-  'vkCarpetGrey',
-  'vkCarpetSage',
-  'vkWool',
-  'vkTerrazzo',
-  'vkMarble',
-  'vkStone',
-  'vkPavers',
-  'vkDeck',
-  'vkGrass',
+  ...PICTURE_SURFACES,
 ] as const;
 
 export const STYLE_CHOICES = ['modern', 'corporate', 'creative', 'gulf', 'majlis', 'cafe'] as const;

@@ -3,13 +3,13 @@ import type { Skeleton } from '@babylonjs/core/Bones/skeleton.js';
 import { VertexBuffer } from '@babylonjs/core/Buffers/buffer.js';
 import type { Material } from '@babylonjs/core/Materials/material.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
-import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { type FigureName, figureOf } from '#world/avatar/outfit-choice.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
+import { linearColour } from '#world/scene/palette.ts';
 import { loadCharacterModel } from './model-cache.ts';
 import {
   createSurfaceMesh,
@@ -113,7 +113,7 @@ function copyMaterial(material: Material, prefix: string, colour?: string): Mate
     for (const handle of handles ?? []) handle.dispose();
   });
   if (colour && copy instanceof PBRMaterial) {
-    copy.albedoColor = Color3.FromHexString(colour).toLinearSpace();
+    copy.albedoColor = linearColour(colour);
   }
   return copy;
 }

@@ -11,12 +11,8 @@ import {
   startBuilding,
   TEST_FURNITURE,
 } from '#world/model/testing/fixtures.ts';
-import {
-  FLOOR_EDGES,
-  type Vec3,
-  validateWorld,
-  type WorldDocument,
-} from '#world/model/world-document.ts';
+import { FLOOR_EDGES, type Vec3, type WorldDocument } from '#world/model/world-document.ts';
+import { validateWorld } from '#world/model/world-validation.ts';
 import { OffFloorError } from './floor-edits.ts';
 import type { OfficeCommands } from './office-commands.ts';
 

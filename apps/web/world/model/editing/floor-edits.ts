@@ -20,7 +20,8 @@ import { findOffFloorItem, type OffFloorItem } from './floor-fit.ts';
 
 export type FloorMode = 'add' | 'erase';
 
-const MIN_PIECE_M = 1;
+export const MIN_FLOOR_PIECE_M = 1;
+export const FLOOR_PIECE_TOO_SMALL = 'Draw at least 1 × 1 m of floor';
 
 /** Carries the Arabic name, which cannot be had from the English sentence. */
 export class OffFloorError extends Error {
@@ -38,8 +39,8 @@ export function drawFloor(
   mode: FloorMode,
   piece: RectEdges,
 ): void {
-  if (Math.min(piece.x1 - piece.x0, piece.z1 - piece.z0) < MIN_PIECE_M - EPSILON_M) {
-    throw new Error('Draw at least 1 × 1 m of floor');
+  if (Math.min(piece.x1 - piece.x0, piece.z1 - piece.z0) < MIN_FLOOR_PIECE_M - EPSILON_M) {
+    throw new Error(FLOOR_PIECE_TOO_SMALL);
   }
   const floor = findById(world.floors, floorId);
   if (!floor) throw new Error('Unknown floor');

@@ -1,10 +1,7 @@
 import { deepCopy } from '#world/model/plain-data.ts';
 import { describeIssues } from '#world/model/world-codec.ts';
-import {
-  type WorldCharacter,
-  type WorldDocument,
-  worldDocumentSchema,
-} from '#world/model/world-document.ts';
+import type { WorldCharacter, WorldDocument } from '#world/model/world-document.ts';
+import { worldDocumentSchema } from '#world/model/world-validation.ts';
 import { EditHistory } from './edit-history.ts';
 
 /**

@@ -16,7 +16,7 @@ import { moveWallAttachments } from './wall-mounts.ts';
 
 type RoomPlace = Pick<WorldRoom, 'id' | 'floorId' | 'bounds'>;
 
-const MIN_ROOM_SIZE_M = 2.5;
+export const MIN_ROOM_SIZE_M = 2.5;
 
 export function drawRoom(world: WorldDocument, site: RoomSite, options: RoomOptions): void {
   requireRoomSize(site.bounds);

@@ -2,7 +2,9 @@ import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { CollisionWorld } from '#world/model/collision-world.ts';
 import { type PlanPoint, planarDistance, toRadians } from '#world/model/plane.ts';
+import { DOOR_LEAF_DEPTH_M } from '#world/model/wall-layout.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
+import { easedShare } from '#world/scene/play/easing.ts';
 import { addTags } from './mesh-tags.ts';
 import { SharedBoxes } from './shared-boxes.ts';
 
@@ -29,7 +31,7 @@ const REACH_M = 2.3;
 const MANUAL_HOLD_MS = 6000;
 const EASING_PER_SECOND = 7;
 const PASSABLE_FROM = 0.8;
-const LEAF = { gap: 0.06, height: 2.18, depth: 0.065, colliderDepth: 0.08 };
+const LEAF = { gap: 0.06, height: 2.18, depth: 0.065 };
 
 /** The glass leaves in the walls' openings. */
 export class SlidingDoors {
@@ -67,14 +69,14 @@ export class SlidingDoors {
     addTags(mesh, { wallId });
 
     const opening = { id, x, z, width, rotation, floorId };
-    this.#collision.add({ ...opening, depth: LEAF.colliderDepth, enabled: true, door: true });
+    this.#collision.add({ ...opening, depth: DOOR_LEAF_DEPTH_M, enabled: true, door: true });
     const door = { ...opening, mesh, progress: 0, manualUntil: 0 };
     this.#doors.push(door);
     return door;
   }
 
   update(dt: number, people: readonly DoorUser[], reducedMotion: boolean): void {
-    const share = reducedMotion ? 1 : 1 - Math.exp(-EASING_PER_SECOND * dt);
+    const share = reducedMotion ? 1 : easedShare(EASING_PER_SECOND, dt);
     const now = performance.now();
     for (const door of this.#doors) {
       const target = this.#shouldBeOpen(door, people, now) ? 1 : 0;

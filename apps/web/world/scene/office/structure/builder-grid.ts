@@ -7,7 +7,7 @@ import { floorAreas } from '#world/model/floor-geometry.ts';
 import { edgesOf } from '#world/model/plane.ts';
 import type { WorldFloor } from '#world/model/world-document.ts';
 
-export const GRID_NAME = 'builder-grid';
+const GRID_NAME = 'builder-grid';
 const LIFT_M = 0.075;
 const EDGE_TOLERANCE_M = 0.01;
 const STEP_TOLERANCE = 1e-6;

@@ -1,8 +1,12 @@
 // What each tool would build, as one box, and what speaks against it.
 import type { CatalogAsset } from '#world/model/asset-pack.ts';
+import { MIN_WALL_LENGTH_M } from '#world/model/document-rules.ts';
+import { FLOOR_PIECE_TOO_SMALL, MIN_FLOOR_PIECE_M } from '#world/model/editing/floor-edits.ts';
 import type { Placement } from '#world/model/editing/placement.ts';
+import { MIN_ROOM_SIZE_M } from '#world/model/editing/room-edits.ts';
 import { wallAngle } from '#world/model/footprint.ts';
-import { planarDistance } from '#world/model/plane.ts';
+import { EPSILON_M, planarDistance } from '#world/model/plane.ts';
+import { STANDARD_WALL } from '#world/model/room-layout.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 
 export interface Ghost {
@@ -24,16 +28,15 @@ interface Plate {
 const FLOOR_SLAB: Plate = {
   thickness: 0.12,
   lift: 0.06,
-  leastSide: 1,
-  tooSmall: 'Draw at least 1 × 1 m of floor',
+  leastSide: MIN_FLOOR_PIECE_M,
+  tooSmall: FLOOR_PIECE_TOO_SMALL,
 };
 const ROOM_PLATE: Plate = {
   thickness: 0.16,
   lift: 0.11,
-  leastSide: 2.5,
+  leastSide: MIN_ROOM_SIZE_M,
   tooSmall: 'Draw a room at least 2.5 × 2.5 m',
 };
-const WALL = { height: 2.8, thickness: 0.14, leastLength: 0.5 };
 /** So that a drag shows something from its first moment. */
 const LEAST_SHOWN_M = 0.05;
 
@@ -50,10 +53,14 @@ export function objectGhost({ dimensions }: CatalogAsset, { entity, reason }: Pl
 export function wallGhost(start: Vec3, end: Vec3): Ghost {
   const length = planarDistance(start, end);
   return {
-    centre: between(start, end, start.y + WALL.height / 2),
-    size: { x: Math.max(LEAST_SHOWN_M, length), y: WALL.height, z: WALL.thickness },
+    centre: between(start, end, start.y + STANDARD_WALL.height / 2),
+    size: {
+      x: Math.max(LEAST_SHOWN_M, length),
+      y: STANDARD_WALL.height,
+      z: STANDARD_WALL.thickness,
+    },
     yaw: wallAngle({ start, end }),
-    refusal: length < WALL.leastLength ? 'Drag at least 0.5 m' : undefined,
+    refusal: length < MIN_WALL_LENGTH_M - EPSILON_M ? 'Drag at least 0.5 m' : undefined,
   };
 }
 
@@ -72,7 +79,7 @@ function plateGhost(plate: Plate, start: Vec3, end: Vec3): Ghost {
     centre: between(start, end, end.y + plate.lift),
     size: { x: width, y: plate.thickness, z: depth },
     yaw: 0,
-    refusal: Math.min(width, depth) < plate.leastSide ? plate.tooSmall : undefined,
+    refusal: Math.min(width, depth) < plate.leastSide - EPSILON_M ? plate.tooSmall : undefined,
   };
 }
 

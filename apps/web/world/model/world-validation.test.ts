@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { createTestOffice } from './test-office.ts';
 import { anEntity, at, aWall, bareOffice, GROUND, posed } from './testing/fixtures.ts';
-import { validateWorld, type WorldDocument } from './world-document.ts';
+import type { WorldDocument } from './world-document.ts';
+import { validateWorld } from './world-validation.ts';
 
 function issuesOf(value: unknown): string[] {
   const result = validateWorld(value);
