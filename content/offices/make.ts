@@ -1,5 +1,5 @@
 import { writePublicFile } from '#content/shared/public-folder.ts';
-import { templateUrl } from '#world/model/templates.ts';
+import { templateUrl } from '#world/model/catalogue/templates.ts';
 import { drawUpTemplate, PLANNED, templateText } from './templates.ts';
 
 export async function make(): Promise<void> {

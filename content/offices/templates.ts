@@ -1,4 +1,4 @@
-import type { WorldTemplateId } from '#world/model/templates.ts';
+import type { WorldTemplateId } from '#world/model/catalogue/templates.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
 import type { OfficePlan } from './plan/office-plan.ts';

@@ -3,12 +3,12 @@ import {
   backgroundPictureUrl,
   backgroundThumbUrl,
   WORLD_BACKGROUNDS,
-} from '#world/model/backgrounds.ts';
+} from '#world/model/catalogue/backgrounds.ts';
 import {
   PICTURE_SURFACES,
   STUDIO_ENVIRONMENT_URL,
   surfacePictureUrl,
-} from '#world/scene/surface-pictures.ts';
+} from '#world/model/catalogue/surface-pictures.ts';
 import { drawBackdrop } from './backdrops/backdrop-pictures.ts';
 import { makeStudioEnvironment } from './studio-environment.ts';
 import { drawSurface } from './textures/surface-textures.ts';

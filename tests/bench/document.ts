@@ -1,4 +1,5 @@
 import { type Figure, fastestMs } from '#tests/support/figure.ts';
+import { validateWorld } from '#world/model/format/world-validation.ts';
 import {
   anEntity,
   at,
@@ -8,7 +9,6 @@ import {
   startBuilding,
 } from '#world/model/testing/fixtures.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
-import { validateWorld } from '#world/model/world-validation.ts';
 
 const FLOOR_IDS = ['ground', 'first', 'second'];
 const STOREY_M = 3.2;

@@ -6,9 +6,9 @@ import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figure.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
-import { templateUrl } from '#world/model/templates.ts';
+import { templateUrl } from '#world/model/catalogue/templates.ts';
+import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
-import { WorldSerializer } from '#world/model/world-codec.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 
 /** Runs the work on a page in a browser of its own, so that no shader is compiled yet. */

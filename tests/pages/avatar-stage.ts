@@ -16,7 +16,7 @@ import type { AvatarAction } from '#world/avatar/character-visual.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { type AvatarCharacter, assembleRiggedAvatar } from '#world/avatar/rigged-avatar.ts';
 import { createEntity, requireAsset } from '#world/model/editing/entities.ts';
-import { seatAnchor, seatHeight } from '#world/model/seats.ts';
+import { seatAnchor, seatHeight } from '#world/model/space/seats.ts';
 import { MaterialLibrary } from '#world/scene/materials.ts';
 import { AssetInstancer } from '#world/scene/office/asset-instancer.ts';
 

@@ -7,7 +7,7 @@ import { createRoot } from 'react-dom/client';
 import { ThemeController } from '#core/state/theme-controller.tsx';
 import { CharacterCreator } from '#world/character-creator/character-creator.tsx';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
-import { backgroundPictureUrl } from '#world/model/backgrounds.ts';
+import { backgroundPictureUrl } from '#world/model/catalogue/backgrounds.ts';
 import { useWorldDocument } from '#world/page/frame/use-world-document.ts';
 
 declare global {

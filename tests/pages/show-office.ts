@@ -1,5 +1,5 @@
 // A small, fully furnished office on which the look of the scene is judged.
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
 import { anEntity, at, aWall, bareOffice, posed } from '#world/model/testing/fixtures.ts';
 import {

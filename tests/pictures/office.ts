@@ -4,8 +4,8 @@ import { PUBLIC_DIRECTORY } from '#scripts/settings.ts';
 import type { Standpoint } from '#tests/pages/office-pictures.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import { templateUrl } from '#world/model/templates.ts';
-import { WorldSerializer } from '#world/model/world-codec.ts';
+import { templateUrl } from '#world/model/catalogue/templates.ts';
+import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 
 const STANDPOINTS: Record<string, Standpoint> = {

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import { planarDistance } from '#world/model/plane.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
 import { TEST_OFFICE } from '#world/model/test-office.ts';
 import { at, posed } from '#world/model/testing/fixtures.ts';
 import type { WorldDocument, WorldEntity, WorldRoom } from '#world/model/world-document.ts';

@@ -8,7 +8,7 @@ import { membersOf, saveMember } from '#service/directory/members.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import { planarDistance } from '#world/model/plane.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
 import { liveChannelOf } from './live-channel.ts';
 import { RESUME_WITHIN_MS } from './live-room.ts';
 import { BUSINESS_LOOK } from './testing/live-client.ts';

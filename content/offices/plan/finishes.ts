@@ -1,5 +1,5 @@
+import type { PictureSurface } from '#world/model/catalogue/surface-pictures.ts';
 import type { WorldWall } from '#world/model/world-document.ts';
-import type { PictureSurface } from '#world/scene/surface-pictures.ts';
 
 export type FloorFinish = PictureSurface | 'oakFloor' | 'rugMajlis';
 export type WallFinish = Pick<WorldWall, 'material' | 'color' | 'height'>;

@@ -1,8 +1,8 @@
-import { CollisionWorld } from '#world/model/collision-world.ts';
-import { doorFootprint, wallColliders } from '#world/model/wall-layout.ts';
+import { CollisionWorld } from '#world/model/space/collision-world.ts';
+import { setEntityColliders } from '#world/model/space/entity-colliders.ts';
+import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
+import { doorFootprint, wallColliders } from '#world/model/space/wall-layout.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
-import { setEntityColliders } from '#world/scene/office/entity-colliders.ts';
-import { floorElevationIn } from '#world/scene/office/floor-elevation.ts';
 
 /** What blocks a walker in the office, with every door standing open. */
 export function obstaclesOf(world: WorldDocument): CollisionWorld {

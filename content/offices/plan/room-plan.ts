@@ -1,8 +1,8 @@
 import { hangOnWall } from '#world/model/editing/wall-mounts.ts';
-import { projectOntoWall, toWorld } from '#world/model/footprint.ts';
+import { projectOntoWall, toWorld } from '#world/model/geometry/footprint.ts';
+import type { PlanPoint } from '#world/model/geometry/plane.ts';
 import { numberOr } from '#world/model/plain-data.ts';
-import type { PlanPoint } from '#world/model/plane.ts';
-import { STANDARD_WALL, standardDoor } from '#world/model/room-layout.ts';
+import { STANDARD_WALL, standardDoor } from '#world/model/space/room-layout.ts';
 import type { PlanRect, RoomType, WorldEntity, WorldWall } from '#world/model/world-document.ts';
 import { INWARDS, type Place, type Side } from './compass.ts';
 import type { FloorFinish, WallFinish } from './finishes.ts';

@@ -1,7 +1,7 @@
 import { createEntity } from '#world/model/editing/entities.ts';
-import { entityFrame } from '#world/model/entity-parts.ts';
-import { type Frame, toWorld } from '#world/model/footprint.ts';
+import { type Frame, toWorld } from '#world/model/geometry/footprint.ts';
 import { numberOr } from '#world/model/plain-data.ts';
+import { entityFrame } from '#world/model/space/entity-parts.ts';
 import type { WorldEntity, WorldFloor } from '#world/model/world-document.ts';
 import { type Place, SOUTH } from './compass.ts';
 import { pieceNamed, sizeOf, yawTowards } from './pieces.ts';

@@ -1,7 +1,7 @@
-import { pointInRect } from '#world/model/plane.ts';
-import { findStandingSpot } from '#world/model/standing-spot.ts';
+import { worldDocumentSchema } from '#world/model/format/world-validation.ts';
+import { pointInRect } from '#world/model/geometry/plane.ts';
+import { findStandingSpot } from '#world/model/space/standing-spot.ts';
 import type { RoomType, WorldDocument, WorldRoom, WorldZone } from '#world/model/world-document.ts';
-import { worldDocumentSchema } from '#world/model/world-validation.ts';
 import { SAGE } from './finishes.ts';
 import { BUILDING_ID } from './floor-plan.ts';
 import { obstaclesOf } from './obstacles.ts';

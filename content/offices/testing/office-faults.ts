@@ -1,17 +1,17 @@
 // What can be wrong with an office although it validates. Each check gives one line a fault.
 
 import { obstaclesOf } from '#content/offices/plan/obstacles.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
-import type { CollisionWorld } from '#world/model/collision-world.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { colliderFootprints, entityFootprint, mountedOn } from '#world/model/editing/entities.ts';
 import { validatePlacement } from '#world/model/editing/placement-rules.ts';
-import { entityFrame } from '#world/model/entity-parts.ts';
-import { footprintOverlap, toWorld, wallLength } from '#world/model/footprint.ts';
+import { footprintOverlap, toWorld, wallLength } from '#world/model/geometry/footprint.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
 import { GridNavigator } from '#world/model/navigation/grid-navigator.ts';
 import { RouteGrid } from '#world/model/navigation/route-grid.ts';
-import { planarDistance } from '#world/model/plane.ts';
-import { distanceToFootprint, SEAT_REACH_M } from '#world/model/seats.ts';
-import { doorFootprint } from '#world/model/wall-layout.ts';
+import type { CollisionWorld } from '#world/model/space/collision-world.ts';
+import { entityFrame } from '#world/model/space/entity-parts.ts';
+import { distanceToFootprint, SEAT_REACH_M } from '#world/model/space/seats.ts';
+import { doorFootprint } from '#world/model/space/wall-layout.ts';
 import type {
   SpawnPoint,
   Vec3,

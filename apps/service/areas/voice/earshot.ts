@@ -1,5 +1,5 @@
 import type { OfficeLayout, Place } from '#service/live/rules/office-layout.ts';
-import { planarDistance } from '#world/model/plane.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
 
 const HEARING_RADIUS_M = 3;
 /** So that somebody who stands at the edge does not come and go with every shuffle. */

@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
+import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
-import { WorldSerializer } from '#world/model/world-codec.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { createWorld } from './worlds.ts';
 

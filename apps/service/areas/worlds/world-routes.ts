@@ -3,8 +3,8 @@ import { z } from 'zod';
 import type { OfficeCheckAnswer, PublishAnswer, WorldRow } from '#contracts/worlds.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
-import { describeIssues } from '#world/model/world-codec.ts';
-import { validateWorld } from '#world/model/world-validation.ts';
+import { describeIssues } from '#world/model/format/world-codec.ts';
+import { validateWorld } from '#world/model/format/world-validation.ts';
 import { findConflicts } from './places-in-use.ts';
 import { nextVersion, publishedWorld, publishWorld, worldsOf } from './worlds.ts';
 

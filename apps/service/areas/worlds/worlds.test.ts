@@ -3,8 +3,8 @@ import type { SignedInUser } from '#contracts/session.ts';
 import type { PublishedWorld } from '#contracts/worlds.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
+import { validateWorld } from '#world/model/format/world-validation.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
-import { validateWorld } from '#world/model/world-validation.ts';
 import { SAMPLE_STUDIO_ID } from './first-offices.ts';
 import { placesInUseOf } from './places-in-use.ts';
 

@@ -1,7 +1,7 @@
 import type { ClientPayloads, InteractionAction, SharedObject } from '#contracts/live.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { type PlanPoint, planarDistance } from '#world/model/plane.ts';
+import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
 import type { Interaction, WorldEntity } from '#world/model/world-document.ts';
 import { place, poseAtSpawn, REACH_SLACK_M } from './placing.ts';
 import { findEntryRefusal } from './room-access.ts';

@@ -5,7 +5,7 @@ import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import { LiveSession } from '#service/live/live-session.ts';
 import type { Admission, Participant } from '#service/live/tickets.ts';
-import { planarDistance } from '#world/model/plane.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
 import { findSpotNear, type Pose, poseAtSpawn } from './placing.ts';
 import { seatedPose } from './seats.ts';
 

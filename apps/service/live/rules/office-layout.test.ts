@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { CollisionWorld } from '#world/model/collision-world.ts';
+import { CollisionWorld } from '#world/model/space/collision-world.ts';
+import { builtWalls, wallColliders } from '#world/model/space/wall-layout.ts';
 import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
-import { builtWalls, wallColliders } from '#world/model/wall-layout.ts';
 import { OfficeLayout, type Place } from './office-layout.ts';
 
 const { floorId } = TEST_OFFICE;

@@ -1,10 +1,11 @@
-import { assetRegistry } from '#world/model/asset-registry.ts';
-import { CollisionWorld } from '#world/model/collision-world.ts';
-import { entityColliderParts } from '#world/model/entity-parts.ts';
-import { pointOnFloor } from '#world/model/floor-geometry.ts';
-import { clamp, type PlanPoint, planarDistance, pointInRect } from '#world/model/plane.ts';
-import { findStandingSpot } from '#world/model/standing-spot.ts';
-import { builtWalls, doorFootprint, wallColliders } from '#world/model/wall-layout.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
+import { clamp, type PlanPoint, planarDistance, pointInRect } from '#world/model/geometry/plane.ts';
+import { CollisionWorld } from '#world/model/space/collision-world.ts';
+import { entityColliderParts } from '#world/model/space/entity-parts.ts';
+import { findStandingSpot } from '#world/model/space/standing-spot.ts';
+import { builtWalls, doorFootprint, wallColliders } from '#world/model/space/wall-layout.ts';
+import { findAreaAt } from '#world/model/space/zone-locator.ts';
 import type {
   Vec3,
   WorldDocument,
@@ -12,7 +13,6 @@ import type {
   WorldFloor,
   WorldRoom,
 } from '#world/model/world-document.ts';
-import { findAreaAt } from '#world/model/zone-locator.ts';
 
 export interface Place {
   position: Vec3;

@@ -2,7 +2,7 @@ import type { AiPresence } from '#contracts/live.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
-import { planarDistance, toDegrees } from '#world/model/plane.ts';
+import { planarDistance, toDegrees } from '#world/model/geometry/plane.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 import type { Place } from './office-layout.ts';
 import { findSpotNear } from './placing.ts';

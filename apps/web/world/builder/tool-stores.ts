@@ -4,9 +4,9 @@ import type { OfficeConflict } from '#contracts/worlds.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import type { FloorMode } from '#world/model/editing/floor-edits.ts';
 import type { OfficeSelection } from '#world/model/editing/office-commands.ts';
+import type { WallAxis } from '#world/model/geometry/plane.ts';
 import { numberOr } from '#world/model/plain-data.ts';
-import type { WallAxis } from '#world/model/plane.ts';
-import type { RoomOptions } from '#world/model/room-layout.ts';
+import type { RoomOptions } from '#world/model/space/room-layout.ts';
 
 export type BuilderTool = 'select' | 'place' | 'floor' | 'room' | 'wall' | 'glass' | 'door';
 

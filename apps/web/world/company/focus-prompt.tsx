@@ -1,7 +1,7 @@
 import { Armchair, ArrowUpDown, Briefcase, Hand, Monitor, Video } from 'lucide-react';
 import { PromptBubble } from '#core/kit/overlay/bubbles.tsx';
 import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import { canShowArea, hasArea, openSheet } from '#world/page/destinations.ts';
 import { entityLabel, joinParts, roomName } from '#world/page/labels.ts';

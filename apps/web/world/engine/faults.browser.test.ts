@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { usePreferences } from '#core/state/preferences.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
 import { testEntity } from '#world/scene/testing/test-scene.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { assetRegistry } from './asset-registry.ts';
-import { CollisionWorld } from './collision-world.ts';
-import { entityColliderParts } from './entity-parts.ts';
-import { distanceToFootprint, SEAT_REACH_M } from './seats.ts';
+import { assetRegistry } from './catalogue/asset-registry.ts';
+import { CollisionWorld } from './space/collision-world.ts';
+import { entityColliderParts } from './space/entity-parts.ts';
+import { distanceToFootprint, SEAT_REACH_M } from './space/seats.ts';
+import { ZoneLocator } from './space/zone-locator.ts';
 import { createTestOffice, TEST_OFFICE } from './test-office.ts';
-import { ZoneLocator } from './zone-locator.ts';
 
 const office = createTestOffice();
 const { floorId } = TEST_OFFICE;

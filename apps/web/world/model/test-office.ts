@@ -5,7 +5,9 @@
 //    0   chairs   +---- door ----+
 //                  entrance (1.5, -1.5)
 //   -5                       plant     the floor: x -6 to 6, z -5 to 5
-import { layOutRoom } from './room-layout.ts';
+
+import { worldDocumentSchema } from './format/world-validation.ts';
+import { layOutRoom } from './space/room-layout.ts';
 import type {
   EntityType,
   Interaction,
@@ -13,7 +15,6 @@ import type {
   WorldEntity,
   WorldRoom,
 } from './world-document.ts';
-import { worldDocumentSchema } from './world-validation.ts';
 
 export const TEST_OFFICE = {
   floorId: 'ground',

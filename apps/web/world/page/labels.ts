@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { WorldEntity, WorldRoom } from '#world/model/world-document.ts';
 import type { DictionaryKey } from '#world/state/world-dictionary.ts';
 

@@ -5,7 +5,7 @@ import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { CreateSphere } from '@babylonjs/core/Meshes/Builders/sphereBuilder.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { backgroundPictureUrl } from '#world/model/backgrounds.ts';
+import { backgroundPictureUrl } from '#world/model/catalogue/backgrounds.ts';
 
 const LAYER_NAME = 'world-background';
 const DOME_NAME = 'world-background-dome';

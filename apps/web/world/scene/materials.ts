@@ -4,6 +4,11 @@ import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import {
+  FLOOR_UV_METRES,
+  isPictureSurface,
+  surfacePictureUrl,
+} from '#world/model/catalogue/surface-pictures.ts';
+import {
   type CanvasFormat,
   CanvasTexture,
   type Pen,
@@ -18,7 +23,6 @@ import {
 } from './painting/labels.ts';
 import { PATTERN_PX, paintPattern } from './painting/patterns.ts';
 import { linearColour, paletteColour } from './palette.ts';
-import { FLOOR_UV_METRES, isPictureSurface, surfacePictureUrl } from './surface-pictures.ts';
 import { tuneMaterial } from './tune-material.ts';
 
 export const DASHBOARD_MATERIAL = 'desk-dashboard';

@@ -1,6 +1,6 @@
 // Moving in a headset without getting sick. Angles are radians unless named degrees; stick axes
 // run from -1 to 1, with y negative when pushed forward.
-import { clamp, type PlanPoint, toRadians } from '#world/model/plane.ts';
+import { clamp, type PlanPoint, toRadians } from '#world/model/geometry/plane.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 import type { XrComfort } from '#xr/rules/xr-preferences.ts';
 

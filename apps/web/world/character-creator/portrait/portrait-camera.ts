@@ -1,7 +1,7 @@
 import { ArcRotateCamera } from '@babylonjs/core/Cameras/arcRotateCamera.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { shortestTurn } from '#world/scene/play/easing.ts';
+import { shortestTurn } from '#world/scene/easing.ts';
 
 export interface Viewpoint {
   alpha: number;

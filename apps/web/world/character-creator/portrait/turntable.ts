@@ -4,9 +4,9 @@ import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { type AvatarAction, DEFAULT_SEAT_HEIGHT_M } from '#world/avatar/character-visual.ts';
 import { AVATAR_PREVIEW_BACKGROUND } from '#world/character-creator/stage.ts';
+import { easedShare } from '#world/scene/easing.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { CanvasTexture, type Pen } from '#world/scene/painting/canvas-texture.ts';
-import { easedShare } from '#world/scene/play/easing.ts';
 
 const RISE_RATE = 7;
 const SUNK_BELOW = 0.02;

@@ -2,7 +2,7 @@ import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { notify } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { OfficeDocument } from '#world/model/editing/office-document.ts';
-import { draftLiveBase, withLiveBase } from '#world/model/live-base.ts';
+import { draftLiveBase, withLiveBase } from '#world/model/storage/live-base.ts';
 import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import type { SyncQueue } from './sync-queue.ts';

@@ -2,7 +2,7 @@ import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import { findById } from '#world/model/editing/entities.ts';
 import type { OfficeCommands } from '#world/model/editing/office-commands.ts';
-import { snapRightAngle } from '#world/model/plane.ts';
+import { snapRightAngle } from '#world/model/geometry/plane.ts';
 import type { Vec3, WorldEntity, WorldWall } from '#world/model/world-document.ts';
 import type { SyncQueue } from './sync-queue.ts';
 

@@ -1,12 +1,12 @@
 import { saveFile } from '#core/browser/files.ts';
 import { notify } from '#world/engine/notices.ts';
 import type { OfficeDocument } from '#world/model/editing/office-document.ts';
+import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import type {
   OfficeRepository,
   ResetMode,
   VersionRecord,
 } from '#world/model/storage/office-repository.ts';
-import { WorldSerializer } from '#world/model/world-codec.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import type { BuildMode } from './build-mode.ts';
 import type { Drafts } from './drafts.ts';

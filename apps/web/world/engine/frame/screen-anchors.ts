@@ -5,7 +5,7 @@ import type { AiAgents } from '#world/engine/people/ai-agents.ts';
 import { selectNearbyPlayers } from '#world/engine/people/nearby-players.ts';
 import type { RemotePeople } from '#world/engine/people/remote-people.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { planarDistance } from '#world/model/plane.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
 import { type WorldAnchors, worldAnchorStore } from '#world/state/anchor-store.ts';
 import { nameTagWidth, stackNameTags } from '#world/state/name-tags.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

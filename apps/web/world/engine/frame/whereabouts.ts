@@ -1,7 +1,7 @@
 import type { Systems } from '#world/engine/start/scene-systems.ts';
-import { planarDistance } from '#world/model/plane.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
+import { ZoneLocator } from '#world/model/space/zone-locator.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
-import { ZoneLocator } from '#world/model/zone-locator.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 type Parts = Systems<'world' | 'player'>;

@@ -5,9 +5,9 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { guestLiveFetch } from '#core/service/guest-requests.ts';
 import { apiRequest } from '#core/service/product-api.ts';
-import { describeIssues, migrateWorld } from '#world/model/world-codec.ts';
+import { describeIssues, migrateWorld } from '#world/model/format/world-codec.ts';
+import { validateWorld } from '#world/model/format/world-validation.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
-import { validateWorld } from '#world/model/world-validation.ts';
 import { JOIN_TIMEOUT_MS } from '#world/state/live-limits.ts';
 
 export interface LiveOffice {

@@ -1,6 +1,6 @@
 import type { PlayerState } from '#contracts/live.ts';
-import { clamp } from '#world/model/plane.ts';
-import { shortestTurn } from '#world/scene/play/easing.ts';
+import { clamp } from '#world/model/geometry/plane.ts';
+import { shortestTurn } from '#world/scene/easing.ts';
 
 type Place = Pick<PlayerState, 'position' | 'rotation' | 'timestamp'>;
 

@@ -4,7 +4,7 @@ import type { LiveConnection } from '#core/live/live-connection.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import type { Whereabouts } from '#world/engine/frame/whereabouts.ts';
 import type { Fade } from '#world/engine/movement/fade.ts';
-import { planarDistance, toDegrees } from '#world/model/plane.ts';
+import { planarDistance, toDegrees } from '#world/model/geometry/plane.ts';
 import type { WorkplaceCamera } from '#world/scene/play/camera/workplace-camera.ts';
 import type { LocalPlayer } from '#world/scene/play/player/local-player.ts';
 import { FADED_CORRECTION_M } from '#world/state/live-limits.ts';

@@ -5,7 +5,7 @@ import { logger } from '#core/kit/logger.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
 import type { CharacterVisual } from '#world/avatar/character-visual.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
-import { type PlanPoint, planarDistance } from '#world/model/plane.ts';
+import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { MotionTrail } from './motion-trail.ts';

@@ -5,7 +5,7 @@ import { characterRegistry } from '#world/avatar/registry.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { StudioHost } from '#world/engine/building/drafts.ts';
 import { fetchLiveSnapshot, type LiveEntry } from '#world/engine/people/live-entry.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { deepCopy } from '#world/model/plain-data.ts';
 import { AssetCatalogue } from '#world/model/storage/asset-catalogue.ts';
 import type { OfficeRepository } from '#world/model/storage/office-repository.ts';

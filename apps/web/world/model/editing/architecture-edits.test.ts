@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { floorAreaSize, floorAreas } from '#world/model/floor-geometry.ts';
+import { floorAreaSize, floorAreas } from '#world/model/geometry/floor-geometry.ts';
 import {
   anEntity,
   at,

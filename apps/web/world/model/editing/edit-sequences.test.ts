@@ -1,6 +1,7 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { ZodError } from 'zod';
+import { validateWorld } from '#world/model/format/world-validation.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
 import {
   at,
@@ -12,7 +13,6 @@ import {
   TEST_FURNITURE,
 } from '#world/model/testing/fixtures.ts';
 import { FLOOR_EDGES, type Vec3, type WorldDocument } from '#world/model/world-document.ts';
-import { validateWorld } from '#world/model/world-validation.ts';
 import { OffFloorError } from './floor-edits.ts';
 import type { OfficeCommands } from './office-commands.ts';
 

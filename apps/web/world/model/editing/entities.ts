@@ -1,9 +1,9 @@
-import type { CatalogAsset } from '#world/model/asset-pack.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
-import { entityColliderParts, sizedFootprint } from '#world/model/entity-parts.ts';
-import { type Footprint, toWorld } from '#world/model/footprint.ts';
+import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { type Footprint, toWorld } from '#world/model/geometry/footprint.ts';
 import { descendantsOf } from '#world/model/parent-tree.ts';
 import { deepCopy } from '#world/model/plain-data.ts';
+import { entityColliderParts, sizedFootprint } from '#world/model/space/entity-parts.ts';
 import type {
   EntityTransform,
   Vec3,

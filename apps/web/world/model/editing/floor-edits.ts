@@ -6,8 +6,8 @@ import {
   floorAreaRectangles,
   floorAreas,
   snapAreaToNeighbours,
-} from '#world/model/floor-geometry.ts';
-import { EPSILON_M, type RectEdges } from '#world/model/plane.ts';
+} from '#world/model/geometry/floor-geometry.ts';
+import { EPSILON_M, type RectEdges } from '#world/model/geometry/plane.ts';
 import {
   type FloorEdge,
   MAX_FLOOR_AREAS,

@@ -1,6 +1,6 @@
-import { assetRegistry } from '#world/model/asset-registry.ts';
-import { pointOnFloor, pointsOnFloor } from '#world/model/floor-geometry.ts';
-import { type Footprint, footprintCorners, wallLength } from '#world/model/footprint.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { pointOnFloor, pointsOnFloor } from '#world/model/geometry/floor-geometry.ts';
+import { type Footprint, footprintCorners, wallLength } from '#world/model/geometry/footprint.ts';
 import type {
   WorldDocument,
   WorldEntity,

@@ -1,7 +1,8 @@
 // Like the other edits, these change the working copy that they are given, or throw a sentence.
+
+import { type PlanPoint, snapRightAngle } from '#world/model/geometry/plane.ts';
 import { descendantsOf } from '#world/model/parent-tree.ts';
 import { deepCopy } from '#world/model/plain-data.ts';
-import { type PlanPoint, snapRightAngle } from '#world/model/plane.ts';
 import type { EntityTransform, WorldDocument, WorldEntity } from '#world/model/world-document.ts';
 import { findById, moveWithDescendants, newId, shiftEntity } from './entities.ts';
 import { overlappedEntities, validatePlacement } from './placement-rules.ts';

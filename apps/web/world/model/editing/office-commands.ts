@@ -1,6 +1,6 @@
+import { rectFromPoints } from '#world/model/geometry/plane.ts';
 import { descendantsOf } from '#world/model/parent-tree.ts';
-import { rectFromPoints } from '#world/model/plane.ts';
-import type { RoomOptions } from '#world/model/room-layout.ts';
+import type { RoomOptions } from '#world/model/space/room-layout.ts';
 import type {
   EntityTransform,
   FloorEdge,

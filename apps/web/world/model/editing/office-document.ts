@@ -1,7 +1,7 @@
+import { describeIssues } from '#world/model/format/world-codec.ts';
+import { worldDocumentSchema } from '#world/model/format/world-validation.ts';
 import { deepCopy } from '#world/model/plain-data.ts';
-import { describeIssues } from '#world/model/world-codec.ts';
 import type { WorldCharacter, WorldDocument } from '#world/model/world-document.ts';
-import { worldDocumentSchema } from '#world/model/world-validation.ts';
 import { EditHistory } from './edit-history.ts';
 
 /**

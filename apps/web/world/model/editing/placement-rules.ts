@@ -1,14 +1,14 @@
 // The sentences of the editing rules are matched whole for translation: keep their wording.
-import { assetRegistry } from '#world/model/asset-registry.ts';
-import { footprintOnFloor } from '#world/model/floor-geometry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { footprintOnFloor } from '#world/model/geometry/floor-geometry.ts';
 import {
   type Footprint,
   footprintCorners,
   footprintOverlap,
   signedDistance,
   wallFootprint,
-} from '#world/model/footprint.ts';
-import { EPSILON_M } from '#world/model/plane.ts';
+} from '#world/model/geometry/footprint.ts';
+import { EPSILON_M } from '#world/model/geometry/plane.ts';
 import type { EntityType, WorldDocument, WorldEntity } from '#world/model/world-document.ts';
 import { colliderFootprints, entityFootprint, findById } from './entities.ts';
 

@@ -1,9 +1,9 @@
-import type { CatalogAsset } from '#world/model/asset-pack.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { snapRightAngle } from '#world/model/geometry/plane.ts';
 import { numberOr } from '#world/model/plain-data.ts';
-import { snapRightAngle } from '#world/model/plane.ts';
+import { findAreaAt } from '#world/model/space/zone-locator.ts';
 import type { Vec3, WorldDocument, WorldEntity } from '#world/model/world-document.ts';
-import { findAreaAt } from '#world/model/zone-locator.ts';
 import { createEntity, findById, requireAsset } from './entities.ts';
 import { validatePlacement } from './placement-rules.ts';
 import { fallsInsideWall, hangOnWall, wallsNear } from './wall-mounts.ts';

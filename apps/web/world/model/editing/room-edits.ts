@@ -1,8 +1,8 @@
-import { footprintOnFloor } from '#world/model/floor-geometry.ts';
-import { footprintInside, footprintOverlap, wallLength } from '#world/model/footprint.ts';
+import { footprintOnFloor } from '#world/model/geometry/floor-geometry.ts';
+import { footprintInside, footprintOverlap, wallLength } from '#world/model/geometry/footprint.ts';
+import { EPSILON_M } from '#world/model/geometry/plane.ts';
 import { descendantsOf } from '#world/model/parent-tree.ts';
-import { EPSILON_M } from '#world/model/plane.ts';
-import { layOutRoom, type RoomOptions, type RoomSite } from '#world/model/room-layout.ts';
+import { layOutRoom, type RoomOptions, type RoomSite } from '#world/model/space/room-layout.ts';
 import type {
   PlanRect,
   Vec3,

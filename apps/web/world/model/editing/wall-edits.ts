@@ -1,8 +1,8 @@
-import { MIN_WALL_LENGTH_M, WALL_TOO_SHORT } from '#world/model/document-rules.ts';
-import { isShaped, pointOnFloor, pointsOnFloor } from '#world/model/floor-geometry.ts';
-import { wallLength } from '#world/model/footprint.ts';
-import { EPSILON_M, lockToAxis, type PlanPoint } from '#world/model/plane.ts';
-import { STANDARD_WALL, standardDoor } from '#world/model/room-layout.ts';
+import { MIN_WALL_LENGTH_M, WALL_TOO_SHORT } from '#world/model/format/document-rules.ts';
+import { isShaped, pointOnFloor, pointsOnFloor } from '#world/model/geometry/floor-geometry.ts';
+import { wallLength } from '#world/model/geometry/footprint.ts';
+import { EPSILON_M, lockToAxis, type PlanPoint } from '#world/model/geometry/plane.ts';
+import { STANDARD_WALL, standardDoor } from '#world/model/space/room-layout.ts';
 import type { WorldDocument, WorldFloor, WorldWall } from '#world/model/world-document.ts';
 import { findById, mountedOn, newId } from './entities.ts';
 import { removeObjects } from './object-edits.ts';

@@ -1,4 +1,4 @@
-import { MIN_WALL_LENGTH_M, WALL_TOO_SHORT } from '#world/model/document-rules.ts';
+import { MIN_WALL_LENGTH_M, WALL_TOO_SHORT } from '#world/model/format/document-rules.ts';
 import {
   projectOntoWall,
   toLocal,
@@ -7,9 +7,9 @@ import {
   wallAngle,
   wallFrame,
   wallLength,
-} from '#world/model/footprint.ts';
+} from '#world/model/geometry/footprint.ts';
+import { EPSILON_M, type PlanPoint } from '#world/model/geometry/plane.ts';
 import { numberOr } from '#world/model/plain-data.ts';
-import { EPSILON_M, type PlanPoint } from '#world/model/plane.ts';
 import type { Vec3, WorldDocument, WorldEntity, WorldWall } from '#world/model/world-document.ts';
 import { entityFootprint, mountedOn, moveWithDescendants } from './entities.ts';
 

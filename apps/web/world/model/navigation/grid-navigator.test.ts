@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { type Collider, CollisionWorld } from '#world/model/collision-world.ts';
-import type { PlanPoint } from '#world/model/plane.ts';
+import type { PlanPoint } from '#world/model/geometry/plane.ts';
+import { type Collider, CollisionWorld } from '#world/model/space/collision-world.ts';
 import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
 import { GridNavigator } from './grid-navigator.ts';
 

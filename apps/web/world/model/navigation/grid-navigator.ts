@@ -1,4 +1,4 @@
-import { type PlanPoint, pointInRect } from '#world/model/plane.ts';
+import { type PlanPoint, pointInRect } from '#world/model/geometry/plane.ts';
 import type { Vec3, WorldDocument } from '#world/model/world-document.ts';
 import { OpenList } from './open-list.ts';
 import { type Obstacles, RouteGrid } from './route-grid.ts';

@@ -1,7 +1,11 @@
-import { BODY_RADIUS_M, type Collider, type CollisionWorld } from '#world/model/collision-world.ts';
-import { pointOnFloor } from '#world/model/floor-geometry.ts';
-import { toLocal, toWorld } from '#world/model/footprint.ts';
-import { clamp, edgesOf, type PlanPoint, planarDistance } from '#world/model/plane.ts';
+import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
+import { toLocal, toWorld } from '#world/model/geometry/footprint.ts';
+import { clamp, edgesOf, type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
+import {
+  BODY_RADIUS_M,
+  type Collider,
+  type CollisionWorld,
+} from '#world/model/space/collision-world.ts';
 import type { Vec3, WorldFloor } from '#world/model/world-document.ts';
 
 export type Obstacles = Pick<CollisionWorld, 'isFree' | 'colliders'>;

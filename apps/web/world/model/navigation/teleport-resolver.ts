@@ -1,6 +1,6 @@
-import { pointOnFloor } from '#world/model/floor-geometry.ts';
-import type { PlanPoint } from '#world/model/plane.ts';
-import { findStandingSpot, STANDING_MARGIN_M } from '#world/model/standing-spot.ts';
+import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
+import type { PlanPoint } from '#world/model/geometry/plane.ts';
+import { findStandingSpot, STANDING_MARGIN_M } from '#world/model/space/standing-spot.ts';
 import type { Vec3, WorldDocument } from '#world/model/world-document.ts';
 
 type FreeTest = (point: Vec3, floorId: string) => boolean;

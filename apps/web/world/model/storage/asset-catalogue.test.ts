@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { logger } from '#core/kit/logger.ts';
-import { AssetRegistry } from '#world/model/asset-registry.ts';
+import { AssetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { anAsset, aPack } from '#world/model/testing/fixtures.ts';
 import { AssetCatalogue } from './asset-catalogue.ts';
 

@@ -6,9 +6,9 @@ import {
   type CatalogAsset,
   catalogAssetSchema,
   LEGACY_TAG,
-} from '#world/model/asset-pack.ts';
-import type { AssetRegistry } from '#world/model/asset-registry.ts';
-import { isLegacyAssetId } from '#world/model/legacy-assets.ts';
+} from '#world/model/catalogue/asset-pack.ts';
+import type { AssetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { isLegacyAssetId } from '#world/model/format/legacy-assets.ts';
 
 const PUBLISHED_ASSETS_PATH = '/api/v1/product/content/catalogs/assets';
 const PUBLISHED_TIMEOUT_MS = 8000;

@@ -1,8 +1,8 @@
 import { type KeyValueStore, openKeyValueStore } from '#core/browser/key-value-store.ts';
 import { logger } from '#core/kit/logger.ts';
+import { DEFAULT_TEMPLATE_ID, templateUrl } from '#world/model/catalogue/templates.ts';
+import { requireReadableSize, WorldSerializer } from '#world/model/format/world-codec.ts';
 import { deepCopy } from '#world/model/plain-data.ts';
-import { DEFAULT_TEMPLATE_ID, templateUrl } from '#world/model/templates.ts';
-import { requireReadableSize, WorldSerializer } from '#world/model/world-codec.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import {
   CURRENT_POINTER,

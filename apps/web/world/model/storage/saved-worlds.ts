@@ -1,6 +1,6 @@
 import type { KeyValueStore } from '#core/browser/key-value-store.ts';
 import { logger } from '#core/kit/logger.ts';
-import { WorldSerializer } from '#world/model/world-codec.ts';
+import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { DEMO_KEY, DRAFT_POINTER, officeKey, PUBLISHED_POINTER } from './office-keys.ts';
 

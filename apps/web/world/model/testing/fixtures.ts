@@ -1,8 +1,8 @@
-import type { AssetDefinition, PackDefinition } from '#world/model/asset-pack.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import type { AssetDefinition, PackDefinition } from '#world/model/catalogue/asset-pack.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { OfficeCommands } from '#world/model/editing/office-commands.ts';
 import { OfficeDocument } from '#world/model/editing/office-document.ts';
-import type { RoomOptions } from '#world/model/room-layout.ts';
+import type { RoomOptions } from '#world/model/space/room-layout.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
 import type {
   EntityType,

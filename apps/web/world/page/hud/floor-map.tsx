@@ -1,9 +1,9 @@
 import { memo, useLayoutEffect } from 'react';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/state/preferences.ts';
-import { floorAreas } from '#world/model/floor-geometry.ts';
-import { edgesOf, type PlanPoint, toDegrees } from '#world/model/plane.ts';
-import { builtWalls, wallSegments } from '#world/model/wall-layout.ts';
+import { floorAreas } from '#world/model/geometry/floor-geometry.ts';
+import { edgesOf, type PlanPoint, toDegrees } from '#world/model/geometry/plane.ts';
+import { builtWalls, wallSegments } from '#world/model/space/wall-layout.ts';
 import type { PlanRect, WorldDocument, WorldWall } from '#world/model/world-document.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

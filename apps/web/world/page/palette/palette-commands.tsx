@@ -10,7 +10,7 @@ import {
   Shirt,
 } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { fuzzyMatch } from '#world/model/fuzzy-match.ts';
+import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
 import {
   canBuild,
   canOpenModal,

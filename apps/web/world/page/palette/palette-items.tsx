@@ -7,7 +7,7 @@ import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import type { WorldSession } from '#core/state/world-contexts.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
-import { fuzzyMatch } from '#world/model/fuzzy-match.ts';
+import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
 import type { WorldDocument, WorldRoom } from '#world/model/world-document.ts';
 import { closeModal, holds } from '#world/page/destinations.ts';
 import { joinParts, roomName } from '#world/page/labels.ts';

@@ -1,9 +1,9 @@
 import type { Scene } from '@babylonjs/core/scene.js';
+import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { DeskProps } from './decor/desk-props.ts';
 import { OfficeScreens } from './decor/office-screens.ts';
 import type { LoadedEntities } from './entity-instance.ts';
-import { floorElevationIn } from './floor-elevation.ts';
 import { ContactShadows } from './light/contact-shadows.ts';
 
 /** What makes an office look lived in without being stored: all of it follows from the ids. */

@@ -1,16 +1,16 @@
 import { logger } from '#core/kit/logger.ts';
-import type { CollisionWorld } from '#world/model/collision-world.ts';
-import { toRadians } from '#world/model/plane.ts';
+import { toRadians } from '#world/model/geometry/plane.ts';
+import type { CollisionWorld } from '#world/model/space/collision-world.ts';
+import { setEntityColliders } from '#world/model/space/entity-colliders.ts';
+import type { FloorElevation } from '#world/model/space/floor-elevation.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import type { AssetInstancer, WantedEntity } from './asset-instancer.ts';
-import { setEntityColliders } from './entity-colliders.ts';
 import {
   disposeVisual,
   type EntityInstance,
   type EntityVisual,
   type LoadedEntities,
 } from './entity-instance.ts';
-import type { FloorElevation } from './floor-elevation.ts';
 import { addTags } from './mesh-tags.ts';
 
 type Assets = Pick<AssetInstancer, 'instantiate' | 'prefetch'>;

@@ -1,10 +1,10 @@
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { CollisionWorld } from '#world/model/collision-world.ts';
-import { type PlanPoint, planarDistance, toRadians } from '#world/model/plane.ts';
-import { DOOR_LEAF_DEPTH_M } from '#world/model/wall-layout.ts';
+import { type PlanPoint, planarDistance, toRadians } from '#world/model/geometry/plane.ts';
+import type { CollisionWorld } from '#world/model/space/collision-world.ts';
+import { DOOR_LEAF_DEPTH_M } from '#world/model/space/wall-layout.ts';
+import { easedShare } from '#world/scene/easing.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
-import { easedShare } from '#world/scene/play/easing.ts';
 import { addTags } from './mesh-tags.ts';
 import { SharedBoxes } from './shared-boxes.ts';
 

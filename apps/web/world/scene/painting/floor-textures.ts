@@ -1,5 +1,5 @@
 import type { Scene } from '@babylonjs/core/scene.js';
-import { FLOOR_UV_METRES } from '#world/scene/surface-pictures.ts';
+import { FLOOR_UV_METRES } from '#world/model/catalogue/surface-pictures.ts';
 import { CanvasTexture, type Pen, repeating } from './canvas-texture.ts';
 import { type Draw, seededDraws } from './random.ts';
 import { fillAll, fillArea, type Point, strokeLine } from './strokes.ts';

@@ -2,10 +2,15 @@ import '@babylonjs/core/Culling/ray.js';
 import { PointerEventTypes, type PointerInfo } from '@babylonjs/core/Events/pointerEvents.js';
 import type { Observer } from '@babylonjs/core/Misc/observable.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { assetRegistry } from '#world/model/asset-registry.ts';
-import { Interactable } from '#world/model/interactable.ts';
-import { planarDistance } from '#world/model/plane.ts';
-import { distanceToFootprint, SEAT_REACH_M, seatAnchor, seatHeight } from '#world/model/seats.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
+import { Interactable } from '#world/model/space/interactable.ts';
+import {
+  distanceToFootprint,
+  SEAT_REACH_M,
+  seatAnchor,
+  seatHeight,
+} from '#world/model/space/seats.ts';
 import type { WorldDocument, WorldEntity } from '#world/model/world-document.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import type { SlidingDoors } from '#world/scene/office/sliding-doors.ts';

@@ -1,5 +1,6 @@
 import type { Scene } from '@babylonjs/core/scene.js';
-import { CollisionWorld } from '#world/model/collision-world.ts';
+import { CollisionWorld } from '#world/model/space/collision-world.ts';
+import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { WorldBackdrop } from '#world/scene/backdrop.ts';
 import { MaterialLibrary } from '#world/scene/materials.ts';
@@ -7,7 +8,6 @@ import { ArchitectureBuilder } from '#world/scene/office/architecture.ts';
 import { AssetInstancer } from '#world/scene/office/asset-instancer.ts';
 import { OfficeDressing } from '#world/scene/office/dressing.ts';
 import { EntityManager } from '#world/scene/office/entity-manager.ts';
-import { floorElevationIn } from '#world/scene/office/floor-elevation.ts';
 import { OfficeLighting } from '#world/scene/office/lighting.ts';
 import { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
 

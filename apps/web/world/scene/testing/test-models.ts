@@ -1,6 +1,6 @@
 import { Document, WebIO } from '@gltf-transform/core';
-import type { AssetDefinition } from '#world/model/asset-pack.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import type { AssetDefinition } from '#world/model/catalogue/asset-pack.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { anAsset, aPack } from '#world/model/testing/fixtures.ts';
 
 /** The address of a model with one triangle for each node, given as node name and material name. */

@@ -4,7 +4,7 @@ import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { InstancedMesh } from '@babylonjs/core/Meshes/instancedMesh.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import type { CatalogAsset } from '#world/model/asset-pack.ts';
+import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
 import { numberOr } from '#world/model/plain-data.ts';
 import type { EntityType, WorldEntity } from '#world/model/world-document.ts';
 import { DASHBOARD_MATERIAL, type MaterialLibrary } from '#world/scene/materials.ts';

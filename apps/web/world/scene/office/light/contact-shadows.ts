@@ -6,14 +6,14 @@ import { Matrix, Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.j
 import { CreateGround } from '@babylonjs/core/Meshes/Builders/groundBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import type { FloorElevation } from '#world/model/space/floor-elevation.ts';
 import type { EntityType } from '#world/model/world-document.ts';
 import type {
   EntityInstance,
   LoadedEntities,
   PieceSize,
 } from '#world/scene/office/entity-instance.ts';
-import type { FloorElevation } from '#world/scene/office/floor-elevation.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 
 type Shape = 'round' | 'rect';

@@ -1,6 +1,6 @@
 // A bright room with two rows of windows, as a picture with high dynamic range. It is what glass,
 // metal and polished floors reflect.
-import { clamp, toDegrees } from '#world/model/plane.ts';
+import { clamp, toDegrees } from '#world/model/geometry/plane.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 
 type Radiance = readonly [red: number, green: number, blue: number];

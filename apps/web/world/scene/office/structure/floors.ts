@@ -1,8 +1,12 @@
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
-import { floorAreaRectangles } from '#world/model/floor-geometry.ts';
-import { floorCorners, floorOutline, type OutlineEdge } from '#world/model/floor-outline.ts';
-import { planarDistance } from '#world/model/plane.ts';
+import { floorAreaRectangles } from '#world/model/geometry/floor-geometry.ts';
+import {
+  floorCorners,
+  floorOutline,
+  type OutlineEdge,
+} from '#world/model/geometry/floor-outline.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
 import type { FloorEdge, FloorShape, PlanRect, WorldFloor } from '#world/model/world-document.ts';
 import type { Storey } from './storey.ts';
 

@@ -4,12 +4,12 @@ import { CreateGround } from '@babylonjs/core/Meshes/Builders/groundBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { CollisionWorld } from '#world/model/collision-world.ts';
-import type { Footprint } from '#world/model/footprint.ts';
+import { FLOOR_UV_METRES } from '#world/model/catalogue/surface-pictures.ts';
+import type { Footprint } from '#world/model/geometry/footprint.ts';
+import type { CollisionWorld } from '#world/model/space/collision-world.ts';
 import type { PlanRect, WorldFloor } from '#world/model/world-document.ts';
 import type { MaterialLibrary } from '#world/scene/materials.ts';
 import { SharedBoxes } from '#world/scene/office/shared-boxes.ts';
-import { FLOOR_UV_METRES } from '#world/scene/surface-pictures.ts';
 
 export interface BuildingSite {
   scene: Scene;

@@ -1,7 +1,7 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import { wallAngle } from '#world/model/footprint.ts';
-import { toRadians } from '#world/model/plane.ts';
-import { type WallSegment, wallSegments } from '#world/model/wall-layout.ts';
+import { wallAngle } from '#world/model/geometry/footprint.ts';
+import { toRadians } from '#world/model/geometry/plane.ts';
+import { type WallSegment, wallSegments } from '#world/model/space/wall-layout.ts';
 import type { WallDoor, WorldWall } from '#world/model/world-document.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import { box, meshesByMaterial, moved, type Part, part, SIDES } from '#world/scene/office/parts.ts';

@@ -4,10 +4,10 @@ import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
 import { CreateCylinder } from '@babylonjs/core/Meshes/Builders/cylinderBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { CollisionWorld } from '#world/model/collision-world.ts';
-import { toRadians } from '#world/model/plane.ts';
+import { toRadians } from '#world/model/geometry/plane.ts';
+import type { CollisionWorld } from '#world/model/space/collision-world.ts';
+import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
 import type { PlanRect, Vec3, WorldDocument } from '#world/model/world-document.ts';
-import { floorElevationIn } from '#world/scene/office/floor-elevation.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
 

@@ -1,5 +1,5 @@
 import { type BuilderTool, builderToolStore } from '#world/builder/tool-stores.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 import { type PagePoint, PRIMARY_BUTTON, releasePointer } from '#world/scene/play/pointer.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

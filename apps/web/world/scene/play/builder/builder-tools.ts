@@ -8,8 +8,8 @@ import {
 } from '#world/builder/tool-stores.ts';
 import { findById } from '#world/model/editing/entities.ts';
 import type { OfficeCommands, OfficeSelection } from '#world/model/editing/office-commands.ts';
+import { planarDistance, snapRightAngle, snapToGrid } from '#world/model/geometry/plane.ts';
 import { deepCopy } from '#world/model/plain-data.ts';
-import { planarDistance, snapRightAngle, snapToGrid } from '#world/model/plane.ts';
 import type { Vec3, WorldEntity } from '#world/model/world-document.ts';
 import type { EntityManager } from '#world/scene/office/entity-manager.ts';
 import { FloorPicker } from '#world/scene/play/floor-picker.ts';

@@ -4,7 +4,7 @@ import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import { toRadians } from '#world/model/plane.ts';
+import { toRadians } from '#world/model/geometry/plane.ts';
 import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
 import type { Ghost } from './ghosts.ts';
 

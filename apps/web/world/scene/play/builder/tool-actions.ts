@@ -1,7 +1,7 @@
 import { builderToolStore } from '#world/builder/tool-stores.ts';
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { OfficeCommands, OfficeSelection } from '#world/model/editing/office-commands.ts';
-import { lockToAxis, snapToGrid } from '#world/model/plane.ts';
+import { lockToAxis, snapToGrid } from '#world/model/geometry/plane.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 import type { FloorPicker } from '#world/scene/play/floor-picker.ts';

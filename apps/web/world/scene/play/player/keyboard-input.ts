@@ -1,4 +1,4 @@
-import type { PlanPoint } from '#world/model/plane.ts';
+import type { PlanPoint } from '#world/model/geometry/plane.ts';
 
 type KeyHandler = (key: string, event: KeyboardEvent) => void;
 

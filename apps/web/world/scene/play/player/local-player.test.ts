@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { CollisionWorld } from '#world/model/collision-world.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
 import { GridNavigator } from '#world/model/navigation/grid-navigator.ts';
-import { planarDistance } from '#world/model/plane.ts';
+import { CollisionWorld } from '#world/model/space/collision-world.ts';
+import { setEntityColliders } from '#world/model/space/entity-colliders.ts';
+import { doorFootprint, wallColliders } from '#world/model/space/wall-layout.ts';
 import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
-import { doorFootprint, wallColliders } from '#world/model/wall-layout.ts';
 import { MaterialLibrary } from '#world/scene/materials.ts';
-import { setEntityColliders } from '#world/scene/office/entity-colliders.ts';
 import { createTestScene } from '#world/scene/testing/test-scene.ts';
 import { LocalPlayer } from './local-player.ts';
 

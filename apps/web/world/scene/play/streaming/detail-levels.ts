@@ -1,4 +1,4 @@
-import { assetRegistry } from '#world/model/asset-registry.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 
 /** Within it, furniture is there before the office is shown, and a headset keeps loading. */

@@ -1,4 +1,4 @@
-import { planarDistance } from '#world/model/plane.ts';
+import { planarDistance } from '#world/model/geometry/plane.ts';
 import type { Vec3, WorldDocument } from '#world/model/world-document.ts';
 import type { ArchitectureBuilder } from '#world/scene/office/architecture.ts';
 import type { EntityManager } from '#world/scene/office/entity-manager.ts';

@@ -1,5 +1,5 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
-import { CollisionWorld } from '#world/model/collision-world.ts';
+import { CollisionWorld } from '#world/model/space/collision-world.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import { EntityManager } from '#world/scene/office/entity-manager.ts';

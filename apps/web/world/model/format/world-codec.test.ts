@@ -1,8 +1,8 @@
 import fc from 'fast-check';
 import { describe, expect, test } from 'vitest';
 import { characterRegistry } from '#world/avatar/registry.ts';
-import { createTestOffice } from './test-office.ts';
-import { anEntity, at, bareOffice } from './testing/fixtures.ts';
+import { createTestOffice } from '#world/model/test-office.ts';
+import { anEntity, at, bareOffice } from '#world/model/testing/fixtures.ts';
 import { migrateWorld, WorldSerializer } from './world-codec.ts';
 
 const { serialize, deserialize } = WorldSerializer;

@@ -1,5 +1,5 @@
-import { type PlanPoint, pointInRect } from './plane.ts';
-import type { PlanRect, WorldDocument } from './world-document.ts';
+import { type PlanPoint, pointInRect } from '#world/model/geometry/plane.ts';
+import type { PlanRect, WorldDocument } from '#world/model/world-document.ts';
 
 export interface Whereabouts {
   roomId: string | null;

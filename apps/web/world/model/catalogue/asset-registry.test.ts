@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { anAsset, aPack } from '#world/model/testing/fixtures.ts';
 import { type AssetFilter, AssetRegistry, assetRegistry } from './asset-registry.ts';
-import { anAsset, aPack } from './testing/fixtures.ts';
 
 const idsOf = (items: readonly { id: string }[]) => items.map(({ id }) => id);
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { catalogAssetSchema } from './asset-pack.ts';
+import { catalogAssetSchema } from '#world/model/catalogue/asset-pack.ts';
+import { anAsset, anEntity, at, posed } from '#world/model/testing/fixtures.ts';
+import { near } from '#world/model/testing/near.ts';
 import { distanceToFootprint, seatAnchor, seatHeight } from './seats.ts';
-import { anAsset, anEntity, at, posed } from './testing/fixtures.ts';
-import { near } from './testing/near.ts';
 
 const transform = posed(at(5, 5, 3), 90, { x: 2, y: 2, z: 1 });
 const sofa = (properties = {}) => anEntity('sofa', { entityType: 'sofa', transform, properties });

@@ -1,5 +1,6 @@
 import fc from 'fast-check';
 import { describe, expect, test } from 'vitest';
+import type { PlanRect } from '#world/model/world-document.ts';
 import {
   addFloorArea,
   areasBounds,
@@ -12,7 +13,6 @@ import {
 } from './floor-geometry.ts';
 import { floorCorners, floorOutline, type OutlineEdge } from './floor-outline.ts';
 import { edgesOf, type PlanPoint, type RectEdges, rectOf } from './plane.ts';
-import type { PlanRect } from './world-document.ts';
 
 const edges = (x0: number, x1: number, z0: number, z1: number) => ({ x0, x1, z0, z1 });
 const area = (...sides: Parameters<typeof edges>) => rectOf(edges(...sides));

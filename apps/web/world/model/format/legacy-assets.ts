@@ -1,10 +1,10 @@
 // Objects that still name retired furniture are refitted to a current asset, or removed. This runs
 // before validation, so nothing about the document can be taken for granted.
 
-import { descendantsOf } from './parent-tree.ts';
-import { deepCopy, isRecord } from './plain-data.ts';
-import { clamp, roundToThousandth } from './plane.ts';
-import type { EntityType, Interaction, Vec3 } from './world-document.ts';
+import { clamp, roundToThousandth } from '#world/model/geometry/plane.ts';
+import { descendantsOf } from '#world/model/parent-tree.ts';
+import { deepCopy, isRecord } from '#world/model/plain-data.ts';
+import type { EntityType, Interaction, Vec3 } from '#world/model/world-document.ts';
 
 export interface LegacyTarget {
   assetId: string;

@@ -1,8 +1,9 @@
 // The walls of an office as they stand and block: the same for the scene and for the service.
+
+import { type Footprint, toWorld, wallFrame, wallLength } from '#world/model/geometry/footprint.ts';
+import type { WallDoor, WorldDocument, WorldRoom, WorldWall } from '#world/model/world-document.ts';
 import type { Collider } from './collision-world.ts';
-import { type Footprint, toWorld, wallFrame, wallLength } from './footprint.ts';
 import { STANDARD_WALL, sidesOf } from './room-layout.ts';
-import type { WallDoor, WorldDocument, WorldRoom, WorldWall } from './world-document.ts';
 
 /** Offsets along a wall, from its start. */
 export interface WallSegment {

@@ -1,7 +1,8 @@
 // Turned rectangles. The turn is the 3D engine's own about the vertical axis in a left-handed
 // world, so a mesh turned by `rotation` covers its footprint exactly.
+
+import type { PlanRect, Vec3, WorldWall } from '#world/model/world-document.ts';
 import { type PlanPoint, planarDistance, pointInRect, toDegrees, toRadians } from './plane.ts';
-import type { PlanRect, Vec3, WorldWall } from './world-document.ts';
 
 /** A place on the floor plane and a turn about it, in degrees. */
 export interface Frame extends PlanPoint {

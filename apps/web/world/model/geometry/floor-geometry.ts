@@ -1,4 +1,6 @@
 // A floor is the rectangle of its bounds, or the union of the upright areas of its shape.
+
+import type { PlanRect, WorldFloor } from '#world/model/world-document.ts';
 import { CellGrid, edgesContain } from './cell-grid.ts';
 import { type Footprint, footprintCorners, footprintInside, RIM_MARGIN_M } from './footprint.ts';
 import {
@@ -12,7 +14,6 @@ import {
   rectOf,
   roundToThousandth,
 } from './plane.ts';
-import type { PlanRect, WorldFloor } from './world-document.ts';
 
 type Areas = readonly PlanRect[];
 type FloorPlan = Pick<WorldFloor, 'bounds' | 'shape'>;

@@ -1,4 +1,4 @@
-import type { WorldEntity } from './world-document.ts';
+import type { WorldEntity } from '#world/model/world-document.ts';
 
 /** An object that can be used by walking up to it. The page, not the object, shows the focus. */
 export class Interactable {

@@ -1,5 +1,5 @@
 // Points, angles and upright rectangles on the floor plane.
-import type { PlanRect, Vec3 } from './world-document.ts';
+import type { PlanRect, Vec3 } from '#world/model/world-document.ts';
 
 export interface PlanPoint {
   x: number;

@@ -1,12 +1,12 @@
 // The rules that span several fields. Their sentences are matched whole for translation.
-import { edgesOf, planarDistance } from './plane.ts';
+import { edgesOf, planarDistance } from '#world/model/geometry/plane.ts';
 import type {
   PlanRect,
   WallDoor,
   WorldDocument,
   WorldEntity,
   WorldWall,
-} from './world-document.ts';
+} from '#world/model/world-document.ts';
 
 export const MIN_WALL_LENGTH_M = 0.5;
 export const WALL_TOO_SHORT = 'Wall must be at least 0.5 meters long';

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
+import { anEntity, at, posed } from '#world/model/testing/fixtures.ts';
+import type { WorldEntity } from '#world/model/world-document.ts';
 import {
   convertLegacyAssets,
   isLegacyAssetId,
   type LegacyTable,
   type LegacyTarget,
 } from './legacy-assets.ts';
-import { anEntity, at, posed } from './testing/fixtures.ts';
-import type { WorldEntity } from './world-document.ts';
 
 const target = (fit: string, fields: Partial<LegacyTarget> = {}): LegacyTarget => ({
   assetId: `new-${fit}`,

@@ -1,7 +1,7 @@
-import { assetRegistry } from '#world/model/asset-registry.ts';
-import type { CollisionWorld } from '#world/model/collision-world.ts';
-import { entityColliderParts, entityWalkSurfaces } from '#world/model/entity-parts.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
+import type { CollisionWorld } from './collision-world.ts';
+import { entityColliderParts, entityWalkSurfaces } from './entity-parts.ts';
 
 /** What hangs higher than this above its floor neither blocks nor carries anybody. */
 const ACTIVITY_HEIGHT_M = 1.8;

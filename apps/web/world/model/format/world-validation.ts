@@ -1,12 +1,12 @@
 import type { z } from 'zod';
-import { countListEntries } from './basic-schemas.ts';
-import { findDocumentFaults, findWallFaults } from './document-rules.ts';
+import { countListEntries } from '#world/model/basic-schemas.ts';
 import {
   documentFieldsSchema,
   type WorldDocument,
   wallFieldsSchema,
   wallListOf,
-} from './world-document.ts';
+} from '#world/model/world-document.ts';
+import { findDocumentFaults, findWallFaults } from './document-rules.ts';
 
 const MAX_ITEMISED_ENTRIES = 60_000;
 

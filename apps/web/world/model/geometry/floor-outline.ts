@@ -1,7 +1,7 @@
+import type { PlanRect } from '#world/model/world-document.ts';
 import type { CellGrid } from './cell-grid.ts';
 import { unionGrid } from './floor-geometry.ts';
 import { edgesOf, type PlanPoint } from './plane.ts';
-import type { PlanRect } from './world-document.ts';
 
 /** Named after the side of the floor that it bounds: beyond a "south" edge, Z is smaller. */
 export interface OutlineEdge {

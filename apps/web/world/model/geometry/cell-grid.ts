@@ -1,5 +1,5 @@
+import type { PlanRect } from '#world/model/world-document.ts';
 import { EPSILON_M, type PlanPoint, type RectEdges, rectOf, roundToThousandth } from './plane.ts';
-import type { PlanRect } from './world-document.ts';
 
 /** Strictly between the edges, once they are widened by the tolerance. */
 export function edgesContain({ x0, x1, z0, z1 }: RectEdges, { x, z }: PlanPoint): boolean {

@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { openMapSchema, vec3Schema } from './basic-schemas.ts';
-import { ENTITY_TYPES, INTERACTIONS } from './world-document.ts';
+import { openMapSchema, vec3Schema } from '#world/model/basic-schemas.ts';
+import { ENTITY_TYPES, INTERACTIONS } from '#world/model/world-document.ts';
 
 /** An asset with this tag is still found by its id, but no longer offered in the catalogue. */
 export const LEGACY_TAG = 'legacy';

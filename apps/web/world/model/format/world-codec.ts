@@ -1,7 +1,7 @@
 import { characterRecipeSchema } from '#world/avatar/recipe.ts';
+import { deepCopy, isRecord } from '#world/model/plain-data.ts';
+import { LOCAL_CHARACTER, type WorldDocument } from '#world/model/world-document.ts';
 import { convertLegacyAssets } from './legacy-assets.ts';
-import { deepCopy, isRecord } from './plain-data.ts';
-import { LOCAL_CHARACTER, type WorldDocument } from './world-document.ts';
 import { validateWorld, type WorldIssue, worldDocumentSchema } from './world-validation.ts';
 
 const MAX_TEXT_LENGTH = 10_000_000;

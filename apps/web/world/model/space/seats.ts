@@ -1,8 +1,8 @@
-import type { CatalogAsset } from './asset-pack.ts';
+import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
+import { signedDistance, toWorld } from '#world/model/geometry/footprint.ts';
+import { numberOr } from '#world/model/plain-data.ts';
+import type { Vec3, WorldEntity } from '#world/model/world-document.ts';
 import { entityFrame, sizedFootprint } from './entity-parts.ts';
-import { signedDistance, toWorld } from './footprint.ts';
-import { numberOr } from './plain-data.ts';
-import type { Vec3, WorldEntity } from './world-document.ts';
 
 export interface SeatAnchor {
   position: Vec3;

@@ -1,4 +1,4 @@
-import type { WorldDocument } from './world-document.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
 
 /** The version of the company's office that a draft on this device was started from. */
 export function draftLiveBase(document: WorldDocument): string | undefined {

@@ -1,6 +1,6 @@
-import { pointOnFloor } from './floor-geometry.ts';
-import type { PlanPoint } from './plane.ts';
-import type { Vec3, WorldFloor } from './world-document.ts';
+import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
+import type { PlanPoint } from '#world/model/geometry/plane.ts';
+import type { Vec3, WorldFloor } from '#world/model/world-document.ts';
 
 /** What a standing spot keeps free towards the rim of the floor. */
 export const STANDING_MARGIN_M = 0.4;

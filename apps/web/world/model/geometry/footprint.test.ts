@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { at, aWall } from '#world/model/testing/fixtures.ts';
+import { near } from '#world/model/testing/near.ts';
 import {
   footprintCorners,
   footprintOverlap,
@@ -9,8 +11,6 @@ import {
   wallFrame,
 } from './footprint.ts';
 import { lockToAxis, snapRightAngle, snapToGrid } from './plane.ts';
-import { at, aWall } from './testing/fixtures.ts';
-import { near } from './testing/near.ts';
 
 const square = (x: number, z = 0, rotation = 0) => ({ x, z, width: 1, depth: 1, rotation });
 

@@ -1,8 +1,8 @@
 // The rectangles that a placed object takes up, blocks and lets people walk on.
-import type { CatalogAsset } from './asset-pack.ts';
-import { type Footprint, type Frame, toWorld } from './footprint.ts';
-import { isRecord, numberOr } from './plain-data.ts';
-import type { WorldEntity } from './world-document.ts';
+import type { CatalogAsset } from '#world/model/catalogue/asset-pack.ts';
+import { type Footprint, type Frame, toWorld } from '#world/model/geometry/footprint.ts';
+import { isRecord, numberOr } from '#world/model/plain-data.ts';
+import type { WorldEntity } from '#world/model/world-document.ts';
 
 /** Rises from `from` at its local -depth/2 edge to `to` at the other; heights are above the floor. */
 export interface WalkPart extends Footprint {

@@ -1,7 +1,7 @@
+import { type Footprint, signedDistance, toLocal } from '#world/model/geometry/footprint.ts';
+import type { PlanPoint } from '#world/model/geometry/plane.ts';
+import type { Vec3 } from '#world/model/world-document.ts';
 import type { WalkPart } from './entity-parts.ts';
-import { type Footprint, signedDistance, toLocal } from './footprint.ts';
-import type { PlanPoint } from './plane.ts';
-import type { Vec3 } from './world-document.ts';
 
 export interface Collider extends Footprint {
   id: string;

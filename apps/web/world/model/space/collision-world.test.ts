@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { catalogAssetSchema } from './asset-pack.ts';
+import { catalogAssetSchema } from '#world/model/catalogue/asset-pack.ts';
+import { anAsset, anEntity, at, GROUND, posed } from '#world/model/testing/fixtures.ts';
+import { near } from '#world/model/testing/near.ts';
 import { type Collider, CollisionWorld } from './collision-world.ts';
 import { entityColliderParts, entityWalkSurfaces } from './entity-parts.ts';
-import { anAsset, anEntity, at, GROUND, posed } from './testing/fixtures.ts';
-import { near } from './testing/near.ts';
 
 /** Runs along z; its near face lies at x = 1. */
 const WALL: Collider = {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { createTestOffice } from './test-office.ts';
-import { anEntity, at, aWall, bareOffice, GROUND, posed } from './testing/fixtures.ts';
-import type { WorldDocument } from './world-document.ts';
+import { createTestOffice } from '#world/model/test-office.ts';
+import { anEntity, at, aWall, bareOffice, GROUND, posed } from '#world/model/testing/fixtures.ts';
+import type { WorldDocument } from '#world/model/world-document.ts';
 import { validateWorld } from './world-validation.ts';
 
 function issuesOf(value: unknown): string[] {

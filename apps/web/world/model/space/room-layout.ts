@@ -1,4 +1,4 @@
-import { edgesOf } from './plane.ts';
+import { edgesOf } from '#world/model/geometry/plane.ts';
 import type {
   PlanRect,
   RoomType,
@@ -8,7 +8,7 @@ import type {
   WorldRoom,
   WorldWall,
   WorldZone,
-} from './world-document.ts';
+} from '#world/model/world-document.ts';
 
 export interface RoomOptions {
   name: string;

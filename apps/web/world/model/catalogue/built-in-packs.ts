@@ -1,6 +1,6 @@
+import type { EntityType, Interaction } from '#world/model/world-document.ts';
 import { type AssetDefinition, LEGACY_TAG, type PackDefinition } from './asset-pack.ts';
 import FURNITURE from './furniture-assets.json' with { type: 'json' };
-import type { EntityType, Interaction } from './world-document.ts';
 
 const CORE_PACK_ID = 'kari.core';
 
