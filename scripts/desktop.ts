@@ -4,6 +4,7 @@ import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { BuildTarget } from '#desktop/main/build-target.ts';
 import { startDesktop } from '#desktop/main/start.ts';
+import { ROOT_SWITCHES } from '#desktop/runtime/local/chromium.ts';
 import { RecordingSystem } from '#desktop/runtime/local/recording-system.ts';
 import { createLocalRuntime } from '#desktop/runtime/local.ts';
 import {
@@ -24,6 +25,8 @@ const OPENERS: Record<string, [string, ...string[]]> = {
   darwin: ['open'],
   win32: ['rundll32', 'url.dll,FileProtocolHandler'],
 };
+const NO_DISPLAY = `The desktop application needs a display, and this session has none.
+\`npm start\` serves Velkari to a browser; \`xvfb-run npm run desktop\` runs it unseen.`;
 const CHROMIUM_LIMITS = `
 Velkari runs on an installed Chromium, in place of Electron. There it has no tray, menus, system
 notifications, login item or key ring (you sign in at each start), takes velkari:// links only as
@@ -42,10 +45,16 @@ const directory = join(DATA_DIRECTORY, 'desktop/application');
 const userData = join(DATA_DIRECTORY, 'desktop/user-data');
 const env = { ...process.env, VELKARI_USER_DATA: userData, VELKARI_OPEN_LOCAL_SERVICE: '1' };
 
+if (!hasDisplay()) stopWith(NO_DISPLAY);
 const target = await localTarget(`http://localhost:${PORT}`).catch(startOwnService);
 await stageFiles(await buildWeb(), directory);
 const electron = args.includes('--chromium') ? undefined : obtainElectron();
 process.exit(await (electron ? runOnElectron(electron) : runOnChromium()));
+
+function hasDisplay(): boolean {
+  const { DISPLAY, WAYLAND_DISPLAY } = process.env;
+  return process.platform !== 'linux' || Boolean(DISPLAY || WAYLAND_DISPLAY);
+}
 
 /** No service means no application either: the files of earlier builds can go. */
 async function startOwnService(): Promise<BuildTarget> {
@@ -66,8 +75,14 @@ function obtainElectron(): string | undefined {
 async function runOnElectron(executable: string): Promise<number> {
   await bundleForElectron(target, directory);
   console.log('\nVelkari runs on Electron.');
-  const child = spawn(executable, [directory, ...args], { stdio: 'inherit', env });
-  const [status] = await once(child, 'exit');
+  const child = spawn(executable, [directory, ...ROOT_SWITCHES, ...args], {
+    stdio: 'inherit',
+    env,
+  });
+  const [status, signal] = await once(child, 'exit');
+  if (status !== 0 && signal !== 'SIGINT') {
+    console.error('Electron has failed. `npm run desktop -- --chromium` does without it.');
+  }
   return status ?? 1;
 }
 

@@ -4,10 +4,10 @@ import type { Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { TestClient } from '#service/testing/test-client.ts';
-import { type RunningApp, startApp } from '#tests/support/app.ts';
-import { launchBrowser, openPage } from '#tests/support/browser.ts';
+import { startApp } from '#tests/support/app.ts';
 import type { DesktopRun } from '#tests/support/desktop/launch.ts';
 import { installDesktop, routeOf } from '#tests/support/desktop.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const ANY_TOKEN = /vkdr?_[\w-]{43}/;
 
@@ -15,19 +15,14 @@ const press = (page: Page, name: string | RegExp) => page.getByRole('button', { 
 const whoAmI = (page: Page) =>
   page.evaluate(async () => (await fetch('/api/v1/product/me')).text());
 
-async function setUp(options: { page?: string } = {}) {
-  const app = await startApp(options);
-  onTestFinished(() => app.close());
-  return { app, computer: await installDesktop(app, { has3d: false }) };
-}
+const { url, built, newVisitor } = prepareVisits();
+const install = () => installDesktop({ origin: url(), built: built() }, { has3d: false });
 
 /** Plays the system's browser: goes to the address that the application has asked it to open. */
 async function followInBrowser(desktop: DesktopRun, part: string): Promise<Page> {
-  const address = async () => (await desktop.opened()).find((url) => url.includes(part));
+  const address = async () => (await desktop.opened()).find((each) => each.includes(part));
   await expect.poll(address).toBeDefined();
-  const browser = await launchBrowser();
-  onTestFinished(() => browser.close());
-  const page = await openPage(browser, { viewport: { width: 800, height: 700 } });
+  const page = await newVisitor({ viewport: { width: 800, height: 700 } });
   await page.goto((await address()) ?? '');
   return page;
 }
@@ -42,8 +37,8 @@ async function findInFiles(folder: string, secrets: (string | RegExp)[]): Promis
   return found;
 }
 
-test('a first start signs in, a restart remembers it, and no secret lies about', async () => {
-  const { computer } = await setUp();
+test('a first start signs in, hands over to a browser once, is remembered, and leaves no secret', async () => {
+  const computer = await install();
   const desktop = await computer.start();
   const { page } = desktop;
   const seenByPage: Promise<unknown>[] = [];
@@ -62,9 +57,14 @@ test('a first start signs in, a restart remembers it, and no secret lies about',
 
   await page.evaluate(() => globalThis.velkariDesktop?.openInBrowser('/app/sample/files'));
   const browser = await followInBrowser(desktop, '/desktop/continue');
+  await browser.getByText('owner@sample.example').waitFor();
+  await expectAddress(browser, '/desktop/continue');
   await press(browser, 'Continue');
-  await browser.waitForURL('**/app/sample/files');
-  const handOffCode = (await desktop.opened()).join().split('#code=')[1] ?? '';
+  await browser.getByRole('heading', { name: 'Files' }).waitFor();
+  const [handOff = ''] = await desktop.opened();
+  await browser.goto(handOff);
+  await browser.getByText('This link has expired or was already used.').waitFor();
+  const handOffCode = handOff.split('#code=')[1] ?? '';
 
   await desktop.requestQuit();
   await expect.poll(desktop.hasEnded).toBe(true);
@@ -77,7 +77,7 @@ test('a first start signs in, a restart remembers it, and no secret lies about',
 });
 
 test('Google sign-in through the consent page ends on the wanted route', async () => {
-  const { computer } = await setUp();
+  const computer = await install();
   const desktop = await computer.start('velkari://world/sample/studio');
   await press(desktop.page, 'Continue with Google');
   await desktop.page.getByText('Finish signing in with Google').waitFor();
@@ -92,7 +92,7 @@ test('Google sign-in through the consent page ends on the wanted route', async (
   expect(await whoAmI(desktop.page)).toContain('Layla Haddad');
 });
 
-function serviceSwitches({ origin }: RunningApp) {
+function serviceSwitches(origin: string) {
   const client = new TestClient({ origin, fetch });
   return {
     demand: (minimumVersion: string) =>
@@ -102,9 +102,12 @@ function serviceSwitches({ origin }: RunningApp) {
 }
 
 test('a required update keeps the page closed until it can be installed', async () => {
-  const { app, computer } = await setUp();
-  const service = serviceSwitches(app);
+  const computer = await install();
+  const service = serviceSwitches(url());
   await service.demand('99.0.0');
+  onTestFinished(async () => {
+    await Promise.all([service.demand('0.0.0'), service.release('0.0.0')]);
+  });
   const desktop = await computer.start();
   const { page } = desktop;
   await page.getByText('The required update could not be installed.').waitFor();
@@ -121,8 +124,9 @@ test('a required update keeps the page closed until it can be installed', async 
 });
 
 test('during a meeting a link and a quit both ask first', async () => {
-  const { computer } = await setUp({ page: 'tests/pages/desktop-meeting.tsx' });
-  const desktop = await computer.start();
+  const app = await startApp({ page: 'tests/pages/desktop-meeting.tsx' });
+  onTestFinished(() => app.close());
+  const desktop = await (await installDesktop(app, { has3d: false })).start();
   const { page } = desktop;
   await press(page, 'Join the meeting');
 

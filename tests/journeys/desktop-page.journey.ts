@@ -1,6 +1,4 @@
 import { expect, test } from 'vitest';
-import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
-import { TestClient } from '#service/testing/test-client.ts';
 import { pretendDesktop } from '#tests/support/fake-desktop-page.ts';
 import { mailedLink, signInAs } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
@@ -49,26 +47,4 @@ test('an invitation travels with the Google sign-in', async () => {
   await page.getByRole('button', { name: 'Continue with Google' }).click();
   const token = new URLSearchParams(new URL(link).hash).get('invitation');
   expect(await desktop.callsOf('googleSignIn')).toMatchObject([['sign-in', null, { token }]]);
-});
-
-test('a hand-off signs the browser in once, and leaves its code nowhere', async () => {
-  const application = new TestClient({ origin: url(), fetch });
-  application.headers.set('x-velkari-client', 'desktop');
-  const body = JSON.stringify({ email: 'admin@sample.example', password: SAMPLE_PASSWORD });
-  const { headers } = await application.send('product/auth/login', { method: 'POST', body });
-  const session = Buffer.from(headers.get('x-velkari-desktop-session') ?? '', 'base64url');
-  application.headers.set('Authorization', `Bearer ${JSON.parse(session.toString()).accessToken}`);
-  const handOff = await application.post<{ url: string }>('product/desktop/web-handoff', {
-    path: '/app/sample/files',
-  });
-
-  const page = await newVisitor();
-  await page.goto(handOff.url);
-  await page.getByText('admin@sample.example').waitFor();
-  await expectAddress(page, '/desktop/continue');
-  await page.getByRole('button', { name: 'Continue' }).click();
-  await page.getByRole('heading', { name: 'Files' }).waitFor();
-
-  await page.goto(handOff.url);
-  await page.getByText('This link has expired or was already used.').waitFor();
 });

@@ -12,7 +12,12 @@ import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
 import { addProbes } from '#tests/support/desktop/probe-service.ts';
-import { installDesktop, type RuntimeName, routeOf } from '#tests/support/desktop.ts';
+import {
+  type DesktopOptions,
+  installDesktop,
+  type RuntimeName,
+  routeOf,
+} from '#tests/support/desktop.ts';
 
 let app: RunningApp;
 let probes: ReturnType<typeof addProbes>;
@@ -26,20 +31,24 @@ const heard = (page: Page) => expect.poll(() => page.evaluate(() => globalThis.h
 const textOf = (page: Page, path: string) =>
   page.evaluate(async (address) => (await fetch(address)).text(), path);
 
-describe('on Chromium', () => scenarios('Chromium'));
-describe.skipIf(!findElectron())('on Electron', () => scenarios('Electron'));
+for (const runtime of ['Chromium', 'Electron'] as const) {
+  describe.skipIf(runtime === 'Electron' && !findElectron())(`on ${runtime}`, () => {
+    describe('from start to end', () => startsAndEnds(runtime));
+    describe('while it runs', () => inOneWindow(runtime));
+  });
+}
 
-function scenarios(runtime: RuntimeName): void {
-  async function open(...args: string[]) {
-    const computer = await installDesktop(app, { runtime, has3d: false });
-    const desktop = await computer.start(...args);
-    await desktop.page.getByText('Ready for').waitFor();
-    const log = () => readFile(join(computer.userData, 'logs/main.log'), 'utf8');
-    return { computer, desktop, page: desktop.page, log };
-  }
+async function open(options: DesktopOptions, ...args: string[]) {
+  const computer = await installDesktop(app, { ...options, has3d: false });
+  const desktop = await computer.start(...args);
+  await desktop.page.getByText('Ready for').waitFor();
+  const log = () => readFile(join(computer.userData, 'logs/main.log'), 'utf8');
+  return { computer, desktop, page: desktop.page, log };
+}
 
+function startsAndEnds(runtime: RuntimeName): void {
   test('it starts once: a later start hands its link over and brings the window back', async () => {
-    const { desktop, page } = await open('velkari://world/sample/hq');
+    const { desktop, page } = await open({ runtime }, 'velkari://world/sample/hq');
     await page.getByText('Ready for /sample/hq').waitFor();
 
     await desktop.pressCloseButton();
@@ -55,8 +64,44 @@ function scenarios(runtime: RuntimeName): void {
     expect(performance.now() - askedAt).toBeGreaterThan(2400);
   });
 
+  test('after a restart without a network, page, storage and cached content are there', async () => {
+    const { computer, desktop, page } = await open({ runtime });
+    const content = await textOf(page, '/characters/index.json');
+    expect(JSON.parse(content)).toBeDefined();
+    await page.evaluate(async () => {
+      localStorage.setItem('note', 'kept');
+      await globalThis.velkariDesktop?.setSettings({ closeBehavior: 'quit' });
+      globalThis.velkariDesktop?.on(({ type }) => {
+        if (type === 'quit-requested') globalThis.velkariDesktop?.confirmQuit();
+      });
+    });
+    await desktop.pressCloseButton();
+    await expect.poll(desktop.hasEnded).toBe(true);
+
+    probes.switches.isOffline = true;
+    onTestFinished(() => void Object.assign(probes.switches, { isOffline: false }));
+    const again = (await computer.start()).page;
+    await again.getByText('Ready for').waitFor();
+    expect(await textOf(again, '/characters/index.json')).toBe(content);
+    expect(await textOf(again, '/api/v1/product/me')).toContain('NETWORK_UNAVAILABLE');
+    expect(await again.evaluate(() => localStorage.getItem('note'))).toBe('kept');
+    expect(await again.evaluate(() => globalThis.velkariDesktop?.settings())).toMatchObject({
+      closeBehavior: 'quit',
+    });
+  });
+}
+
+/** Starting a window costs more than any of these does. */
+function inOneWindow(runtime: RuntimeName): void {
+  let running: Awaited<ReturnType<typeof open>>;
+  const cleanUps: (() => Promise<void>)[] = [];
+  beforeAll(async () => {
+    running = await open({ runtime, onFinished: (remove) => cleanUps.push(remove) });
+  });
+  afterAll(() => Promise.all(cleanUps.map((remove) => remove())));
+
   test('compressed answers, large uploads and event streams pass the proxy', async () => {
-    const { page } = await open();
+    const { page } = running;
     expect(await textOf(page, '/api/probe/gzip')).toBe('squeezed '.repeat(500));
 
     const size = 9 * 1024 * 1024;
@@ -80,7 +125,7 @@ function scenarios(runtime: RuntimeName): void {
   });
 
   test('a token that has run out is renewed once for all the calls that wait', async () => {
-    const { page } = await open();
+    const { page } = running;
     const credentials = JSON.stringify({
       email: 'owner@sample.example',
       password: SAMPLE_PASSWORD,
@@ -100,7 +145,7 @@ function scenarios(runtime: RuntimeName): void {
   });
 
   test('the page stays in its window, and only its main frame has the bridge', async () => {
-    const { desktop, page, log } = await open();
+    const { desktop, page, log } = running;
     const follow = (href: string, target = '') =>
       page.evaluate((link) => Object.assign(document.createElement('a'), link).click(), {
         href,
@@ -143,7 +188,7 @@ function scenarios(runtime: RuntimeName): void {
   });
 
   test('the bridge cannot be changed, and tells each listener once whatever another does', async () => {
-    const { desktop, page } = await open();
+    const { desktop, page } = running;
     const changes = await page.evaluate(() => {
       const bridge = globalThis.velkariDesktop;
       globalThis.heardEvents = [];
@@ -164,18 +209,8 @@ function scenarios(runtime: RuntimeName): void {
     await expect.poll(paths).toEqual(['/sample', 'echo']);
   });
 
-  test('a crashed page comes back with its bridge', async () => {
-    const { desktop, page, log } = await open();
-    const session = await page.context().newCDPSession(page);
-    await Promise.race([session.send('Page.crash').catch(String), page.waitForEvent('crash')]);
-    await expect.poll(log).toContain('crashed; reloading');
-    await expect
-      .poll(() => desktop.evaluate('document.body.innerText').catch(String))
-      .toContain('Ready for');
-  });
-
   test('a screen is shared only after a choice', async () => {
-    const { page } = await open();
+    const { page } = running;
     const share = ({ chooses }: { chooses: boolean }) =>
       page.evaluate((wanted) => {
         const stop = globalThis.velkariDesktop?.on((event) => {
@@ -193,29 +228,14 @@ function scenarios(runtime: RuntimeName): void {
     expect(await share({ chooses: true })).toEqual(['video']);
   });
 
-  test('after a restart without a network, page, storage and cached content are there', async () => {
-    const { computer, desktop, page } = await open();
-    const content = await textOf(page, '/characters/index.json');
-    expect(JSON.parse(content)).toBeDefined();
-    await page.evaluate(async () => {
-      localStorage.setItem('note', 'kept');
-      await globalThis.velkariDesktop?.setSettings({ closeBehavior: 'quit' });
-      globalThis.velkariDesktop?.on(({ type }) => {
-        if (type === 'quit-requested') globalThis.velkariDesktop?.confirmQuit();
-      });
-    });
-    await desktop.pressCloseButton();
-    await expect.poll(desktop.hasEnded).toBe(true);
-
-    probes.switches.isOffline = true;
-    onTestFinished(() => void Object.assign(probes.switches, { isOffline: false }));
-    const again = (await computer.start()).page;
-    await again.getByText('Ready for').waitFor();
-    expect(await textOf(again, '/characters/index.json')).toBe(content);
-    expect(await textOf(again, '/api/v1/product/me')).toContain('NETWORK_UNAVAILABLE');
-    expect(await again.evaluate(() => localStorage.getItem('note'))).toBe('kept');
-    expect(await again.evaluate(() => globalThis.velkariDesktop?.settings())).toMatchObject({
-      closeBehavior: 'quit',
-    });
+  // Last, because Playwright does not find its way back into a page that has crashed.
+  test('a crashed page comes back with its bridge', async () => {
+    const { desktop, page, log } = running;
+    const session = await page.context().newCDPSession(page);
+    await Promise.race([session.send('Page.crash').catch(String), page.waitForEvent('crash')]);
+    await expect.poll(log).toContain('crashed; reloading');
+    await expect
+      .poll(() => desktop.evaluate('document.body.innerText').catch(String))
+      .toContain('Ready for');
   });
 }

@@ -3,16 +3,14 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { onTestFinished } from 'vitest';
 import { localTarget, stageFiles } from '#scripts/build-desktop.ts';
-import { launchOptions } from './browser.ts';
+import { launchOptions, WAIT_MS } from './browser.ts';
 import type { DesktopRun } from './desktop/launch.ts';
 import { launchOnChromium } from './desktop/on-chromium.ts';
 import { launchOnElectron } from './desktop/on-electron.ts';
 
-const WAIT_MS = 45_000;
-
 export type RuntimeName = 'Chromium' | 'Electron';
 
-interface Options {
+export interface DesktopOptions {
   runtime?: RuntimeName;
   /** The window is as large as this, up to its default size. */
   screen?: { width: number; height: number };
@@ -20,6 +18,8 @@ interface Options {
   has3d?: boolean;
   /** Device preferences that the person has chosen before, such as a low quality. */
   preferences?: Record<string, unknown>;
+  /** Takes the clean-up of an installation that several tests share. */
+  onFinished?: (remove: () => Promise<void>) => void;
 }
 
 /**
@@ -30,14 +30,14 @@ interface Options {
  */
 export async function installDesktop(
   service: { origin: string; built: string },
-  options: Options = {},
+  options: DesktopOptions = {},
 ) {
   const { runtime = 'Chromium', screen = { width: 1000, height: 720 }, has3d = true } = options;
   const folder = await mkdtemp(join(tmpdir(), 'velkari-desktop-'));
   const directory = join(folder, 'application');
   const userData = join(folder, 'user-data');
   const runs: DesktopRun[] = [];
-  onTestFinished(async () => {
+  (options.onFinished ?? onTestFinished)(async () => {
     await Promise.all(runs.map((run) => run.close()));
     await rm(folder, { recursive: true, force: true, maxRetries: 5 });
   });

@@ -77,6 +77,16 @@ test.each([
   expect(window.loads.filter((load) => load === 'reload')).toHaveLength(reloads);
 });
 
+test('a meeting ends with its page: it keeps neither the display awake nor a quit waiting', async () => {
+  const { app, window, system, call } = await readyShell();
+  await call('meeting', true);
+  window.contents.events.emit('gone', 'oom', 1);
+  expect(system.displayBlockers).toBe(0);
+  app.quit();
+  vi.advanceTimersByTime(2500);
+  expect(app.hasQuit).toBe(true);
+});
+
 test('the newest link waits for the page; later ones reach it at once, or not at all', async () => {
   const args = ['velkari', '--hidden', 'velkari://world/first'];
   const { app, window, call, heard, log } = await startShell({ info: { args } });

@@ -88,8 +88,10 @@ export class Lifecycle {
   }
 
   #recover(reason: string): void {
+    const { window, meeting, log } = this.#parts;
+    // Nobody is left to end it, and a quit would wait for that page's word without a limit.
+    meeting.setActive(false);
     if (reason === 'clean-exit' || this.#stage === 'quitting') return;
-    const { window, log } = this.#parts;
     log.error('renderer', 'crashed; reloading', { reason });
     setTimeout(() => window.current?.contents.reload(), CRASH_RELOAD_MS);
   }

@@ -164,6 +164,9 @@ export interface ServiceRequest {
   signal?: AbortSignal;
 }
 
+/** `Response` throws when it is given a body with one of these statuses. */
+export const WITHOUT_BODY = [204, 205, 304];
+
 /** No cookies and no cache. Bodies arrive decompressed, their headers as they were sent. */
 export type ServiceFetch = (url: string, request: ServiceRequest) => Promise<Response>;
 

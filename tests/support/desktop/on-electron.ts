@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { _electron } from 'playwright';
+import { ROOT_SWITCHES } from '#desktop/runtime/local/chromium.ts';
 import { bundleForElectron, findElectron } from '#scripts/build-desktop.ts';
 import type { DesktopRun, Launch } from './launch.ts';
 
@@ -14,7 +15,7 @@ export async function launchOnElectron(launch: Launch): Promise<DesktopRun> {
   await bundleForElectron(target, directory);
   const executablePath = findElectron() ?? 'electron';
   const env = { ...(process.env as Record<string, string>), ...launch.env };
-  const command = [directory, ...switches, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])];
+  const command = [directory, ...switches, ...ROOT_SWITCHES];
   const app = await _electron.launch({ executablePath, args: [...command, ...launch.args], env });
   const child = app.process();
   const hasEnded = () => child.exitCode !== null || child.signalCode !== null;

@@ -60,6 +60,7 @@ test.each([
 
 test.each([
   [`${REMOTE}/files/1?a=b#c`, '/files/1?a=b#c'],
+  [`${REMOTE}//evil.example/1`, '/.//evil.example/1'],
   ['next', '/api/v1/next'],
   ['https://files.example/1', 'https://files.example/1'],
   ['https://[', null],
@@ -75,6 +76,12 @@ test('without a network the page gets an error that it knows, and the log no que
   expect(answer.status).toBe(503);
   expect(await answer.json()).toMatchObject({ error: { code: 'NETWORK_UNAVAILABLE' } });
   expect(shell.log()).toContain('"path":"/api/v1/search"');
+});
+
+test('a call that the page has given up is not logged as a lost network', async () => {
+  const shell = await startShell();
+  await shell.fetch('/api/v1/search', { signal: AbortSignal.abort() });
+  expect(shell.log()).not.toContain('API unreachable');
 });
 
 test.each([

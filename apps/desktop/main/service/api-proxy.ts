@@ -1,6 +1,7 @@
 import { DESKTOP_SESSION_HEADER } from '#contracts/desktop-session.ts';
 import type { ErrorEnvelope } from '#contracts/error-envelope.ts';
 import type { Log } from '#desktop/main/log.ts';
+import { WITHOUT_BODY } from '#desktop/runtime/runtime.ts';
 import type { Remote } from './remote.ts';
 import { holdOrStream } from './request-body.ts';
 import { type DesktopAuth, LOGOUT_PATH } from './session.ts';
@@ -17,7 +18,6 @@ const HOP_BY_HOP = [
 ];
 const NOT_FOR_SERVICE = [...HOP_BY_HOP, 'referer', 'host', 'content-length'];
 const NOT_FOR_PAGE = [...HOP_BY_HOP, 'set-cookie', DESKTOP_SESSION_HEADER];
-const WITHOUT_BODY = [204, 205, 304];
 
 const UNREACHABLE: ErrorEnvelope = {
   error: {
@@ -39,7 +39,8 @@ export async function forwardApi(request: Request, url: URL, parts: Parts): Prom
   const { remote, auth, log, onUpdateRequired } = parts;
   const method = request.method.toUpperCase();
   const answer = await sendWithSession(request, url.pathname + url.search, parts).catch((error) => {
-    log.warn('proxy', 'API unreachable', { path: url.pathname, error });
+    const isGivenUp = request.signal.aborted;
+    if (!isGivenUp) log.warn('proxy', 'API unreachable', { path: url.pathname, error });
     return Response.json(UNREACHABLE, { status: 503 });
   });
 
@@ -84,7 +85,9 @@ function rewriteLocation(headers: Headers, calledUrl: string): void {
   const target = URL.parse(location, calledUrl);
   if (!target) headers.delete('location');
   else if (target.origin === new URL(calledUrl).origin) {
-    headers.set('location', target.pathname + target.search + target.hash);
+    // On its own, a path that begins with two slashes would name another host.
+    const path = target.pathname.replace(/^\/\//, '/.//');
+    headers.set('location', path + target.search + target.hash);
   }
 }
 

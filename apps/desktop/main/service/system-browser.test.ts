@@ -16,13 +16,11 @@ async function beginGoogle(shell: TestShell, ...args: unknown[]) {
 }
 
 /** Agrees on the consent page, and gives the address to which the browser is sent back. */
-async function consent(service: Service, start: URL): Promise<string> {
+async function consent(service: Service, start: URL, email = 'owner@sample.example') {
   const follow = async (url: string | URL) =>
     (await service.fetch(new Request(url))).headers.get('location') ?? '';
   const attempt = (await follow(start)).split('?')[1];
-  return follow(
-    `${REMOTE}/api/v1/product/auth/google/callback?${attempt}&email=owner@sample.example`,
-  );
+  return follow(`${REMOTE}/api/v1/product/auth/google/callback?${attempt}&email=${email}`);
 }
 
 test('strangers at the port disturb no Google sign-in, and it leaves nothing in the log', async () => {
@@ -44,6 +42,18 @@ test('strangers at the port disturb no Google sign-in, and it leaves nothing in 
   await expect(fetch(back)).rejects.toThrow();
   for (const secret of new URL(back).searchParams.values())
     expect(shell.log()).not.toContain(secret);
+});
+
+test('who comes with an invitation ends as a member, on the company’s welcome page', async () => {
+  const { shell, service } = await startWithService();
+  const email = 'karim.mansour@sample.example';
+  const outbox = await service.fetch(new Request(`${REMOTE}/local/outbox.json?to=${email}`));
+  const token = (await outbox.json()).items[0].link.split('invitation=')[1];
+  const invitation = { organizationId: service.organizationId, token };
+  const { start } = await beginGoogle(shell, 'sign-in', null, invitation);
+  await fetch(await consent(service, start, email));
+  expect(shell.heard('navigate')).toEqual([{ type: 'navigate', path: '/app/sample/welcome' }]);
+  expect(await (await shell.fetch(ME)).text()).toContain(service.organizationId);
 });
 
 test.each([

@@ -1,7 +1,5 @@
 import { type ClientRequest, type IncomingMessage, net, session } from 'electron';
-import type { ServiceFetch, ServiceRequest } from '#desktop/runtime/runtime.ts';
-
-const WITHOUT_BODY = [204, 205, 304];
+import { type ServiceFetch, type ServiceRequest, WITHOUT_BODY } from '#desktop/runtime/runtime.ts';
 
 /** Over `net.request`, because Electron's `fetch` rejects where it should hand a redirect over. */
 export const serviceFetch: ServiceFetch = (url, { method, headers, body, redirect, signal }) =>
@@ -23,7 +21,8 @@ export const serviceFetch: ServiceFetch = (url, { method, headers, body, redirec
     signal?.addEventListener('abort', () => fail(signal.reason));
     request.on('error', reject);
     request.on('redirect', (status, _method, _location, received) => {
-      if (redirect === 'follow') return;
+      // Once somebody listens, a redirect that is not followed from within this event is cancelled.
+      if (redirect === 'follow') return request.followRedirect();
       resolve(new Response(null, { status, headers: toHeaders(received) }));
       request.abort();
     });
@@ -48,17 +47,22 @@ async function writeBody(request: ClientRequest, body: ServiceRequest['body']): 
 
 function toResponse(incoming: IncomingMessage, request: ClientRequest): Response {
   const { statusCode: status, statusMessage: statusText } = incoming;
-  let isWanted = true;
+  // A stream that has failed or was cancelled throws at whatever still arrives for it.
+  let isOpen = true;
   const body = new ReadableStream<Uint8Array>({
     start(controller) {
-      incoming.on('data', (chunk) => isWanted && controller.enqueue(chunk));
-      incoming.on('end', () => isWanted && controller.close());
-      incoming.on('error', (failure) => controller.error(failure));
-      incoming.on('aborted', () => controller.error(new Error('The answer was cut off.')));
+      const fail = (failure: Error) => {
+        isOpen = false;
+        controller.error(failure);
+      };
+      incoming.on('data', (chunk) => isOpen && controller.enqueue(chunk));
+      incoming.on('end', () => isOpen && controller.close());
+      incoming.on('error', fail);
+      incoming.on('aborted', () => fail(new Error('The answer was cut off.')));
     },
     // The only sign that the page has given a request up.
     cancel() {
-      isWanted = false;
+      isOpen = false;
       request.abort();
     },
   });

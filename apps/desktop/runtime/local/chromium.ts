@@ -21,6 +21,9 @@ const QUIET_BROWSER = [
   '--test-type',
 ];
 
+/** Chromium, and Electron with it, refuses to run as root with its sandbox on. */
+export const ROOT_SWITCHES = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
+
 export interface ChromiumOptions {
   executable: string;
   profile: string;
@@ -82,8 +85,7 @@ function commandLine({ profile, switches }: ChromiumOptions, port: number): stri
     `--host-resolver-rules=MAP ${LOCAL_HOST}:80 127.0.0.1:${port}`,
     '--remote-debugging-pipe',
     ...QUIET_BROWSER,
-    // Chromium refuses to run as root with its sandbox on.
-    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+    ...ROOT_SWITCHES,
     ...switches,
   ];
 }

@@ -124,7 +124,9 @@ export class DesktopFrame {
     this.#hasReportedReady = true;
     try {
       const { path } = await this.bridge.ready();
-      if (path && !isCurrentAddress(path)) history.replaceState(null, '', path);
+      // The window opens at the root. Anywhere else the page was sent on purpose, as to another
+      // company, and the last office would undo that.
+      if (path && isCurrentAddress('/')) history.replaceState(null, '', path);
     } catch (failure) {
       logger.warn('No route was handed over', failure);
     }
@@ -133,8 +135,8 @@ export class DesktopFrame {
 
   async #follow(path: string): Promise<void> {
     await this.#sessionLoad;
-    if (meetingConnected() && path !== location.pathname)
-      this.store.setState({ waitingLink: path });
+    const leavesMeeting = meetingConnected() && path !== location.pathname;
+    if (leavesMeeting) this.store.setState({ waitingLink: path });
     else navigateInApp(path);
   }
 }

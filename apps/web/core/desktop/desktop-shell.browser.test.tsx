@@ -30,6 +30,7 @@ async function start(options?: FakeDesktopOptions) {
 
 beforeEach(() => {
   const address = location.href;
+  history.replaceState(null, '', '/');
   communicationsPanelStore.setState({ connection: 'idle', chatUnread: 0 });
   return () => history.replaceState(null, '', address);
 });
@@ -41,6 +42,13 @@ test('an update check that never ends still lets the page open, at the route han
   await expect.element(application).toBeVisible();
   expect(location.pathname + location.search).toBe('/acme?room=r7');
   expect(desktop.callsOf('ready')).toHaveLength(1);
+});
+
+test('a page that was loaded at another company is not sent back to the last office', async () => {
+  history.replaceState(null, '', '/beta');
+  await start({ startPath: '/acme/hq' });
+  await expect.element(application).toBeVisible();
+  expect(location.pathname).toBe('/beta');
 });
 
 test('a required update closes the page for good and installs itself once', async () => {
