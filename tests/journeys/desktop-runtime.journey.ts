@@ -124,6 +124,13 @@ function inOneWindow(runtime: RuntimeName): void {
     await Promise.all([once(stream, 'close'), reader.evaluate((own) => own?.cancel())]);
   });
 
+  test('a call that wants no credentials is answered too', async () => {
+    const status = await running.page.evaluate(
+      async () => (await fetch('/api/probe/gzip', { credentials: 'omit' })).status,
+    );
+    expect(status).toBe(200);
+  });
+
   test('a token that has run out is renewed once for all the calls that wait', async () => {
     const { page } = running;
     const credentials = JSON.stringify({

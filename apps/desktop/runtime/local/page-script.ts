@@ -22,6 +22,7 @@ export function pageScript(info: AppInfo): string {
   return `{
     const __name = (value) => value; // tsx names functions through this helper.
     const post = (${connect})(globalThis.${BINDING}, ${json(RECEIVER)});
+    (${keepPass})();
     (${watchPage})(post.send);
     if (window === top) (${installBridge})(${json(info)}, ${json(IPC)}, post.transport);
   }`;
@@ -56,6 +57,15 @@ function connect(binding: (text: string) => void, receiver: string) {
     subscribe: (channel, listener) => subscribers.set(channel, listener),
   };
   return { send, transport };
+}
+
+/** The page server's pass is a cookie, which "omit" would leave out. There is no other one. */
+function keepPass(): void {
+  const send = fetch;
+  globalThis.fetch = (input, init) => {
+    const wish = init?.credentials ?? (input instanceof Request && input.credentials);
+    return send(input, wish === 'omit' ? { ...init, credentials: 'same-origin' } : init);
+  };
 }
 
 function watchPage(send: Send): void {
