@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { CollisionWorld } from '#world/model/space/collision-world.ts';
 import { builtWalls, wallColliders } from '#world/model/space/wall-layout.ts';
 import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
+import { anEntity, at, posed } from '#world/model/testing/fixtures.ts';
 import { OfficeLayout, type Place } from './office-layout.ts';
 
 const { floorId } = TEST_OFFICE;
@@ -60,4 +61,24 @@ test('a free spot is found out of a wall, and never behind one', () => {
     crowd.push(layout.findFreeSpot(inCorner, crowd) ?? inWall);
   expect(crowd.filter((place) => !layout.canStandAt(place))).toEqual([]);
   expect(new Set(crowd.map((place) => layout.roomIdAt(place)))).toEqual(new Set(['meeting']));
+});
+
+test('a crowd at the entrance does not spill through the door of a room', () => {
+  const layout = new OfficeLayout(createTestOffice());
+  const entrance = { position: at(1.5, -1.5), floorId };
+  const crowd: Place[] = [];
+  for (let count = 0; count < 25; count++) {
+    crowd.push(layout.findFreeSpot(entrance, crowd) ?? entrance);
+  }
+  expect(crowd.filter((place) => layout.roomIdAt(place) === 'meeting')).toEqual([]);
+});
+
+test('one can stand under what hangs from the ceiling, as on the page', () => {
+  const entities = [
+    anEntity('pendant', { transform: posed(at(0, -3, 2.4)) }),
+    anEntity('desk', { transform: posed(at(2, -3)) }),
+  ];
+  const layout = new OfficeLayout(createTestOffice({ entities }));
+  const canStand = [0, 2].map((x) => layout.canStandAt({ position: at(x, -3), floorId }));
+  expect(canStand).toEqual([true, false]);
 });

@@ -1,8 +1,8 @@
-import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
 import { clamp, type PlanPoint, planarDistance, pointInRect } from '#world/model/geometry/plane.ts';
 import { CollisionWorld } from '#world/model/space/collision-world.ts';
-import { entityColliderParts } from '#world/model/space/entity-parts.ts';
+import { setEntityColliders } from '#world/model/space/entity-colliders.ts';
+import { floorElevationIn } from '#world/model/space/floor-elevation.ts';
 import { findStandingSpot } from '#world/model/space/standing-spot.ts';
 import { builtWalls, doorFootprint, wallColliders } from '#world/model/space/wall-layout.ts';
 import { findAreaAt } from '#world/model/space/zone-locator.ts';
@@ -39,7 +39,10 @@ export class OfficeLayout {
         this.#doors.set(door.id, { ...doorFootprint(wall, door), floorId: wall.floorId });
       }
     }
-    for (const entity of document.entities) this.#addFurniture(entity);
+    const elevationOf = floorElevationIn(document);
+    for (const entity of document.entities) {
+      setEntityColliders(this.#furniture, entity, elevationOf(entity.floorId));
+    }
   }
 
   findDoor(id: string): (PlanPoint & { floorId: string }) | undefined {
@@ -120,13 +123,6 @@ export class OfficeLayout {
 
   #findFloor(floorId: string): WorldFloor | undefined {
     return this.document.floors.find(({ id }) => id === floorId);
-  }
-
-  #addFurniture(entity: WorldEntity): void {
-    if (!entity.visible || !entity.collision) return;
-    const parts = entityColliderParts(entity, assetRegistry.get(entity.assetId));
-    const colliders = parts.map((part) => ({ ...part, floorId: entity.floorId, enabled: true }));
-    this.#furniture.setParts(entity.id, colliders);
   }
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { assetRegistry } from './catalogue/asset-registry.ts';
 import { CollisionWorld } from './space/collision-world.ts';
-import { entityColliderParts } from './space/entity-parts.ts';
+import { setEntityColliders } from './space/entity-colliders.ts';
 import { distanceToFootprint, SEAT_REACH_M } from './space/seats.ts';
 import { ZoneLocator } from './space/zone-locator.ts';
 import { createTestOffice, TEST_OFFICE } from './test-office.ts';
@@ -13,13 +13,7 @@ test.each(office.spawnPoints)(
   'whoever arrives at $id stands free, in its room, by a seat',
   ({ position, roomId }) => {
     const collisions = new CollisionWorld();
-    for (const entity of office.entities) {
-      const parts = entityColliderParts(entity, assetRegistry.get(entity.assetId));
-      collisions.setParts(
-        entity.id,
-        parts.map((part) => ({ ...part, floorId, enabled: true })),
-      );
-    }
+    for (const entity of office.entities) setEntityColliders(collisions, entity, 0);
     const seatsInReach = office.entities
       .filter(({ interactions }) => interactions.includes('sit'))
       .filter(
