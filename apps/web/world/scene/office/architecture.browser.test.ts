@@ -51,6 +51,34 @@ test('a wall stands where it blocks, with its trim', () => {
   expect(passable).toEqual([false, true, false, true, false]);
 });
 
+test('an oak wall longer than any floor, as a file may bring one, does not grow without end', () => {
+  const verticesFor = (length: number) => {
+    const walls = [aWall({ material: 'oak', end: at(length, 0) })];
+    const { scene, world, geometry } = openTestOffice(bareOffice({ walls }));
+    geometry.build(world);
+    return scene.meshes.reduce((sum, mesh) => sum + mesh.getTotalVertices(), 0);
+  };
+  expect(verticesFor(1000)).toBe(verticesFor(500));
+});
+
+test("the builder's grid goes along to another floor", () => {
+  const floors = bareOffice().floors.flatMap((floor) => [
+    floor,
+    { ...floor, id: 'loft', elevation: 4 },
+  ]);
+  const buildings = [{ id: 'house', name: 'House', floorIds: ['ground', 'loft'] }];
+  const { scene, world, geometry } = openTestOffice(bareOffice({ floors, buildings }));
+  const gridHeight = () => scene.getMeshByName('builder-grid')?.getBoundingInfo().minimum.y;
+  geometry.build(world);
+  geometry.setGrid(true, world, 0.5);
+  geometry.setViewedFloor('loft');
+  expect(gridHeight()).toBeCloseTo(4.075);
+
+  geometry.setGrid(false, world, 0.5);
+  geometry.setViewedFloor('ground');
+  expect(gridHeight()).toBeUndefined();
+});
+
 test('thirty walls with their doors cost no more draw calls than one', () => {
   const { scene, world, geometry } = officeWithWall();
   const drawCalls = () =>

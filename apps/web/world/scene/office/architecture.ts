@@ -37,7 +37,7 @@ export class ArchitectureBuilder {
   #lowered: TransformNode[] = [];
   #ceilings: AbstractMesh[] = [];
   #zoneLines: Mesh[] = [];
-  #grid: Mesh | undefined;
+  #grid: { lines: Mesh; world: WorldDocument; step: number } | undefined;
   #officeZones = false;
 
   // These survive a rebuild.
@@ -122,13 +122,14 @@ export class ArchitectureBuilder {
     if (floorId === this.#viewedFloorId) return;
     this.#viewedFloorId = floorId;
     this.#showViewedFloor();
+    if (this.#grid) this.setGrid(true, this.#grid.world, this.#grid.step);
   }
 
   /** On the viewed floor, else on the document's first. */
   setGrid(on: boolean, world: WorldDocument, step: number): void {
     this.#removeGrid();
     const floor = world.floors.find(({ id }) => id === this.#viewedFloorId) ?? world.floors[0];
-    if (on && floor) this.#grid = buildGrid(this.#site.scene, floor, step);
+    if (on && floor) this.#grid = { lines: buildGrid(this.#site.scene, floor, step), world, step };
   }
 
   clear(): void {
@@ -190,7 +191,7 @@ export class ArchitectureBuilder {
   }
 
   #removeGrid(): void {
-    this.#grid?.dispose();
+    this.#grid?.lines.dispose();
     this.#grid = undefined;
   }
 }

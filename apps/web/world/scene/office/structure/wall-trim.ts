@@ -1,4 +1,5 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
+import { MAX_PLAN_SIZE_M } from '#world/model/basic-schemas.ts';
 import { wallAngle } from '#world/model/geometry/footprint.ts';
 import { toRadians } from '#world/model/geometry/plane.ts';
 import { type WallSegment, wallSegments } from '#world/model/space/wall-layout.ts';
@@ -53,7 +54,9 @@ function segmentTrim(
     );
   }
   if (material === 'oak') {
-    for (let at = from + SLAT.first; at < to; at += SLAT.pitch) {
+    // Nothing limits the length of an imported wall, and millions of slats would end the page.
+    const end = Math.min(to, MAX_PLAN_SIZE_M);
+    for (let at = from + SLAT.first; at < end; at += SLAT.pitch) {
       const slat = box(SLAT.width, height, thickness + 0.045);
       parts.push(part('oak-slat', slat, [at, height / 2, 0], 'woodDark'));
     }
