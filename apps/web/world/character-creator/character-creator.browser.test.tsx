@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { lookPresetAppearance } from '#world/avatar/looks.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
+import { loadWardrobeCatalog } from '#world/avatar/wardrobe.ts';
 import { CharacterCreator } from './character-creator.tsx';
 import type { CreatorSource } from './creator-source.ts';
 
@@ -16,6 +17,8 @@ vi.mock('./portrait/portrait-preview.tsx', () => ({
     return null;
   },
 }));
+
+vi.mock('#world/avatar/wardrobe.ts', { spy: true });
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const tab = (name: string) => page.getByRole('tab', { name });
@@ -97,6 +100,18 @@ test('a complete outfit locks the pieces until one switches back to them', async
     wardrobe: { top: 'top-hoodie', bottom: 'bottom-trousers' },
     colors: { top: '#20bd8b' },
   });
+});
+
+test('without the wardrobe the creator says so, and hair can still be changed', async () => {
+  vi.mocked(loadWardrobeCatalog).mockRejectedValueOnce(new Error('offline'));
+  await openCreator();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('wardrobe could not be loaded');
+  await button('Clothes').click();
+  await expect.element(tab('Tops')).toHaveAttribute('aria-selected', 'true');
+  expect(page.getByRole('radiogroup').element()).toBeEmptyDOMElement();
+  await button('Hair').click();
+  await button('Bob').click();
+  await expectChosen('Bob');
 });
 
 test('a choice reaches the portrait without a wait, a drag only once it pauses', async () => {

@@ -19,7 +19,7 @@ export function faceShapes(figure: Figure): Shape[] {
     skin('jaw', 'sphere', [0, -0.105, 0.025], [headWidth * (0.76 + 0.2 * jaw), 0.19, 0.29]),
     ...onBothSides((side) => halfOfFace(figure, side)),
     skin('nose', 'sphere', [0, -0.038, 0.169], [0.043 + 0.022 * nose, 0.065, 0.072]),
-    inFace('#8a5140')('smile', 'capsule', [0, -0.105, 0.159], [0.012, 0.074, 0.012], LYING),
+    inFace('#8a5140')('smile', 'capsule', [0, -0.105, 0.168], [0.012, 0.074, 0.012], LYING),
   ];
 }
 
@@ -150,6 +150,6 @@ export function accessoryShapes({ wears, coat }: Figure): Shape[] {
     ...onBothSides(({ sign }) =>
       piece('earcup', 'sphere', [0.207 * sign, 0.016, 0], [0.094, 0.16, 0.135]),
     ),
-    piece('headband', 'torus', [0, 0.03, 0], [0.435, 0.035, 0], [quarter, 0, quarter]),
+    piece('headband', 'torus', [0, 0.03, 0], [0.435, 0.035, 0], [quarter, 0, 0]),
   ];
 }

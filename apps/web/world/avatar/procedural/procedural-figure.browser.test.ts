@@ -108,6 +108,18 @@ test('a figure is as tall as its recipe says, in one mesh for each slot and colo
   expect(figure.skeleton?.bones).toHaveLength(15);
 });
 
+test('the face is free: the smile lies on it, and headphones pass it from ear to ear', () => {
+  const figure = assemble(recipeWith({ accessory: 'accessory-headphones' }));
+  const smile = figure.meshes.filter(({ name }) => name === 'smile');
+  const [mouthLow, mouthHigh] = [lowest(smile, 'y'), highest(smile, 'y')];
+  const jaw = drawnPoints(shownIn(figure, 'skin').filter((mesh) => !smile.includes(mesh))).filter(
+    ({ y }) => y > mouthLow && y < mouthHigh,
+  );
+  expect(jaw.length).toBeGreaterThan(0);
+  expect(highest(smile, 'z')).toBeGreaterThan(Math.max(...jaw.map(({ z }) => z)));
+  expect(highest(shownIn(figure, 'accessory'), 'z')).toBeLessThan(0.1);
+});
+
 test('it sits at once or by degrees, with its feet in front of it and on the floor', () => {
   const figure = assemble(recipeWith());
   const shoes = shownIn(figure, 'shoes');

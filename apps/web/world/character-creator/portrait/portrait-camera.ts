@@ -25,7 +25,7 @@ const ARRIVED_WITHIN = 0.004;
 const NEAREST_M = 0.05;
 const FIELD_OF_VIEW = 0.66;
 /** The views aim high; this much lift puts a face above the middle, as a portrait has it. */
-const LIFT_M = 0.21;
+const LIFT_M = 0.25;
 
 export function createOrbitCamera(name: string, at: Viewpoint, scene: Scene): ArcRotateCamera {
   const target = new Vector3(0, at.target, 0);

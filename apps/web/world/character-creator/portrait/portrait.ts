@@ -1,7 +1,7 @@
 import { Camera } from '@babylonjs/core/Cameras/camera.js';
 import { DirectionalLight } from '@babylonjs/core/Lights/directionalLight.js';
 import { HemisphericLight } from '@babylonjs/core/Lights/hemisphericLight.js';
-import { Color4 } from '@babylonjs/core/Maths/math.color.js';
+import { Color3, Color4 } from '@babylonjs/core/Maths/math.color.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
 import type { AvatarAction } from '#world/avatar/character-visual.ts';
@@ -13,6 +13,8 @@ import { Turntable } from './turntable.ts';
 
 export const PREVIEW_NOT_READY = 'Preview not ready';
 
+/** Without it, faces have black under the nose and the chin. */
+const LIGHT_FROM_BELOW = new Color3(0.52, 0.47, 0.45);
 const CAPTURE_VIEW = { ...PORTRAIT_VIEWS.full, beta: 1.38, radius: 3.3, target: 0.9 };
 
 /** One character on a turntable. */
@@ -30,7 +32,9 @@ export class Portrait {
     this.camera = new PortraitCamera(scene);
     this.#materials = new MaterialLibrary(scene, '#6469ff');
     this.fitting = new Fitting(new CharacterAssembler(scene, this.#materials), reports);
-    new HemisphericLight('portrait-ambient', Vector3.Up(), scene).intensity = 1.05;
+    const ambient = new HemisphericLight('portrait-ambient', Vector3.Up(), scene);
+    ambient.intensity = 1.05;
+    ambient.groundColor = LIGHT_FROM_BELOW;
     new DirectionalLight('portrait-sun', new Vector3(-0.6, -1, -0.5), scene).intensity = 1.5;
     this.#turntable = new Turntable(scene, this.#materials);
 

@@ -34,6 +34,7 @@ function Editor({ source }: { source: CreatorSource }) {
   return (
     <main className="vk-app studio-character" data-velkari-world="true">
       <ThemeController />
+      <h1 className="vk-visually-hidden">{source.title}</h1>
       <CharacterCreator source={source} />
     </main>
   );
