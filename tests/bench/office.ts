@@ -1,10 +1,11 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { CDPSession, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { PUBLIC_DIRECTORY } from '#scripts/settings.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figure.ts';
+import { keptDataBytes } from '#tests/support/heap.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { templateUrl } from '#world/model/catalogue/templates.ts';
 import { WorldSerializer } from '#world/model/format/world-codec.ts';
@@ -15,7 +16,6 @@ import type { WorldDocument } from '#world/model/world-document.ts';
 type Visit = <Result>(query: string, work: (page: Page) => Promise<Result>) => Promise<Result>;
 
 const FRAMES = { warmUp: 600, perRun: 120, runs: 5 };
-const DATA_TYPE = /^(object|array|closure|.*string)$/;
 const OPENINGS = { settling: 2, all: 10 };
 
 /** The headquarters at the quality "high"; every baseline is a bare scene of 200 lit boxes. */
@@ -142,29 +142,4 @@ async function heapGrowthKB(page: Page, world: WorldDocument | undefined): Promi
   }
   const settled = await heapAfter(OPENINGS.settling);
   return (await heapAfter(OPENINGS.all - OPENINGS.settling)) - settled;
-}
-
-interface HeapSnapshot {
-  snapshot: { meta: { node_fields: string[]; node_types: [string[]] } };
-  nodes: number[];
-  strings: string[];
-}
-
-/** Objects, texts and buffers; not machine code, which grows for as long as the compiler learns. */
-async function keptDataBytes(devtools: CDPSession): Promise<number> {
-  const chunks: string[] = [];
-  const collect = ({ chunk }: { chunk: string }) => chunks.push(chunk);
-  devtools.on('HeapProfiler.addHeapSnapshotChunk', collect);
-  await devtools.send('HeapProfiler.takeHeapSnapshot');
-  devtools.off('HeapProfiler.addHeapSnapshotChunk', collect);
-
-  const { snapshot, nodes, strings }: HeapSnapshot = JSON.parse(chunks.join(''));
-  const { node_fields: fields, node_types: types } = snapshot.meta;
-  let bytes = 0;
-  for (let at = 0; at < nodes.length; at += fields.length) {
-    const read = (field: string) => nodes[at + fields.indexOf(field)] ?? 0;
-    const isBuffer = strings[read('name')] === 'system / JSArrayBufferData';
-    if (isBuffer || DATA_TYPE.test(types[0][read('type')] ?? '')) bytes += read('self_size');
-  }
-  return bytes;
 }

@@ -46,6 +46,8 @@ async function openBare(): Promise<void> {
 function close(): void {
   shown?.close();
   shown = undefined;
+  // Or the page itself would keep the last engine, and count as a leak.
+  Reflect.deleteProperty(window, 'office');
 }
 
 function currentScene(): Scene {
