@@ -1,6 +1,8 @@
 import type { View } from '#tests/pages/office-scene.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
+import { floorAreas } from '#world/model/geometry/floor-geometry.ts';
+import { edgesOf } from '#world/model/geometry/plane.ts';
 import type { WorldDocument, WorldFloor } from '#world/model/world-document.ts';
 
 /** Gives a PNG. Stills of one floor in a row share the work of building it. */
@@ -9,7 +11,7 @@ export type TakeStill = (world: WorldDocument, floor: WorldFloor, view: View) =>
 /** Of a length along the floor's diagonal, what the view from above shows of it. */
 const FORESHORTENING = Math.sin(0.88);
 /** For the back walls above the floor and the slab below it. */
-const HEADROOM_M = 1.7;
+const HEADROOM_M = 1.6;
 
 /** Offices are drawn by the 3D engine, so their pictures are taken in a browser. */
 export async function withStills(
@@ -41,11 +43,17 @@ export async function withStills(
 }
 
 /** The whole floor from the south-west. */
-export function overview({ bounds, elevation }: WorldFloor): View {
-  const diagonal = (bounds.width + bounds.depth) * Math.SQRT1_2;
+export function overview(floor: WorldFloor): View {
+  // How far up the picture each corner lies, measured on the floor.
+  const depths = floorAreas(floor)
+    .map(edgesOf)
+    .flatMap(({ x0, x1, z0, z1 }) => [(x0 + z0) * Math.SQRT1_2, (x1 + z1) * Math.SQRT1_2]);
+  const [near, far] = [Math.min(...depths), Math.max(...depths)];
+  const { x, z } = floor.bounds;
+  const shift = (((near + far) / 2) * Math.SQRT2 - x - z) / 2;
   return {
-    half: (diagonal * FORESHORTENING) / 2 + HEADROOM_M,
-    target: [bounds.x, elevation + 1.2, bounds.z],
+    half: ((far - near) * FORESHORTENING) / 2 + HEADROOM_M,
+    target: [x + shift, floor.elevation + 1, z + shift],
   };
 }
 

@@ -3,16 +3,37 @@ import type { WorldDocument } from '#world/model/world-document.ts';
 import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
 import type { OfficePlan } from './plan/office-plan.ts';
 import { toDocument } from './plan/to-document.ts';
+import { benchmark } from './templates/benchmark.ts';
+import { cafe } from './templates/cafe.ts';
+import { corporate } from './templates/corporate.ts';
+import { courtyardStudio } from './templates/courtyard-studio.ts';
+import { creative } from './templates/creative.ts';
+import { empty } from './templates/empty.ts';
+import { executive } from './templates/executive.ts';
+import { greenConsulting } from './templates/green-consulting.ts';
+import { gulfMajlis } from './templates/gulf-majlis.ts';
 import { headquarters } from './templates/headquarters/headquarters.ts';
+import { meetingHub } from './templates/meeting-hub.ts';
+import { receptionLounge } from './templates/reception-lounge.ts';
+import { startup } from './templates/startup.ts';
 
-const PLANS = {
+const PLANS: Record<WorldTemplateId, () => OfficePlan> = {
+  empty,
+  benchmark,
+  'vk-courtyard-studio': courtyardStudio,
+  'vk-green-consulting': greenConsulting,
   'vk-headquarters': headquarters,
-} satisfies Partial<Record<WorldTemplateId, () => OfficePlan>>;
+  startup,
+  corporate,
+  creative,
+  meeting: meetingHub,
+  executive,
+  'gulf-majlis': gulfMajlis,
+  cafe,
+  reception: receptionLounge,
+};
 
-export type PlannedId = keyof typeof PLANS;
-export const PLANNED = Object.keys(PLANS) as PlannedId[];
-
-export function drawUpTemplate(id: PlannedId): WorldDocument {
+export function drawUpTemplate(id: WorldTemplateId): WorldDocument {
   return toDocument(PLANS[id](), id, BUILDER_TEXTS.text('en', id));
 }
 

@@ -5,7 +5,7 @@ import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { colliderFootprints, entityFootprint, mountedOn } from '#world/model/editing/entities.ts';
 import { validatePlacement } from '#world/model/editing/placement-rules.ts';
 import { footprintOverlap, toWorld, wallLength } from '#world/model/geometry/footprint.ts';
-import { planarDistance } from '#world/model/geometry/plane.ts';
+import { planarDistance, pointInRect } from '#world/model/geometry/plane.ts';
 import { GridNavigator } from '#world/model/navigation/grid-navigator.ts';
 import { RouteGrid } from '#world/model/navigation/route-grid.ts';
 import type { CollisionWorld } from '#world/model/space/collision-world.ts';
@@ -97,10 +97,7 @@ export function unreachablePlaces(world: WorldDocument): string[] {
     );
     const seats = world.entities
       .filter(({ floorId, interactions }) => floorId === floor.id && interactions.includes('sit'))
-      .filter((seat) => {
-        const asset = assetRegistry.get(seat.assetId);
-        return spots.every((spot) => distanceToFootprint(spot, seat, asset) > SEAT_REACH_M);
-      });
+      .filter((seat) => !spots.some((spot) => canSitDown(world, spot, seat)));
     return [...rooms.map(({ id }) => id), ...seats.map(describe)].map(
       (what) => `${what}: out of reach`,
     );
@@ -135,6 +132,13 @@ function canWalk(world: WorldDocument, obstacles: CollisionWorld, from: SpawnPoi
     from.position,
   );
   return planarDistance(end, to) < ARRIVED_WITHIN_M;
+}
+
+/** Reaching a seat through its room's wall does not count. */
+function canSitDown({ rooms }: WorldDocument, spot: Vec3, seat: WorldEntity): boolean {
+  const room = rooms.find(({ id, enclosed }) => enclosed && id === seat.roomId);
+  if (room && !pointInRect(spot, room.bounds)) return false;
+  return distanceToFootprint(spot, seat, assetRegistry.get(seat.assetId)) <= SEAT_REACH_M;
 }
 
 function standingSpots(grid: RouteGrid, start: SpawnPoint): Vec3[] {

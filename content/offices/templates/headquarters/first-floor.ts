@@ -122,7 +122,9 @@ function engineering(floor: FloorPlan): void {
   room.put('Planted trough', 11.15, 2, WEST);
   room.put('Reeded oak planter', 0.6, 2, WEST);
   room.north('Personal lockers', 1.9);
-  room.north('Office printer', 5.3);
+  room.north('Personal lockers', 3.5);
+  room.north('Office printer', 4.7);
+  room.north('Water cooler', 5.3);
   room.north('Low office cabinet', 8.4, 9.65).topped('Money plant', 'Books and ring sculpture');
   room.put('Mobile whiteboard', 11.5, 4.8, SOUTH + 20);
   room.put('Fiddle-leaf fig', 0.55, 4.95);
@@ -225,4 +227,5 @@ function passages(floor: FloorPlan): void {
   for (const z of [3, 9]) floor.put('Corridor runner', 13.25, z, EAST);
   floor.put('Corridor runner', 18, 12.25);
   floor.put('Snake plant', 0.55, 13.25);
+  floor.put('Wayfinding totem', 22.2, 9.4, WEST - 30);
 }

@@ -1,7 +1,7 @@
 //  19 +---------+-------+---------+---------+
 //     |  Forum  | Cedar |  Lobby  | Waiting |
 //  12 +---------+-------+    *    +--- Lifts      * where people arrive: the first view shows
-//      Customer   Living          +---------+       the whole north-east corner
+//      Customer   Living   Atrium +---------+       the whole north-east corner
 //        team      room           |  Café   |
 //   0  Garden                     +---------+
 import { EAST, NORTH, SOUTH, WEST } from '#content/offices/plan/compass.ts';
@@ -53,7 +53,7 @@ function lobby(floor: FloorPlan, office: OfficePlan): void {
   room.put('Peace lily', 5.3, 4.3);
   room.put('Fiddle-leaf fig', 6.75, 5.3);
   room.put('Digital sign', 1.2, 3.5).titled('Welcome', 'أهلًا وسهلًا');
-  room.put('Bordered rug', 3.9, 1.4);
+  room.put('Medallion carpet', 4.1, 1.6).scaled(1.1);
   room.put('Round planter with seat', 1.25, 1.3);
 }
 
@@ -65,6 +65,7 @@ function atrium(floor: FloorPlan): void {
   spot.put('Swivel barrel chair', 1.35, -0.5, WEST + 25);
   spot.put('Round pouf', -1, -0.55);
   spot.put('Paper floor lantern', 1.6, 1.3);
+  spot.put('Olive tree', -2.6, -1.4);
 }
 
 function waitingLounge(floor: FloorPlan): void {

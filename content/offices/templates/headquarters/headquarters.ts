@@ -10,7 +10,7 @@ const FURNISH = { ground: groundFloor, first: firstFloor, second: secondFloor };
 export function headquarters(): OfficePlan {
   const office = new OfficePlan({ finish: 'vkTerrazzo', backdrop: 'sage-cloudscape' });
   for (const storey of STOREYS) {
-    const floor = office.floor(storey.id, { name: storey.name, size: [26, 19] });
+    const floor = office.floor(storey.id, { name: storey.name[0], size: [26, 19] });
     FURNISH[storey.id](floor, office);
     lifts(office, floor, storey);
   }

@@ -4,9 +4,9 @@ import type { FloorPlan } from '#content/offices/plan/floor-plan.ts';
 import type { OfficePlan } from '#content/offices/plan/office-plan.ts';
 
 export const STOREYS = [
-  { id: 'ground', name: 'Ground floor', sign: ['G · Lobby', 'الطابق الأرضي · البهو'] },
-  { id: 'first', name: 'First floor', sign: ['1 · Teams', 'الطابق الأول · الفرق'] },
-  { id: 'second', name: 'Second floor', sign: ['2 · Terrace', 'الطابق الثاني · الشرفة'] },
+  { id: 'ground', name: ['Ground floor', 'الطابق الأرضي'], sign: 'G · Lobby' },
+  { id: 'first', name: ['First floor', 'الطابق الأول'], sign: '1 · Teams' },
+  { id: 'second', name: ['Second floor', 'الطابق الثاني'], sign: '2 · Terrace' },
 ] as const;
 
 type Storey = (typeof STOREYS)[number];
@@ -19,7 +19,7 @@ const DOOR_PITCH_M = 2.6;
 /** In the same place on every floor: an arch with a sign over it for each of the other two. */
 export function lifts(office: OfficePlan, floor: FloorPlan, here: Storey): void {
   const hall = floor.room(`lifts-${here.id}`, {
-    name: [`Lifts, ${here.name.toLowerCase()}`, `المصاعد، ${here.sign[1].split(' · ')[0]}`],
+    name: [`${here.name[0]} lifts`, `مصاعد ${here.name[1]}`],
     type: 'lobby',
     x: [23.5, 26],
     z: [9, 14.5],
@@ -30,11 +30,11 @@ export function lifts(office: OfficePlan, floor: FloorPlan, here: Storey): void 
     const along = 4.05 - index * DOOR_PITCH_M;
     office.portal(
       hall.east('Round archway', along),
-      `Lift to the ${name.toLowerCase()}`,
+      `Lift to the ${name[0].toLowerCase()}`,
       `lift-${id}`,
     );
     hall.east('Closed oak door', along);
-    const board = hall.east('Welcome screen', along).titled(sign[0], sign[1]).scaled(SIGN.scale);
+    const board = hall.east('Welcome screen', along).titled(sign, name[1]).scaled(SIGN.scale);
     for (const entity of board.entities) {
       entity.transform.position.y = floor.site.floor.elevation + SIGN.aboveFloor;
       // As a screen it would take the lift's place as the thing in reach.

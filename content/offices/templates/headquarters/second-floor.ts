@@ -4,7 +4,7 @@
 //      Roof terrace    Quiet  +--------+
 //   0  Roof garden     desks  | Majlis |
 import { EAST, NORTH, SOUTH, WEST } from '#content/offices/plan/compass.ts';
-import { GLASS, OAK_SLATS, PINE, PLASTER, SAGE, SAND } from '#content/offices/plan/finishes.ts';
+import { CLAY, GLASS, OAK_SLATS, PINE, PLASTER, SAND } from '#content/offices/plan/finishes.ts';
 import type { FloorPlan } from '#content/offices/plan/floor-plan.ts';
 import {
   bar,
@@ -84,8 +84,8 @@ function library(floor: FloorPlan): void {
     type: 'focus',
     x: [16, 26],
     z: [14.5, 19],
-    finish: 'vkWool',
-    walls: { north: SAGE, east: SAGE },
+    finish: 'vkCarpetSage',
+    walls: { north: CLAY, east: PLASTER },
     entry: [5.25, 0.75],
   });
   room.north('Library wall', 1.4, 3.7, 7.75);
@@ -110,7 +110,7 @@ function quietDesks(floor: FloorPlan): void {
     type: 'focus',
     x: [15, 22],
     z: [8.5, 12],
-    finish: 'vkCarpetSage',
+    finish: 'vkOak',
     entry: [6.5, 1.75],
   });
   deskIsland(room.at(3.3, 1.75), 'Focus carrel', 'Task chair', 3);
@@ -124,7 +124,7 @@ function majlis(floor: FloorPlan): void {
     type: 'social',
     x: [19.5, 26],
     z: [0, 7.5],
-    finish: 'vkStone',
+    finish: 'vkOak',
     walls: { east: SAND },
     entry: [0.75, 3.75],
   });
@@ -216,4 +216,6 @@ function passages(floor: FloorPlan): void {
   chatCorner(floor.at(16.6, 6.4), 'Bouclé tub chair').topped('Succulent bowl');
   floor.put('Bird of paradise', 16.6, 7.5);
   floor.put('Snake plant', 0.55, 12.25);
+  floor.put('Sculpture on a plinth', 22.5, 8.2, SOUTH + 40);
+  floor.scatter('Bay topiary', [14.5, 11], [14.5, 4.6]);
 }
