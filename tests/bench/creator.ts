@@ -2,9 +2,9 @@ import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figure.ts';
 
-const CHANGES = 12;
+const CHANGES = 20;
 
-/** From a press on a piece that is loaded to the frame that draws it; the median of several. */
+/** From a press on a piece that is loaded to the frame that draws it. */
 export async function measure(): Promise<Figure[]> {
   const app = await startApp({ page: 'tests/pages/character-creator.tsx' });
   const browser = await launchBrowser();
@@ -21,7 +21,10 @@ export async function measure(): Promise<Figure[]> {
       times.push(await page.evaluate(() => timeChange('T-shirt', 'top-tee')));
     }
     const median = times.sort((a, b) => a - b)[CHANGES / 2] ?? Number.NaN;
-    return [{ name: 'creator.change', value: median, unit: 'ms' }];
+    return [
+      { name: 'creator.change', value: median, unit: 'ms' },
+      { name: 'creator.change.fastest', value: Math.min(...times), unit: 'ms' },
+    ];
   } finally {
     await Promise.all([browser.close(), app.close()]);
   }
