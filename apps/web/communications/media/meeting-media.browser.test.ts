@@ -130,6 +130,27 @@ test('muting does not wait for another device that is still opening', async () =
   expect(room.self.tracks).toMatchObject([{ muted: true, media: { id: other?.id } }]);
 });
 
+test('a wish for the microphone does not reach into the next meeting', async () => {
+  const overtaken = connect('first');
+  const first = await rooms.next();
+  const wished = client.microphone(true);
+  const second = await enter('second');
+  first.accept();
+  await Promise.all([overtaken, wished]);
+  expect(second.self.tracks).toEqual([]);
+});
+
+test('a microphone that the service has taken off does not return with a change of device', async () => {
+  const room = await enter();
+  await client.microphone(true);
+  const answer = holdCaptures();
+  void client.selectDevice('audioinput', 'default');
+  await nextTask();
+  room.emit({ type: 'withdrawn', source: 'microphone' });
+  expect((await answer())?.readyState).toBe('ended');
+  expect(room.self.tracks).toEqual([]);
+});
+
 test('a camera whose right is withdrawn is closed', async () => {
   const room = await enter();
   await client.toggle('camera');

@@ -93,8 +93,10 @@ export class MeetingMediaClient {
 
   /** However quickly wishes follow each other, the microphone ends as the latest one asks. */
   async microphone(on: boolean): Promise<void> {
-    await this.#entering;
-    if (this.#stay) await this.#turn(this.#stay, 'microphone', on);
+    const entering = this.#entering;
+    await entering;
+    const stay = entering === this.#entering && this.#stay;
+    if (stay) await this.#turn(stay, 'microphone', on);
   }
 
   /** Gives the way to detach. Attach again when the store's `revision` rises. */

@@ -196,3 +196,38 @@ test.each([
   expect((await answer())?.readyState).toBe('ended');
   expect(state()).toMatchObject({ camera: false, videos: [] });
 });
+
+test('a prompt that is answered after the person was shown as muted sends nothing', async () => {
+  await voice.enable({ publish: false });
+  const answer = holdCaptures();
+  vi.spyOn(navigator.permissions, 'query').mockRejectedValue(new TypeError('Unknown'));
+  void voice.setMuted(false);
+  await nextTask();
+  // Somebody walks up, and the room asks for the microphone too.
+  voice.applyHearing([ANA], true);
+  const room = await acceptNextRoom();
+  await vi.advanceTimersByTimeAsync(MIC_ANSWER_MS);
+  expect(state()).toMatchObject({ muted: true, error: 'mic_no_answer' });
+  await answer();
+  expect((await answer())?.readyState).toBe('ended');
+  expect(room.self.tracks).toEqual([]);
+});
+
+test('a camera whose right went between two rooms is closed, and voice goes on', async () => {
+  await listenToAna();
+  await voice.setCamera(true);
+  voice.applyHearing([], false);
+  vi.advanceTimersByTime(VOICE_GRANT_REUSE_MS);
+  voice.configure(async () => ({ url: '', token: 'without video', identity: 'me' }));
+  voice.applyHearing([ANA], true);
+  const room = await rooms.next();
+  room.permissions = { ...ALL_RIGHTS, video: false };
+  room.accept();
+  await nextTask();
+  expect(room.self.tracks).toEqual([]);
+  expect(state()).toMatchObject({
+    connection: 'connected',
+    camera: false,
+    mediaError: 'camera_not_allowed',
+  });
+});

@@ -20,6 +20,7 @@ import {
   TRACK_SOURCES,
   type TrackSource,
 } from '#contracts/media.ts';
+import { HostedTrack } from './hosted-track.ts';
 
 /** Where an address answers "not found", the library would try again for ever. */
 const CONNECT_WITHIN_MS = 30_000;
@@ -45,18 +46,20 @@ const CHANGES = [
   RoomEvent.LocalTrackUnpublished,
   RoomEvent.ActiveSpeakersChanged,
   RoomEvent.ConnectionQualityChanged,
+  RoomEvent.Reconnected,
 ] as const;
 
 /** A room of a real media-room service. It only translates; it has never run against one. */
 export class HostedMediaRoom implements MediaRoom {
   readonly #room: Room;
   readonly #isOpen: boolean;
-  /** Sources that are meant to be on the air: when one of them goes, the service has done it. */
-  readonly #onAir = new Set<TrackSource>();
+  readonly #onEvent: RoomOptions['onEvent'];
+  readonly #own = new Map<TrackSource, HostedTrack>();
   #listeners: PeopleChoice;
   #listensTo: PeopleChoice;
 
   constructor({ audience, onEvent }: RoomOptions) {
+    this.#onEvent = onEvent;
     this.#isOpen = audience === 'open';
     this.#listeners = this.#isOpen ? 'everybody' : [];
     this.#listensTo = this.#listeners;
@@ -66,7 +69,7 @@ export class HostedMediaRoom implements MediaRoom {
       stopLocalTrackOnUnpublish: false,
       publishDefaults: { simulcast: true, videoCodec: 'vp8' },
     });
-    this.#forwardEvents(onEvent);
+    this.#forwardEvents();
   }
 
   get self(): RoomParticipant {
@@ -105,34 +108,39 @@ export class HostedMediaRoom implements MediaRoom {
 
   async disconnect(): Promise<void> {
     this.#room.removeAllListeners();
+    for (const own of this.#own.values()) own.dispose();
+    this.#own.clear();
     await this.#room.disconnect(false);
   }
 
   async publish(source: TrackSource, media: MediaStreamTrack): Promise<void> {
-    const published = this.#own(source)?.track;
-    if (published) {
-      await published.replaceTrack(media, { userProvidedTrack: true });
-      return;
+    const before = this.#own.get(source);
+    if (before) return before.replace(media);
+    const own = new HostedTrack(media, () => this.#onEvent({ type: 'withdrawn', source }));
+    this.#own.set(source, own);
+    try {
+      await this.#room.localParticipant.publishTrack(own.track, { source: SOURCES[source] });
+    } catch (failure) {
+      if (this.#own.get(source) === own) this.#own.delete(source);
+      throw failure;
     }
-    await this.#room.localParticipant.publishTrack(media, { source: SOURCES[source] });
-    this.#onAir.add(source);
   }
 
   async unpublish(source: TrackSource): Promise<void> {
-    this.#onAir.delete(source);
-    const track = this.#own(source)?.track;
-    if (track) await this.#room.localParticipant.unpublishTrack(track, false);
+    const own = this.#own.get(source);
+    if (!own) return;
+    this.#own.delete(source);
+    own.dispose();
+    await this.#room.localParticipant.unpublishTrack(own.track, false);
   }
 
   async setMuted(source: TrackSource, muted: boolean): Promise<void> {
-    if (muted) this.#onAir.delete(source);
-    else this.#onAir.add(source);
-    await (muted ? this.#own(source)?.mute() : this.#own(source)?.unmute());
+    await this.#own.get(source)?.setMuted(muted);
   }
 
   allowListeners(choice: PeopleChoice): void {
     this.#listeners = choice;
-    const microphone = this.#own('microphone');
+    const microphone = this.#room.localParticipant.getTrackPublication(SOURCES.microphone);
     const people = choice === 'everybody' ? [] : choice;
     this.#room.localParticipant.setTrackSubscriptionPermissions(
       choice === 'everybody',
@@ -173,11 +181,8 @@ export class HostedMediaRoom implements MediaRoom {
     return [...this.#room.remoteParticipants.values()];
   }
 
-  #own(source: TrackSource) {
-    return this.#room.localParticipant.getTrackPublication(SOURCES[source]);
-  }
-
-  #forwardEvents(onEvent: RoomOptions['onEvent']): void {
+  #forwardEvents(): void {
+    const onEvent = this.#onEvent;
     const room = this.#room;
     const follow = () => this.listenTo(this.#listensTo);
     room
@@ -185,10 +190,6 @@ export class HostedMediaRoom implements MediaRoom {
       .on(RoomEvent.TrackPublished, follow)
       .on(RoomEvent.Reconnected, follow)
       .on(RoomEvent.LocalTrackPublished, () => this.allowListeners(this.#listeners))
-      .on(RoomEvent.TrackMuted, (publication, { isLocal }) => {
-        const source = sourceOf(publication);
-        if (isLocal && source && this.#onAir.delete(source)) onEvent({ type: 'withdrawn', source });
-      })
       .on(RoomEvent.DataReceived, (payload, sender, _kind, topic = '') =>
         onEvent({ type: 'data', from: sender?.identity ?? null, topic, payload }),
       )

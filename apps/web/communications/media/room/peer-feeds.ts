@@ -10,7 +10,7 @@ interface FeedsOwner {
   changed(): void;
 }
 
-/** A participant's connections: exactly those that the service has listed. */
+/** A participant's connections: none but those that the service has listed. */
 export class PeerFeeds {
   readonly #owner: FeedsOwner;
   readonly #open = new Map<string, Feed & { connection: FeedConnection }>();
@@ -20,7 +20,7 @@ export class PeerFeeds {
   }
 
   follow(feeds: readonly Feed[], identity: string, ownTracks: readonly OwnTrack[]): void {
-    this.#closeWhere(({ id }) => !feeds.some((feed) => feed.id === id));
+    this.closeWhere(({ id }) => !feeds.some((feed) => feed.id === id));
     for (const feed of feeds.filter(({ id }) => !this.#open.has(id))) {
       const own = ownTracks.find(({ id }) => id === feed.trackId);
       if (feed.to === identity) this.#connect(feed);
@@ -47,12 +47,15 @@ export class PeerFeeds {
     return feeds.some(({ connection }) => connection.isInterrupted);
   }
 
-  closeTrack(trackId: string): void {
-    this.#closeWhere((feed) => feed.trackId === trackId);
+  closeWhere(matches: (feed: Feed) => boolean): void {
+    for (const { id, connection } of this.#where(matches)) {
+      connection.close();
+      this.#open.delete(id);
+    }
   }
 
   closeAll(): void {
-    this.#closeWhere(() => true);
+    this.closeWhere(() => true);
   }
 
   #connect(feed: Feed): FeedConnection {
@@ -67,13 +70,6 @@ export class PeerFeeds {
 
   #where(matches: (feed: Feed) => boolean) {
     return [...this.#open.values()].filter(matches);
-  }
-
-  #closeWhere(matches: (feed: Feed) => boolean): void {
-    for (const { id, connection } of this.#where(matches)) {
-      connection.close();
-      this.#open.delete(id);
-    }
   }
 }
 

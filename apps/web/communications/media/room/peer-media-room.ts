@@ -5,13 +5,20 @@ import type {
   RoomParticipant,
 } from '#communications/media/media-room.ts';
 import {
+  isChosen,
   type MediaGrant,
   type MediaPermissions,
   mayPublish,
   type PeopleChoice,
   type TrackSource,
 } from '#contracts/media.ts';
-import type { PeerRoomState, PeerWishes, SignallingMessage } from '#contracts/media-signalling.ts';
+import type {
+  Feed,
+  OfferedTrack,
+  PeerRoomState,
+  PeerWishes,
+  SignallingMessage,
+} from '#contracts/media-signalling.ts';
 import { type OwnTrack, PeerFeeds } from './peer-feeds.ts';
 import { showVideo } from './show-video.ts';
 import { type LinkEnd, SignallingLink } from './signalling-link.ts';
@@ -69,7 +76,7 @@ export class PeerMediaRoom implements MediaRoom {
       tracks: other.tracks.map((track) => ({
         ...track,
         identity: other.identity,
-        media: this.#feeds.receivedMedia(track.id),
+        media: this.#receivedAs(track),
       })),
     }));
   }
@@ -107,7 +114,7 @@ export class PeerMediaRoom implements MediaRoom {
     const track = this.#own.get(source);
     if (!track) return;
     this.#own.delete(source);
-    this.#feeds.closeTrack(track.id);
+    this.#feeds.closeWhere(({ trackId }) => trackId === track.id);
     this.#stateWishes();
   }
 
@@ -118,6 +125,7 @@ export class PeerMediaRoom implements MediaRoom {
 
   allowListeners(choice: PeopleChoice): void {
     this.#listeners = choice;
+    this.#feeds.closeWhere((feed) => this.#isBarred(feed));
     this.#stateWishes();
   }
 
@@ -141,6 +149,19 @@ export class PeerMediaRoom implements MediaRoom {
     const carried = this.#feeds.carry(track);
     this.#stateWishes();
     await carried;
+  }
+
+  /** The service ends such a feed too, but its word may be late, or lost with the connection. */
+  #isBarred({ trackId, to }: Feed): boolean {
+    const track = [...this.#own.values()].find(({ id }) => id === trackId);
+    return track !== undefined && !isChosen(this.#listeners, to, track.source);
+  }
+
+  /** The service never sees what a feed carries: sound must not get in under a camera's right. */
+  #receivedAs({ id, source }: OfferedTrack): MediaStreamTrack | null {
+    const media = this.#feeds.receivedMedia(id);
+    const kind = source === 'camera' || source === 'screen' ? 'video' : 'audio';
+    return media?.kind === kind ? media : null;
   }
 
   #wishes(): PeerWishes {
@@ -180,7 +201,8 @@ export class PeerMediaRoom implements MediaRoom {
   #follow(room: PeerRoomState): void {
     this.#room = room;
     const own = [...this.#own.values()];
-    this.#feeds.follow(room.feeds, room.identity, own);
+    const feeds = room.feeds.filter((feed) => !this.#isBarred(feed));
+    this.#feeds.follow(feeds, room.identity, own);
     for (const { source } of own.filter((track) => !mayPublish(room.permissions, track.source))) {
       void this.unpublish(source);
       this.#emit({ type: 'withdrawn', source });

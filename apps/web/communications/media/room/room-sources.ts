@@ -21,7 +21,7 @@ export class RoomSources {
   readonly #room: MediaRoom;
   readonly #owner: SourcesOwner;
   readonly #captured = new Map<TrackSource, MediaStreamTrack>();
-  readonly #wanted = new Set<SourceKind>();
+  readonly #wanted = new Set<TrackSource>();
   readonly #turns = new Map<SourceKind, Promise<void>>();
   #isDisposed = false;
 
@@ -55,8 +55,9 @@ export class RoomSources {
     });
   }
 
-  /** Stops the capture at once, and then takes the track out of the room. */
+  /** Stops the capture at once, also one that is still opening, and takes it out of the room. */
   async release(source: TrackSource): Promise<void> {
+    this.#wanted.delete(source);
     const sources = source === 'screen' ? (['screen', 'screen_audio'] as const) : [source];
     const unpublished = sources.map((each) => {
       this.#captured.get(each)?.stop();

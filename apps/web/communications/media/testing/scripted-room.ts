@@ -100,9 +100,14 @@ export function participant(identity: string, tracks: RoomTrack[] = []): RoomPar
   return { identity, name: '', speaking: false, quality: 'good', tracks };
 }
 
+/** A live track that needs no device. */
+export function idleTrack(kind: 'audio' | 'video'): MediaStreamTrack {
+  return new RTCPeerConnection().addTransceiver(kind).receiver.track;
+}
+
 /** Somebody whose voice arrives. */
 export function talking(identity: string): RoomParticipant {
-  const media = new RTCPeerConnection().addTransceiver('audio').receiver.track;
+  const media = idleTrack('audio');
   const track = { id: identity, identity, source: 'microphone', muted: false, media } as const;
   return participant(identity, [track]);
 }

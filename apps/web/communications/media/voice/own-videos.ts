@@ -81,7 +81,9 @@ export class OwnVideos {
 
   followPermissions(permissions: MediaPermissions): void {
     const { media } = voiceStore.getState();
-    this.withdraw(KINDS.filter((kind) => media[kind] && !mayPublish(permissions, kind)));
+    // A track from the room before may be running although the newest grant no longer allows it.
+    const held = KINDS.filter((kind) => media[kind] || this.has(kind));
+    this.withdraw(held.filter((kind) => !mayPublish(permissions, kind)));
   }
 
   /** The person is told only when they lose something that they were using. */

@@ -23,6 +23,10 @@ export class VoiceMicrophone {
     this.#stopWatching = [
       watchDeviceChanges(followDevice),
       watchDevicePreference('audioinput', followDevice),
+      // Whatever shows the person as muted also calls off a microphone that is still opening.
+      voiceStore.subscribe((now, before) => {
+        if (now.muted && !before.muted) void this.followMuted();
+      }),
     ];
   }
 
