@@ -137,6 +137,8 @@ async function heapGrowthKB(page: Page, world: WorldDocument | undefined): Promi
         (document) => window.bench.open(document).then(window.bench.close),
         world,
       );
+      // Closed offices that pile up uncollected stretch weak tables, which never shrink again.
+      await devtools.send('HeapProfiler.collectGarbage');
     }
     return (await keptDataBytes(devtools)) / 1024;
   }
