@@ -54,13 +54,16 @@ test('an office that is closed leaves nothing in the scene', async () => {
     office.look.update(1);
     office.dispose();
     expect(office.collision.colliders.size).toBe(0);
+    // The engine unpacks its reflectance table in its own time, through a second texture.
+    await expect.poll(() => scene.environmentBRDFTexture.isReady()).toBe(true);
     return inventory(scene);
   };
-  // The engine itself keeps a few things from the first use on, such as its reflectance table.
+  // The engine itself keeps a few things from the first use on, such as that table.
   const afterFirst = await visit();
   expect(afterFirst).toMatchObject({ nodes: [], materials: [], geometries: 0 });
   expect(afterFirst.textures.filter((name) => !name.includes('BRDF'))).toEqual([]);
-  expect(await visit()).toEqual(afterFirst);
+  await visit();
+  await expect.poll(() => inventory(scene)).toEqual(afterFirst);
 });
 
 test('what arrives after the office was closed is released without a word', async () => {
