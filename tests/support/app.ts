@@ -38,6 +38,7 @@ async function buildPage(script: string, root: string): Promise<string> {
   await writeFile(
     join(root, 'index.html'),
     `<!doctype html><html lang="en"><meta charset="utf-8"><title>Velkari</title>
+     <style>@layer reset, tokens, kit, page, areas;</style>
      <body style="margin:0"><div id="root"></div>
      <script type="module" src="${relative(root, join(PROJECT_ROOT, script))}"></script>`,
   );

@@ -40,6 +40,7 @@ export const HUD_WORDS = {
     'This device is offline. You rejoin the office as soon as the network is back.',
     'هذا الجهاز غير متصل. ستعود إلى المكتب فور عودة الشبكة.',
   ],
+  liveReconnecting: ['Reconnecting to the office…', 'جارٍ إعادة الاتصال بالمكتب…'],
   liveStatusFailed: ['Disconnected', 'انقطع الاتصال'],
   wsLiveFailedDetail: [
     'The connection to the office was lost. Your colleagues cannot see you until it is back.',
@@ -104,7 +105,7 @@ export const HUD_WORDS = {
   speakingNow: ['Speaking', 'يتحدث الآن'],
   messagePerson: ['Message', 'مراسلة'],
   callPerson: ['Call', 'اتصال'],
-  viewProfile: ['Profile', 'الملف الشخصي'],
+  viewProfile: ['Profile', 'الملف'],
   meetHere: ['Meet here', 'اجتمع هنا'],
   sitDown: ['Sit down', 'اجلس'],
   useObject: ['Use', 'استخدم'],

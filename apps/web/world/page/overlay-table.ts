@@ -1,5 +1,6 @@
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import type { OverlayTable } from './overlays.tsx';
+import { CommandPalette } from './palette/command-palette.tsx';
 
 /**
  * An overlay joins with one line here. Its code is fetched when it is first shown, and the controls
@@ -10,6 +11,7 @@ export const OVERLAYS: OverlayTable = {
     () => import('#world/character-creator/character-creator.tsx'),
     'CharacterCreator',
   ),
-  search: lazyPage(() => import('./palette/command-palette.tsx'), 'CommandPalette'),
+  // Not fetched: what is typed right after Ctrl K would be lost.
+  search: CommandPalette,
   scratchpad: lazyPage(() => import('./scratchpad/scratchpad-dialog.tsx'), 'ScratchpadDialog'),
 };

@@ -1,3 +1,4 @@
+import '#core/kit/styles/base.css';
 import axe from 'axe-core';
 import { afterAll, afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';

@@ -1,5 +1,6 @@
-import { Briefcase, Footprints, Video } from 'lucide-react';
+import { Briefcase, Footprints, RefreshCw, Video } from 'lucide-react';
 import type { ReactNode } from 'react';
+import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/state/preferences.ts';
 import { useMemberSession, useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
@@ -16,11 +17,13 @@ import '#core/kit/overlay/bubbles.css';
 
 /** What can be done where the person stands, above the capsule. */
 export function ContextPrompts() {
+  const isReconnecting = useLiveStore(({ connection }) => connection === 'reconnecting');
   const isWalking = worldUiStore(({ navigating }) => navigating);
   const hasModal = worldUiStore(({ modal }) => modal !== null);
   const isSeated = worldUiStore(({ location }) => location.seated);
   return (
     <>
+      {isReconnecting && <ReconnectingNote />}
       {isWalking && <WalkingNote />}
       {!hasModal && <InteractionPrompt isSeated={isSeated} />}
       {!hasModal && (isSeated ? <DeskWorkPrompt /> : <ProjectRoomPrompt />)}
@@ -35,6 +38,17 @@ export function HudPrompt({ onPress, children }: { onPress(): void; children: Re
         {children}
       </button>
     </div>
+  );
+}
+
+/** Nobody can walk meanwhile, and should know why. */
+function ReconnectingNote() {
+  const { t } = useText();
+  return (
+    <p className="vk-glass velkari-pill" role="status">
+      <RefreshCw />
+      {t('liveReconnecting')}
+    </p>
   );
 }
 

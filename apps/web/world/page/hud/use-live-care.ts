@@ -9,12 +9,16 @@ export function useLiveNotices(): void {
     () =>
       useLiveStore.subscribe(({ connection, error }) => {
         if (error === null || connection !== 'connected') return;
-        // Cleared, so that the same answer given twice is shown twice.
-        useLiveStore.setState({ error: null });
         worldUiStore.getState().notify(error);
+        queueMicrotask(forgetAnswer);
       }),
     [],
   );
+}
+
+/** The same answer given twice is shown twice. One that ended the connection stays as its reason. */
+function forgetAnswer(): void {
+  if (useLiveStore.getState().connection === 'connected') useLiveStore.setState({ error: null });
 }
 
 /** The connection gives up after half a minute; the network may well stay away for longer. */

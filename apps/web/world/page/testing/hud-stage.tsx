@@ -17,7 +17,6 @@ import { assistantCallStore } from '#world/page/voice/assistant-call.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import '#core/kit/styles/base.css';
 import '#world/page/world-page.css';
 
 export function aMemberSession(permissions: readonly string[] = []): MemberSession {
