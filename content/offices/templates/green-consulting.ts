@@ -27,7 +27,7 @@ export function greenConsulting(): OfficePlan {
   advisers(floor);
   teaCorner(floor);
   winterGarden(floor);
-  office.entrance(floor.at(15.25, 9.25));
+  office.entrance(floor.at(16.25, 9.75));
   return office;
 }
 

@@ -14,7 +14,7 @@ export function meetingHub(): OfficePlan {
   workshopRoom(floor);
   foyer(floor);
   buffet(floor);
-  office.entrance(floor.at(12.25, 7.25));
+  office.entrance(floor.at(14.75, 6.75));
   return office;
 }
 
