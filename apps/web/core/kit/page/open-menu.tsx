@@ -146,7 +146,10 @@ function useMenuListeners(
   });
   useEffect(() => {
     const shown = new AbortController();
-    document.addEventListener('pointerdown', onPointerDown, { capture: true, signal: shown.signal });
+    document.addEventListener('pointerdown', onPointerDown, {
+      capture: true,
+      signal: shown.signal,
+    });
     document.addEventListener('keydown', onKeyDown, { capture: true, signal: shown.signal });
     return () => shown.abort();
   }, []);
