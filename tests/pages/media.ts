@@ -1,6 +1,6 @@
 // Voice, meetings and bare media rooms without any interface: a test works them through `media`.
 import { devicePreferencesStore } from '#communications/media/device-preferences.ts';
-import { captureDevice } from '#communications/media/devices/capture.ts';
+import { captureDevice, type InputSource } from '#communications/media/devices/capture.ts';
 import {
   type MediaRoom,
   type RoomEvent,
@@ -23,7 +23,14 @@ import * as walker from './media/walker.ts';
 
 let bareRoom: MediaRoom | undefined;
 const roomEvents: RoomEvent[] = [];
+const roomTracks: MediaStreamTrack[] = [];
 const roomAudio = new RemoteAudio({ prepare() {}, speakerId: () => undefined, onBlocked() {} });
+
+/** Kept, because a reaction may have gone again before a test on a busy machine looks. */
+const reactionsShown: object[] = [];
+communicationsPanelStore.subscribe(({ reaction }, before) => {
+  if (reaction && reaction !== before.reaction) reactionsShown.push(reaction);
+});
 
 const controls = {
   ...census,
@@ -31,11 +38,11 @@ const controls = {
   ...walker,
   productApi,
   communicationsRequest,
-  captureDevice,
   closeMeetingMedia,
   spatialVoice,
   meetingMedia,
   roomEvents,
+  reactionsShown,
   voice: voiceStore.getState,
   panel: communicationsPanelStore.getState,
   live: useLiveStore.getState,
@@ -53,6 +60,24 @@ const controls = {
     };
     bareRoom = await createMediaRoom(grant, { audience, onEvent });
     await bareRoom.connect(grant);
+  },
+
+  async captureForRoom(source: InputSource): Promise<MediaStreamTrack> {
+    const track = await captureDevice(source);
+    roomTracks.push(track);
+    return track;
+  },
+
+  /** Leaves as a person would. Only what the test itself has opened is closed by hand. */
+  async startOver(): Promise<void> {
+    walker.leave();
+    await Promise.all([meetingMedia.disconnect(), bareRoom?.disconnect()]);
+    roomAudio.clear();
+    for (const track of roomTracks) track.stop();
+    for (const list of [roomTracks, roomEvents, reactionsShown]) list.length = 0;
+    plugs.unplug(null);
+    census.forgetClosedConnections();
+    devicePreferencesStore.getState().clearDevices();
   },
 
   /** Resolves with the picture's width once a frame of it has been decoded. */

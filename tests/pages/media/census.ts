@@ -53,7 +53,12 @@ export function leftovers(): Record<string, number> {
   return Object.fromEntries(Object.entries(counts).filter(([, count]) => count > 0));
 }
 
-export const connectionsEverMade = () => connections.length;
+export const connectionsMade = () => connections.length;
+
+/** One that is still open stays, to be found as a leftover. */
+export function forgetClosedConnections(): void {
+  connections.splice(0, connections.length, ...openConnections());
+}
 
 /** The kinds of the tracks that arrive, whether or not anything plays them. */
 export function arrivingKinds(): string[] {

@@ -6,6 +6,7 @@ import { LiveConnection } from '#core/live/live-connection.ts';
 import { pagePlatform } from '#core/live/live-platform.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
+import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 export interface Entry {
@@ -15,7 +16,10 @@ export interface Entry {
 }
 
 const LOOK = { characterId: 'velkari-v1', appearanceVersion: 1, presetId: 'casual' } as const;
-const STEP_MS = 150;
+/** The page drops movements that follow each other more closely. */
+const MIN_STEP_MS = 80;
+const RUN_M_PER_S = 8;
+let standsAt: PlanPoint | undefined;
 let connection: LiveConnection | undefined;
 
 window.addEventListener('velkari:live-joined', () => spatialVoice.announce());
@@ -36,16 +40,19 @@ export function enter({ organizationId, worldId, visit }: Entry): void {
   );
 }
 
-export async function walk(way: [x: number, z: number][]): Promise<void> {
-  for (const [x, z] of way) {
-    const position = { x, y: 0, z };
-    await new Promise((resolve) => setTimeout(resolve, STEP_MS));
-    connection?.movement({ position, rotation: 0, floorId: 'ground', animation: 'idle' });
-    worldUiStore.setState(({ location }) => ({ location: { ...location, position } }));
-  }
+/** Takes as long as running there would. Gives the id of the session that has moved. */
+export async function walkTo(spot: PlanPoint): Promise<string> {
+  const runMs = (planarDistance(standsAt ?? spot, spot) / RUN_M_PER_S) * 1000;
+  await new Promise((resolve) => setTimeout(resolve, Math.max(MIN_STEP_MS, runMs)));
+  standsAt = spot;
+  const position = { ...spot, y: 0 };
+  connection?.movement({ position, rotation: 0, floorId: 'ground', animation: 'idle' });
+  worldUiStore.setState(({ location }) => ({ location: { ...location, position } }));
+  return useLiveStore.getState().session?.sessionId ?? '';
 }
 
 export function leave(): void {
   spatialVoice.configure(null);
   connection?.disconnect();
+  standsAt = undefined;
 }

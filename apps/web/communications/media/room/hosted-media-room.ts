@@ -67,6 +67,8 @@ export class HostedMediaRoom implements MediaRoom {
       adaptiveStream: this.#isOpen,
       dynacast: this.#isOpen,
       stopLocalTrackOnUnpublish: false,
+      // Otherwise the library opens its connection before it is let in, and a refusal leaves it open.
+      singlePeerConnection: false,
       publishDefaults: { simulcast: true, videoCodec: 'vp8' },
     });
     this.#forwardEvents();

@@ -3,16 +3,9 @@ import { expect, test } from 'vitest';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import {
-  expectNoSoundLeaves,
-  expectNothingLeft,
-  expectSound,
-  inPage,
-  launchRefusingBrowser,
-  prepareMediaPages,
-} from '#tests/support/media.ts';
+import { expectNoSoundLeaves, expectNothingLeft, expectSound, inPage } from './probes.ts';
+import { stage } from './stage.ts';
 
-const stage = prepareMediaPages();
 const HOST = samplePerson('owner');
 
 const panelOf = (page: Page) => inPage(page, () => media.panel());
@@ -20,7 +13,7 @@ const toggle = (page: Page, kind: 'microphone' | 'camera' | 'screen') =>
   page.evaluate((source) => media.meetingMedia.toggle(source), kind);
 
 async function planMeeting() {
-  const host = await signInTo(stage.app().service, 'owner');
+  const host = await signInTo(stage.app.service, 'owner');
   const meetings = `${COMPANY}/communications/meetings`;
   const { id } = await host.post<{ id: string }>(meetings, { title: 'Plan', waitingRoom: false });
   return {
@@ -38,8 +31,8 @@ async function planMeeting() {
 
 async function twoInAMeeting() {
   const meeting = await planMeeting();
-  const host = await meeting.join(await stage.open('owner'));
-  const other = await meeting.join(await stage.open('employee'));
+  const host = await meeting.join(await stage.pageOf('owner'));
+  const other = await meeting.join(await stage.pageOf('employee'));
   await Promise.all([toggle(host, 'microphone'), toggle(other, 'microphone')]);
   await Promise.all([expectSound(host), expectSound(other)]);
   return { meeting, host, other };
@@ -75,7 +68,9 @@ test('people talk, show, share and react, until the service closes the room', as
   await seesHost({ microphone: false, speaking: false });
   await expectNoSoundLeaves(host);
   await host.evaluate(() => media.meetingMedia.reaction('🎉'));
-  await panelOf(other).toMatchObject({ reaction: { identity: HOST.accountId, emoji: '🎉' } });
+  await inPage(other, () => media.reactionsShown).toMatchObject([
+    { identity: HOST.accountId, emoji: '🎉' },
+  ]);
 
   await toggle(other, 'camera');
   await meeting.end();
@@ -108,7 +103,7 @@ test('devices are changed and unplugged while talking', async () => {
 
 test('a refused camera is said so, and works once it is allowed', async () => {
   const meeting = await planMeeting();
-  const wary = await meeting.join(await stage.open('employee', await launchRefusingBrowser()));
+  const wary = await meeting.join(await stage.pageOf('employee', { mayCapture: false }));
   await toggle(wary, 'camera');
   await panelOf(wary).toMatchObject({
     connection: 'connected',
@@ -123,9 +118,9 @@ test('a refused camera is said so, and works once it is allowed', async () => {
 
 test('a meeting goes on when the network comes back, and can be left while it is away', async () => {
   const { host, other } = await twoInAMeeting();
-  const mend = stage.cutNetwork();
+  stage.cutNetwork();
   await panelOf(host).toMatchObject({ connection: 'reconnecting' });
-  mend();
+  stage.mendNetwork();
   await panelOf(host).toMatchObject({ connection: 'connected', peers: [{ microphone: true }, {}] });
   await Promise.all([expectSound(host), expectSound(other)]);
 

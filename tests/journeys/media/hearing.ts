@@ -9,29 +9,34 @@ import { samplePerson } from '#service/sample/people.ts';
 import type { Entry } from '#tests/pages/media/walker.ts';
 import { installDesktop } from '#tests/support/desktop.ts';
 import {
+  arrivingAt,
   expectNoSoundLeaves,
   expectNothingLeft,
   expectSound,
   inPage,
-  launchRefusingBrowser,
-  prepareMediaPages,
   signInOn,
-} from '#tests/support/media.ts';
+} from './probes.ts';
+import { stage } from './stage.ts';
 
 type Spot = [x: number, z: number];
 
-const stage = prepareMediaPages();
 const OWNER = samplePerson('owner').accountId;
 const EMPLOYEE = samplePerson('employee').accountId;
 const HERE: Spot = [3, -3];
 const BESIDE: Spot = [2.2, -3];
 const FAR: Spot = [-3, -3];
 
-const walk = (page: Page, ...way: Spot[]) => page.evaluate((spots) => media.walk(spots), way);
 const voiceOf = (page: Page) => inPage(page, () => media.voice());
-const arrivingAt = (page: Page) => inPage(page, () => media.arrivingKinds());
 const setMuted = (page: Page, on: boolean) =>
   page.evaluate((muted) => media.spatialVoice.setMuted(muted), on);
+
+/** Each leg begins when the service has seen the one before, so none looks too fast to it. */
+async function walk(page: Page, ...way: Spot[]): Promise<void> {
+  for (const [x, z] of way) {
+    const sessionId = await page.evaluate((spot) => media.walkTo(spot), { x, z });
+    await expect.poll(() => stage.office.find(sessionId)?.state.position).toMatchObject({ x, z });
+  }
+}
 
 async function enter(page: Page, spot: Spot, visit?: Entry['visit']): Promise<Page> {
   const office = { organizationId: SAMPLE_COMPANY_ID, worldId: SAMPLE_STUDIO_ID };
@@ -43,22 +48,24 @@ async function enter(page: Page, spot: Spot, visit?: Entry['visit']): Promise<Pa
 }
 
 async function twoTalking(): Promise<[Page, Page]> {
-  const owner = await enter(await stage.open('owner'), HERE);
-  const employee = await enter(await stage.open('employee'), BESIDE);
+  const owner = await enter(await stage.pageOf('owner'), HERE);
+  const employee = await enter(await stage.pageOf('employee'), BESIDE);
   await Promise.all([expectSound(owner), expectSound(employee)]);
   return [owner, employee];
 }
 
 test('two who meet hear each other until a wall or distance parts them; a third gets nothing', async () => {
-  const owner = await enter(await stage.open('owner'), HERE);
-  const third = await enter(await stage.open('sales'), [-5, 3]);
-  const employee = await enter(await stage.open('employee'), FAR);
+  const owner = await enter(await stage.pageOf('owner'), HERE);
+  const third = await enter(await stage.pageOf('sales'), [-5, 3]);
+  const employee = await enter(await stage.pageOf('employee'), FAR);
   await voiceOf(owner).toMatchObject({ enabled: true, connection: 'idle', hearing: [] });
 
   await walk(employee, [0.5, -3]);
   await Promise.all([expectSound(owner), expectSound(employee)]);
   await voiceOf(owner).toMatchObject({ connection: 'connected', hearing: [EMPLOYEE] });
-  await voiceOf(owner).toMatchObject({ speaking: { [OWNER]: true, [EMPLOYEE]: true } });
+  for (const speaker of [OWNER, EMPLOYEE]) {
+    await voiceOf(owner).toMatchObject({ speaking: { [speaker]: true } });
+  }
   const volume = () => document.querySelector<HTMLAudioElement>('[data-velkari-voice]')?.volume;
   await inPage(owner, volume).toBeCloseTo(0.25, 1);
   await walk(employee, BESIDE);
@@ -77,13 +84,13 @@ test('two who meet hear each other until a wall or distance parts them; a third 
   await voiceOf(owner).toMatchObject({ hearing: [EMPLOYEE] });
   await walk(employee, FAR);
   await inPage(owner, () => [media.arrivingKinds(), media.openDevices()]).toEqual([[], []]);
-  expect(await third.evaluate(() => media.connectionsEverMade())).toBe(0);
+  expect(await third.evaluate(() => media.connectionsMade())).toBe(0);
 });
 
 test('in one room with others, each gets only the tracks of their own neighbours', async () => {
-  const owner = await enter(await stage.open('owner'), HERE);
-  const middle = await enter(await stage.open('employee'), [0.5, -3]);
-  const end = await enter(await stage.open('sales'), [-2, -3]);
+  const owner = await enter(await stage.pageOf('owner'), HERE);
+  const middle = await enter(await stage.pageOf('employee'), [0.5, -3]);
+  const end = await enter(await stage.pageOf('sales'), [-2, -3]);
   await arrivingAt(middle).toEqual(['audio', 'audio']);
   await owner.evaluate(() => media.spatialVoice.setCamera(true));
   await arrivingAt(middle).toEqual(['audio', 'audio', 'video']);
@@ -138,11 +145,11 @@ test('a camera outlives the room, a call pauses everything, and leaving leaves n
 });
 
 test('a guest sends and gets only voice', async () => {
-  const owner = await enter(await stage.open('owner'), HERE);
+  const owner = await enter(await stage.pageOf('owner'), HERE);
   await owner.evaluate(() => media.spatialVoice.setCamera(true));
-  const guest = await enter(await stage.open(), BESIDE, {
-    ticket: issueTicket(stage.company(), SAMPLE_STUDIO_ID, GUEST),
-    grant: issueVoiceGrant(stage.company(), SAMPLE_STUDIO_ID, GUEST),
+  const guest = await enter(await stage.pageOf('guest'), BESIDE, {
+    ticket: issueTicket(stage.company, SAMPLE_STUDIO_ID, GUEST),
+    grant: issueVoiceGrant(stage.company, SAMPLE_STUDIO_ID, GUEST),
   });
   await guest.evaluate(() => media.spatialVoice.setCamera(true));
   await voiceOf(guest).toMatchObject({ camera: false, mediaError: 'camera_not_allowed' });
@@ -180,8 +187,8 @@ test('the microphone follows the choice, survives an unplugging, and says when n
 });
 
 test('a refused microphone leaves one listening, and works once it is allowed', async () => {
-  const owner = await enter(await stage.open('owner'), HERE);
-  const wary = await enter(await stage.open('employee', await launchRefusingBrowser()), BESIDE);
+  const owner = await enter(await stage.pageOf('owner'), HERE);
+  const wary = await enter(await stage.pageOf('employee', { mayCapture: false }), BESIDE);
   await expectSound(wary);
   await voiceOf(wary).toMatchObject({ muted: true, error: 'mic_denied', connection: 'connected' });
   await wary.context().grantPermissions(['microphone']);
@@ -192,17 +199,17 @@ test('a refused microphone leaves one listening, and works once it is allowed', 
 
 test('voice stops with the network and comes back with it', async () => {
   const [owner, employee] = await twoTalking();
-  const mend = stage.cutNetwork();
+  stage.cutNetwork();
   await voiceOf(owner).toMatchObject({ enabled: true, connection: 'idle', hearing: [] });
   await arrivingAt(owner).toEqual([]);
-  mend();
+  stage.mendNetwork();
   await Promise.all([expectSound(owner), expectSound(employee)]);
 });
 
 test('the desktop application talks from its own origin, and hangs up before it quits', async () => {
-  const employee = await enter(await stage.open('employee'), BESIDE);
-  const { page } = await (await installDesktop(stage.app(), { has3d: false })).start();
-  expect(page.url()).not.toContain(stage.app().origin);
+  const employee = await enter(await stage.pageOf('employee'), BESIDE);
+  const { page } = await (await installDesktop(stage.app, { has3d: false })).start();
+  expect(page.url()).not.toContain(stage.app.origin);
   await signInOn(page, 'owner');
   await enter(page, HERE);
   await Promise.all([expectSound(page), expectSound(employee)]);

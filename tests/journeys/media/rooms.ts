@@ -1,16 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright';
-import { describe, expect, test } from 'vitest';
+import { describe, expect, onTestFinished, test } from 'vitest';
 import type { RoomOptions } from '#communications/media/media-room.ts';
 import type { MediaGrant, MediaPermissions } from '#contracts/media.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { issueGrant } from '#service/areas/media/passes.ts';
-import {
-  expectNoSoundLeaves,
-  expectSound,
-  inPage,
-  prepareMediaPages,
-} from '#tests/support/media.ts';
+import { arrivingAt, expectNoSoundLeaves, expectSound, inPage } from './probes.ts';
+import { stage } from './stage.ts';
 
 /** The service's side of one fresh room. A form of `MediaRoom` is tested by giving one of these. */
 interface RoomService {
@@ -19,11 +15,10 @@ interface RoomService {
   setRights(identity: string, rights: MediaPermissions | null): void;
 }
 
-const stage = prepareMediaPages();
 const ALL = { audio: true, video: true, screen: true, data: true, subscribe: true };
 
 function localRoomService(): RoomService {
-  const rooms = mediaRoomsOf(stage.company());
+  const rooms = mediaRoomsOf(stage.company);
   const kind = randomUUID();
   const rights = new Map<string, MediaPermissions | null>();
   rooms.define({
@@ -34,7 +29,7 @@ function localRoomService(): RoomService {
     grant(identity) {
       rights.set(identity, ALL);
       const person = { identity, name: identity, credentialId: identity };
-      return issueGrant(stage.company(), { kind, subjectId: 'room', ...person });
+      return issueGrant(stage.company, { kind, subjectId: 'room', ...person });
     },
     setRights(identity, changed) {
       rights.set(identity, changed);
@@ -44,12 +39,16 @@ function localRoomService(): RoomService {
 }
 
 const eventsOf = (page: Page) => inPage(page, () => media.roomEvents.map(({ type }) => type));
-const arrivingAt = (page: Page) => inPage(page, () => media.arrivingKinds());
 const publish = (page: Page, source: 'microphone' | 'camera') =>
-  page.evaluate(async (kind) => media.room.publish(kind, await media.captureDevice(kind)), source);
+  page.evaluate(async (kind) => media.room.publish(kind, await media.captureForRoom(kind)), source);
 
-async function join(grant: MediaGrant, audience: RoomOptions['audience'] = 'open'): Promise<Page> {
-  const page = await stage.open();
+async function join(
+  service: RoomService,
+  identity: 'ana' | 'ben',
+  audience: RoomOptions['audience'] = 'open',
+): Promise<Page> {
+  const page = await stage.pageOf(identity === 'ana' ? 'owner' : 'employee');
+  const grant = service.grant(identity);
   await page.evaluate((given) => media.joinRoom(given.grant, given.audience), { grant, audience });
   return page;
 }
@@ -60,9 +59,9 @@ describe.each([{ form: 'directly connected peers', openService: localRoomService
   ({ openService }) => {
     test('carries tracks and data, and lets go of everything but the tracks', async () => {
       const service = openService();
-      const ana = await join(service.grant('ana'));
+      const ana = await join(service, 'ana');
       await publish(ana, 'microphone');
-      const ben = await join(service.grant('ben'));
+      const ben = await join(service, 'ben');
       await publish(ben, 'microphone');
       await ana.evaluate(() => media.room.setMuted('microphone', true));
       await publish(ana, 'microphone');
@@ -87,8 +86,8 @@ describe.each([{ form: 'directly connected peers', openService: localRoomService
 
     test('with a chosen audience, a track flows only where both sides want it', async () => {
       const service = openService();
-      const ana = await join(service.grant('ana'), 'chosen');
-      const ben = await join(service.grant('ben'), 'chosen');
+      const ana = await join(service, 'ana', 'chosen');
+      const ben = await join(service, 'ben', 'chosen');
       await ben.evaluate(() => media.room.listenTo('everybody'));
       await publish(ana, 'microphone');
       await publish(ana, 'camera');
@@ -96,7 +95,7 @@ describe.each([{ form: 'directly connected peers', openService: localRoomService
         { media: null },
         { media: null },
       ]);
-      expect(await ben.evaluate(() => media.connectionsEverMade())).toBe(0);
+      expect(await ben.evaluate(() => media.connectionsMade())).toBe(0);
 
       await ana.evaluate(() =>
         media.room.allowListeners([{ identity: 'ben', microphoneOnly: true }]),
@@ -111,8 +110,8 @@ describe.each([{ form: 'directly connected peers', openService: localRoomService
 
     test('tells when the service withdraws a right or closes the room', async () => {
       const service = openService();
-      const ana = await join(service.grant('ana'));
-      const ben = await join(service.grant('ben'));
+      const ana = await join(service, 'ana');
+      const ben = await join(service, 'ben');
       await publish(ana, 'camera');
       await ana.evaluate(() => media.room.unpublish('camera'));
       await publish(ana, 'camera');
@@ -134,7 +133,8 @@ test.each([
 ])(
   'a room of $form that does not let one in fails as a connection',
   async ({ path, loadsMore }) => {
-    const page = await stage.open();
+    const page = await stage.pageOf('guest');
+    onTestFinished(() => page.unrouteAll());
     await page.route('**/validate?*', (route) => route.fulfill({ status: 401, body: 'Bad token' }));
     const scripts: string[] = [];
     page.on(
@@ -143,7 +143,7 @@ test.each([
     );
     const failure = await page.evaluate(
       (url) => media.joinRoom({ url, token: 'made up' }, 'open').catch(({ name }) => name),
-      stage.app().origin.replace('http', 'ws') + path,
+      stage.app.origin.replace('http', 'ws') + path,
     );
     expect(failure).toBe('ConnectionError');
     expect(scripts.length > 0).toBe(loadsMore);
