@@ -68,3 +68,12 @@ test('no key stays held: not one released in a field, in another window or behin
   send('keydown', { key: 'Shift' });
   expect(input.running).toBe(false);
 });
+
+test('the space bar may press a button, and an arrow that a menu has used walks nobody', () => {
+  const { input, send } = listen();
+  const button = document.body.appendChild(document.createElement('button'));
+  expect(send('keydown', { key: ' ' }, button)).toBe(true);
+  button.addEventListener('keydown', (event) => event.preventDefault());
+  send('keydown', { key: 'ArrowUp' }, button);
+  expect(input.axis().z).toBe(0);
+});
