@@ -47,6 +47,13 @@ async function enter(page: Page, spot: Spot, visit?: Entry['visit']): Promise<Pa
   return page;
 }
 
+async function enterAsGuest(spot: Spot): Promise<Page> {
+  return enter(await stage.pageOf('guest'), spot, {
+    ticket: issueTicket(stage.company, SAMPLE_STUDIO_ID, GUEST),
+    grant: issueVoiceGrant(stage.company, SAMPLE_STUDIO_ID, GUEST),
+  });
+}
+
 async function twoTalking(): Promise<[Page, Page]> {
   const owner = await enter(await stage.pageOf('owner'), HERE);
   const employee = await enter(await stage.pageOf('employee'), BESIDE);
@@ -56,7 +63,7 @@ async function twoTalking(): Promise<[Page, Page]> {
 
 test('two who meet hear each other until a wall or distance parts them; a third gets nothing', async () => {
   const owner = await enter(await stage.pageOf('owner'), HERE);
-  const third = await enter(await stage.pageOf('sales'), [-5, 3]);
+  const third = await enterAsGuest([-5, 3]);
   const employee = await enter(await stage.pageOf('employee'), FAR);
   await voiceOf(owner).toMatchObject({ enabled: true, connection: 'idle', hearing: [] });
 
@@ -85,17 +92,6 @@ test('two who meet hear each other until a wall or distance parts them; a third 
   await walk(employee, FAR);
   await inPage(owner, () => [media.arrivingKinds(), media.openDevices()]).toEqual([[], []]);
   expect(await third.evaluate(() => media.connectionsMade())).toBe(0);
-});
-
-test('in one room with others, each gets only the tracks of their own neighbours', async () => {
-  const owner = await enter(await stage.pageOf('owner'), HERE);
-  const middle = await enter(await stage.pageOf('employee'), [0.5, -3]);
-  const end = await enter(await stage.pageOf('sales'), [-2, -3]);
-  await arrivingAt(middle).toEqual(['audio', 'audio']);
-  await owner.evaluate(() => media.spatialVoice.setCamera(true));
-  await arrivingAt(middle).toEqual(['audio', 'audio', 'video']);
-  await arrivingAt(end).toEqual(['audio']);
-  await voiceOf(end).toMatchObject({ hearing: [EMPLOYEE], videos: [] });
 });
 
 test('from a muted person no sound leaves, and two muted people hold no room', async () => {
@@ -144,19 +140,21 @@ test('a camera outlives the room, a call pauses everything, and leaving leaves n
   }
 });
 
-test('a guest sends and gets only voice', async () => {
-  const owner = await enter(await stage.pageOf('owner'), HERE);
-  await owner.evaluate(() => media.spatialVoice.setCamera(true));
-  const guest = await enter(await stage.pageOf('guest'), BESIDE, {
-    ticket: issueTicket(stage.company, SAMPLE_STUDIO_ID, GUEST),
-    grant: issueVoiceGrant(stage.company, SAMPLE_STUDIO_ID, GUEST),
-  });
-  await guest.evaluate(() => media.spatialVoice.setCamera(true));
+test('in one room each gets only what their neighbours send, and a guest only voice', async () => {
+  const end = await enter(await stage.pageOf('owner'), HERE);
+  const middle = await enter(await stage.pageOf('employee'), [0.5, -3]);
+  const guest = await enterAsGuest([-2, -3]);
+  for (const page of [guest, middle]) await page.evaluate(() => media.spatialVoice.setCamera(true));
   await voiceOf(guest).toMatchObject({ camera: false, mediaError: 'camera_not_allowed' });
-  for (const page of [owner, guest]) {
-    await expectSound(page);
-    await arrivingAt(page).toEqual(['audio']);
-  }
+  await arrivingAt(middle).toEqual(['audio', 'audio']);
+  await arrivingAt(end).toEqual(['audio', 'video']);
+  await expectSound(guest);
+  await arrivingAt(guest).toEqual(['audio']);
+  await voiceOf(guest).toMatchObject({ hearing: [EMPLOYEE], videos: [] });
+
+  await end.evaluate(() => media.leave());
+  await arrivingAt(middle).toEqual(['audio']);
+  await expectSound(middle);
 });
 
 test('the microphone follows the choice, survives an unplugging, and says when none is left', async () => {

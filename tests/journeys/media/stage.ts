@@ -4,12 +4,11 @@ import { expect } from 'vitest';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
-import type { SampleKey } from '#service/sample/people.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
 import { launchOptions, openPage } from '#tests/support/browser.ts';
 import { expectNothingLeft, signInOn } from './probes.ts';
 
-type Who = SampleKey | 'guest';
+type Who = 'owner' | 'employee' | 'guest';
 
 const DEVICES = ['microphone', 'camera'];
 
@@ -86,16 +85,23 @@ class MediaStage {
   }
 }
 
-/** It refuses what was not granted. Its camera is slow, and its screen is the small page. */
+/** It refuses what was not granted. Its camera is slow, and its screen is the page itself. */
 function launchAskingBrowser(): Promise<Browser> {
   const { args = [], ...options } = launchOptions();
+  const unwanted = args.find((flag) => flag.startsWith('--disable-features='));
   return chromium.launch({
     ...options,
     args: [
-      ...args.filter((flag) => !flag.startsWith('--use-fake-')),
+      ...args.filter((flag) => flag !== unwanted && !flag.startsWith('--use-fake-')),
       '--use-fake-device-for-media-stream=fps=4',
       '--deny-permission-prompts',
       '--auto-select-tab-capture-source-by-title=Velkari',
+      // Nothing is drawn here, and passing every packet from process to process is much of the cost.
+      '--disable-gpu',
+      '--disable-software-rasterizer',
+      '--in-process-gpu',
+      '--enable-features=NetworkServiceInProcess2',
+      `${unwanted},AudioServiceOutOfProcess,SpareRendererForSitePerProcess,GlobalMediaControls`,
     ],
   });
 }

@@ -15,6 +15,11 @@ devices.getUserMedia = async (constraints) => {
   throw new DOMException('Requested device not found', 'NotFoundError');
 };
 
+// The browser would blow the small page up to the size that is asked for, and encode all of that.
+const share = devices.getDisplayMedia.bind(devices);
+devices.getDisplayMedia = (options) =>
+  share({ ...options, video: { width: 160, height: 120, frameRate: 4 } });
+
 /** Takes away the devices whose labels match, and plugs all others in. Null plugs in all. */
 export function unplug(labels: RegExp | null): void {
   unplugged = labels;

@@ -7,12 +7,15 @@ import { readPeerMessage } from './peer-messages.ts';
 import type { PeerLink } from './peer-room.ts';
 
 const JOIN_WITHIN_MS = 30 * SECOND_MS;
+/** Pages ping every few seconds, but a hidden tab may get its turn only once a minute. */
+export const MAX_SILENCE_MS = 90 * SECOND_MS;
 
 /** One page's socket. Its first message must be a join; the token in that alone admits it. */
 export class PeerSocket implements PeerLink {
   readonly #context: ServiceContext;
   readonly #socket: WebSocket;
   #seat: Seat | undefined;
+  #stopWaiting: (() => void) | undefined;
 
   constructor(context: ServiceContext, socket: WebSocket) {
     this.#context = context;
@@ -20,14 +23,12 @@ export class PeerSocket implements PeerLink {
   }
 
   listen(): void {
-    const stopWaiting = this.#context.clock.after(JOIN_WITHIN_MS, () => {
-      if (!this.#seat) this.close('refused');
-    });
+    this.#stopWaiting = this.#context.clock.after(JOIN_WITHIN_MS, () => this.close('refused'));
     this.#socket.on('message', (data) => this.#receive(String(data)));
     // An oversized or malformed frame; the close follows.
     this.#socket.on('error', () => this.#socket.terminate());
     this.#socket.on('close', () => {
-      stopWaiting();
+      this.#stopWaiting?.();
       if (this.#seat) mediaRoomsOf(this.#context).leave(this.#seat);
     });
   }
@@ -47,6 +48,8 @@ export class PeerSocket implements PeerLink {
 
   #receive(text: string): void {
     if (!this.#isOpen) return;
+    this.#stopWaiting?.();
+    this.#stopWaiting = this.#context.clock.after(MAX_SILENCE_MS, () => this.#socket.terminate());
     try {
       const message = readPeerMessage(text);
       if (message && this.#seat) this.#take(message, this.#seat);

@@ -2,8 +2,10 @@ import { expect, test } from 'vitest';
 import type { MeetingGrant } from '#contracts/media.ts';
 import { RETURN_WITHIN_MS } from '#service/areas/media/media-rooms.ts';
 import { GRANT_LIFETIME_MS } from '#service/areas/media/passes.ts';
+import { MAX_SILENCE_MS } from '#service/areas/media/peer-socket.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { requireMember, saveMember } from '#service/directory/members.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
@@ -77,7 +79,10 @@ test('after its grant has run out, a cut connection can return for a minute', as
     peer.cutConnection();
     await expect.poll(() => witness.room?.others).toEqual([]);
   };
-  clock.advance(GRANT_LIFETIME_MS);
+  for (let passedMs = 0; passedMs < GRANT_LIFETIME_MS; passedMs += MINUTE_MS) {
+    clock.advance(MINUTE_MS);
+    await Promise.all([witness.caughtUp(), first.caughtUp()]);
+  }
   expect((await PeerClient.join(grant)).closedFor).toBe('refused');
 
   await cut(first);
@@ -87,6 +92,17 @@ test('after its grant has run out, a cut connection can return for a minute', as
   await cut(await PeerClient.join(back));
   clock.advance(RETURN_WITHIN_MS);
   expect((await PeerClient.join(back)).closedFor).toBe('refused');
+});
+
+test('somebody whose network went without a word is not shown as present for ever', async () => {
+  const { clock, host, invited, join } = await setUp();
+  const witness = await PeerClient.join(await join(host));
+  await PeerClient.join(await join(invited));
+  clock.advance(MAX_SILENCE_MS - 1);
+  await witness.caughtUp();
+  expect(witness.room?.others).toHaveLength(1);
+  clock.advance(1);
+  await expect.poll(() => witness.room?.others).toEqual([]);
 });
 
 test('a second device takes the place of the first, which cannot push back in', async () => {

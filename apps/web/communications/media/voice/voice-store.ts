@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 
 export type VideoKind = 'camera' | 'screen';
-export type VoiceConnection = 'idle' | 'connecting' | 'connected' | 'reconnecting' | 'failed';
+type ConnectionState = 'idle' | 'connecting' | 'connected' | 'reconnecting' | 'failed';
 
 export interface VoiceVideo {
   /** For `spatialVoice.attachVideo`. */
@@ -16,7 +16,7 @@ export interface VoiceState {
   /** "private" while voice pauses for a call. */
   context: 'off' | 'spatial' | 'private';
   /** Of the media room, which is held only while there is somebody to hear. */
-  connection: VoiceConnection;
+  connection: ConnectionState;
   muted: boolean;
   /** Actor ids. */
   hearing: readonly string[];
