@@ -1,16 +1,38 @@
-import { useEffect, useMemo, useSyncExternalStore } from 'react';
-import { CursorPager, type FetchPage } from './cursor-pager.ts';
+import { type DependencyList, useRef, useState } from 'react';
+import { useResource } from '#core/state/use-resource.ts';
+
+export interface CursorPage<Item> {
+  items: Item[];
+  nextCursor?: string | null;
+}
 
 /**
- * A list that grows page by page. `fetchPage` is the list's identity: keep it with `useCallback`,
- * and a new one (another company, another search text) starts again from the first page.
+ * A list that grows page by page, and starts again when a dependency changes. Late and double
+ * answers are dropped. `more` rejects when it fails; what is loaded stays.
  */
-export function useCursorPages<Item>(fetchPage: FetchPage<Item>) {
-  const pager = useMemo(() => new CursorPager(fetchPage), [fetchPage]);
-  useEffect(() => {
-    void pager.reload();
-    return () => pager.cancel();
-  }, [pager]);
-  const state = useSyncExternalStore(pager.store.subscribe, pager.store.getState);
-  return { ...state, more: pager.more, reload: pager.reload };
+export function useCursorPages<Item>(
+  fetchPage: (cursor?: string) => Promise<CursorPage<Item>>,
+  dependencies: DependencyList,
+) {
+  const resource = useResource(() => fetchPage(), dependencies);
+  const first = resource.data;
+
+  // Later pages belong to the first page they continue: a new first page has none, late or not.
+  const [grown, setGrown] = useState<{ from: CursorPage<Item>; list: CursorPage<Item> }>();
+  const { items = [], nextCursor = null } = (grown?.from === first ? grown.list : first) ?? {};
+  const continuing = useRef<CursorPage<Item> | null>(null);
+
+  async function more(): Promise<void> {
+    if (resource.state !== 'ready' || !first || !nextCursor || continuing.current === first) return;
+    continuing.current = first;
+    try {
+      const page = await fetchPage(nextCursor);
+      if (continuing.current !== first) return;
+      setGrown({ from: first, list: { ...page, items: [...items, ...page.items] } });
+    } finally {
+      if (continuing.current === first) continuing.current = null;
+    }
+  }
+
+  return { resource, items, nextCursor, more };
 }

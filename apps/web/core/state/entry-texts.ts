@@ -1,11 +1,9 @@
-import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { ENTRY_WORDS } from './entry-words.ts';
 import { usePreferences } from './preferences.ts';
 
 const ENTRY_TEXTS = defineTexts(ENTRY_WORDS);
-
-export type EntryTextKey = TextKey<typeof ENTRY_TEXTS>;
 
 /** The state of a microphone or camera check, to its key in the shared dictionary. */
 export const DEVICE_STATUS_LABELS = {
