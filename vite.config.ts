@@ -15,6 +15,17 @@ export default defineConfig({
     emptyOutDir: true,
     manifest: true,
     reportCompressedSize: false,
-    chunkSizeWarningLimit: 2000,
+    chunkSizeWarningLimit: 3000,
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            // A group takes along all that it imports, and every page needs this helper.
+            { name: 'preload-helper', test: /vite\/preload-helper/, priority: 1 },
+            { name: 'engine-3d', test: /engine-bundle\.ts$/ },
+          ],
+        },
+      },
+    },
   },
 });

@@ -1,5 +1,7 @@
-import { Engine } from '@babylonjs/core/Engines/engine.js';
+import '#world/scene/engine-bundle.ts';
+import type { Engine } from '@babylonjs/core/Engines/engine.js';
 import { SceneManager } from '#world/scene/office/scene-manager.ts';
+import { LeanEngine } from './lean-engine.ts';
 
 /** The canvas, the 3D engine on it and its one scene. */
 export class Stage {
@@ -10,7 +12,7 @@ export class Stage {
 
   constructor(canvas: HTMLCanvasElement) {
     this.canvas = canvas;
-    this.engine = new Engine(canvas, true, {
+    this.engine = new LeanEngine(canvas, true, {
       preserveDrawingBuffer: false,
       stencil: true,
       powerPreference: 'high-performance',
