@@ -1,12 +1,16 @@
 import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import type { Scene } from '@babylonjs/core/scene.js';
+import { FURNITURE_PACK } from '#world/model/catalogue/built-in-packs.ts';
 import { loadModelFile } from '#world/scene/model-file.ts';
 import { hideSource } from '#world/scene/office/mesh-tags.ts';
 import { tuneMaterial } from '#world/scene/tune-material.ts';
+import { SharedMaterials } from './shared-materials.ts';
 
 /** Above this, cut-out leaves thin out to nothing in the distance. */
 const HIGHEST_ALPHA_CUT_OFF = 0.3;
+/** Only of our own files is it known that materials of one name and colour are equal. */
+const OWN_FILES = `/assets/packs/${FURNITURE_PACK.id}/`;
 
 /** Each model file is loaded once; whoever asks meanwhile shares the download. */
 export class ModelContainers {
@@ -14,6 +18,7 @@ export class ModelContainers {
   readonly #byUrl = new Map<string, Promise<AssetContainer>>();
   /** Includes forgotten ones, whose instances may still be on show. */
   readonly #loaded = new Set<AssetContainer>();
+  readonly #sharedMaterials = new SharedMaterials();
   #isDisposed = false;
 
   constructor(scene: Scene) {
@@ -50,12 +55,16 @@ export class ModelContainers {
   }
 
   async #load(url: string): Promise<AssetContainer> {
-    const container = await loadModelFile(url, this.#scene);
+    const shared = url.startsWith(OWN_FILES) ? this.#sharedMaterials : undefined;
+    const container = await loadModelFile(url, this.#scene, shared);
+    // Borrowed materials stay with the file that brought them.
+    container.materials = container.materials.filter((made) => !shared?.has(made));
     if (this.#isDisposed) {
       container.dispose();
       throw new Error(`${url} arrived after its office was closed`);
     }
     this.#loaded.add(container);
+    shared?.add(container.materials);
     prepare(container);
     return container;
   }
@@ -75,6 +84,8 @@ function prepare(container: AssetContainer): void {
   // meshes. Left outside, the sources would miss every later change of shadows or tone mapping.
   for (const mesh of container.meshes) {
     hideSource(mesh);
+    // As nearly all its copies will: a source is compiled even if it never gets an instance.
+    mesh.receiveShadows = true;
     container.scene.addMesh(mesh);
   }
   for (const material of container.materials) container.scene.addMaterial(material);
