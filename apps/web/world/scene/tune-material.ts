@@ -79,7 +79,6 @@ const RULES: readonly TuningRule[] = [
       material.albedoTexture = oakFloorTexture(material.getScene());
       material.albedoColor = Color3.White();
       material.roughness = 0.46;
-      material.enableSpecularAntiAliasing = true;
     },
   },
   {
@@ -120,6 +119,8 @@ const tuned = new WeakSet<Material>();
 export function tuneMaterial(material: Material): void {
   if (!(material instanceof PBRMaterial) || tuned.has(material)) return;
   tuned.add(material);
+  // Loaded models have it. Any material without would need a shader of its own.
+  material.enableSpecularAntiAliasing = true;
   const key = material.name.slice(material.name.lastIndexOf(':') + 1);
   if (CHARACTER_KEY.test(key)) return;
   RULES.find((rule) => rule.appliesTo(key))?.tune(material);
@@ -128,5 +129,4 @@ export function tuneMaterial(material: Material): void {
 function polish(material: PBRMaterial): void {
   material.roughness = 0.34;
   material.environmentIntensity = 0.7;
-  material.enableSpecularAntiAliasing = true;
 }

@@ -39,6 +39,7 @@ export class DeskProps {
     this.#material = new PBRMaterial(PROPS_NAME, scene);
     this.#material.roughness = 0.55;
     this.#material.metallic = 0;
+    this.#material.enableSpecularAntiAliasing = true;
   }
 
   /** What is added hangs below the entity's root, follows it and goes with it. */
