@@ -3,16 +3,13 @@ import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { Geometry } from '@babylonjs/core/Meshes/geometry.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { VertexData } from '@babylonjs/core/Meshes/mesh.vertexData.js';
-import type { Scene } from '@babylonjs/core/scene.js';
 import type { FloatArray } from '@babylonjs/core/types.js';
+import { CrowdMaterial } from './crowd-material.ts';
 import type { WornSurface } from './dressing.ts';
 import { unpackIndices } from './packed-indices.ts';
 import { fixBounds, type Mount, mountMesh } from './surfaces.ts';
 
 export type StandInDetail = 'fine' | 'coarse';
-
-const MATERIAL_NAME = 'VLK_MAT_Crowd';
-const ROUGHNESS = 0.75;
 
 /**
  * A whole dressed person as one mesh, with their colours in its vertices. All stand-ins share one
@@ -32,7 +29,7 @@ export class StandIn {
     const scene = mount.modelRoot.getScene();
     this.#worn = worn.filter(({ mesh }) => !mesh.material?.needAlphaBlendingForMesh(mesh));
     this.mesh = new Mesh(name, scene);
-    this.mesh.material = sharedMaterial(scene);
+    this.mesh.material = CrowdMaterial.of(scene);
     this.mesh.sideOrientation = worn[0]?.mesh.sideOrientation ?? this.mesh.sideOrientation;
     this.show('coarse');
     mountMesh(this.mesh, mount, 'skin');
@@ -57,17 +54,6 @@ export class StandIn {
     for (const geometry of this.#geometries.values()) geometry.dispose();
     this.mesh.dispose();
   }
-}
-
-function sharedMaterial(scene: Scene) {
-  const existing = scene.getMaterialByName(MATERIAL_NAME);
-  if (existing) return existing;
-  const material = new PBRMaterial(MATERIAL_NAME, scene);
-  material.metallic = 0;
-  material.roughness = ROUGHNESS;
-  material.backFaceCulling = false;
-  material.twoSidedLighting = true;
-  return material;
 }
 
 function merge(worn: readonly WornSurface[], detail: StandInDetail): VertexData {
