@@ -1,4 +1,4 @@
-import type { Material } from '@babylonjs/core/Materials/material.js';
+import { VertexBuffer } from '@babylonjs/core/Buffers/buffer.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { InstancedMesh } from '@babylonjs/core/Meshes/instancedMesh.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
@@ -12,6 +12,7 @@ import { addTags, hideSource, NOT_DRAWN } from '#world/scene/office/mesh-tags.ts
 export type Parts = readonly [InstancedMesh, ...InstancedMesh[]];
 
 const NAME = 'furniture-batch';
+const RGBA = 4;
 
 /** The objects' meshes, in groups that one draw call can stand for. */
 export function groupAlikeParts(objects: Iterable<EntityInstance>): Parts[] {
@@ -22,7 +23,7 @@ export function groupAlikeParts(objects: Iterable<EntityInstance>): Parts[] {
     for (const mesh of root.getChildMeshes()) {
       if (!(mesh instanceof InstancedMesh) || !mesh.isVisible || !mesh.material) continue;
       if (mesh.skeleton || mesh.material.needAlphaBlendingForMesh(mesh)) continue;
-      const finish = finishOf(mesh.material, asset?.packId === FURNITURE_PACK.id);
+      const finish = asset?.packId === FURNITURE_PACK.id ? finishOf(mesh) : mesh.material.uniqueId;
       const key = `${finish} ${traitsOf(mesh)}`;
       groups.set(key, [mesh, ...(groups.get(key) ?? [])]);
     }
@@ -30,11 +31,22 @@ export function groupAlikeParts(objects: Iterable<EntityInstance>): Parts[] {
   return [...groups.values()].filter((parts) => parts.length > 1);
 }
 
-/** Every file brings its own materials; only of our own pack is it known that alike means equal. */
-function finishOf(material: Material, isOwnPack: boolean): string | number {
-  if (!isOwnPack || !(material instanceof PBRMaterial)) return material.uniqueId;
+/** Only of our own pack is it known that materials which are alike in these are equal. */
+function finishOf(mesh: InstancedMesh): string | number | undefined {
+  const { material } = mesh;
+  if (!(material instanceof PBRMaterial)) return material?.uniqueId;
   const { name, albedoColor, emissiveColor, roughness, metallic, backFaceCulling } = material;
-  return [name, albedoColor, emissiveColor, roughness, metallic, backFaceCulling].join();
+  const colour = tintOf(mesh) ? 'any' : albedoColor;
+  return [name, colour, emissiveColor, roughness, metallic, backFaceCulling].join();
+}
+
+/** The material's colour, if it can move into the vertices: then one batch holds all colours. */
+function tintOf(mesh: InstancedMesh): number[] | undefined {
+  const { material } = mesh;
+  if (!(material instanceof PBRMaterial) || !mesh.isVerticesDataPresent(VertexBuffer.ColorKind))
+    return undefined;
+  const tint = material.albedoColor.asArray();
+  return tint.includes(0) ? undefined : tint;
 }
 
 function traitsOf(mesh: InstancedMesh): string {
@@ -74,10 +86,19 @@ export class MergedBatch {
 }
 
 function mergeInPlace([first, ...others]: Parts): VertexData {
-  return placedCopy(first).merge(others.map(placedCopy), true);
+  const copies = others.map((part) => recoloured(placedCopy(part), tintOf(part), tintOf(first)));
+  return placedCopy(first).merge(copies, true);
 }
 
 function placedCopy(part: InstancedMesh): VertexData {
   const copy = VertexData.ExtractFromMesh(part.sourceMesh, true, true);
   return copy.transform(part.computeWorldMatrix(true));
+}
+
+/** Drawn with a material of the colour `drawn`, the copy then looks as it did with its `own`. */
+function recoloured(copy: VertexData, own?: number[], drawn?: number[]): VertexData {
+  if (!own || !drawn || !copy.colors) return copy;
+  const factors = own.map((channel, at) => channel / (drawn[at] ?? 1));
+  copy.colors = copy.colors.map((value, at) => value * (factors[at % RGBA] ?? 1));
+  return copy;
 }
