@@ -6,6 +6,7 @@ import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 interface Parts
   extends Systems<
+    | 'engine'
     | 'player'
     | 'camera'
     | 'entities'
@@ -56,11 +57,13 @@ export class Scenery {
 
   /** Merged furniture saves draw calls and costs triangles, which the weakest machines lack. */
   #streamFurniture(dt: number, inHeadset: boolean): void {
-    const { player, batches, streaming, monitor, framing } = this.#parts;
+    const { engine, player, batches, streaming, monitor, framing } = this.#parts;
     const isBuilding = worldUiStore.getState().builder;
     batches.update(dt, !isBuilding && !inHeadset && monitor.quality !== 'low');
     const needsFullDetail = isBuilding || framing.isPreviewing || batches.isInUse;
-    streaming.update(dt, player.position, player.floorId, needsFullDetail, !inHeadset);
+    // By the clock, not by the capped step: a slow machine must not wait longer for its furniture.
+    const elapsed = engine.getDeltaTime() / 1000;
+    streaming.update(elapsed, player.position, player.floorId, needsFullDetail, !inHeadset);
   }
 
   #suitView(headset: XrExperience | undefined): void {

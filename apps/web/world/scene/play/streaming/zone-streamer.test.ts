@@ -75,6 +75,14 @@ test('a pass brings 24 pieces, and in build mode takes 4 back to full detail', a
   expect([...office.held.values()].filter(({ lod }) => lod === 0)).toHaveLength(6 + 4);
 });
 
+test('where frames are slow, a pass does not spend one on every piece', async () => {
+  const office = stream(Array.from({ length: 24 }, (_, index) => piece(`tree-${index}`)));
+  const setTimer = globalThis.setTimeout;
+  vi.spyOn(globalThis, 'setTimeout').mockImplementation((resume) => setTimer(resume, 60));
+  await office.pass();
+  expect(office.held.size).toBe(24);
+});
+
 test('while a batch waits, pieces are deleted and moved', async () => {
   const office = stream([piece('loading', 1), piece('waiting', 2), piece('moved', 3)]);
   const slow = office.holdBack('loading');

@@ -3,11 +3,11 @@ import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
 import type { WorldDocument, WorldEntity } from '#world/model/world-document.ts';
 import type { EntityManager } from '#world/scene/office/entity-manager.ts';
 import { detailLevel, NEARBY_RADIUS_M, nearestFirst } from './detail-levels.ts';
-import { yieldToPage } from './yield-to-page.ts';
+import { shareTimeWithPage } from './yield-to-page.ts';
 
 type Entities = Pick<
   EntityManager,
-  'entities' | 'canTry' | 'createOrSkip' | 'replaceLOD' | 'remove'
+  'entities' | 'canTry' | 'prefetch' | 'createOrSkip' | 'replaceLOD' | 'remove'
 >;
 
 interface Range {
@@ -18,7 +18,7 @@ interface Range {
 }
 
 interface Job {
-  entityId: string;
+  entity: WorldEntity;
   distance: number;
   lod: number;
 }
@@ -95,7 +95,7 @@ export class ZoneStreamer {
 
       const lod = building ? 0 : detailLevel(entity, distance, instance?.lod);
       if (lod === instance?.lod) continue;
-      const job = { entityId: entity.id, distance, lod };
+      const job = { entity, distance, lod };
       if (instance) levelChanges.push(job);
       else if (this.#entities.canTry(entity.id)) creations.push(job);
     }
@@ -107,16 +107,18 @@ export class ZoneStreamer {
 
   async #run({ creations, levelChanges }: Batch): Promise<void> {
     this.#isPending = true;
+    const share = shareTimeWithPage();
     try {
+      void this.#entities.prefetch(creations);
       for (const job of creations) {
         if (this.#isDisposed) return;
         await this.#create(job);
-        await yieldToPage();
+        await share();
       }
-      for (const { entityId, lod } of levelChanges) {
+      for (const { entity, lod } of levelChanges) {
         if (this.#isDisposed) return;
-        await this.#entities.replaceLOD(entityId, lod);
-        await yieldToPage();
+        await this.#entities.replaceLOD(entity.id, lod);
+        await share();
       }
       if (!this.#isDisposed) this.#onLoaded();
     } catch (failure) {
@@ -127,7 +129,7 @@ export class ZoneStreamer {
   }
 
   /** The document may change during every wait: the piece is looked up before and after. */
-  async #create({ entityId, lod }: Job): Promise<void> {
+  async #create({ entity: { id: entityId }, lod }: Job): Promise<void> {
     const entity = this.#find(entityId);
     if (!entity) return;
     await this.#entities.createOrSkip(entity, lod);
