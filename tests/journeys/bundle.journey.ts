@@ -1,6 +1,14 @@
+import { readFileSync } from 'node:fs';
+import { gzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
+import { publicPath } from '#content/shared/public-folder.ts';
+import { MODEST, microphone } from '#tests/support/in-office.ts';
 import { watchScripts } from '#tests/support/loaded-scripts.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
+import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
+import { templateUrl } from '#world/model/catalogue/templates.ts';
+import { requireAsset } from '#world/model/editing/entities.ts';
+import { WorldSerializer } from '#world/model/format/world-codec.ts';
 
 const { url, newVisitor } = prepareVisits();
 
@@ -42,4 +50,34 @@ test('the dashboard loads no area and nothing of the office', async () => {
 test('the office brings what the other pages leave out', async () => {
   const { loaded } = await scriptsOf('/sample/studio', 'owner');
   await expect.poll(async () => unitsIn((await loaded()).text)).toEqual(Object.keys(MARKS));
+});
+
+/** Every model of all its floors, in every level of detail, as the service sends it. */
+function furnitureOfHeadquarters(): Map<string, number> {
+  const template = readFileSync(publicPath(templateUrl('vk-headquarters')), 'utf8');
+  const models = WorldSerializer.deserialize(template)
+    .entities.map(({ assetId }) => requireAsset(assetId))
+    .flatMap((asset) => [asset, ...asset.lod].flatMap(({ model }) => model ?? []));
+  const sizeOf = (model: string) => gzipSync(readFileSync(publicPath(model))).length;
+  return new Map([...new Set(models)].map((model) => [model, sizeOf(model)]));
+}
+
+test('the whole headquarters costs less than 12 MB, and its code few requests', async () => {
+  const page = await newVisitor({
+    as: 'owner',
+    viewport: { width: 640, height: 400 },
+    preferences: MODEST,
+  });
+  const bytesByPath = furnitureOfHeadquarters();
+  page.on('response', (response) => {
+    if (response.url().startsWith('blob:')) return;
+    const bytes = Number(response.headers()['content-length'] ?? 0);
+    bytesByPath.set(new URL(response.url()).pathname, bytes);
+  });
+  await page.addInitScript(skipDrawing);
+  await page.goto(url('/sample/hq'));
+  await microphone(page).waitFor({ timeout: 180_000 });
+  const scripts = [...bytesByPath.keys()].filter((path) => path.endsWith('.js'));
+  expect([...bytesByPath.values()].reduce((sum, bytes) => sum + bytes)).toBeLessThan(12_000_000);
+  expect(scripts.length).toBeLessThan(50);
 });
