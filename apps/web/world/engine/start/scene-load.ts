@@ -82,10 +82,14 @@ export class SceneLoad {
   }
 
   async #loadEnvironment(): Promise<void> {
-    const { world, scene, assets, lighting } = this.#parts;
+    const { world, scene, assets, lighting, xr, lifetime } = this.#parts;
     const { environmentMap } = world.lighting;
     if (environmentMap) scene.environmentTexture = assets.environment(environmentMap);
     else await lighting.loadEnvironment();
+    // The shaders depend on it. A graphics card compiles them while the rest of the furniture loads.
+    if (!xr.presenting && !lifetime.isOver && scene.environmentTexture?.isReady()) {
+      void warmUpMaterials(scene.meshes.filter((mesh) => mesh.isVisible));
+    }
   }
 
   async #build(): Promise<void> {
