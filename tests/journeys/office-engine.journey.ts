@@ -105,7 +105,15 @@ test('a page that does nothing else shows the headquarters', async () => {
   await page.waitForFunction(() => window.stores?.ui.getState().loading === 100, null, {
     timeout: SLOW_DRAWING_MS,
   });
-  const { entropy } = await sharp(await page.screenshot({ timeout: SLOW_DRAWING_MS })).stats();
+  // One frame, read at once: a screenshot waits through many, each drawn without a graphics card.
+  const picture = await page.evaluate(() => {
+    const { engine, scene } = window.office.inside;
+    scene().render();
+    const drawn = engine.getRenderingCanvas()?.toDataURL() ?? '';
+    window.office.close();
+    return drawn.slice(drawn.indexOf(',') + 1);
+  });
+  const { entropy } = await sharp(Buffer.from(picture, 'base64')).stats();
   expect(entropy).toBeGreaterThan(EMPTY_FLOOR_ENTROPY);
   expect(complaints).toEqual([]);
 });

@@ -1,12 +1,18 @@
 import { SceneInstrumentation } from '@babylonjs/core/Instrumentation/sceneInstrumentation.js';
 import { expect, test } from 'vitest';
-import { openTestOffice } from '#world/scene/testing/test-scene.ts';
+import { openTestOffice, testEntity } from '#world/scene/testing/test-scene.ts';
 import { FurnitureBatches } from './furniture-batches.ts';
 
 test('merged furniture looks the same in fewer calls, and comes apart when it changes', async () => {
   const { scene, world, entities, lighting, furnish } = openTestOffice({}, 'webgl');
   const engine = scene.getEngine();
   engine.setSize(240, 160);
+  const inOtherColours = ['VK-LN-001', 'VK-LN-003', 'VK-LN-008', 'VK-LN-009'];
+  world.entities.push(
+    ...inOtherColours.map((assetId, place) =>
+      testEntity(assetId, { assetId, x: 2.5 * place - 4, z: -3 }),
+    ),
+  );
   await furnish();
   entities.viewedFloorId = 'ground';
   const batches = new FurnitureBatches(entities, () => lighting.renewCasters());

@@ -56,6 +56,7 @@ test('an office that is closed leaves nothing in the scene', async () => {
     expect(office.collision.colliders.size).toBe(0);
     // The engine unpacks its reflectance table in its own time, through a second texture.
     await expect.poll(() => scene.environmentBRDFTexture.isReady()).toBe(true);
+    await expect.poll(() => inventory(scene).texturesOnCard).toBe(1);
     return inventory(scene);
   };
   // The engine itself keeps a few things from the first use on, such as that table.

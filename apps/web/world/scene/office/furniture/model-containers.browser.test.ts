@@ -13,7 +13,7 @@ test("our own files share equal materials; a stranger's of the same name stays i
   }
   const desk = await woodOf(requireAsset('VK-DK-001').model);
   expect(desk).toBeTypeOf('number');
-  expect(await woodOf(requireAsset('VK-TB-001').model)).toBe(desk);
+  expect(await woodOf(requireAsset('VK-DK-001').lod[0]?.model)).toBe(desk);
   expect(await woodOf(await modelWith({ top: 'VK_wood' }))).not.toBe(desk);
   expect(scene.materials.filter(({ name }) => name === 'VK_wood')).toHaveLength(2);
 });
