@@ -9,9 +9,9 @@ import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 
 const STANDPOINTS: Record<string, Standpoint> = {
-  isometric: { camera: 'isometric', x: 1, z: 1.5, heading: 225 },
-  'third-person': { camera: 'third-person', x: 4.4, z: 0.8, heading: 35 },
-  'eye-height': { camera: 'first-person', x: 1.6, z: -5, heading: 345 },
+  isometric: { camera: 'isometric', x: 3, z: 2.5, heading: 225 },
+  'third-person': { camera: 'third-person', x: 6.3, z: 3.9, heading: 38 },
+  'eye-height': { camera: 'first-person', x: 7.9, z: 4.3, heading: 42 },
 };
 
 /** The headquarters' ground floor as the engine shows it, with people, by day and by evening. */
@@ -46,6 +46,6 @@ export async function draw(folder: string): Promise<void> {
 }
 
 function inTheEvening(world: WorldDocument): WorldDocument {
-  const lighting = { ambient: 1.2, sun: 1.15, direction: { x: 0.8, y: -0.36, z: 0.42 } };
-  return { ...world, lighting, metadata: { ...world.metadata, backgroundImage: 'jacaranda-dusk' } };
+  const lighting = { ambient: 3, sun: 0.62, direction: { x: 0.7, y: -0.42, z: 0.56 } };
+  return { ...world, lighting, metadata: { ...world.metadata, backgroundImage: 'midnight-kari' } };
 }

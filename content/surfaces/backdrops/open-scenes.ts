@@ -73,14 +73,14 @@ export function arabianOasis(painting: Painting): void {
   settle(painting, '#d39c66');
 }
 
+/** No sun and no white: it stays calm above the walls, and below what the bloom makes glare. */
 export function sageCloudscape(painting: Painting): void {
-  sky(painting, '#9fb9a9', '#cbdac8', '#f4f1de');
-  sun(painting, [1080, 230], 28, '#fffdf0');
-  wisps(painting, 14, '#fbfbf0');
-  cloudBank(painting, 362, 14, '#f8f5e6', '#e3e8d6');
-  cloudBank(painting, 410, 26, '#f8f6e9', '#d7e1cf');
-  cloudBank(painting, 495, 44, '#f7f6ea', '#c9d7c4');
-  cloudBank(painting, 620, 68, '#f5f5ea', '#bbcdb9');
-  cloudBank(painting, 790, 100, '#f1f3e8', '#adc2ae');
-  settle(painting, '#b0c4b0');
+  sky(painting, '#c3dad3', '#d9e7de', '#ecebdd');
+  wisps(painting, 14, '#eeeee6');
+  cloudBank(painting, 362, 14, '#eeece0', '#e1e6d7');
+  cloudBank(painting, 410, 26, '#edede2', '#dae3d4');
+  cloudBank(painting, 495, 44, '#ecede3', '#d2decf');
+  cloudBank(painting, 620, 68, '#eaece2', '#c9d8c8');
+  cloudBank(painting, 790, 100, '#e7ebe1', '#c0d2c1');
+  settle(painting, '#c2d3c2');
 }

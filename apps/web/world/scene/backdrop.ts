@@ -1,4 +1,5 @@
 import { Layer } from '@babylonjs/core/Layers/layer.js';
+import { ImageProcessingConfiguration } from '@babylonjs/core/Materials/imageProcessingConfiguration.js';
 import { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
 import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
@@ -101,6 +102,8 @@ function showDome(scene: Scene, path: string): ShownPicture {
   material.disableLighting = true;
   material.disableDepthWrite = true;
   material.fogEnabled = false;
+  // As painted, like the flat picture: tone mapping and vignette turn a pale sky murky.
+  material.imageProcessingConfiguration = new ImageProcessingConfiguration();
 
   const sphere = { diameter: DOME_DIAMETER_M, segments: 32, sideOrientation: Mesh.BACKSIDE };
   const dome = CreateSphere(DOME_NAME, sphere, scene);

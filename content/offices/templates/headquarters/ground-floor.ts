@@ -46,15 +46,15 @@ function lobby(floor: FloorPlan, office: OfficePlan): void {
   room.north('Logo wall', 3.5);
   room.north('Living wall', 1.2, 5.8);
   room.north('Reeded oak sideboard', 1.2).topped('Three vases', 'Ceramic table lamp');
-  room.north('Reeded oak sideboard', 5.8).topped('White orchid', 'Books and ring sculpture');
+  room.north('Reeded oak sideboard', 5.8).topped('Ceramic table lamp', 'White orchid');
   receptionDesk(room.at(3.5, 4.2), 'Reeded reception counter', 'Low-back studio chair');
-  room.scatter('Dome pendant', [2.7, 4.2], [4.3, 4.2]);
   room.put('Bird of paradise', 0.85, 4.7);
-  room.put('Peace lily', 5.3, 4.3);
+  room.put('Tripod floor lamp', 5.2, 3.9);
   room.put('Fiddle-leaf fig', 6.75, 5.3);
-  room.put('Digital sign', 1.2, 3.5).titled('Welcome', 'أهلًا وسهلًا');
-  room.put('Medallion carpet', 4.1, 1.6).scaled(1.1);
-  room.put('Round planter with seat', 1.25, 1.3);
+  room.put('Digital sign', 1.1, 3.2).titled('Welcome', 'أهلًا وسهلًا');
+  room.put('Round jute rug', 4.25, 1.6).scaled(1.2);
+  room.west('Upholstered bench', 1.5);
+  room.put('Globe floor lamp', 0.5, 0.4);
 }
 
 function atrium(floor: FloorPlan): void {
@@ -64,8 +64,13 @@ function atrium(floor: FloorPlan): void {
   spot.put('Round oak coffee table', 0, 0);
   spot.put('Swivel barrel chair', 1.35, -0.5, WEST + 25);
   spot.put('Round pouf', -1, -0.55);
+  spot.put('Gored pouf', 0.1, -1.15, NORTH);
   spot.put('Paper floor lantern', 1.6, 1.3);
-  spot.put('Olive tree', -2.6, -1.4);
+
+  // Low, because the camera behind somebody who has just arrived looks across it.
+  const middle = floor.at(17.6, 10.9);
+  middle.put('Courtyard fountain', 0, 0);
+  middle.put('Brass lantern', 0, -1.15);
 }
 
 function waitingLounge(floor: FloorPlan): void {
@@ -90,7 +95,7 @@ function waitingLounge(floor: FloorPlan): void {
   });
   room.put('Fiddle-leaf fig', 4.5, 4);
   room.put('Elephant ear', 4.35, 0.65);
-  room.put('Gored pouf', 2.3, 1.05);
+  room.put('Gored pouf', 2.3, 1.05, NORTH);
 }
 
 function cedarRoom(floor: FloorPlan): void {
@@ -109,8 +114,8 @@ function cedarRoom(floor: FloorPlan): void {
   room.north('Geometric print', 4.65);
   longTable(room.at(2.75, 3.4, EAST), 'Oval planning table', 'Shell chair on oak legs', 3);
   room.put('Shell chair on oak legs', 2.75, 1.8, NORTH + 12);
-  room.scatter('Dome pendant', [2.75, 2.8], [2.75, 4]);
-  room.put('Flip chart', 0.8, 5.4, SOUTH - 35);
+  room.put('Tripod floor lamp', 0.6, 5.7);
+  room.put('Globe floor lamp', 4.95, 4.4);
   room.put('Rubber plant', 4.95, 5.9);
   room.put('Boston fern on a stand', 0.7, 0.75);
   room.west('Coffee cart', 3.2);
@@ -139,7 +144,7 @@ function forum(floor: FloorPlan): void {
   room.put('Dragon tree', 0.65, 5.8);
   room.put('Snake plant', 0.6, 0.6);
   room.put('Bird of paradise', 7.7, 5.6);
-  room.east('Low office cabinet', 3.6).topped('Tea tray', 'Fruit bowl');
+  room.east('Low office cabinet', 3.6).topped('Tea tray', 'Ceramic table lamp');
 }
 
 function customerTeam(floor: FloorPlan): void {
@@ -152,12 +157,12 @@ function customerTeam(floor: FloorPlan): void {
   });
   deskIsland(room.at(3.5, 3.25), 'Oak desk with screen', 'Task chair', 3);
   room.put('Planted trough', 6.25, 3.25, WEST);
-  room.north('Low office cabinet', 1.9, 3.15).topped('Money plant', 'Books and ring sculpture');
+  room.north('Low office cabinet', 1.9, 3.15).topped('Money plant', 'Mushroom lamp');
   room.north('Office printer', 4.2);
   room.north('Water cooler', 4.9);
   room.west('Reeded oak planter', 3.25);
   room.put('Fiddle-leaf fig', 0.6, 5.9);
-  room.put('Coat stand', 6.9, 6);
+  room.put('Tripod floor lamp', 6.9, 6);
   room.put('Boston fern on a stand', 0.7, 0.7);
 }
 
@@ -178,7 +183,8 @@ function livingRoom(floor: FloorPlan): void {
   });
   room.north('Planted trough', 4.1);
   room.put('Peace lily', 7, 5.6);
-  room.put('Round pouf', 4.8, 1.6);
+  room.put('Globe floor lamp', 0.3, 5.7);
+  room.put('Round pouf', 4.8, 1.6, NORTH);
   room.put('Round jute rug', 1.4, 1.7);
   roundTable(room.at(1.4, 1.7, SOUTH + 25), 'Round meeting table', 'Swivel meeting chair', 4);
   room.north('Low cube shelf', 1.6).topped('Three vases', 'Mushroom lamp');
@@ -221,6 +227,7 @@ function cafe(floor: FloorPlan): void {
   room.east('Wall shelves', 3.75);
   room.east('Globe wall light', 0.4);
   room.put('Fiddle-leaf fig', 0.4, 5.9);
+  room.put('Globe floor lamp', 0.4, 8);
 }
 
 function garden(floor: FloorPlan): void {
@@ -252,9 +259,6 @@ function garden(floor: FloorPlan): void {
 
 function passages(floor: FloorPlan): void {
   floor.put('Entrance mat', 16.75, 0.8);
-  floor.put('Corridor runner', 17, 5.5, EAST).scaled(1.2);
-  floor.put('Corridor runner', 4, 11.75);
-  floor.put('Corridor runner', 10.5, 11.5);
-  floor.put('Planted trough', 15.4, 12.35);
+  floor.put('Corridor runner', 17, 4.5, EAST).scaled(1.2);
   floor.put('Snake plant', 0.55, 11.75);
 }

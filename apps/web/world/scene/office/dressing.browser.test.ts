@@ -1,3 +1,4 @@
+import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { expect, test } from 'vitest';
 import { createTestOffice } from '#world/model/test-office.ts';
@@ -30,6 +31,24 @@ test('contact shadows lie under what stands on the floor, and go with it', async
   entities.remove('sofa');
   look.sync(entities.entities);
   expect(patches('rect')).toEqual([]);
+});
+
+test('under a low sun lamps light the floor and windows darken; by day neither', async () => {
+  const { scene, world, entities, look, furnish } = openTestOffice({
+    entities: [testEntity('lamp', { entityType: 'lamp' }), testEntity('desk', { x: 3 })],
+  });
+  const view = new PBRMaterial('VK_paint_sky', scene);
+  const shineTowards = (y: number) => {
+    look.setWorld({ ...world, lighting: { ...world.lighting, direction: { x: 1, y, z: 0 } } });
+    look.sync(entities.entities);
+  };
+  await furnish();
+  shineTowards(-0.2);
+  expect(scene.getMeshByName('lamplight-floor')).toMatchObject({ thinInstanceCount: 1 });
+  expect(view.albedoColor.r).toBeLessThan(0.5);
+  shineTowards(-1);
+  expect(scene.getMeshByName('lamplight-floor')).toBeNull();
+  expect(view.albedoColor.r).toBe(1);
 });
 
 test('props follow from ids and the height of the top, and are laid once', async () => {

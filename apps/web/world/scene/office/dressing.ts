@@ -5,10 +5,15 @@ import { DeskProps } from './decor/desk-props.ts';
 import { OfficeScreens } from './decor/office-screens.ts';
 import type { LoadedEntities } from './entity-instance.ts';
 import { ContactShadows } from './light/contact-shadows.ts';
+import { duskOf } from './light/dusk.ts';
+import { Lamplight } from './light/lamplight.ts';
+import { WindowViews } from './light/window-views.ts';
 
 /** What makes an office look lived in without being stored: all of it follows from the ids. */
 export class OfficeDressing {
   readonly #contactShadows: ContactShadows;
+  readonly #lamplight: Lamplight;
+  readonly #windowViews: WindowViews;
   readonly #props: DeskProps;
   readonly #screens: OfficeScreens;
   #world: WorldDocument;
@@ -16,6 +21,8 @@ export class OfficeDressing {
   constructor(scene: Scene, world: WorldDocument) {
     this.#world = world;
     this.#contactShadows = new ContactShadows(scene);
+    this.#lamplight = new Lamplight(scene);
+    this.#windowViews = new WindowViews(scene);
     this.#props = new DeskProps(scene, world.companyTheme.companyLogo);
     this.#screens = new OfficeScreens(scene, companyNameOf(world));
   }
@@ -31,6 +38,8 @@ export class OfficeDressing {
 
   sync(entities: LoadedEntities): void {
     this.#contactShadows.sync(entities, floorElevationIn(this.#world));
+    this.#lamplight.sync(entities, this.#world);
+    this.#windowViews.darken(duskOf(this.#world.lighting.direction));
     this.#props.dress(entities, companyNameOf(this.#world));
     this.#screens.sync(entities);
   }
@@ -41,6 +50,7 @@ export class OfficeDressing {
 
   dispose(): void {
     this.#contactShadows.dispose();
+    this.#lamplight.dispose();
     this.#props.dispose();
     this.#screens.dispose();
   }

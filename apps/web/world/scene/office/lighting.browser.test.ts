@@ -21,6 +21,16 @@ test('a direction that nobody chose gets the studio sun; any other is taken as g
   expect(scene.getLightByName('daylight')?.intensity).toBeCloseTo(0.16);
 });
 
+test('a low sun is amber and dims the studio; daylight comes back as it was', async () => {
+  const { scene, lighting } = openTestOffice({}, 'webgl');
+  const light = () => [sunOf(scene)?.diffuse.toHexString(), scene.environmentIntensity];
+  lighting.apply({ ambient: 3, sun: 0.6, direction: { x: 0.9, y: -0.3, z: 0 } });
+  await lighting.loadEnvironment();
+  expect(light()).toEqual(['#FFC48C', expect.closeTo(0.27)]);
+  lighting.apply({ ambient: 3, sun: 1.45, direction: { x: 0.64, y: -0.72, z: 0.16 } });
+  expect(light()).toEqual(['#FFECD6', 0.45]);
+});
+
 test('furniture casts once; floors, walls, glass, props and the backdrop never', async () => {
   const { scene, world, geometry, lighting, background, furnish } = openTestOffice({
     entities: [testEntity('lamp', { entityType: 'lamp' })],

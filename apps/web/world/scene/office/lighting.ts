@@ -9,6 +9,7 @@ import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { withinLimit } from '#world/scene/within-limit.ts';
+import { DUSK_LIGHTING, duskOf } from './light/dusk.ts';
 import { setImageProcessing } from './light/image-processing.ts';
 import { castsShadow } from './light/shadow-casters.ts';
 import { computeStudioEnvironment, loadStudioFile } from './light/studio-environment.ts';
@@ -30,6 +31,7 @@ export class OfficeLighting {
   readonly #lifetime = new AbortController();
   #environment: BaseTexture | undefined;
   #shadows: ShadowGenerator | undefined;
+  #dusk = 0;
   #ownMeshes: readonly AbstractMesh[] = [];
 
   constructor(scene: Scene, world: WorldDocument) {
@@ -55,15 +57,19 @@ export class OfficeLighting {
     }
     if (isOver()) return this.#environment.dispose();
     this.#scene.environmentTexture = this.#environment;
-    this.#scene.environmentIntensity = STUDIO_LIGHTING.environmentIntensity;
+    this.#dimEnvironment();
   }
 
   apply({ ambient, sun, direction }: WorldDocument['lighting']): void {
     const { hemisphereIntensity, documentAmbient, sunIntensity, documentSun } = STUDIO_LIGHTING;
     const { x, y, z } = sunDirectionFor(direction);
-    this.#daylight.intensity = (hemisphereIntensity * ambient) / documentAmbient;
+    this.#dusk = duskOf(direction);
+    const fill = ambient * (1 + DUSK_LIGHTING.addedFill * this.#dusk);
+    this.#daylight.intensity = (hemisphereIntensity * fill) / documentAmbient;
     this.#sun.intensity = (sunIntensity * sun) / documentSun;
     this.#sun.direction = new Vector3(x, y, z);
+    this.#tintLights();
+    this.#dimEnvironment();
   }
 
   imageProcessing(cinematic = false): void {
@@ -120,6 +126,27 @@ export class OfficeLighting {
     this.#environment?.dispose();
   }
 
+  #tintLights(): void {
+    const colourOf = (name: 'sunColour' | 'skyColour' | 'groundColour') =>
+      Color3.Lerp(
+        Color3.FromHexString(STUDIO_LIGHTING[name]),
+        Color3.FromHexString(DUSK_LIGHTING[name]),
+        this.#dusk,
+      );
+    this.#daylight.diffuse = colourOf('skyColour');
+    this.#daylight.groundColor = colourOf('groundColour');
+    this.#sun.diffuse = colourOf('sunColour');
+    this.#sun.specular = this.#sun.diffuse.scale(STUDIO_LIGHTING.sunSpecularShare);
+  }
+
+  /** Only the studio's: an environment that the document names is left as it is. */
+  #dimEnvironment(): void {
+    if (!this.#environment) return;
+    const byDay = STUDIO_LIGHTING.environmentIntensity;
+    const atDusk = DUSK_LIGHTING.environmentIntensity;
+    this.#scene.environmentIntensity = byDay + (atDusk - byDay) * this.#dusk;
+  }
+
   #removeShadows(): void {
     this.#shadows?.dispose();
     this.#shadows = undefined;
@@ -128,8 +155,6 @@ export class OfficeLighting {
 
 function createDaylight(scene: Scene): HemisphericLight {
   const daylight = new HemisphericLight('daylight', Vector3.Up(), scene);
-  daylight.diffuse = Color3.FromHexString(STUDIO_LIGHTING.skyColour);
-  daylight.groundColor = Color3.FromHexString(STUDIO_LIGHTING.groundColour);
   daylight.specular = Color3.Black();
   return daylight;
 }
@@ -137,8 +162,6 @@ function createDaylight(scene: Scene): HemisphericLight {
 function createSun(scene: Scene): DirectionalLight {
   const sun = new DirectionalLight('afternoon-sun', Vector3.Down(), scene);
   sun.position = new Vector3(25, 40, -25);
-  sun.diffuse = Color3.FromHexString(STUDIO_LIGHTING.sunColour);
-  sun.specular = sun.diffuse.scale(STUDIO_LIGHTING.sunSpecularShare);
   sun.autoCalcShadowZBounds = true;
   sun.shadowMinZ = 1;
   sun.shadowMaxZ = 100;

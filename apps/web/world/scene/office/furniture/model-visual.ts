@@ -53,8 +53,10 @@ export function createModelVisual(
 
   const meshes = root.getChildMeshes().filter((mesh) => mesh.getTotalVertices() > 0);
   const isGreenery = GREENERY_ASSET.test(asset.id);
+  // A lit lamp with a shadow beside it looks switched off.
+  const shadowless = isGreenery || entity.entityType === 'lamp';
   for (const mesh of meshes) {
-    addTags(mesh, { entityId: entity.id, shadowless: isGreenery });
+    addTags(mesh, { entityId: entity.id, shadowless });
     mesh.isVisible = true;
     mesh.isPickable = true;
     const drawn = drawnMeshOf(mesh);

@@ -1,10 +1,7 @@
-import '@babylonjs/core/Meshes/thinInstanceMesh.js';
-import { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
-import { RawTexture } from '@babylonjs/core/Materials/Textures/rawTexture.js';
+import type { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
+import type { RawTexture } from '@babylonjs/core/Materials/Textures/rawTexture.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import { Matrix, Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import { CreateGround } from '@babylonjs/core/Meshes/Builders/groundBuilder.js';
-import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { FloorElevation } from '#world/model/space/floor-elevation.ts';
@@ -15,15 +12,14 @@ import type {
   PieceSize,
 } from '#world/scene/office/entity-instance.ts';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
+import { falloffTexture, patchMaterial, SoftPatches } from './soft-patches.ts';
 
 type Shape = 'round' | 'rect';
 
 const ALPHA: Record<Shape, number> = { round: 0.78, rect: 0.72 };
-const FALLOFF_PX = 128;
 const RECT_CORE = 0.55;
 const LIFT_M = 0.012;
 const STANDS_WITHIN_M = 0.05;
-const MATRIX_NUMBERS = 16;
 const SHADOWLESS_TYPES: readonly EntityType[] = ['rug', 'employee'];
 const SHADOWLESS_ASSET = /VK-(WL|AR|FL|EX)-/;
 const ROUND_TYPES: readonly EntityType[] = ['plant', 'planter', 'lamp'];
@@ -33,12 +29,12 @@ const TREE = { asset: 'VK-TR-', shadow: { width: 1.1, depth: 1.1 } };
 
 /** Soft patches under furniture that stands on the floor: two draw calls, however many there are. */
 export class ContactShadows {
-  readonly #patches: Record<Shape, ShadowPatches>;
+  readonly #patches: Record<Shape, SoftPatches>;
 
   constructor(scene: Scene) {
     this.#patches = {
-      round: new ShadowPatches(scene, 'round'),
-      rect: new ShadowPatches(scene, 'rect'),
+      round: createShadowPatches(scene, 'round'),
+      rect: createShadowPatches(scene, 'rect'),
     };
   }
 
@@ -59,35 +55,6 @@ export class ContactShadows {
 
   dispose(): void {
     for (const { mesh } of Object.values(this.#patches)) mesh.dispose(false, true);
-  }
-}
-
-/** One plane that is drawn once for each transform. */
-class ShadowPatches {
-  readonly mesh: Mesh;
-  #shown: readonly number[] = [];
-
-  constructor(scene: Scene, shape: Shape) {
-    this.mesh = CreateGround(`contact-shadows-${shape}`, { width: 1, height: 1 }, scene);
-    this.mesh.material = contactShadowMaterial(scene, shape);
-    this.mesh.isPickable = false;
-    this.mesh.isVisible = false;
-    this.mesh.alwaysSelectAsActiveMesh = true;
-    // Blended meshes are sorted by their middle, which says nothing here: always under the glass.
-    this.mesh.alphaIndex = 0;
-    addTags(this.mesh, { contactShadow: true });
-  }
-
-  show(transforms: readonly number[]): void {
-    const isSame =
-      transforms.length === this.#shown.length &&
-      transforms.every((value, index) => value === this.#shown[index]);
-    if (isSame) return;
-    this.#shown = transforms;
-    // Without any copy the engine would draw the plane itself, at the origin.
-    this.mesh.isVisible = transforms.length > 0;
-    if (transforms.length === 0) this.mesh.thinInstanceCount = 0;
-    else this.mesh.thinInstanceSetBuffer('matrix', new Float32Array(transforms), MATRIX_NUMBERS);
   }
 }
 
@@ -135,31 +102,28 @@ function appendTransform(transforms: number[], { root }: EntityInstance, size: P
   );
 }
 
+function createShadowPatches(scene: Scene, shape: Shape): SoftPatches {
+  const patches = new SoftPatches(`contact-shadows-${shape}`, contactShadowMaterial(scene, shape));
+  addTags(patches.mesh, { contactShadow: true });
+  return patches;
+}
+
 function contactShadowMaterial(scene: Scene, shape: Shape): StandardMaterial {
-  const material = new StandardMaterial(`contact-shadow-${shape}`, scene);
-  material.disableLighting = true;
-  material.diffuseColor = Color3.Black();
-  material.specularColor = Color3.Black();
+  const material = patchMaterial(
+    `contact-shadow-${shape}`,
+    contactShadowTexture(scene, shape),
+    scene,
+  );
   material.emissiveColor = Color3.FromHexString('#3a2f26');
-  material.opacityTexture = contactShadowTexture(scene, shape);
   material.alpha = ALPHA[shape];
-  material.zOffset = -2;
-  material.disableDepthWrite = true;
   return material;
 }
 
 function contactShadowTexture(scene: Scene, shape: Shape): RawTexture {
-  const pixels = new Uint8Array(FALLOFF_PX * FALLOFF_PX * 4).fill(255);
-  const fromMiddle = (pixel: number) => ((pixel + 0.5) / FALLOFF_PX) * 2 - 1;
   const beyondCore = (value: number) => Math.max(0, Math.abs(value) - RECT_CORE) / (1 - RECT_CORE);
-  for (let pixel = 0; pixel < FALLOFF_PX * FALLOFF_PX; pixel++) {
-    const x = fromMiddle(pixel % FALLOFF_PX);
-    const y = fromMiddle(Math.floor(pixel / FALLOFF_PX));
+  return falloffTexture(scene, (x, y) => {
     const outwards =
       shape === 'round' ? Math.hypot(x, y) : Math.hypot(beyondCore(x), beyondCore(y));
-    pixels[4 * pixel + 3] = Math.round(Math.max(0, 1 - outwards) ** 1.7 * 255);
-  }
-  const texture = RawTexture.CreateRGBATexture(pixels, FALLOFF_PX, FALLOFF_PX, scene, false);
-  texture.hasAlpha = true;
-  return texture;
+    return Math.max(0, 1 - outwards) ** 1.7;
+  });
 }

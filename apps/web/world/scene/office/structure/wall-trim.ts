@@ -24,6 +24,9 @@ export function buildWallTrim(storey: Storey, walls: readonly WorldWall[]): Tran
     const trim = [
       ...wallSegments(wall).flatMap((segment) => segmentTrim(wall, segment)),
       ...wall.doors.flatMap((door) => jambs(wall, door)),
+      ...(wall.material === 'glass'
+        ? wall.doors.map((door) => topRail(wall, door.offset, door.width))
+        : []),
     ];
     return moved(trim, [x, y - storey.elevation, z], [0, toRadians(wallAngle(wall)), 0]);
   });
@@ -35,23 +38,16 @@ export function buildWallTrim(storey: Storey, walls: readonly WorldWall[]): Tran
   return root;
 }
 
-function segmentTrim(
-  { height, thickness, material }: WorldWall,
-  { from, to }: WallSegment,
-): Part[] {
+function segmentTrim(wall: WorldWall, { from, to }: WallSegment): Part[] {
+  const { height, thickness, material } = wall;
   const length = to - from;
   const middle = (from + to) / 2;
   const skirting = material === 'glass' ? 'metalBlack' : 'woodDark';
   const parts = [part('base', box(length, 0.1, thickness + 0.035), [middle, 0.07, 0], skirting)];
   if (material === 'glass') {
-    const rail = box(length, 0.065, thickness + 0.015);
     const post = (at: number) =>
       part('frame', box(0.06, height, thickness + 0.02), [at, height / 2, 0], 'metalBlack');
-    parts.push(
-      part('top-frame', rail, [middle, height - 0.025, 0], 'metalBlack'),
-      post(from),
-      post(to),
-    );
+    parts.push(topRail(wall, middle, length), post(from), post(to));
   }
   if (material === 'oak') {
     // Nothing limits the length of an imported wall, and millions of slats would end the page.
@@ -62,6 +58,11 @@ function segmentTrim(
     }
   }
   return parts;
+}
+
+function topRail({ height, thickness }: WorldWall, middle: number, length: number): Part {
+  const rail = box(length, 0.065, thickness + 0.015);
+  return part('top-frame', rail, [middle, height - 0.025, 0], 'metalBlack');
 }
 
 function jambs({ thickness }: WorldWall, { offset, width }: WallDoor): Part[] {

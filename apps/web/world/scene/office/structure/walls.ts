@@ -79,7 +79,7 @@ function panelMaterial({ material, color }: WorldWall): string {
 }
 
 /** The isometric camera looks from the south-west. */
-function standsInFront({ start, end }: WorldWall, { bounds }: WorldRoom): boolean {
+export function standsInFront({ start, end }: WorldWall, { bounds }: WorldRoom): boolean {
   const runsAlongX = Math.abs(end.x - start.x) > Math.abs(end.z - start.z);
   return runsAlongX ? (start.z + end.z) / 2 < bounds.z : (start.x + end.x) / 2 < bounds.x;
 }
