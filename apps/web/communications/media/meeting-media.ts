@@ -83,7 +83,9 @@ export class MeetingMediaClient {
 
   async toggle(kind: SourceKind): Promise<void> {
     const stay = this.#stay;
-    if (!stay || panel.getState().connection !== 'connected' || stay.toggling.has(kind)) return;
+    if (!stay || stay.toggling.has(kind)) return;
+    // Switching off cannot wait for a reconnection: the others may still be receiving.
+    if (panel.getState().connection !== 'connected' && !stay.sources.isOn(kind)) return;
     stay.toggling.add(kind);
     panel.setState({ busy: true, error: null });
     await this.#turn(stay, kind, !stay.sources.isOn(kind));

@@ -175,6 +175,15 @@ describe('the link', () => {
     expect([state().connection, sockets]).toEqual(['failed', []]);
   });
 
+  test('whoever missed a publication while away learns of it from the ticket', async () => {
+    const { connection, connect, ticket, sockets } = setUp();
+    ticket.mockResolvedValue(ticketFor(2));
+    connection.onPublished = (version) => connection.reenter(version);
+    connect();
+    await vi.advanceTimersByTimeAsync(0);
+    expect([connection.version, sockets.length, state().error]).toEqual([2, 1, null]);
+  });
+
   test('only the newest ticket opens a socket, and none after a disconnect', async () => {
     const { connection, connect, sockets } = setUp();
     connect();

@@ -130,7 +130,7 @@ export class LiveConnection {
         : this.memberTicket(target.org, target.world));
       if (!isWanted()) return;
       if (ticket.worldVersion === target.version) this.#openSocket(ticket, target);
-      else this.#store.setState({ connection: 'failed', error: worldText('liveWorldChanged') });
+      else this.#missedPublication(target.world, ticket.worldVersion);
     } catch (failure) {
       if (!isWanted()) return;
       this.#store.setState({ error: String(failure) });
@@ -264,6 +264,12 @@ export class LiveConnection {
   #published({ worldId, version }: ServerPayloads['world.published']): void {
     if (worldId === this.#target?.world && version > this.#target.version)
       this.onPublished(version);
+  }
+
+  /** Trying again would never help; the failure stands until the owner has caught up. */
+  #missedPublication(worldId: string, version: number): void {
+    this.#store.setState({ connection: 'failed', error: worldText('liveWorldChanged') });
+    this.#published({ worldId, version });
   }
 
   #refused(code: string): void {

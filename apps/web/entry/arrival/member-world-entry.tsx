@@ -152,10 +152,13 @@ function NoWorld({ organizationId }: { organizationId: string }) {
   const navigate = useNavigate();
   return (
     <EntryLayout title={t('noWorld')} lead={t('worldUnavailable')}>
-      <PrimaryButton block onClick={() => navigate(companyHomePath(organizationId))}>
-        {t('backToWorkspace')}
-      </PrimaryButton>
-      {isDesktop && <SignOutButton />}
+      {isDesktop ? (
+        <WaysOnDesktop />
+      ) : (
+        <PrimaryButton block onClick={() => navigate(companyHomePath(organizationId))}>
+          {t('backToWorkspace')}
+        </PrimaryButton>
+      )}
     </EntryLayout>
   );
 }
@@ -164,10 +167,20 @@ function NoAccess() {
   const { t } = useText();
   return (
     <EntryLayout title={t('noWorldAccess')} lead={t('noWorldAccessLead')}>
+      <WaysOnDesktop />
+    </EntryLayout>
+  );
+}
+
+/** The desktop application has no workspace to go back to. */
+function WaysOnDesktop() {
+  const { t } = useText();
+  return (
+    <>
       <PrimaryButton block onClick={() => location.reload()}>
         {t('retry')}
       </PrimaryButton>
       <SignOutButton />
-    </EntryLayout>
+    </>
   );
 }

@@ -4,7 +4,7 @@ import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import { canShowArea, hasArea, openSheet } from '#world/page/destinations.ts';
-import { entityLabel, joinParts, roomName } from '#world/page/labels.ts';
+import { entityLabel, joinParts, portalLabel, roomName } from '#world/page/labels.ts';
 import { canBeUsed, isMeetingRoom, useEntity, useRoom } from '#world/page/office-lookups.ts';
 import { isBuilt } from '#world/page/overlays.tsx';
 import { isDoorFocus, type WorldAnchors, worldAnchorStore } from '#world/state/anchor-store.ts';
@@ -58,19 +58,20 @@ function ObjectPrompt({ focus }: { focus: Focus }) {
   const session = useWorldSession();
   const entity = useEntity(focus.id);
   const parent = useEntity(entity?.parentId);
+  const world = worldUiStore((ui) => ui.world);
   if (!entity || entity.actor?.kind === 'npc' || !canBeUsed(entity)) return null;
 
   const { text, Icon } =
     USES.find(({ interaction }) => entity.interactions.includes(interaction)) ?? OTHER_USE;
-  const label = entityLabel(entity, language);
+  const isPortal = text === 'goThere';
+  const label = isPortal ? portalLabel(world, entity, language) : entityLabel(entity, language);
   const work = { label: t('deskWork'), icon: <Briefcase />, onPress: () => openSheet('work') };
   return (
     <PromptBubble
       x={focus.x}
       y={focus.y}
       label={label}
-      // Lifts stand side by side and differ only in their names.
-      text={text === 'goThere' ? joinParts(t(text), label) : t(text)}
+      text={isPortal ? joinParts(t(text), label) : t(text)}
       keyHint="E"
       icon={<Icon />}
       onPress={() => engine.interact()}

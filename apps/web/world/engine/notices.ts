@@ -1,4 +1,5 @@
 import type { TextValues } from '#core/texts/text-table.ts';
+import { DestinationError } from '#world/model/navigation/teleport-resolver.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { type WorldTextKey, worldText } from '#world/vocabulary/world-texts.ts';
 
@@ -7,6 +8,7 @@ export function notify(key: WorldTextKey, values?: TextValues): void {
 }
 
 export function messageOf(failure: unknown, fallback = worldText('actionFailed')): string {
+  if (failure instanceof DestinationError) return worldText(failure.code);
   return (failure instanceof Error && failure.message) || fallback;
 }
 

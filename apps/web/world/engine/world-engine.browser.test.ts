@@ -39,6 +39,10 @@ test('alone in an office: routes, jumps, keys, and stores that rest while nothin
     command();
     expect(ui().toast).toBe(notice);
   }
+  usePreferences.setState({ language: 'ar' });
+  engine.navigateToPoint(at(30, 0));
+  expect(ui().toast).toBe('الوجهة خارج حدود الطابق.');
+  usePreferences.setState({ language: 'en' });
   expect(engine.walkTo(at(0, 0), 'first')).toBe(false);
 
   // Escape leaves one thing at a time.

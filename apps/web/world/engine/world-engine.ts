@@ -76,7 +76,10 @@ export class WorldEngine {
     } catch (failure) {
       if (lifetime.isOver) return;
       logger.error('World could not start', failure);
-      worldUiStore.setState({ error: messageOf(failure, 'World could not load.') });
+      worldUiStore.setState({
+        error: messageOf(failure, 'World could not load.'),
+        errorCause: failure,
+      });
     }
   }
 
@@ -116,6 +119,10 @@ export class WorldEngine {
 
   navigateToRoom(roomId: string): void {
     this.#office?.movement.navigateToRoom(roomId);
+  }
+
+  navigateToSpawnPoint(spawnPointId: string): void {
+    this.#office?.movement.navigateToSpawnPoint(spawnPointId);
   }
 
   teleportToRoom(roomId: string): void {

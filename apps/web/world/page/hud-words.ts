@@ -40,6 +40,7 @@ export const HUD_WORDS = {
     'This device is offline. You rejoin the office as soon as the network is back.',
     'هذا الجهاز غير متصل. ستعود إلى المكتب فور عودة الشبكة.',
   ],
+  liveJoining: ['Joining the office…', 'جارٍ الدخول إلى المكتب…'],
   liveReconnecting: ['Reconnecting to the office…', 'جارٍ إعادة الاتصال بالمكتب…'],
   liveStatusFailed: ['Disconnected', 'انقطع الاتصال'],
   wsLiveFailedDetail: [
@@ -81,7 +82,7 @@ export const HUD_WORDS = {
   sectionRooms: ['Rooms', 'الغرف'],
   sectionWorlds: ['Other offices', 'مكاتب أخرى'],
   sectionCommands: ['Commands', 'الأوامر'],
-  seats: ['seats', 'مقاعد'],
+  seatCount: ['{n} seats', 'المقاعد: {n}'],
   goThere: ['Go there', 'اذهب إلى هناك'],
   goToPerson: ['Go to', 'الذهاب إليه'],
   openWorld: ['Open', 'فتح'],

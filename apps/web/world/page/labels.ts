@@ -1,7 +1,8 @@
 import type { Language } from '#contracts/language.ts';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
-import type { WorldEntity, WorldRoom } from '#world/model/world-document.ts';
+import type { WorldDocument, WorldEntity, WorldRoom } from '#world/model/world-document.ts';
 import type { DictionaryKey } from '#world/state/world-dictionary.ts';
+import { floorName } from '#world/vocabulary/floor-names.ts';
 
 const PRESENCE_KEYS = new Map<string, DictionaryKey>([
   ['busy', 'presenceBusy'],
@@ -21,6 +22,27 @@ export function roomName({ name, nameAr }: WorldRoom, language: Language): strin
 
 export function entityLabel({ name, assetId }: WorldEntity, language: Language): string {
   return (language === 'ar' && assetRegistry.get(assetId)?.nameAr) || name;
+}
+
+/** Nothing when the office has no such floor. */
+export function floorNameIn(
+  world: WorldDocument | null,
+  floorId: string | undefined,
+  language: Language,
+): string | undefined {
+  const floor = world?.floors.find(({ id }) => id === floorId);
+  return floor && floorName(floor, language);
+}
+
+/** Lifts stand side by side and differ in their names only, which are not kept in Arabic. */
+export function portalLabel(world: WorldDocument | null, entity: WorldEntity, language: Language) {
+  const portal = world?.portals.find(({ entityId }) => entityId === entity.id);
+  const target = world?.spawnPoints.find(({ id }) => id === portal?.targetSpawnId);
+  const leadsToAnotherFloor = language === 'ar' && target?.floorId !== entity.floorId;
+  return (
+    (leadsToAnotherFloor && floorNameIn(world, target?.floorId, language)) ||
+    entityLabel(entity, language)
+  );
 }
 
 /** "Lounge · Ground floor", without what is missing. */

@@ -6,6 +6,7 @@ import { render, renderHook } from 'vitest-browser-react';
 import { spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
 import { DEFAULT_PREFERENCES, usePreferences } from '#core/state/preferences.ts';
 import type { WorldSession } from '#core/state/world-contexts.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
@@ -22,6 +23,7 @@ import { useReadyStep } from './frame/use-ready-step.ts';
 import { SpatialHud } from './hud/spatial-hud.tsx';
 import { OVERLAYS } from './overlay-table.ts';
 import { installOverlays, type OverlayTable } from './overlays.tsx';
+import { scratchpadStore } from './scratchpad/sketch.ts';
 import { aMemberSession, arriveIn, HudStage } from './testing/hud-stage.tsx';
 
 const engine = new WorldEngine(document.createElement('canvas'));
@@ -76,6 +78,22 @@ function show(session: WorldSession = aMemberSession(), more: OverlayTable = {})
   );
 }
 
+/** Axe cannot see through glass, so it is given the solid colour that stands in for glass. */
+async function accessibilityFaults(): Promise<string[]> {
+  const solid = document.head.appendChild(document.createElement('style'));
+  solid.textContent = `* { transition: none !important; animation: none !important }
+    .vk-glass { background: var(--app-solid) } .vk-glass::before { content: none }`;
+  const { violations } = await axe.run(document.body, {
+    // The landmarks are the test page's.
+    rules: { region: { enabled: false } },
+    resultTypes: ['violations'],
+  });
+  solid.remove();
+  return violations.flatMap(({ id, nodes }) =>
+    nodes.map(({ html, failureSummary }) => `${id}: ${html} ${failureSummary}`),
+  );
+}
+
 test.each([
   { opener: /^Open the menu/, layer: '.velkari-launcher' },
   { opener: /^Search$/, layer: '.velkari-palette' },
@@ -98,12 +116,11 @@ test.each([
   }
   await userEvent.keyboard('{Enter}');
   await isOpen(row.layer).toBe(true);
-  // Glass has no colour of its own to measure against; the rest is the test page's.
-  const rules = { 'color-contrast': { enabled: false }, region: { enabled: false } };
-  const { violations } = await axe.run(document.body, { rules, resultTypes: ['violations'] });
-  expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))).toEqual(
-    [],
-  );
+  for (const themeMode of ['light', 'dark'] as const) {
+    usePreferences.setState({ themeMode });
+    await expect.poll(() => document.documentElement.dataset.theme).toBe(themeMode);
+    expect(await accessibilityFaults()).toEqual([]);
+  }
 
   await userEvent.keyboard('{Escape}');
   await isOpen(row.layer).toBe(false);
@@ -252,6 +269,36 @@ test('a sketch survives the dialog and is saved as a picture', async () => {
   expect(file instanceof Blob && (await file.text())).toMatch(
     /^<svg xmlns="http:\/\/www.w3.org\/2000\/svg".*<rect .*<polyline points="[\d., ]+" stroke="#e85880"/,
   );
+});
+
+test('a stroke quicker than a frame is kept, whatever a second finger does meanwhile', async () => {
+  scratchpadStore.setState({ boards: {} });
+  await show();
+  ui().setModal('scratchpad');
+  const canvas = await page.getByRole('img', { name: 'Drawing canvas' }).findElement();
+  const point = (type: string, isPrimary = true) =>
+    canvas.dispatchEvent(new PointerEvent(type, { bubbles: true, pointerId: 1, isPrimary }));
+  point('pointerdown');
+  point('pointermove');
+  for (const type of ['pointerdown', 'pointermove', 'pointerup']) point(type, false);
+  point('pointermove');
+  point('pointerup');
+  const kept = Object.values(scratchpadStore.getState().boards).flat();
+  expect(kept.map(({ points }) => points.length)).toEqual([3]);
+
+  // The next person who signs in on this page finds a clean sheet.
+  useSessionStore.setState({ me: aMemberSession().member.me });
+  onTestFinished(() => useSessionStore.setState({ me: null }));
+  await expect.element(button('Undo the last stroke')).toBeDisabled();
+});
+
+test('a connection that was ended says why, without being asked', async () => {
+  const retry = vi.spyOn(engine, 'retryLive').mockReturnValue();
+  useLiveStore.setState({ connection: 'failed', error: 'You have entered somewhere else.' });
+  await show();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('somewhere else');
+  await button('Reconnect').click();
+  expect(retry).toHaveBeenCalledOnce();
 });
 
 test('a link leads to its person once they are here, and not again after a reconnection', async () => {

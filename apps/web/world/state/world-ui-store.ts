@@ -52,6 +52,8 @@ export interface WorldUiState {
   loadingText: string;
   /** Why the start failed. */
   error: string | null;
+  /** What was thrown then: the advice depends on it. */
+  errorCause: unknown;
   location: PlayerLocation;
   performance: RenderStatistics;
   /** What the player faces: an entity's id, or "door:" and a door's id. */
@@ -84,6 +86,7 @@ export const worldUiStore = create<WorldUiState>((set) => {
     loading: 0,
     loadingText: 'Opening your workplace',
     error: null,
+    errorCause: null,
     location: {
       position: { x: 0, y: 0, z: -22 },
       rotation: 0,

@@ -1,6 +1,7 @@
 import { Bell, CircleHelp, Languages, Menu, Search } from 'lucide-react';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useText } from '#world/state/world-dictionary.ts';
 import { AccountMenu } from './account-menu.tsx';
 import { NewActionMenu } from './new-action-menu.tsx';
@@ -46,7 +47,7 @@ export function TopBar({
       >
         <Search />
         <span>{t('searchPlaceholder')}</span>
-        <Kbd>{/mac/i.test(navigator.platform) ? '⌘ K' : 'Ctrl K'}</Kbd>
+        <Kbd>{searchShortcut()}</Kbd>
       </button>
       <NewActionMenu />
       <span className="app-topbar-sep app-wide-only" />

@@ -1,5 +1,6 @@
 import { logger } from '#core/kit/logger.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
+import { usePreferences } from '#core/state/preferences.ts';
 import type { Whereabouts } from '#world/engine/frame/whereabouts.ts';
 import { closeOverlay, notify, safe } from '#world/engine/notices.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
@@ -7,6 +8,8 @@ import { findById } from '#world/model/editing/entities.ts';
 import { TeleportResolver } from '#world/model/navigation/teleport-resolver.ts';
 import { isRecord } from '#world/model/plain-data.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
+import { floorName } from '#world/vocabulary/floor-names.ts';
+import { type WorldTextKey, worldText } from '#world/vocabulary/world-texts.ts';
 import type { Fade } from './fade.ts';
 import type { RouteLine } from './route-line.ts';
 
@@ -26,6 +29,7 @@ const ONE_FRAME_S = 1 / 60;
 export class Movement {
   readonly #parts: Parts;
   readonly #teleport: TeleportResolver;
+  #walkAfterStanding: (() => void) | undefined;
 
   constructor(parts: Parts) {
     const { world, collision, fade, camera } = parts;
@@ -64,21 +68,33 @@ export class Movement {
   }
 
   navigateToRoom(roomId: string): void {
-    const { world, player } = this.#parts;
     leaveOverlayBy(() => {
-      const room = findById(world.rooms, roomId);
-      if (!room) throw new Error('Room not found.');
-      if (room.floorId !== player.floorId) throw new Error('Use teleport to reach another floor.');
-      if (!this.#walk(room.entry, LINE_LIFT_M.toRoom)) {
-        throw new Error('No clear walking route found. You can teleport to this room.');
-      }
+      const room = findById(this.#parts.world.rooms, roomId);
+      if (!room) throw new Error(worldText('roomNotFound'));
+      this.#requireFloor(room.floorId);
+      const noRoute = this.#parts.live.attached ? 'noRouteToPoint' : 'noRouteToRoom';
+      this.#walk(room.entry, LINE_LIFT_M.toRoom, noRoute);
+    });
+  }
+
+  navigateToSpawnPoint(spawnPointId: string): void {
+    leaveOverlayBy(() => {
+      const spawn = findById(this.#parts.world.spawnPoints, spawnPointId);
+      if (!spawn) throw new Error(worldText('noRouteToPoint'));
+      this.#requireFloor(spawn.floorId);
+      this.#walk(spawn.position, LINE_LIFT_M.toRoom, 'noRouteToPoint');
     });
   }
 
   navigateToPoint(point: Vec3): void {
-    safe(() => {
-      if (!this.#walk(point, LINE_LIFT_M.toPoint)) throw new Error('No clear route to this point');
-    });
+    safe(() => this.#walk(point, LINE_LIFT_M.toPoint, 'noRouteToPoint'));
+  }
+
+  /** The live office has let the player get up: a walk that was asked for in the seat begins. */
+  stoodUp(): void {
+    const walk = this.#walkAfterStanding;
+    this.#walkAfterStanding = undefined;
+    if (walk) safe(walk);
   }
 
   walkTo(position: Vec3, floorId: string): boolean {
@@ -88,6 +104,7 @@ export class Movement {
   }
 
   clearPath(): void {
+    this.#walkAfterStanding = undefined;
     this.#parts.route.clear();
   }
 
@@ -133,15 +150,28 @@ export class Movement {
     camera.update(ONE_FRAME_S, player.position, player.floorId, player.eyeHeight);
   }
 
-  /** False when there is no route. */
-  #walk(goal: Vec3, lineLiftM: number): boolean {
-    const { player, navigation, route } = this.#parts;
+  #requireFloor(floorId: string): void {
+    const { world, player, live } = this.#parts;
+    if (floorId === player.floorId) return;
+    const floor = findById(world.floors, floorId);
+    if (!live.attached || !floor) throw new Error(worldText('teleportToOtherFloor'));
+    const name = floorName(floor, usePreferences.getState().language);
+    throw new Error(worldText('onAnotherFloor', { floor: name }));
+  }
+
+  #walk(goal: Vec3, lineLiftM: number, noRoute: WorldTextKey): void {
+    const { player, navigation, route, live } = this.#parts;
     const target = this.#teleport.resolvePosition(goal, player.floorId);
+    if (player.seated && live.attached) {
+      // The player is kept in the seat until the service agrees, which would end the route.
+      this.#walkAfterStanding = () => this.#walk(goal, lineLiftM, noRoute);
+      player.stand();
+      return;
+    }
     const points = navigation.path(player.position, target, player.floorId);
-    if (points.length === 0) return false;
+    if (points.length === 0) throw new Error(worldText(noRoute));
     player.navigate(points);
     route.show([player.position, ...points], lineLiftM);
-    return true;
   }
 }
 

@@ -11,6 +11,7 @@ import type { RemotePeople } from './remote-people.ts';
 
 interface Parts extends Systems<'doors'>, AgentGround {
   live: LiveConnection;
+  onStoodUp(): void;
   ownPlace: Pick<OwnPlace, 'correct' | 'forget'>;
   people: Pick<RemotePeople, 'show'>;
   agents: Pick<AiAgents, 'enter' | 'leave' | 'followPlans'>;
@@ -36,6 +37,7 @@ export class Presence {
       parts.ownPlace.correct(own, { isCovered });
     };
     parts.live.onInteraction = (action, entityId) => {
+      if (action === 'player.stand') parts.onStoodUp();
       if (action === 'screen.activate' && entityId) {
         worldUiStore.getState().setModal('screen', entityId);
       }

@@ -95,8 +95,9 @@ export function openOffice(world: WorldDocument, surroundings: Surroundings) {
   const appearance = new Appearance({ player, lifetime, quality });
   const ownPlace = new OwnPlace({ ...systems, live, fade, whereabouts });
   const people = new RemotePeople(systems);
+  const onStoodUp = () => movement.stoodUp();
   const presence = lifetime.own(
-    new Presence({ ...systems, live, ownPlace, people, agents, movement }),
+    new Presence({ ...systems, live, ownPlace, people, agents, movement, onStoodUp }),
   );
 
   // Building

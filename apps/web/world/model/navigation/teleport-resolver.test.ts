@@ -45,6 +45,6 @@ test.each<[string, (resolver: TeleportResolver) => void]>([
   ],
 ])('nobody is moved: %s', (sentence, attempt) => {
   const { resolver, teleport } = resolverWhere(() => false);
-  expect(() => attempt(resolver)).toThrow(new Error(sentence));
+  expect(() => attempt(resolver)).toThrow(expect.objectContaining({ message: sentence }));
   expect(teleport).not.toHaveBeenCalled();
 });

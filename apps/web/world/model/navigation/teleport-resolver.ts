@@ -38,10 +38,26 @@ export class TeleportResolver {
     const floor = this.#world.floors.find(({ id }) => id === floorId);
     if (!floor) throw new Error('Unknown floor.');
     if (!pointOnFloor(floor, point, STANDING_MARGIN_M)) {
-      throw new Error('Destination is outside the floor.');
+      throw new DestinationError('destinationOffFloor', 'Destination is outside the floor.');
     }
     const spot = findStandingSpot(floor, point, (candidate) => this.#isFree(candidate, floorId));
-    if (!spot) throw new Error('This destination is obstructed. Move nearby furniture first.');
+    if (!spot) {
+      throw new DestinationError(
+        'destinationObstructed',
+        'This destination is obstructed. Move nearby furniture first.',
+      );
+    }
     return spot;
+  }
+}
+
+/** Anybody can run into these two, so the interface words them by `code`. */
+export class DestinationError extends Error {
+  override readonly name = 'DestinationError';
+  readonly code: 'destinationOffFloor' | 'destinationObstructed';
+
+  constructor(code: DestinationError['code'], message: string) {
+    super(message);
+    this.code = code;
   }
 }

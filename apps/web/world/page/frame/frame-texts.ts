@@ -8,8 +8,28 @@ export const FRAME_TEXTS = defineTexts({
   eyebrow: ['DESKS · VOICES · HORIZONS', 'مكاتب · أصوات · آفاق'],
   motto: ['SPACE FOR WHAT’S NEXT.', 'مساحة لما هو قادم.'],
   poweredBy: ['Powered by Velkari', 'بدعم من فيلكاري'],
-  whatToDo: [
-    'Check your connection and try again. If it keeps happening, turn on hardware acceleration or use another browser.',
-    'تحقق من اتصالك وأعد المحاولة. إذا تكررت المشكلة ففعّل تسريع الأجهزة أو استخدم متصفحًا آخر.',
+  adviceGraphics: [
+    'This device cannot draw the 3D office. Turn on hardware acceleration, or use another browser.',
+    'لا يستطيع هذا الجهاز عرض المكتب ثلاثي الأبعاد. فعّل تسريع الأجهزة أو استخدم متصفحًا آخر.',
+  ],
+  adviceSignIn: [
+    'Your session has ended. Try again to sign in, or ask your host for a new link.',
+    'انتهت جلستك. أعد المحاولة لتسجيل الدخول، أو اطلب من مضيفك رابطًا جديدًا.',
+  ],
+  adviceAskForAccess: [
+    'You have no access to this office. Ask an administrator or your host to let you in.',
+    'لا تملك صلاحية دخول هذا المكتب. اطلبها من المسؤول أو من مضيفك.',
+  ],
+  adviceOfficeGone: [
+    'This office is not there any more. Go back and choose another, or ask for a new link.',
+    'لم يعد هذا المكتب موجودًا. ارجع واختر مكتبًا آخر، أو اطلب رابطًا جديدًا.',
+  ],
+  adviceWait: [
+    'Velkari is not answering as it should. Wait a moment and try again.',
+    'لا يستجيب فيلكاري كما ينبغي. انتظر قليلًا ثم أعد المحاولة.',
+  ],
+  adviceConnection: [
+    'Check your connection and try again. If it keeps happening, tell your administrator.',
+    'تحقق من اتصالك وأعد المحاولة. إذا تكررت المشكلة فأبلغ المسؤول.',
   ],
 });

@@ -7,6 +7,7 @@ import type { WorldEntry } from '#world/page/world-entry.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
+import { GraphicsError } from './failure-advice.ts';
 import { FRAME_TEXTS } from './frame-texts.ts';
 
 /** One engine for as long as the page is mounted; null when there is none. */
@@ -50,7 +51,7 @@ function startEngine(canvas: HTMLCanvasElement, entry: WorldEntry): WorldEngine 
     logger.error('The 3D engine could not start', failure);
     engine?.dispose();
     const error = failure instanceof Error ? failure.message : worldText('webglUnavailable');
-    worldUiStore.setState({ error });
+    worldUiStore.setState({ error, errorCause: new GraphicsError(error, { cause: failure }) });
     return null;
   }
 }

@@ -1,29 +1,28 @@
-import { Briefcase, Footprints, RefreshCw, Video } from 'lucide-react';
+import { Briefcase, Footprints, Video } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/state/preferences.ts';
 import { useMemberSession, useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import { canShowArea, hasArea, holds, openArea, openModal } from '#world/page/destinations.ts';
-import { entityLabel, roomName } from '#world/page/labels.ts';
+import { entityLabel, joinParts, roomName } from '#world/page/labels.ts';
 import { canBeUsed, isMeetingRoom, useCurrentRoom, useEntity } from '#world/page/office-lookups.ts';
 import { Overlay } from '#world/page/overlays.tsx';
 import { isDoorFocus, worldAnchorStore } from '#world/state/anchor-store.ts';
 import { useText } from '#world/state/world-dictionary.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
+import { ConnectionNote } from './connection-note.tsx';
 import '#core/kit/overlay/badge.css';
 import '#core/kit/overlay/bubbles.css';
 
 /** What can be done where the person stands, above the capsule. */
 export function ContextPrompts() {
-  const isReconnecting = useLiveStore(({ connection }) => connection === 'reconnecting');
   const isWalking = worldUiStore(({ navigating }) => navigating);
   const hasModal = worldUiStore(({ modal }) => modal !== null);
   const isSeated = worldUiStore(({ location }) => location.seated);
   return (
     <>
-      {isReconnecting && <ReconnectingNote />}
+      <ConnectionNote />
       {isWalking && <WalkingNote />}
       {!hasModal && <InteractionPrompt isSeated={isSeated} />}
       {!hasModal && (isSeated ? <DeskWorkPrompt /> : <ProjectRoomPrompt />)}
@@ -38,17 +37,6 @@ export function HudPrompt({ onPress, children }: { onPress(): void; children: Re
         {children}
       </button>
     </div>
-  );
-}
-
-/** Nobody can walk meanwhile, and should know why. */
-function ReconnectingNote() {
-  const { t } = useText();
-  return (
-    <p className="vk-glass velkari-pill" role="status">
-      <RefreshCw />
-      {t('liveReconnecting')}
-    </p>
   );
 }
 
@@ -116,7 +104,6 @@ function ProjectRoomPrompt() {
 
 export function MeetingRoomHint() {
   const { t, language } = useText();
-  const seats = useWorldText().t('capacity');
   const isWanted = usePreferences(({ hud }) => hud.meetingHints);
   const session = useMemberSession();
   const room = useCurrentRoom();
@@ -132,7 +119,7 @@ export function MeetingRoomHint() {
       <Video />
       <span>
         <bdi>{roomName(room, language)}</bdi>
-        <small>{`${room.capacity} ${seats} · ${t('roomJoinHere')}`}</small>
+        <small>{joinParts(t('seatCount', { n: room.capacity }), t('roomJoinHere'))}</small>
       </span>
     </button>
   );

@@ -7,6 +7,7 @@ import { builtWalls, wallSegments } from '#world/model/space/wall-layout.ts';
 import type { PlanRect, WorldDocument, WorldWall } from '#world/model/world-document.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { floorName } from '#world/vocabulary/floor-names.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import './floor-map.css';
 
@@ -17,7 +18,7 @@ const MARKS_ALONG_FLOOR = 44;
 
 /** The floor from above, greater z upward. The preference says how it starts, the key M the rest. */
 export function FloorMap() {
-  const { t } = useWorldText();
+  const { t, language } = useWorldText();
   const isPreferred = usePreferences(({ hud }) => hud.minimap);
   const isShown = worldUiStore(({ minimap }) => minimap);
   const world = worldUiStore((ui) => ui.world);
@@ -34,7 +35,7 @@ export function FloorMap() {
       <svg
         viewBox={`${x} ${y} ${width} ${height}`}
         role="img"
-        aria-label={joinParts(t('map'), floor.name)}
+        aria-label={joinParts(t('map'), floorName(floor, language))}
       >
         <Plan world={world} floor={floor} roomId={roomId} />
         <Others floorId={floorId} markSize={markSize} />

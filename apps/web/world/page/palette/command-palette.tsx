@@ -3,6 +3,7 @@ import { type KeyboardEvent, useEffect, useState } from 'react';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
+import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
 import { closeModal } from '#world/page/destinations.ts';
@@ -70,7 +71,7 @@ export function CommandPalette() {
           }}
           onKeyDown={onKeyDown}
         />
-        <Kbd>⌘K</Kbd>
+        <Kbd>{searchShortcut()}</Kbd>
       </label>
       {items.length > 0 ? (
         <PaletteResults items={items} active={active} onPoint={setChosen} onRun={run} />

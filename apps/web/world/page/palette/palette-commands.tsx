@@ -105,6 +105,12 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
     closeModal();
     action();
   };
+  function returnToEntrance() {
+    if (!world) return;
+    const entrance = world.settings.defaultSpawnPoint;
+    if (engine.live.attached) engine.navigateToSpawnPoint(entrance);
+    else engine.teleportToSpawnPoint(entrance);
+  }
   return [
     {
       id: 'cmd:build',
@@ -153,7 +159,7 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
       title: 'cmdReturn',
       icon: <DoorOpen />,
       isOffered: true,
-      run: andClose(() => world && engine.teleportToSpawnPoint(world.settings.defaultSpawnPoint)),
+      run: andClose(returnToEntrance),
     },
     {
       id: 'cmd:settings',

@@ -6,11 +6,12 @@ import { ENTITY_ROUTES, ENTITY_SINGULAR, recordPath } from '#core/dashboard/reco
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import type { WorldSession } from '#core/state/world-contexts.ts';
+import type { TextValues } from '#core/texts/text-table.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
 import type { WorldDocument, WorldRoom } from '#world/model/world-document.ts';
 import { closeModal, holds } from '#world/page/destinations.ts';
-import { joinParts, roomName } from '#world/page/labels.ts';
+import { floorNameIn, roomName } from '#world/page/labels.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
 import type { DictionaryKey } from '#world/state/world-dictionary.ts';
 import { commandItems } from './palette-commands.tsx';
@@ -25,7 +26,7 @@ export interface PaletteSources extends CompanyLists {
   world: WorldDocument | null;
   players: readonly PlayerState[];
   language: Language;
-  t(key: DictionaryKey): string;
+  t(key: DictionaryKey, values?: TextValues): string;
 }
 
 const ROOM_ICONS: Partial<Record<WorldRoom['type'], ReactNode>> = {
@@ -88,13 +89,16 @@ function roomItems({ query, world, engine, language, t }: PaletteSources): Palet
       section: 'rooms',
       icon: ROOM_ICONS[room.type] ?? <Building2 />,
       title: roomName(room, language),
-      subtitle: joinParts(
-        world.floors.find(({ id }) => id === room.floorId)?.name,
-        `${room.capacity} ${t('seats')}`,
+      subtitle: (
+        <>
+          <bdi>{floorNameIn(world, room.floorId, language)}</bdi>
+          {` · ${t('seatCount', { n: room.capacity })}`}
+        </>
       ),
       action: t('goThere'),
       run() {
-        engine.teleportToRoom(room.id);
+        if (engine.live.attached) engine.navigateToRoom(room.id);
+        else engine.teleportToRoom(room.id);
         closeModal();
       },
     }));

@@ -10,7 +10,7 @@ export interface PaletteItem {
   section: PaletteSection;
   icon: ReactNode;
   title: string;
-  subtitle?: string;
+  subtitle?: ReactNode;
   /** The short verb at the end of its row. */
   action: string;
   run(): void;

@@ -1,13 +1,15 @@
 import { Download, Undo2 } from 'lucide-react';
-import { memo, type PointerEvent, type Ref, useRef, useState } from 'react';
+import { memo, type PointerEvent, type Ref, useLayoutEffect, useRef, useState } from 'react';
 import { saveFile } from '#core/browser/files.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useSessionStore } from '#core/session/session-store.ts';
 import { WorldDialog } from '#world/dialog.tsx';
 import { closeModal } from '#world/page/destinations.ts';
 import { useText } from '#world/state/world-dictionary.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import {
   CANVAS,
+  handBoardsTo,
   MOST_STROKES,
   PENS,
   type Stroke,
@@ -28,6 +30,8 @@ export function ScratchpadDialog() {
   const keep = (next: readonly Stroke[]) => scratchpadStore.getState().setBoard(worldId, next);
   const [pen, setPen] = useState<string>(PENS[0]);
   const canvas = useRef<SVGSVGElement>(null);
+  const userId = useSessionStore(({ me }) => me?.user.id);
+  useLayoutEffect(() => handBoardsTo(userId), [userId]);
 
   function exportSketch() {
     if (!canvas.current) return;
@@ -85,23 +89,30 @@ interface CanvasProps {
 /** It is saved as it stands, so all that the file needs is written in attributes. */
 function Canvas({ ref, pen, strokes, onStroke }: CanvasProps) {
   const [drawing, setDrawing] = useState<Stroke | null>(null);
+  // Beside a busy 3D view a whole stroke can pass between two renders.
+  const latest = useRef<Stroke | null>(null);
   const pointOf = (event: PointerEvent) =>
     toCanvasPoint(event, event.currentTarget.getBoundingClientRect());
 
+  function draw(stroke: Stroke | null) {
+    latest.current = stroke;
+    setDrawing(stroke);
+  }
+
   function begin(event: PointerEvent) {
-    if (event.button !== 0) return;
+    if (!event.isPrimary || event.button !== 0) return;
     event.currentTarget.setPointerCapture(event.pointerId);
-    setDrawing({ id: crypto.randomUUID(), color: pen, points: [pointOf(event)] });
+    draw({ id: crypto.randomUUID(), color: pen, points: [pointOf(event)] });
   }
 
   function extend(event: PointerEvent) {
-    const point = pointOf(event);
-    setDrawing((stroke) => stroke && withPoint(stroke, point));
+    if (event.isPrimary && latest.current) draw(withPoint(latest.current, pointOf(event)));
   }
 
-  function finish() {
-    if (drawing) onStroke(drawing);
-    setDrawing(null);
+  function finish({ isPrimary }: PointerEvent) {
+    if (!isPrimary || !latest.current) return;
+    onStroke(latest.current);
+    draw(null);
   }
 
   return (

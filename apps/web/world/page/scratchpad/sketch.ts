@@ -15,6 +15,7 @@ export interface Stroke {
 }
 
 interface ScratchpadState {
+  ownerId?: string;
   /** By world id, in drawing order. */
   boards: Readonly<Record<string, readonly Stroke[]>>;
   setBoard(worldId: string, strokes: readonly Stroke[]): void;
@@ -26,6 +27,12 @@ export const scratchpadStore = create<ScratchpadState>((set) => ({
   setBoard: (worldId, strokes) =>
     set(({ boards }) => ({ boards: { ...boards, [worldId]: strokes } })),
 }));
+
+/** The page outlives a signing out: whoever comes next must not find the sketches. */
+export function handBoardsTo(userId: string | undefined): void {
+  if (scratchpadStore.getState().ownerId === userId) return;
+  scratchpadStore.setState({ ownerId: userId, boards: {} });
+}
 
 export function toCanvasPoint(
   { clientX, clientY }: { clientX: number; clientY: number },

@@ -14,6 +14,7 @@ import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge } from '#core/dashboard/badges.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
+import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { usePreferences } from '#core/state/preferences.ts';
 import { useWorldClient, useWorldSession, type WorldSession } from '#core/state/world-contexts.ts';
 import {
@@ -85,7 +86,7 @@ export function WorldLauncher(props: WorldLauncherProps) {
           <Row onClick={() => openModal('search')}>
             <Search />
             <span>{t('searchWorld')}</span>
-            <Kbd>Ctrl K</Kbd>
+            <Kbd>{searchShortcut()}</Kbd>
           </Row>
         )}
         <Row aria-current={activeArea === null} onClick={closingFirst(showOffice)}>

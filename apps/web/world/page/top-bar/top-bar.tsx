@@ -4,6 +4,7 @@ import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge } from '#core/dashboard/badges.tsx';
 import { useNotifications } from '#core/dashboard/notifications/use-notifications.ts';
 import { logger } from '#core/kit/logger.ts';
+import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/state/preferences.ts';
 import { useMemberSession, useWorldSession } from '#core/state/world-contexts.ts';
@@ -14,7 +15,7 @@ import {
   openArea,
   openModal,
 } from '#world/page/destinations.ts';
-import { joinParts, roomName } from '#world/page/labels.ts';
+import { floorNameIn, joinParts, roomName } from '#world/page/labels.ts';
 import { useCurrentRoom } from '#world/page/office-lookups.ts';
 import { useWhenCovered } from '#world/page/use-when-covered.ts';
 import { useText } from '#world/state/world-dictionary.ts';
@@ -67,7 +68,7 @@ export function WorldTopBar() {
             type="button"
             className="velkari-bar-button"
             aria-label={t('wsSearch')}
-            data-tip={`${t('wsSearch')} · Ctrl K`}
+            data-tip={`${t('wsSearch')} · ${searchShortcut()}`}
             onClick={() => openModal('search')}
           >
             <Search />
@@ -113,8 +114,8 @@ function CompanyButton({ name, newCount, isOpen, onToggle }: CompanyButtonProps)
   const { t, language } = useText();
   const logoUrl = worldUiStore(({ companyBrand }) => companyBrand?.logoUrl);
   const room = useCurrentRoom();
-  const floorName = worldUiStore(
-    ({ world, location }) => world?.floors.find(({ id }) => id === location.floorId)?.name,
+  const floorName = worldUiStore(({ world, location }) =>
+    floorNameIn(world, location.floorId, language),
   );
   return (
     <button

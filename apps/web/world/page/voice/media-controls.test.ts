@@ -75,6 +75,14 @@ test.each([
   expect([shown().microphone, calls, worldUiStore.getState().toast]).toEqual([false, [], 'paused']);
 });
 
+test('a meeting that reconnects may still be heard: the button says so, and mutes it', async () => {
+  const peers = [{ ...self, microphone: true, camera: false, screen: false }];
+  communicationsPanelStore.setState({ connection: 'reconnecting', peers });
+  expect(shown().microphone).toBe(true);
+  await toggleMedia('microphone', MEMBER);
+  expect(calls).toEqual([['meeting', 'microphone']]);
+});
+
 test('with voice off a guest is asked, a member joins, and a failed join starts no camera', async () => {
   await toggleMedia('microphone', { ...MEMBER, isMember: false });
   expect([voiceStore.getState().consentOpen, calls]).toEqual([true, []]);

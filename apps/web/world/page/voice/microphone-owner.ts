@@ -29,6 +29,10 @@ export function isAssistantCallActive({ phase }: { phase: string }): boolean {
 /** The one place that decides whose the microphone is. Whatever shows or switches it asks here. */
 export function microphoneOwner({ meeting, assistant, voice }: MediaSituation): MicrophoneOwner {
   if (meeting.connection === 'connected') return 'meeting';
+  // While a meeting reconnects, what is switched on may well go on reaching the others.
+  if (meeting.connection === 'reconnecting' && Object.values(sentTo(meeting)).includes(true)) {
+    return 'meeting';
+  }
   if (isAssistantCallActive(assistant)) return 'assistant';
   const isMeetingUnderWay =
     meeting.connection === 'connecting' || meeting.connection === 'reconnecting';
@@ -40,12 +44,14 @@ export function microphoneOwner({ meeting, assistant, voice }: MediaSituation): 
 export function mediaState(situation: MediaSituation): MediaState {
   const { meeting, assistant, voice } = situation;
   const owner = microphoneOwner(situation);
-  if (owner === 'meeting') {
-    const own = meeting.peers.find(({ local }) => local);
-    const { microphone = false, camera = false, screen = false } = own ?? {};
-    return { owner, microphone, camera, share: screen };
-  }
+  if (owner === 'meeting') return { owner, ...sentTo(meeting) };
   const microphone =
     (owner === 'assistant' && !assistant.muted) || (owner === 'proximity' && !voice.muted);
   return { owner, microphone, camera: voice.camera, share: voice.screen };
+}
+
+function sentTo({ peers }: MediaSituation['meeting']): Omit<MediaState, 'owner'> {
+  const own = peers.find(({ local }) => local);
+  const { microphone = false, camera = false, screen = false } = own ?? {};
+  return { microphone, camera, share: screen };
 }

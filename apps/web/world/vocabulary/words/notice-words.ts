@@ -11,6 +11,25 @@ export const NOTICE_WORDS = {
     'Use a portal or walk while connected to Live.',
     'استخدم بوابة أو امشِ ما دمت متصلًا بالمكتب المباشر.',
   ],
+  roomNotFound: ['Room not found.', 'لم يُعثر على الغرفة.'],
+  teleportToOtherFloor: [
+    'Use teleport to reach another floor.',
+    'استخدم الانتقال الفوري للوصول إلى طابق آخر.',
+  ],
+  onAnotherFloor: [
+    'That is on another floor ({floor}). Take the lift there first.',
+    'هذا المكان في طابق آخر ({floor}). انتقل إليه بالمصعد أولًا.',
+  ],
+  noRouteToRoom: [
+    'No clear walking route found. You can teleport to this room.',
+    'لا يوجد طريق سالك للمشي. يمكنك الانتقال الفوري إلى هذه الغرفة.',
+  ],
+  noRouteToPoint: ['No clear route to this point', 'لا يوجد طريق سالك إلى هذا المكان'],
+  destinationOffFloor: ['Destination is outside the floor.', 'الوجهة خارج حدود الطابق.'],
+  destinationObstructed: [
+    'This destination is obstructed. Move nearby furniture first.',
+    'هذه الوجهة مسدودة. حرّك الأثاث القريب منها أولًا.',
+  ],
   reconnectingShared: [
     'Reconnecting — shared actions are temporarily unavailable.',
     'جارٍ إعادة الاتصال — الإجراءات المشتركة غير متاحة مؤقتًا.',
