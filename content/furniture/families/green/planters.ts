@@ -123,8 +123,8 @@ const planterSeat = (): Design => ({
       { count: 13, height: 0.85, spread: 0.25, blade: [0.6, 0.24], lift: [82, 48], droop: 45 },
       2,
     ).up(0.75),
-    rosette({ count: 12, reach: 0.3, width: 0.08, lift: [80, 35], droop: 70, steps: 3 }, 3)
-      .at(0.3, 0.75)
+    rosette({ count: 12, reach: 0.2, width: 0.08, lift: [80, 35], droop: 70, steps: 3 }, 3)
+      .at(0.27, 0.76)
       .around(7),
   ),
   seat: { height: 0.46, z: -0.68 },
