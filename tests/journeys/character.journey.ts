@@ -8,6 +8,7 @@ import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { BUSINESS_LOOK, LiveClient } from '#service/live/testing/live-client.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { IN_OFFICE, MODEST, paceFrames, SMALL_WINDOW } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
@@ -21,6 +22,9 @@ declare global {
 
 const { url, newVisitor } = prepareVisits();
 const SMALL = { width: 420, height: 640 };
+/** Nobody walks in these journeys. */
+const STANDING_FPS = 4;
+const ON_STAGE = { perSecond: STANDING_FPS, whileShown: 'canvas' };
 
 async function colleagueInStudio(): Promise<LiveClient> {
   const browser = await clientOf(url(), 'admin');
@@ -37,7 +41,8 @@ async function colleagueInStudio(): Promise<LiveClient> {
 test('a look saved in the creator is the look that others see, also in the next visit', async () => {
   const colleague = await colleagueInStudio();
   const seen = () => colleague.others.map(({ appearance }) => appearance.appearance);
-  const page = await newVisitor({ as: 'employee', preferences: { quality: 'low' } });
+  const page = await newVisitor({ as: 'employee', preferences: MODEST, viewport: SMALL_WINDOW });
+  await page.addInitScript(paceFrames, { ...IN_OFFICE, perSecond: STANDING_FPS });
   await page.addInitScript(skipDrawing);
   await page.goto(url('/sample/studio'));
   await expect.poll(seen, { timeout: 120_000 }).toHaveLength(1);
@@ -80,6 +85,7 @@ test('a look saved in the creator is the look that others see, also in the next 
 
 /** A page of the same machine that frames the studio, as the operators' console does. */
 async function openConsole(page: Page) {
+  await page.addInitScript(paceFrames, ON_STAGE);
   await page.goto(url('/local/outbox.json'));
   await page.evaluate(() => {
     window.heardFromStudio = [];
@@ -138,6 +144,7 @@ test('the console edits a character in the studio and takes its picture', async 
 
 test('the preview pages say when their picture is complete, or why there is none', async () => {
   const page = await newVisitor({ viewport: { width: 240, height: 320 } });
+  await page.addInitScript(paceFrames, ON_STAGE);
   const ready = page.locator('html[data-preview-ready="true"]');
   await page.goto(url('/preview/character-studio'));
   await page.getByText('Open Character Studio from Velkari Zivarud Uduzaz.').waitFor();

@@ -3,11 +3,12 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { samplePerson } from '#service/sample/people.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, WAIT_MS } from '#tests/support/browser.ts';
-import { keptDataBytes } from '#tests/support/heap.ts';
 import {
   button,
+  IN_OFFICE,
   microphone,
   openComputer,
+  paceFrames,
   plateOf,
   seesPeople,
   voiceLine,
@@ -29,6 +30,12 @@ const HEAP_NOISE_BYTES = 100_000;
  * machine, the later it is full: standing and walking have this many poses of this size.
  */
 const POSES = { most: 2 * 181, bytes: 5000 };
+/**
+ * Machine code lies in the heap too, and grows for as long as the compiler learns. This way each
+ * function is compiled once, when it first runs, and the heap's size tells of data alone.
+ */
+const STEADY_CODE =
+  '--js-flags=--no-turbofan --no-maglev --always-sparkplug --no-lazy-feedback-allocation --no-flush-bytecode';
 
 /** Runs in the page before its own scripts. */
 function watchOpenThings(): void {
@@ -86,7 +93,11 @@ async function inspect(page: Page) {
       const { nodes, jsEventListeners: listeners } = await devtools.send('Memory.getDOMCounters');
       return { open: await page.evaluate(() => countOpen()), nodes, listeners };
     },
-    dataBytes: () => keptDataBytes(devtools),
+    async dataBytes() {
+      await devtools.send('HeapProfiler.collectGarbage');
+      const { usedSize, backingStorageSize } = await devtools.send('Runtime.getHeapUsage');
+      return usedSize + backingStorageSize;
+    },
   };
 }
 
@@ -98,22 +109,23 @@ async function noteHoldings(page: Page): Promise<() => Promise<void>> {
   const bytes = await dataBytes();
   const { open, nodes, listeners } = await counts();
   expect(open).toMatchObject({ WebSocket: 1 });
+  // The last parting takes a moment to close its connections.
   return async () => {
     await vi.waitFor(async () => {
       const now = await counts();
       expect(now.open).toEqual(open);
       expect(now.listeners).toBeLessThanOrEqual(listeners);
       expect(now.nodes).toBeLessThanOrEqual(nodes);
+      const grownBytes = (await dataBytes()) - bytes;
+      const newPoses = (await countTextures()) - textures;
+      expect(newPoses).toBeLessThan(POSES.most);
+      expect(grownBytes).toBeLessThan(newPoses * POSES.bytes + HEAP_NOISE_BYTES);
     }, WAIT_MS);
-    const grownBytes = (await dataBytes()) - bytes;
-    const newPoses = (await countTextures()) - textures;
-    expect(newPoses).toBeLessThan(POSES.most);
-    expect(grownBytes).toBeLessThan(newPoses * POSES.bytes + HEAP_NOISE_BYTES);
   };
 }
 
 test('an hour of meeting and parting ends with what it began with', async () => {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
+  const [app, browser] = await Promise.all([startApp(), launchBrowser([STEADY_CODE])]);
   onTestFinished(async () => void (await Promise.all([browser.close(), app.close()])));
   const faults: string[] = [];
 
@@ -123,6 +135,8 @@ test('an hour of meeting and parting ends with what it began with', async () => 
     await page.clock.install();
     await signInAs(page, app.origin, key);
     await page.goto(`${app.origin}/sample/studio`);
+    // The installed clock has brought frames of its own.
+    await page.evaluate(paceFrames, IN_OFFICE);
     await microphone(page).click();
     return page;
   }

@@ -78,6 +78,6 @@ async function walkThrough(page: Page, shoot: (screen: string) => Promise<void>)
 
   await page.evaluate(() => hud.ui.setState({ loading: 62, toast: null }));
   await shoot('loading');
-  await page.evaluate(() => hud.ui.setState({ error: 'WebGL is unavailable.' }));
+  await page.evaluate(() => hud.ui.setState({ error: 'Failed to fetch' }));
   await shoot('error');
 }

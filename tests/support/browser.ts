@@ -39,8 +39,9 @@ export function launchOptions(): LaunchOptions {
   };
 }
 
-export function launchBrowser(): Promise<Browser> {
-  return chromium.launch(launchOptions());
+export function launchBrowser(switches: readonly string[] = []): Promise<Browser> {
+  const { args = [], ...options } = launchOptions();
+  return chromium.launch({ ...options, args: [...args, ...switches] });
 }
 
 export interface PageOptions {

@@ -8,14 +8,37 @@ export const MODEST = { quality: 'low', renderScale: 0.5, shadows: false, reduce
 /** Keys that walk along the plan's axes in the isometric view. */
 const WALKING_KEYS = { east: ['w', 'd'], west: ['a', 's'], north: ['w', 'a'] };
 
+export const SMALL_WINDOW = { width: 720, height: 480 };
+
+/** The fewest frames at which people still walk at their full speed. Loading keeps its own pace. */
+export const IN_OFFICE = { perSecond: 20, whileShown: '.velkari-hud' };
+
+/** Runs in the page, and gives it fewer frames. Glass is not blurred anew for each of them. */
+export function paceFrames({ perSecond, whileShown }: typeof IN_OFFICE): void {
+  const frameMs = 1000 / perSecond;
+  const request = requestAnimationFrame.bind(window);
+  const cancel = cancelAnimationFrame.bind(window);
+  // Negative ids are timers.
+  window.requestAnimationFrame = (draw) =>
+    document.querySelector(whileShown)
+      ? -window.setTimeout(() => draw(performance.now()), frameMs - (performance.now() % frameMs))
+      : request(draw);
+  window.cancelAnimationFrame = (id) => (id < 0 ? clearTimeout(-id) : cancel(id));
+
+  const unblurred = new CSSStyleSheet();
+  unblurred.replaceSync('*, ::before, ::backdrop { backdrop-filter: none !important }');
+  document.adoptedStyleSheets.push(unblurred);
+}
+
 /** Computes no pixel of the office: without a graphics card, two people could only crawl. */
 export async function openComputer(browser: Browser, faults: string[]): Promise<Page> {
   const page = await openPage(browser, {
-    viewport: { width: 720, height: 480 },
+    viewport: SMALL_WINDOW,
     preferences: MODEST,
   });
   page.on('pageerror', (fault) => faults.push(String(fault)));
   await page.addInitScript(skipDrawing);
+  await page.addInitScript(paceFrames, IN_OFFICE);
   return page;
 }
 

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { installDesktop } from '#tests/support/desktop.ts';
+import {
+  button,
+  IN_OFFICE,
+  MODEST,
+  paceFrames,
+  SMALL_WINDOW,
+  seesPeople,
+} from '#tests/support/in-office.ts';
+import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
+
+import { prepareOffice } from './office/stage.ts';
+import { LAYLA, meetAndWork, signIn, signOut } from './office/steps.ts';
+
+const stage = prepareOffice();
+
+test('two members meet and work, one from the desktop application, which has no dashboard', async () => {
+  const installed = await installDesktop(stage.app(), {
+    preferences: MODEST,
+    screen: SMALL_WINDOW,
+  });
+  const { page } = await installed.start('velkari://world/sample/studio');
+  page.on('pageerror', (fault) => stage.faults.push(String(fault)));
+  await page.evaluate(skipDrawing);
+  await page.evaluate(paceFrames, IN_OFFICE);
+  await signIn(page, LAYLA.email);
+  const colleague = await meetAndWork(page, stage);
+
+  await button(page, /^Open the menu/).click();
+  await button(page, /^Office$/).waitFor();
+  expect(await button(page, 'Dashboard').count()).toBe(0);
+  await signOut(page);
+  await seesPeople(colleague, 1);
+});

@@ -1,0 +1,63 @@
+import type { Duplex } from 'node:stream';
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { Browser, Page } from 'playwright';
+import { afterAll, afterEach, beforeAll, expect, onTestFinished } from 'vitest';
+import type { SampleKey } from '#service/sample/people.ts';
+import { type RunningApp, startApp } from '#tests/support/app.ts';
+import { launchBrowser } from '#tests/support/browser.ts';
+import { openComputer } from '#tests/support/in-office.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
+
+const OUTAGE_MS = 10_000;
+
+export type OfficeStage = ReturnType<typeof prepareOffice>;
+
+/** One service and one browser for a file's journeys. No page of theirs may throw. */
+export function prepareOffice() {
+  let app: RunningApp;
+  let browser: Browser;
+  const faults: string[] = [];
+  const network = { isCut: false, sockets: [] as Duplex[] };
+
+  beforeAll(async () => {
+    [app, browser] = await Promise.all([startApp(), launchBrowser()]);
+    app.httpServer.prependListener('upgrade', (_request, socket) => {
+      if (network.isCut) socket.destroy();
+      else network.sockets.push(socket);
+    });
+  });
+  afterEach(() => expect(faults.splice(0)).toEqual([]));
+  afterAll(() => Promise.all([browser.close(), app.close()]));
+
+  async function computer(signedInAs?: SampleKey): Promise<Page> {
+    const page = await openComputer(browser, faults);
+    onTestFinished(async () => {
+      // Going elsewhere leaves the office at once; a closed tab may be waited for.
+      await page.goto('about:blank');
+      await page.context().close();
+    });
+    if (signedInAs) await signInAs(page, app.origin, signedInAs);
+    return page;
+  }
+
+  /** Every socket falls silent, and this page's browser knows that it is offline. */
+  async function loseNetwork(page: Page, meanwhile: () => Promise<void>): Promise<void> {
+    network.isCut = true;
+    try {
+      for (const socket of network.sockets.splice(0)) socket.destroy();
+      await page.context().setOffline(true);
+      await Promise.all([meanwhile(), sleep(OUTAGE_MS)]);
+    } finally {
+      network.isCut = false;
+    }
+    await page.context().setOffline(false);
+  }
+
+  return {
+    app: () => app,
+    url: (path: string) => app.origin + path,
+    faults,
+    computer,
+    loseNetwork,
+  };
+}
