@@ -99,8 +99,11 @@ export class ZoneStreamer {
       if (instance) levelChanges.push(job);
       else if (this.#entities.canTry(entity.id)) creations.push(job);
     }
+    creations.sort(nearestFirst);
+    // Those of later passes too, so that these find their files waiting.
+    if (creations.length > 0) void this.#entities.prefetch(creations);
     return {
-      creations: creations.sort(nearestFirst).slice(0, range.newPerPass),
+      creations: creations.slice(0, range.newPerPass),
       levelChanges: levelChanges.sort(nearestFirst).slice(0, LEVEL_CHANGES_PER_PASS),
     };
   }
@@ -109,7 +112,6 @@ export class ZoneStreamer {
     this.#isPending = true;
     const share = shareTimeWithPage();
     try {
-      void this.#entities.prefetch(creations);
       for (const job of creations) {
         if (this.#isDisposed) return;
         await this.#create(job);
