@@ -56,6 +56,7 @@ describe('looks', () => {
     );
     expect(women).toEqual(['reception', 'gulf-abaya', 'creative', 'business-woman', 'gulf-woman']);
     expect(figureOf(toCharacterRecipe({ presetId: 'iraqi', hair: 'bob' }))).toBe('masculine');
+    expect(figureOf(toCharacterRecipe({ presetId: 'reception', hair: 'curls' }))).toBe('feminine');
   });
 
   test('a chosen preset stays marked until something that it decides is changed', () => {

@@ -5,10 +5,12 @@ import { loadWardrobeCatalog, type WardrobeItem } from './wardrobe.ts';
 export type FigureName = 'masculine' | 'feminine';
 
 const FEMININE_PIECES = ['top-abaya', 'headwear-hijab'];
+const FEMININE_LOOKS = ['reception', 'creative', 'gulf-abaya'];
 
-/** A look has no field for its figure: the hair and the clothes tell. */
-export function figureOf({ velHair, velWardrobe = {} }: CharacterRecipe): FigureName {
+/** A look has no field for its figure: the look it began as, the hair and the clothes tell. */
+export function figureOf({ presetId, velHair, velWardrobe = {} }: CharacterRecipe): FigureName {
   if (velWardrobe.facialHair) return 'masculine';
+  if (FEMININE_LOOKS.includes(presetId ?? '')) return 'feminine';
   const wearsBob = velHair === 'Bob' && !velWardrobe.hair;
   const isFeminine =
     wearsBob || Object.values(velWardrobe).some((id) => FEMININE_PIECES.includes(id ?? ''));
