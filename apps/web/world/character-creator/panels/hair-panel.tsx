@@ -3,7 +3,7 @@ import { HAIR_STYLES } from '#world/avatar/appearance.ts';
 import { LOOK_PRESETS } from '#world/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
-import { setFields } from '#world/character-creator/look-changes.ts';
+import { setFields, wearHair } from '#world/character-creator/look-changes.ts';
 import { nameIn, offeredHair } from '#world/character-creator/wardrobe-offer.ts';
 import { useText } from '#world/state/world-dictionary.ts';
 import { ColorPicker } from './color-picker.tsx';
@@ -30,14 +30,14 @@ export function HairPanel({ look, commit, items }: Editing) {
     label: t(hair === 'none' ? 'noneOption' : `hair_${hair}`),
     picture: wardrobeThumbnail('hair', hair)?.path,
     isChosen: hair === wornStyle,
-    choose: () => commit(setFields({ hair, hairItemId: null })),
+    choose: () => commit(wearHair({ hair, hairItemId: null })),
   }));
   const pieces = offeredHair(items, look).map((piece) => ({
     id: `piece:${piece.id}`,
     label: nameIn(language, piece) ?? piece.id,
     picture: piece.thumbnail,
     isChosen: piece.id === look.hairItemId,
-    choose: () => commit(setFields({ hairItemId: piece.id })),
+    choose: () => commit(wearHair({ hairItemId: piece.id })),
   }));
   return (
     <>
