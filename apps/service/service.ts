@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { AREAS } from './areas/areas.ts';
+import { ByteStore } from './bytes/byte-store.ts';
 import type { Area, AreaHost, UpgradeHandler } from './frame/area.ts';
 import { type Clock, systemClock } from './frame/clock.ts';
 import type { ServiceContext } from './frame/context.ts';
 import { errorAnswer } from './frame/error-answer.ts';
 import { ServiceEvents } from './frame/events.ts';
-import type { UploadRule } from './frame/request-body.ts';
 import { createRouter } from './frame/router.ts';
 import { provideSample } from './sample/sample-company.ts';
 import { Store } from './store/store.ts';
@@ -31,7 +31,8 @@ export interface Service extends ServiceContext {
 export async function createService(options: ServiceOptions): Promise<Service> {
   const { origin, clock = systemClock, areas = AREAS } = options;
   const store = new Store(options.dataFile);
-  const context = { store, clock, areas, origin, events: new ServiceEvents(store) };
+  const bytes = new ByteStore(store, options.dataFile);
+  const context = { store, bytes, clock, areas, origin, events: new ServiceEvents(store) };
   const { router, upgrades, cleanUps } = mountAreas(context);
 
   async function fetch(request: Request): Promise<Response> {
@@ -45,6 +46,7 @@ export async function createService(options: ServiceOptions): Promise<Service> {
   async function dispose(): Promise<void> {
     for (const cleanUp of cleanUps.splice(0).reverse()) cleanUp();
     await store.close();
+    bytes.dispose();
   }
 
   try {
@@ -57,7 +59,6 @@ export async function createService(options: ServiceOptions): Promise<Service> {
 }
 
 function mountAreas(context: ServiceContext) {
-  const uploads: UploadRule[] = [];
   const upgrades = new Map<string, UpgradeHandler>();
   const cleanUps: (() => void)[] = [];
   const host: AreaHost = {
@@ -66,10 +67,9 @@ function mountAreas(context: ServiceContext) {
     liveCompany: new Hono(),
     api: new Hono(),
     local: new Hono(),
-    acceptUploads: (path, maxBytes) => uploads.push({ path, maxBytes }),
     onUpgrade: (path, handler) => upgrades.set(path, handler),
     onDispose: (cleanUp) => cleanUps.push(cleanUp),
   };
   for (const area of context.areas) area.mount?.(host);
-  return { router: createRouter(context, host, uploads), upgrades, cleanUps };
+  return { router: createRouter(context, host), upgrades, cleanUps };
 }

@@ -30,8 +30,6 @@ export interface AreaHost extends ServiceContext {
   api: Hono<PublicEnv>;
   /** `/local`: pages that stand in for the world outside, such as the outbox. */
   local: Hono<PublicEnv>;
-  /** Lets the matching paths take bodies above the usual size, and others than JSON. */
-  acceptUploads(path: RegExp, maxBytes: number): void;
   /** Takes the WebSocket upgrades of one whole path. */
   onUpgrade(path: string, handler: UpgradeHandler): void;
   /** Runs when the service stops, while the store is still open. */

@@ -1,3 +1,4 @@
+import type { ByteStore } from '#service/bytes/byte-store.ts';
 import type { Account } from '#service/directory/accounts.ts';
 import type { Company } from '#service/directory/companies.ts';
 import type { Member } from '#service/directory/members.ts';
@@ -11,6 +12,7 @@ import type { Session } from './sessions.ts';
 
 export interface ServiceContext {
   store: Store;
+  bytes: ByteStore;
   clock: Clock;
   events: ServiceEvents;
   areas: readonly Area[];

@@ -6,7 +6,7 @@ import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import type { Area } from './area.ts';
 import { DAY_MS } from './clock.ts';
 import { conflict } from './refusals.ts';
-import { MAX_BODY_BYTES } from './request-body.ts';
+import { MAX_BODY_BYTES, takesBytes } from './request-body.ts';
 import { requires, requiresModule } from './route.ts';
 import { revise } from './versions.ts';
 
@@ -18,7 +18,7 @@ const NoteBody = z.object({ text: z.string(), version: z.number() });
 const notesArea: Area = {
   name: 'notes',
   addSample: (company) => void notesOf(company).save(FIRST),
-  mount({ company, acceptUploads }) {
+  mount({ company }) {
     company.put('/note', requires('files.update'), requiresModule('module.files'), async (c) => {
       const { text, version } = NoteBody.parse(await c.req.json());
       const note = notesOf(c.var).save(revise(notesOf(c.var).get('note'), version, { text }));
@@ -28,8 +28,9 @@ const notesArea: Area = {
       if (text === 'crash') throw new Error('a detail that is nobody’s business');
       return c.json(note);
     });
-    acceptUploads(/\/note\/picture$/, 2 * MAX_BODY_BYTES);
-    company.post('/note/picture', async (c) => c.json({ size: (await c.req.blob()).size }));
+    company.post('/note/picture', takesBytes(2 * MAX_BODY_BYTES), (c) =>
+      c.json({ size: c.var.upload.size }),
+    );
   },
 };
 

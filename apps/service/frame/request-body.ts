@@ -1,53 +1,147 @@
+import type { Context, MiddlewareHandler } from 'hono';
 import { createMiddleware } from 'hono/factory';
+import { matchedRoutes } from 'hono/route';
+import { mimeTypeOf } from '#contracts/uploads.ts';
+import { wrongSize } from '#service/bytes/base64.ts';
+import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { Refusal } from './refusals.ts';
+import type { PublicEnv } from './route.ts';
 
 export const MAX_BODY_BYTES = 1024 * 1024;
 
-export interface UploadRule {
-  path: RegExp;
-  maxBytes: number;
+/** A body of raw bytes, which lies on disk by now. */
+export interface Upload {
+  /** As the sender declared it, without parameters. */
+  type: string;
+  size: number;
+  /** Without this call, and unless the request succeeds, the bytes are thrown away. */
+  keep(): StoredBytes;
+}
+
+/** The whole body: JSON as its text, raw bytes as their digest and their place. */
+interface Arrival {
+  text: string;
+  received?: StoredBytes;
+}
+
+type Intake = (c: Context<PublicEnv>) => Promise<Arrival>;
+
+/** Ends the trial run of a route: every check in front of its large body is passed. */
+class CallerAdmitted extends Error {}
+
+const intakes = new WeakMap<object, Intake>();
+const arrivals = new WeakMap<Request, Arrival>();
+
+/** After a route's checks: lets it take JSON above the usual size. */
+export function takesJson(maxBytes: number): MiddlewareHandler {
+  const gate = createMiddleware(async (c, next) => {
+    if (!arrivals.has(c.req.raw)) throw new CallerAdmitted();
+    await next();
+  });
+  intakes.set(gate, (c) => receiveJson(c.req.raw, maxBytes));
+  return gate;
+}
+
+/** After a route's checks: lets its JSON carry a file of `maxBytes`, for `decodeBase64`. */
+export function takesBase64(maxBytes: number): MiddlewareHandler {
+  return takesJson(Math.ceil((maxBytes * 4) / 3) + MAX_BODY_BYTES);
+}
+
+/** After a route's checks: streams a body of any type to disk, and gives it as `c.var.upload`. */
+export function takesBytes(maxBytes: number) {
+  type Env = { Variables: PublicEnv['Variables'] & { upload: Upload } };
+  const gate = createMiddleware<Env>(async (c, next) => {
+    const received = arrivals.get(c.req.raw)?.received;
+    if (!received) throw new CallerAdmitted();
+    if (received.size === 0) throw wrongSize(maxBytes);
+    const type = mimeTypeOf(c.req.header('Content-Type')?.split(';')[0] ?? '');
+    c.set('upload', { type, size: received.size, keep: () => c.var.bytes.adopt(received) });
+    await next();
+  });
+  intakes.set(gate, async (c) => {
+    const received = await c.var.bytes.receive(chunksUpTo(c.req.raw, maxBytes));
+    return { text: received.sha256, received };
+  });
+  return gate;
 }
 
 /**
- * Takes in the whole body before the request's transaction begins, so that a slow sender holds
- * nobody up. After it, `c.req.json()` neither waits nor fails.
+ * Takes in the body outside any transaction, so that a slow sender holds nobody up. After it,
+ * `c.req.json()` neither waits nor fails. A route with a large body runs twice: on trial up to its
+ * `takes…`, so that nothing of a stranger's is stored, and again in full once all has arrived.
  */
-export function receiveBody(uploads: readonly UploadRule[]) {
-  return createMiddleware(async (c, next) => {
+export function receiveBody(runAgain: (request: Request) => Response | Promise<Response>) {
+  return createMiddleware<PublicEnv>(async (c, next) => {
     if (c.req.method === 'GET' || c.req.method === 'HEAD') return next();
-    const upload = uploads.find(({ path }) => path.test(c.req.path));
-    const bytes = await readUpTo(c.req.raw, upload?.maxBytes ?? MAX_BODY_BYTES);
-    const isJson = /^application\/json\b/i.test(c.req.header('Content-Type') ?? '');
-    // Another site can post a form or plain text here, but not JSON.
-    if (bytes.length > 0 && !isJson && !upload) {
-      throw new Refusal(415, 'UNSUPPORTED_MEDIA_TYPE', 'Send the body as JSON.');
+    const request = c.req.raw;
+    const intake = awaitedIntake(c);
+    if (!intake) {
+      const { text } = arrivals.get(request) ?? (await receiveJson(request, MAX_BODY_BYTES));
+      Object.assign(c.req.bodyCache, { text: Promise.resolve(text) });
+      return next();
     }
-    const cached =
-      isJson || bytes.length === 0
-        ? { text: Promise.resolve(checkedJson(bytes.toString() || '{}')) }
-        : { arrayBuffer: Promise.resolve(new Uint8Array(bytes).buffer) };
-    Object.assign(c.req.bodyCache, cached);
-    await next();
+
+    try {
+      return await next();
+    } catch (outcome) {
+      if (!(outcome instanceof CallerAdmitted)) {
+        await skipBody(request);
+        throw outcome;
+      }
+    }
+    const arrival = await intake(c);
+    arrivals.set(request, arrival);
+    try {
+      return await runAgain(request);
+    } finally {
+      if (arrival.received) c.var.bytes.discard(arrival.received.id);
+    }
   });
 }
 
-async function readUpTo(request: Request, maxBytes: number): Promise<Buffer> {
-  const chunks: Uint8Array[] = [];
-  let size = 0;
-  // Read to the end even when it is too much: a sender cut off midway never sees the answer.
-  for await (const chunk of request.body ?? []) {
-    size += chunk.length;
-    if (size <= maxBytes) chunks.push(chunk);
-  }
-  if (size > maxBytes) throw new Refusal(413, 'PAYLOAD_TOO_LARGE', 'The request is too large.');
-  return Buffer.concat(chunks);
+/** During the trial run, when the body has not been read. */
+export function isBodyAwaited(c: Context): boolean {
+  return awaitedIntake(c) !== undefined;
 }
 
-function checkedJson(text: string): string {
+function awaitedIntake(c: Context): Intake | undefined {
+  if (arrivals.has(c.req.raw)) return undefined;
+  return matchedRoutes(c)
+    .map(({ handler }) => intakes.get(handler))
+    .find(Boolean);
+}
+
+async function receiveJson(request: Request, maxBytes: number): Promise<Arrival> {
+  const chunks: Uint8Array[] = [];
+  for await (const chunk of chunksUpTo(request, maxBytes)) chunks.push(chunk);
+  const text = Buffer.concat(chunks).toString();
+  if (!text) return { text: '{}' };
+  // Another site can post a form or plain text here, but not JSON.
+  if (!/^application\/json\b/i.test(request.headers.get('Content-Type') ?? '')) {
+    throw new Refusal(415, 'UNSUPPORTED_MEDIA_TYPE', 'Send the body as JSON.');
+  }
   try {
     JSON.parse(text);
-    return text;
+    return { text };
   } catch (cause) {
     throw new Refusal(400, 'INVALID_JSON', 'The body is not valid JSON.', { cause });
   }
+}
+
+/** Reads to the end even when it is too much: a sender cut off midway never sees the answer. */
+async function* chunksUpTo(request: Request, maxBytes: number): AsyncGenerator<Uint8Array> {
+  let size = 0;
+  try {
+    for await (const chunk of request.body ?? []) {
+      size += chunk.length;
+      if (size <= maxBytes) yield chunk;
+    }
+  } catch (cause) {
+    throw new Refusal(400, 'INCOMPLETE_BODY', 'The request broke off.', { cause });
+  }
+  if (size > maxBytes) throw new Refusal(413, 'PAYLOAD_TOO_LARGE', 'The request is too large.');
+}
+
+async function skipBody(request: Request): Promise<void> {
+  for await (const _chunk of chunksUpTo(request, Number.POSITIVE_INFINITY));
 }

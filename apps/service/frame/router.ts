@@ -1,12 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
+import { except } from 'hono/combine';
 import { createMiddleware } from 'hono/factory';
 import type { AreaHost } from './area.ts';
 import type { ServiceContext } from './context.ts';
 import { errorAnswer } from './error-answer.ts';
 import { notFound } from './refusals.ts';
 import { rememberAnswers } from './remembered-answers.ts';
-import { receiveBody, type UploadRule } from './request-body.ts';
+import { isBodyAwaited, receiveBody } from './request-body.ts';
 import { memberOfCompany, type PublicEnv, signedIn } from './route.ts';
 
 export const API_ROOT = '/api/v1';
@@ -19,13 +20,10 @@ export function isServicePath(path: string): boolean {
 }
 
 /** Puts the floor under the routes that the areas have added. */
-export function createRouter(
-  context: ServiceContext,
-  planes: Planes,
-  uploads: readonly UploadRule[],
-): Hono<PublicEnv> {
+export function createRouter(context: ServiceContext, planes: Planes): Hono<PublicEnv> {
   const router = new Hono<PublicEnv>();
-  router.use(provide(context), receiveBody(uploads), inTransaction, rememberAnswers());
+  router.use(provide(context), receiveBody(router.fetch), inTransaction);
+  router.use(except(isBodyAwaited, rememberAnswers()));
 
   router.route(LOCAL_ROOT, planes.local);
   router.route(API_ROOT, planes.api);
@@ -45,9 +43,10 @@ export function createRouter(
   return router;
 }
 
-function provide({ store, clock, events, areas, origin }: ServiceContext) {
+function provide({ store, bytes, clock, events, areas, origin }: ServiceContext) {
   return createMiddleware<PublicEnv>(async (c, next) => {
     c.set('store', store);
+    c.set('bytes', bytes);
     c.set('clock', clock);
     c.set('events', events);
     c.set('areas', areas);

@@ -26,6 +26,7 @@ export class Store {
   #lastInLine: Promise<unknown> = Promise.resolve();
   /** What waits for the open transaction; null while there is none. */
   #effects: (() => void)[] | null = null;
+  #cleanUps: (() => void)[] = [];
 
   constructor(file: string) {
     if (file !== IN_MEMORY) mkdirSync(dirname(file), { recursive: true });
@@ -71,6 +72,11 @@ export class Store {
     else effect();
   }
 
+  /** Clears away what was made outside the data file, should the open transaction fail. */
+  afterUndo(cleanUp: () => void): void {
+    if (this.#effects) this.#cleanUps.push(cleanUp);
+  }
+
   async close(): Promise<void> {
     await this.#lastInLine;
     if (this.#database.open) this.#database.close();
@@ -86,9 +92,11 @@ export class Store {
       this.#database.exec('COMMIT');
     } catch (failure) {
       if (this.#database.inTransaction) this.#database.exec('ROLLBACK');
+      this.#cleanUps.forEach(runReportingFailure);
       throw failure;
     } finally {
       this.#effects = null;
+      this.#cleanUps = [];
     }
     effects.forEach(runReportingFailure);
     return result;

@@ -2,11 +2,15 @@ import { Hono } from 'hono';
 import { z } from 'zod';
 import type { OfficeCheckAnswer, PublishAnswer, WorldRow } from '#contracts/worlds.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { takesJson } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { describeIssues } from '#world/model/format/world-codec.ts';
 import { validateWorld } from '#world/model/format/world-validation.ts';
 import { findConflicts } from './places-in-use.ts';
 import { nextVersion, publishedWorld, publishWorld, worldsOf } from './worlds.ts';
+
+/** Room for the largest office file that the page reads, and what stands around it. */
+const takesDocument = takesJson(11 * 1024 * 1024);
 
 /** Not the bare schema, which would take gigabytes to list the faults of a huge junk document. */
 const Snapshot = z.unknown().transform((value, context) => {
@@ -39,13 +43,13 @@ export function readingRoutes() {
 export function publishingRoutes() {
   const routes = new Hono<ServiceEnv>();
 
-  routes.post('/:id/office-check', requires('world.manage'), async (c) => {
+  routes.post('/:id/office-check', requires('world.manage'), takesDocument, async (c) => {
     const { snapshot } = CheckBody.parse(await c.req.json());
     const conflicts = findConflicts(c.var, c.req.param('id'), snapshot);
     return c.json({ conflicts } satisfies OfficeCheckAnswer);
   });
 
-  routes.put('/:id/snapshot', requires('world.manage'), async (c) => {
+  routes.put('/:id/snapshot', requires('world.manage'), takesDocument, async (c) => {
     const { snapshot, version, confirmOfficeChanges } = PublishBody.parse(await c.req.json());
     const next = nextVersion(c.var, worldsOf(c.var).get(c.req.param('id')), version);
     if (!confirmOfficeChanges && findConflicts(c.var, next.id, snapshot).length > 0) {

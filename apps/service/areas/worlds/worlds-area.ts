@@ -2,14 +2,9 @@ import type { Area } from '#service/frame/area.ts';
 import { addFirstOffice, addSampleStudio } from './first-offices.ts';
 import { publishingRoutes, readingRoutes } from './world-routes.ts';
 
-const CARRIES_A_DOCUMENT = /\/worlds\/[^/]+\/(snapshot|office-check)$/;
-/** Room for the largest office file that the page reads, and what stands around it. */
-const MAX_DOCUMENT_BYTES = 11 * 1024 * 1024;
-
 export const worldsArea: Area = {
   name: 'worlds',
   mount(host) {
-    host.acceptUploads(CARRIES_A_DOCUMENT, MAX_DOCUMENT_BYTES);
     host.liveCompany.route('/worlds', readingRoutes());
     host.company.route('/worlds', publishingRoutes());
     // All furniture comes with the application's own packs; nobody publishes more here.

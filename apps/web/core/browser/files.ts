@@ -1,3 +1,5 @@
+import { MAX_FILE_NAME_LENGTH, mimeTypeOf, type UploadBody } from '#contracts/uploads.ts';
+
 /** The download has to begin before its address is released. */
 const RELEASE_AFTER_MS = 1000;
 
@@ -12,6 +14,11 @@ export function readAsBase64(file: Blob): Promise<string> {
   });
 }
 
+export async function uploadBodyOf(file: File): Promise<UploadBody> {
+  const name = file.name.slice(0, MAX_FILE_NAME_LENGTH);
+  return { name, mimeType: mimeTypeOf(file.type), base64: await readAsBase64(file) };
+}
+
 /** Hands a file to the person as a download. */
 export function saveFile(name: string, content: Blob): void {
   const link = document.createElement('a');
@@ -19,4 +26,15 @@ export function saveFile(name: string, content: Blob): void {
   link.download = name;
   link.click();
   setTimeout(() => URL.revokeObjectURL(link.href), RELEASE_AFTER_MS);
+}
+
+/** Saves an unread answer of the service, under `name` or else the one that the answer gives. */
+export async function saveAnswer(answer: Response, name?: string): Promise<void> {
+  saveFile(name || fileNameOf(answer) || 'file', await answer.blob());
+}
+
+export function fileNameOf(answer: Response): string | undefined {
+  const disposition = answer.headers.get('Content-Disposition') ?? '';
+  const name = /filename\*=UTF-8''([^;]+)/i.exec(disposition)?.[1];
+  return name && decodeURIComponent(name);
 }
