@@ -53,7 +53,7 @@ function AdminLayout({ sections, base }: { sections: AdminSection[]; base: strin
   }
   return (
     <Page className="app-admin">
-      <PageHeader icon={<Building2 />} title={title} lead={ta('adminLead')} />
+      <PageHeader service icon={<Building2 />} title={title} lead={ta('adminLead')} />
       <div className="app-admin-layout">
         {navigation}
         {body}

@@ -3,7 +3,10 @@ import { Navigate, Route, useLocation } from 'react-router';
 import { ADMIN_SECTIONS, type AdminSection } from '#core/administration/admin-sections.ts';
 import { LazyPage, lazyPage } from './lazy-page.tsx';
 
-const AdminShell = lazyPage(() => import('#core/administration/admin-shell.tsx'), 'AdminShell');
+export const AdminShell = lazyPage(
+  () => import('#core/administration/admin-shell.tsx'),
+  'AdminShell',
+);
 const AwaitedAdminPage = lazyPage<'AwaitedAdminPage', { path: string }>(
   () => import('./awaited-admin-page.tsx'),
   'AwaitedAdminPage',

@@ -2,7 +2,7 @@ import { type VisibleArea, visibleAreas } from '#core/session/navigation-areas.t
 import type { WorldSession } from '#core/state/world-contexts.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
-import { isBuilt, type OverlayName } from './overlays.tsx';
+import { hasPages, isBuilt, type OverlayName } from './overlays.tsx';
 
 export const MODAL_OVERLAYS = {
   character: 'character',
@@ -37,7 +37,14 @@ export function canOpenModal(modal: WorldModal, { mode }: WorldSession): boolean
 }
 
 export function canShowArea(area: string): boolean {
-  return isBuilt(isPanelArea(area) ? 'communications' : 'workspaceSheet');
+  return isPanelArea(area)
+    ? isBuilt('communications')
+    : isBuilt('workspaceSheet') && hasPages(area);
+}
+
+/** For a path below the company's home. */
+export function canShowPath(path: string): boolean {
+  return canShowArea(path.replace(/[/?].*/s, ''));
 }
 
 /** The areas that this person may see and the office can show. */

@@ -1,5 +1,5 @@
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import type { OverlayTable } from './overlays.tsx';
+import type { OverlayProps, OverlayTable } from './overlays.tsx';
 import { CommandPalette } from './palette/command-palette.tsx';
 
 /**
@@ -14,4 +14,8 @@ export const OVERLAYS: OverlayTable = {
   // Not fetched: what is typed right after Ctrl K would be lost.
   search: CommandPalette,
   scratchpad: lazyPage(() => import('./scratchpad/scratchpad-dialog.tsx'), 'ScratchpadDialog'),
+  workspaceSheet: lazyPage<'CompanyWorkspaceSheet', OverlayProps['workspaceSheet']>(
+    () => import('#world/company/sheet/workspace-sheet.tsx'),
+    'CompanyWorkspaceSheet',
+  ),
 };

@@ -1,4 +1,5 @@
 import { type ComponentType, type ReactNode, Suspense } from 'react';
+import { BUILT_AREAS } from '#core/routes/area-pages.tsx';
 import type { WorldMember } from '#core/state/world-contexts.ts';
 import type { XrEnterButtonProps } from './enter-vr-button.tsx';
 
@@ -59,10 +60,17 @@ export type OverlayName = keyof OverlayProps;
 export type OverlayTable = { [Name in OverlayName]?: ComponentType<OverlayProps[Name]> };
 
 let installed: OverlayTable = {};
+let builtAreas: ReadonlySet<string> = new Set();
 
 /** Handed in, not imported: the overlays themselves ask what is built, which would be a circle. */
-export function installOverlays(table: OverlayTable): void {
+export function installOverlays(table: OverlayTable, areas = BUILT_AREAS): void {
   installed = table;
+  builtAreas = areas;
+}
+
+/** The administration brings routes of its own, and is always there. */
+export function hasPages(area: string): boolean {
+  return area === 'admin' || builtAreas.has(area);
 }
 
 export function isBuilt(name: OverlayName): boolean {

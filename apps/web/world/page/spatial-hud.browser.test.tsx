@@ -21,6 +21,7 @@ import { LiveLayers } from './frame/live-layers.tsx';
 import { useLinkFocus } from './frame/use-link-focus.ts';
 import { useReadyStep } from './frame/use-ready-step.ts';
 import { SpatialHud } from './hud/spatial-hud.tsx';
+import { WORLD_AREAS } from './open-world-path.ts';
 import { OVERLAYS } from './overlay-table.ts';
 import { installOverlays, type OverlayTable } from './overlays.tsx';
 import { scratchpadStore } from './scratchpad/sketch.ts';
@@ -70,7 +71,7 @@ afterEach(() => {
 afterAll(() => engine.dispose());
 
 function show(session: WorldSession = aMemberSession(), more: OverlayTable = {}) {
-  installOverlays({ ...OVERLAYS, ...more });
+  installOverlays({ ...OVERLAYS, ...more }, new Set(WORLD_AREAS));
   return render(
     <HudStage engine={engine} session={session}>
       <SpatialHud />

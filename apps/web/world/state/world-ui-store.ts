@@ -71,8 +71,12 @@ export interface WorldUiState {
   toast: string | null;
   userStatus: UserStatus;
   companyBrand: { name: string; logoUrl: string | null } | null;
-  /** The area shown in the workspace sheet, which is the overlay "os". */
+  /** The area that the workspace sheet, which is the overlay "os", was last opened on. */
   area: string;
+  /** Counts the calls of `openArea`. */
+  areaOpenings: number;
+  /** Where the member has gone inside the sheet since; null while it is not drawn. */
+  shownArea: string | null;
   setModal(modal: WorldModal | null, detailId?: string | null): void;
   openArea(area: string, detailId?: string | null): void;
   notify(text: string): void;
@@ -118,8 +122,11 @@ export const worldUiStore = create<WorldUiState>((set) => {
     userStatus: 'available',
     companyBrand: null,
     area: 'home',
+    areaOpenings: 0,
+    shownArea: null,
     setModal: (modal, detailId = null) => set({ modal, detailId }),
-    openArea: (area, detailId = null) => set({ modal: 'os', area, detailId }),
+    openArea: (area, detailId = null) =>
+      set(({ areaOpenings }) => ({ modal: 'os', area, detailId, areaOpenings: areaOpenings + 1 })),
     notify(text) {
       clearTimeout(noticeTimer);
       noticeTimer = setTimeout(() => set({ toast: null }), NOTICE_MS);

@@ -49,6 +49,8 @@ export interface Surface {
   setSection?(label: ReactNode): void;
   actionsSlot?: HTMLElement | null;
   detail?: boolean;
+  /** Closes the workspace sheet. */
+  onClose?(): void;
 }
 
 export const SurfaceContext = createContext<Surface>({ surface: 'dashboard' });

@@ -14,7 +14,7 @@ import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
 import {
   canBuild,
   canOpenModal,
-  canShowArea,
+  canShowPath,
   closeModal,
   hasArea,
   holds,
@@ -92,7 +92,7 @@ function creations({ session }: PaletteSources): Command[] {
     title,
     icon: <Plus />,
     isOffered:
-      canShowArea(path.replace(/[/?].*/, '')) &&
+      canShowPath(path) &&
       needs.every((permission) => holds(session, permission)) &&
       (!module || modules?.includes(module) === true),
     run: () => openWorldPath(path),

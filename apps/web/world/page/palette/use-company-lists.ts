@@ -7,7 +7,6 @@ import { productApi } from '#core/service/product-api.ts';
 import { useResource } from '#core/state/use-resource.ts';
 import type { WorldSession } from '#core/state/world-contexts.ts';
 import { holds } from '#world/page/destinations.ts';
-import { isBuilt } from '#world/page/overlays.tsx';
 
 const TYPING_PAUSE_MS = 180;
 
@@ -26,7 +25,7 @@ export function useCompanyLists(session: WorldSession, query: string): CompanyLi
     async () => (organizationId && mayJoin ? productApi.worlds(organizationId).list() : []),
     [organizationId, mayJoin],
   );
-  const records = useRecords(isBuilt('workspaceSheet') ? organizationId : null, query);
+  const records = useRecords(organizationId, query);
   return { worlds: worlds.data ?? [], records };
 }
 

@@ -91,7 +91,9 @@ export function WorldTopBar() {
 /** What is new in each area. Showing an area in the sheet marks its news as read. */
 function useSectionCounts() {
   const organizationId = useMemberSession()?.member.organizationId;
-  const sheetArea = worldUiStore(({ modal, area }) => (modal === 'os' ? area : null));
+  const sheetArea = worldUiStore(({ modal, area, shownArea }) =>
+    modal === 'os' ? (shownArea ?? area) : null,
+  );
   const { state, clearPage } = useNotifications(organizationId ?? '', organizationId !== undefined);
   const isLoaded = state !== null;
 

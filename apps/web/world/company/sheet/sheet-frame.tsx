@@ -1,0 +1,110 @@
+import { ArrowLeft } from 'lucide-react';
+import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { areaLabel } from '#core/dashboard/area-navigation.tsx';
+import { pathInCompany } from '#core/dashboard/company-paths.ts';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
+import { OverlayLoading } from '#core/kit/overlay/states.tsx';
+import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
+import { visibleAreas } from '#core/session/navigation-areas.ts';
+import { companyHomePath } from '#core/session/paths.ts';
+import { type WorkspaceContextValue, WorkspaceProvider } from '#core/state/workspace.tsx';
+import type { OverlayProps } from '#world/page/overlays.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { placeInSheet } from './sheet-paths.ts';
+import { SheetRoutes } from './sheet-routes.tsx';
+import { type Opening, useSheetHistory } from './use-sheet-history.ts';
+import './workspace-sheet.css';
+
+type SheetProps = OverlayProps['workspaceSheet'];
+
+export function SheetFrame({ opening, ...props }: SheetProps & { opening: Opening }) {
+  const { member, extra, onClose } = props;
+  const { t, language } = useText();
+  const navigate = useNavigate();
+  const homePath = companyHomePath(member.organizationId);
+  const { area, isBelowArea, isDetail } = placeInSheet(useLocation().pathname, homePath);
+  const { hasWayBack } = useSheetHistory(opening);
+  const workspace = useSheetWorkspace(props, area);
+  const [section, setSection] = useState<ReactNode>(null);
+  const [actionsSlot, setActionsSlot] = useState<HTMLElement | null>(null);
+  const surface = useMemo<Surface>(
+    () => ({ surface: 'world', setSection, actionsSlot, detail: isDetail, onClose }),
+    [actionsSlot, isDetail, onClose],
+  );
+  useShownArea(area);
+
+  const areas = visibleAreas(member.membership);
+  const label = areas.find((row) => row.area === area)?.label;
+  const title = label ? areaLabel(area, language, t(label)) : t('companyOs');
+  const goBack = () => (hasWayBack ? navigate(-1) : workspace.go(area));
+
+  return (
+    <OverlaySheet
+      size="lg"
+      className="velkari-workspace-sheet"
+      label={t('companyOs')}
+      title={title}
+      lead={section !== title && section}
+      closeLabel={t('close')}
+      onClose={onClose}
+      actions={
+        <>
+          <div ref={setActionsSlot} className="velkari-sheet-actions" />
+          {isBelowArea && (
+            <IconButton
+              label={t('back')}
+              icon={<ArrowLeft className="vk-mirror" />}
+              onClick={goBack}
+            />
+          )}
+        </>
+      }
+    >
+      <WorkspaceProvider key={area} value={workspace}>
+        <SurfaceContext value={surface}>
+          <div className="velkari-sheet-page" tabIndex={-1} data-autofocus>
+            {area === props.area && extra}
+            <Suspense fallback={<OverlayLoading label={t('loading')} />}>
+              <SheetRoutes homePath={homePath} areas={areas} />
+            </Suspense>
+          </div>
+        </SurfaceContext>
+      </WorkspaceProvider>
+    </OverlaySheet>
+  );
+}
+
+function useSheetWorkspace(
+  { member, worldId, onClose, onOpenWorld }: SheetProps,
+  area: string,
+): WorkspaceContextValue {
+  const { me, membership, organizationId } = member;
+  const navigate = useNavigate();
+  return useMemo(
+    () => ({
+      me,
+      membership,
+      organizationId,
+      surface: 'spatial',
+      area,
+      go: (path) => navigate(pathInCompany(organizationId, path)),
+      openWorld(target) {
+        // With a query it names a place in this office, which the member is then walked to.
+        if (target.split('?')[0] === worldId) onClose();
+        if (target !== worldId) onOpenWorld(target);
+      },
+    }),
+    [me, membership, organizationId, area, worldId, navigate, onClose, onOpenWorld],
+  );
+}
+
+/** The launcher marks where the member is, which need not be where the sheet was opened. */
+function useShownArea(shownArea: string): void {
+  useEffect(() => {
+    worldUiStore.setState({ shownArea });
+    return () => worldUiStore.setState({ shownArea: null });
+  }, [shownArea]);
+}

@@ -1,0 +1,36 @@
+import { use } from 'react';
+import { MemoryRouter } from 'react-router';
+import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
+import { pathInCompany } from '#core/dashboard/company-paths.ts';
+import { InterfaceErrorBoundary } from '#core/entry/interface-error-boundary.tsx';
+import { BUILT_AREAS } from '#core/routes/area-pages.tsx';
+import { WorldClientContext, WorldSessionContext } from '#core/state/world-contexts.ts';
+import type { OverlayProps } from '#world/page/overlays.tsx';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { OwnRoot } from './own-root.tsx';
+import { SheetFrame } from './sheet-frame.tsx';
+import { requestedPath } from './sheet-paths.ts';
+
+/** The company's areas over the office, under a router that leaves the page's address alone. */
+export function CompanyWorkspaceSheet(props: OverlayProps['workspaceSheet']) {
+  const engine = use(WorldClientContext);
+  const session = use(WorldSessionContext);
+  const detail = worldUiStore(({ detailId }) => detailId);
+  const turn = worldUiStore(({ areaOpenings }) => areaOpenings);
+  const path = pathInCompany(props.member.organizationId, requestedPath(props.area, detail));
+  return (
+    <OwnRoot>
+      <InterfaceErrorBoundary>
+        <WorldClientContext value={engine}>
+          <WorldSessionContext value={session}>
+            <BuiltAreasContext value={BUILT_AREAS}>
+              <MemoryRouter initialEntries={[path]}>
+                <SheetFrame {...props} opening={{ path, turn }} />
+              </MemoryRouter>
+            </BuiltAreasContext>
+          </WorldSessionContext>
+        </WorldClientContext>
+      </InterfaceErrorBoundary>
+    </OwnRoot>
+  );
+}

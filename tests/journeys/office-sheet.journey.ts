@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/in-office.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+test('the owner works in the sheet, which has its own way back and leaves the address alone', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const sheet = await openInSheet(page, url(), 'admin/access/security');
+  const title = (name: string) => sheet.getByRole('heading', { name, level: 2 }).first().waitFor();
+  await sheet.getByText('Security').first().waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await button(page, /^Back$/).click();
+  await button(page, /^Back$/).waitFor({ state: 'detached' });
+
+  await button(page, /^Open the menu/).click();
+  const overview = page.locator('.velkari-launcher').getByText('Company overview');
+  await overview.click();
+  await title('Company overview');
+  await sheet.getByRole('link', { name: /^Admin/ }).waitFor();
+  await sheet.getByRole('link', { name: /^Admin/ }).click();
+  await title('Admin');
+  // The sheet was last opened on this very area.
+  await overview.click();
+  await title('Company overview');
+  await expectAddress(page, '/sample/studio');
+
+  await page.keyboard.press('Escape');
+  await sheet.waitFor({ state: 'detached' });
+  await page.locator('.velkari-launcher').waitFor();
+});
+
+test('an area that the member may not see shows the company’s home instead', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  const sheet = await openInSheet(page, url(), 'admin/access/security');
+  await sheet.getByRole('heading', { name: 'Company overview' }).waitFor();
+});
