@@ -16,6 +16,7 @@ export async function startLocalService({ isHot = false } = {}): Promise<Running
     dataDirectory: DATA_DIRECTORY,
     samplePassword: SAMPLE_PASSWORD,
     serveWeb: isHot ? await hotWeb() : await builtWeb(),
+    isHot,
   }).catch((failure: NodeJS.ErrnoException) => {
     if (failure.code !== 'EADDRINUSE') throw failure;
     stopWith(`Port ${PORT} is taken. Stop what uses it, or choose another with PORT=${PORT + 1}.`);

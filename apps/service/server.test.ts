@@ -1,9 +1,11 @@
 import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
+import { get, type IncomingMessage } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { type ServerOptions, startServer } from './server.ts';
 import { TestClient } from './testing/test-client.ts';
+import { startTestService } from './testing/test-service.ts';
 
 const OWNER = { email: 'owner@sample.example', password: 'first password' };
 
@@ -53,6 +55,51 @@ test('only its own paths reach the service, and an oversized body is still answe
   await expect(browser.get('/api/v2/anything')).rejects.toMatchObject({ code: 'NOT_FOUND' });
   const oversized = browser.post('product/auth/login', { email: 'x'.repeat(5_000_000) });
   await expect(oversized).rejects.toMatchObject({ status: 413 });
+});
+
+test('a foreign name pointed at this machine gets nothing, on either port', async () => {
+  const { origin, service } = await start(await temporaryDirectory());
+  const statusOf = async (url: string, host: string) => {
+    const answer = await new Promise<IncomingMessage>((done) =>
+      get(url, { headers: { host } }, done),
+    );
+    return answer.resume().statusCode;
+  };
+  for (const host of ['LOCALHOST:1', '127.0.0.1', '[::1]:80', 'office.sample.example']) {
+    expect(await statusOf(`${origin}/local/outbox.json`, host), host).toBe(200);
+  }
+  for (const url of [origin, `${origin}/local/outbox.json`, service.secondOrigin]) {
+    for (const host of ['evil.example', 'localhost.evil.example', 'localhost:1@evil.example']) {
+      expect(await statusOf(url, host), `${url} as ${host}`).toBe(421);
+    }
+  }
+});
+
+test('the page runs only its own scripts, and only pages made for it can be framed', async () => {
+  const { browser, service } = await start(await temporaryDirectory());
+  const policyOf = async (path: string) =>
+    (await browser.send(path)).headers.get('content-security-policy')?.split('; ');
+  expect(await policyOf('/app/sample')).toEqual(
+    expect.arrayContaining([
+      "script-src 'self' 'wasm-unsafe-eval'",
+      `frame-src 'self' blob: ${service.secondOrigin}`,
+      "frame-ancestors 'self'",
+    ]),
+  );
+  expect(await policyOf('/local/outbox')).toEqual(["frame-ancestors 'self'"]);
+  expect(await policyOf('/preview/template-studio')).toContain(
+    'frame-ancestors http://localhost:* http://127.0.0.1:*',
+  );
+});
+
+test('the second origin has its own routes and none of the first', async () => {
+  const { origin, secondOrigin, visitor } = await startTestService({
+    name: 'widget',
+    mount: ({ secondSite }) => void secondSite.get('/widget/:id', (c) => c.text(c.req.param('id'))),
+  });
+  expect(await (await visitor().send(`${secondOrigin}/widget/7`)).text()).toBe('7');
+  expect((await visitor().send(`${origin}/widget/7`)).status).toBe(404);
+  expect((await visitor().send(`${secondOrigin}/local/outbox`)).status).toBe(404);
 });
 
 test('a taken port is reported as such', async () => {

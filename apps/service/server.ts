@@ -6,6 +6,8 @@ import { getRequestListener } from '@hono/node-server';
 import type { Clock } from './frame/clock.ts';
 import { isServicePath } from './frame/router.ts';
 import { createService, type Service } from './service.ts';
+import { isOwnHost } from './web/hosts.ts';
+import { framingRule, pagePolicy } from './web/page-policy.ts';
 
 const LOOPBACK = '127.0.0.1';
 const DATA_FILE = 'service.sqlite';
@@ -18,6 +20,8 @@ export interface ServerOptions {
   clock?: Clock | undefined;
   /** Gets every request that is not the service's. */
   serveWeb: (request: IncomingMessage, response: ServerResponse) => void;
+  /** Whether `serveWeb` reloads changed code. */
+  isHot?: boolean | undefined;
 }
 
 export interface RunningServer {
@@ -29,16 +33,19 @@ export interface RunningServer {
 
 /** Rejects with the system's error when the port is taken, before any data is touched. */
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
-  const { port, dataDirectory, samplePassword, clock, serveWeb } = options;
-  const httpServer = createServer();
-  const stopListening = closerOf(httpServer);
-  await once(httpServer.listen(port, LOOPBACK), 'listening');
-  const origin = `http://localhost:${(httpServer.address() as AddressInfo).port}`;
+  const { port, dataDirectory, samplePassword, clock } = options;
+  const [httpServer, secondServer] = [createServer(), createServer()];
+  const closers = [httpServer, secondServer].map(closerOf);
+  const stopListening = () => Promise.all(closers.map((close) => close()));
 
   try {
+    const origin = `http://localhost:${await listen(httpServer, port)}`;
+    // Another name as well as another port, since cookies do not tell ports apart.
+    const secondOrigin = `http://${LOOPBACK}:${await listen(secondServer, 0)}`;
     const dataFile = join(dataDirectory, DATA_FILE);
-    const service = await createService({ dataFile, origin, samplePassword, clock });
-    routeRequests(httpServer, service, serveWeb);
+    const service = await createService({ dataFile, origin, secondOrigin, samplePassword, clock });
+    routeRequests(httpServer, service, options);
+    routeSecondOrigin(secondServer, service);
     const close = async () => {
       await stopListening();
       await service.dispose();
@@ -50,13 +57,25 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   }
 }
 
-function routeRequests(server: Server, service: Service, serveWeb: ServerOptions['serveWeb']) {
-  const serveApi = getRequestListener(service.fetch, { overrideGlobalObjects: false });
+async function listen(server: Server, port: number): Promise<number> {
+  await once(server.listen(port, LOOPBACK), 'listening');
+  return (server.address() as AddressInfo).port;
+}
+
+function routeRequests(server: Server, service: Service, { serveWeb, isHot }: ServerOptions) {
+  const serveApi = listenerOf(service);
+  const surroundings = { secondOrigin: service.secondOrigin, isHot };
   server.on('request', (request, response) => {
-    if (isServicePath(pathOf(request))) void serveApi(request, response);
+    if (!isOwnHost(service, request.headers.host)) return refuseHost(response, service.origin);
+    const path = pathOf(request);
+    const isOurs = isServicePath(path);
+    const policy = isOurs ? framingRule(path) : pagePolicy(path, surroundings);
+    response.setHeader('content-security-policy', policy);
+    if (isOurs) void serveApi(request, response);
     else serveWeb(request, response);
   });
   server.on('upgrade', (request, socket, head) => {
+    if (!isOwnHost(service, request.headers.host)) return void socket.destroy();
     const path = pathOf(request);
     const take = service.upgrades.get(path);
     // Hot reload listens on this server too, and takes its own upgrades.
@@ -64,6 +83,23 @@ function routeRequests(server: Server, service: Service, serveWeb: ServerOptions
     if (take) take(request, socket, head);
     else if (!isForOthers) socket.destroy();
   });
+}
+
+function routeSecondOrigin(server: Server, service: Service) {
+  const serve = listenerOf(service);
+  server.on('request', (request, response) => {
+    if (`http://${request.headers.host}` === service.secondOrigin) void serve(request, response);
+    else refuseHost(response, service.secondOrigin);
+  });
+}
+
+function listenerOf(service: Service) {
+  return getRequestListener(service.fetch, { overrideGlobalObjects: false });
+}
+
+function refuseHost(response: ServerResponse, origin: string): void {
+  response.writeHead(421, { 'content-type': 'text/plain' });
+  response.end(`This service does not answer to that name. Open ${origin}`);
 }
 
 /** A server closes only when its last connection has, and upgraded ones it no longer knows. */

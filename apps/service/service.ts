@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
+import type { RouterRoute } from 'hono/types';
 import { AREAS } from './areas/areas.ts';
 import { ByteStore } from './bytes/byte-store.ts';
 import type { Area, AreaHost, UpgradeHandler } from './frame/area.ts';
@@ -15,6 +16,8 @@ export interface ServiceOptions {
   /** A path, or `IN_MEMORY`. */
   dataFile: string;
   origin: string;
+  /** Without one, the second origin can be reached in this process only. */
+  secondOrigin?: string | undefined;
   samplePassword: string;
   clock?: Clock | undefined;
   areas?: readonly Area[] | undefined;
@@ -25,14 +28,29 @@ export interface Service extends ServiceContext {
   fetch(request: Request): Promise<Response>;
   /** Who takes WebSocket upgrades, by path. */
   upgrades: ReadonlyMap<string, UpgradeHandler>;
+  /** Every middleware and handler, in the order in which they are tried. */
+  routes: readonly RouterRoute[];
   dispose(): Promise<void>;
 }
 
 export async function createService(options: ServiceOptions): Promise<Service> {
-  const { origin, clock = systemClock, areas = AREAS } = options;
+  const {
+    origin,
+    secondOrigin = 'http://127.0.0.1:1',
+    clock = systemClock,
+    areas = AREAS,
+  } = options;
   const store = new Store(options.dataFile);
   const bytes = new ByteStore(store, options.dataFile);
-  const context = { store, bytes, clock, areas, origin, events: new ServiceEvents(store) };
+  const context = {
+    store,
+    bytes,
+    clock,
+    areas,
+    origin,
+    secondOrigin,
+    events: new ServiceEvents(store),
+  };
   const { router, upgrades, cleanUps } = mountAreas(context);
 
   async function fetch(request: Request): Promise<Response> {
@@ -55,7 +73,7 @@ export async function createService(options: ServiceOptions): Promise<Service> {
     await dispose();
     throw failure;
   }
-  return { ...context, fetch, upgrades, dispose };
+  return { ...context, fetch, upgrades, routes: router.routes, dispose };
 }
 
 function mountAreas(context: ServiceContext) {
@@ -67,6 +85,7 @@ function mountAreas(context: ServiceContext) {
     liveCompany: new Hono(),
     api: new Hono(),
     local: new Hono(),
+    secondSite: new Hono(),
     onUpgrade: (path, handler) => upgrades.set(path, handler),
     onDispose: (cleanUp) => cleanUps.push(cleanUp),
   };

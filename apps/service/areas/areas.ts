@@ -3,6 +3,7 @@ import { liveArea } from '#service/live/live-area.ts';
 import { accountsArea } from './accounts/accounts-area.ts';
 import { adminArea } from './admin/admin-area.ts';
 import { companiesArea } from './companies/companies-area.ts';
+import { consentArea } from './consent/consent-area.ts';
 import { customersArea } from './customers/customers-area.ts';
 import { desktopArea } from './desktop/desktop-area.ts';
 import { googleArea } from './google/google-area.ts';
@@ -22,6 +23,7 @@ export const AREAS: readonly Area[] = [
   // First, because its refusal of outdated applications must come before every route.
   desktopArea,
   outboxArea,
+  consentArea,
   accountsArea,
   companiesArea,
   membersArea,

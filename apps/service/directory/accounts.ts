@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
 import type { AvatarAppearance, BaseLookId } from '#contracts/appearance.ts';
+import { visibleName } from '#contracts/names.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -22,7 +23,7 @@ export interface Account {
 }
 
 export const EmailAddress = z.string().trim().toLowerCase().max(254).pipe(z.email());
-export const PersonName = z.string().trim().min(2).max(120);
+export const PersonName = visibleName({ min: 2, max: 120 });
 export const SHORTEST_PASSWORD = 8;
 export const NewPassword = z.string().min(SHORTEST_PASSWORD).max(1024);
 

@@ -26,10 +26,12 @@ export interface AreaHost extends ServiceContext {
   company: Hono<ServiceEnv>;
   /** `/api/v1/live/organizations/<id>`: only for members of that company. */
   liveCompany: Hono<ServiceEnv>;
-  /** `/api/v1`: open to anybody, unless a route asks for `signedIn`. */
+  /** `/api/v1`: each route says `signedIn` or `forAnybody`. */
   api: Hono<PublicEnv>;
   /** `/local`: pages that stand in for the world outside, such as the outbox. */
   local: Hono<PublicEnv>;
+  /** All of `secondOrigin`, which gets no cookie: pages that frame ours or are framed by them. */
+  secondSite: Hono<PublicEnv>;
   /** Takes the WebSocket upgrades of one whole path. */
   onUpgrade(path: string, handler: UpgradeHandler): void;
   /** Runs when the service stops, while the store is still open. */

@@ -18,6 +18,8 @@ export interface ServiceContext {
   areas: readonly Area[];
   /** Where people reach this service; links are built on it, never on a request's Host. */
   origin: string;
+  /** Where the pages are that must not share the application's origin. New at each start. */
+  secondOrigin: string;
 }
 
 export interface CompanyContext extends ServiceContext {

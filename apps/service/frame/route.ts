@@ -30,6 +30,15 @@ export const memberOfCompany = createMiddleware<ServiceEnv>(async (c, next) => {
   await next();
 });
 
+// The two marks do nothing. They say that no guard was forgotten, to the reader and to
+// `tests/house/routes.test.ts`, which calls every unmarked route as somebody who has no business there.
+
+/** Needs no session: it is public, or checks a token of its own. */
+export const forAnybody = createMiddleware((_c, next) => next());
+
+/** Needs no right of its own: it serves every member, or decides by the input or the record. */
+export const forEveryMember = createMiddleware((_c, next) => next());
+
 /** Any one of the permissions is enough; use it twice to ask for two. */
 export function requires(...anyOf: string[]) {
   return createMiddleware<ServiceEnv>(async (c, next) => {

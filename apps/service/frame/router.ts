@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { except } from 'hono/combine';
 import { createMiddleware } from 'hono/factory';
+import { getPath } from 'hono/utils/url';
 import type { AreaHost } from './area.ts';
 import type { ServiceContext } from './context.ts';
 import { errorAnswer } from './error-answer.ts';
@@ -12,8 +13,10 @@ import { memberOfCompany, type PublicEnv, signedIn } from './route.ts';
 
 export const API_ROOT = '/api/v1';
 export const LOCAL_ROOT = '/local';
+/** Inside the router only: it stands for the second origin. */
+const SECOND_ROOT = '/second-origin';
 
-export type Planes = Pick<AreaHost, 'api' | 'company' | 'liveCompany' | 'local'>;
+export type Planes = Pick<AreaHost, 'api' | 'company' | 'liveCompany' | 'local' | 'secondSite'>;
 
 export function isServicePath(path: string): boolean {
   return path.startsWith('/api/') || path.startsWith(`${LOCAL_ROOT}/`);
@@ -21,11 +24,15 @@ export function isServicePath(path: string): boolean {
 
 /** Puts the floor under the routes that the areas have added. */
 export function createRouter(context: ServiceContext, planes: Planes): Hono<PublicEnv> {
-  const router = new Hono<PublicEnv>();
+  const router = new Hono<PublicEnv>({
+    getPath: (request) =>
+      (request.url.startsWith(`${context.secondOrigin}/`) ? SECOND_ROOT : '') + getPath(request),
+  });
   router.use(provide(context), receiveBody(router.fetch), inTransaction);
   router.use(except(isBodyAwaited, rememberAnswers()));
 
   router.route(LOCAL_ROOT, planes.local);
+  router.route(`${SECOND_ROOT}/`, planes.secondSite);
   router.route(API_ROOT, planes.api);
   for (const [root, routes] of [
     [`${API_ROOT}/organizations/:organizationId`, planes.company],
@@ -43,7 +50,7 @@ export function createRouter(context: ServiceContext, planes: Planes): Hono<Publ
   return router;
 }
 
-function provide({ store, bytes, clock, events, areas, origin }: ServiceContext) {
+function provide({ store, bytes, clock, events, areas, origin, secondOrigin }: ServiceContext) {
   return createMiddleware<PublicEnv>(async (c, next) => {
     c.set('store', store);
     c.set('bytes', bytes);
@@ -51,6 +58,7 @@ function provide({ store, bytes, clock, events, areas, origin }: ServiceContext)
     c.set('events', events);
     c.set('areas', areas);
     c.set('origin', origin);
+    c.set('secondOrigin', secondOrigin);
     await next();
     if (!c.res.headers.has('Cache-Control')) c.res.headers.set('Cache-Control', 'no-store');
   });

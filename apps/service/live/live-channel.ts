@@ -28,8 +28,8 @@ export class LiveChannel {
   readonly #handlers: { [Type in ClientFrameType]?: FrameHandler<Type> } = {};
   readonly #watchers = new Set<(event: SessionEvent) => void>();
 
-  constructor({ store, bytes, clock, events, areas, origin }: ServiceContext) {
-    this.#context = { store, bytes, clock, events, areas, origin };
+  constructor({ store, bytes, clock, events, areas, origin, secondOrigin }: ServiceContext) {
+    this.#context = { store, bytes, clock, events, areas, origin, secondOrigin };
   }
 
   /** Opened at first use, and kept: doors and agents stay as they are while nobody is there. */

@@ -20,7 +20,7 @@ async function consent(service: Service, start: URL, email = 'owner@sample.examp
   const follow = async (url: string | URL) =>
     (await service.fetch(new Request(url))).headers.get('location') ?? '';
   const attempt = (await follow(start)).split('?')[1];
-  return follow(`${REMOTE}/api/v1/product/auth/google/callback?${attempt}&email=${email}`);
+  return follow(`${REMOTE}/api/v1/product/auth/google/callback?${attempt}&account=${email}`);
 }
 
 test('strangers at the port disturb no Google sign-in, and it leaves nothing in the log', async () => {

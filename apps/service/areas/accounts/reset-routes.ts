@@ -13,7 +13,7 @@ import { membershipsOf } from '#service/directory/members.ts';
 import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
-import type { PublicEnv } from '#service/frame/route.ts';
+import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { endAllSessions } from '#service/frame/sessions.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
@@ -38,7 +38,7 @@ export function resetRoutes() {
   const routes = new Hono<PublicEnv>();
 
   // Answer and limit are the same whether or not the address has an account.
-  routes.post('/forgot', async (c) => {
+  routes.post('/forgot', forAnybody, async (c) => {
     const { email } = ForgotBody.parse(await c.req.json());
     linkRequests.count(c.var, email);
     const account = findAccountByEmail(c.var, email);
@@ -46,7 +46,7 @@ export function resetRoutes() {
     return c.json({ requested: true });
   });
 
-  routes.post('/reset', async (c) => {
+  routes.post('/reset', forAnybody, async (c) => {
     const { token, password } = ResetBody.parse(await c.req.json());
     const accountId = resetLinks.peek(c.var, token);
     if (!accountId) throw new Refusal(400, 'RESET_LINK_INVALID', 'This link is used or too old.');

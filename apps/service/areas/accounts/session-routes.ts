@@ -4,7 +4,7 @@ import type { SessionAnswer } from '#contracts/session.ts';
 import { accountsIn, EmailAddress } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
 import { csrfTokenOf, forgetCookie, signInAs } from '#service/frame/credentials.ts';
-import { type PublicEnv, signedIn } from '#service/frame/route.ts';
+import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { endSession } from '#service/frame/sessions.ts';
 import { checkPassword, invalidCredentials } from './password-check.ts';
 
@@ -18,13 +18,13 @@ export function sessionRoutes() {
     c.json<SessionAnswer>({ csrf: csrfTokenOf(c.req.raw) }),
   );
 
-  routes.post('/product/auth/login', async (c) => {
+  routes.post('/product/auth/login', forAnybody, async (c) => {
     const { email, password } = SignInBody.parse(await c.req.json());
     signInAs(c, checkPassword(c.var, email, password).id);
     return c.json({ signedIn: true });
   });
 
-  routes.post('/auth/company-login', async (c) => {
+  routes.post('/auth/company-login', forAnybody, async (c) => {
     const { organizationId, email, password } = CompanySignInBody.parse(await c.req.json());
     const account = checkPassword(c.var, email, password);
     if (!findMember({ ...c.var, organizationId }, account.id)) throw invalidCredentials();

@@ -5,7 +5,7 @@ import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
-import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { forEveryMember, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { domainsOf } from './domains.ts';
 import { changeSlug, findCompanyBySlug, Slug } from './slugs.ts';
 
@@ -16,7 +16,7 @@ export function addressRoutes() {
   const routes = new Hono<ServiceEnv>();
   const managesSettings = requires('company.settings.manage');
 
-  routes.get('/address', (c) => c.json(addressOf(c.var)));
+  routes.get('/address', forEveryMember, (c) => c.json(addressOf(c.var)));
 
   routes.put('/address/slug', managesSettings, async (c) => {
     const { slug } = SlugBody.parse(await c.req.json());

@@ -1,5 +1,6 @@
 import { companiesIn } from '#service/directory/companies.ts';
 import type { Area } from '#service/frame/area.ts';
+import { forAnybody } from '#service/frame/route.ts';
 import { addressRoutes, resolvePath } from './address-routes.ts';
 import { addSampleDomain, resolveHost } from './domains.ts';
 import { signUpRoutes } from './sign-up-routes.ts';
@@ -10,11 +11,15 @@ export const companiesArea: Area = {
     api.route('/product/auth', signUpRoutes());
     company.route('/', addressRoutes());
 
-    api.get('/product/resolve', (c) => c.json(resolvePath(c.var, c.req.query('path') ?? '')));
-    api.get('/product/resolve-host', (c) => c.json(resolveHost(c.var, c.req.query('host') ?? '')));
+    api.get('/product/resolve', forAnybody, (c) =>
+      c.json(resolvePath(c.var, c.req.query('path') ?? '')),
+    );
+    api.get('/product/resolve-host', forAnybody, (c) =>
+      c.json(resolveHost(c.var, c.req.query('host') ?? '')),
+    );
 
     // Open to anybody: guests see it on the loading screen too.
-    api.get('/product/brand/:organizationId', (c) => {
+    api.get('/product/brand/:organizationId', forAnybody, (c) => {
       const { name, logoUrl = null } = companiesIn(c.var).get(c.req.param('organizationId'));
       return c.json({ name, logoUrl });
     });

@@ -15,8 +15,12 @@ export function domainsOf(company: CompanyContext): CompanyDomain[] {
   return domainsIn(company).where({ organizationId: company.organizationId });
 }
 
+export function findActiveDomain(context: ServiceContext, host: string) {
+  return domainsIn(context).where({ hostname: host.toLowerCase(), status: 'active' })[0];
+}
+
 export function resolveHost(context: ServiceContext, host: string): HostResolution {
-  const [domain] = domainsIn(context).where({ hostname: host.toLowerCase(), status: 'active' });
+  const domain = findActiveDomain(context, host);
   if (!domain) throw notFound();
   const { id, name, defaultWorldId } = companiesIn(context).get(domain.organizationId);
   return { organizationId: id, organizationName: name, worldId: defaultWorldId };

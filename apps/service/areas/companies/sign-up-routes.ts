@@ -3,6 +3,7 @@ import { Hono } from 'hono';
 import { z } from 'zod';
 import type { JoinedCompany, SignupAvailabilityAnswer } from '#contracts/account.ts';
 import { LANGUAGES } from '#contracts/language.ts';
+import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
   accountsIn,
@@ -16,13 +17,13 @@ import { addMember, membershipsOf } from '#service/directory/members.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { signInAs } from '#service/frame/credentials.ts';
-import { type PublicEnv, signedIn } from '#service/frame/route.ts';
+import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { freeSlugFor } from './slugs.ts';
 
 const CompanyBody = z.object({
-  companyName: z.string().trim().min(2).max(120),
+  companyName: visibleName({ min: 2, max: 120 }),
   locale: z.enum(LANGUAGES),
   country: z.string().regex(/^[A-Z]{2}$/),
   baseCurrency: z.string().regex(/^[A-Z]{3}$/),
@@ -40,11 +41,11 @@ const signUpTries = defineTryLimit({ tries: 10, withinMs: HOUR_MS });
 export function signUpRoutes() {
   const routes = new Hono<PublicEnv>();
 
-  routes.get('/signup-availability', (c) =>
+  routes.get('/signup-availability', forAnybody, (c) =>
     c.json<SignupAvailabilityAnswer>({ available: true, googleAvailable: true, country: null }),
   );
 
-  routes.post('/signup', async (c) => {
+  routes.post('/signup', forAnybody, async (c) => {
     const { name, email, password, ...company } = SignUpBody.parse(await c.req.json());
     signUpTries.count(c.var, email);
     const owner = createAccount(c.var, { name, email, passwordHash: hashPassword(password) });

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { visibleName } from '#contracts/names.ts';
 import { EmailAddress } from '#service/directory/accounts.ts';
 import { type CompanyRecord, defineRecordKind } from '#service/records/record-kind.ts';
 
@@ -9,7 +10,7 @@ export interface Customer extends CompanyRecord {
 }
 
 const NewCustomer = z.object({
-  name: z.string().trim().min(1).max(180),
+  name: visibleName({ max: 180 }),
   kind: z.enum(['business', 'individual']).default('business'),
   email: EmailAddress.nullable().default(null),
   phone: z.string().trim().max(40).nullable().default(null),

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import type { Area } from '#service/frame/area.ts';
 import { openDesktopSession, refreshDesktopSession } from '#service/frame/credentials.ts';
+import { forAnybody } from '#service/frame/route.ts';
 import { Compatibility, compatibilitySwitchIn, refuseOutdatedDesktop } from './compatibility.ts';
 import { handOffRoutes } from './hand-off-routes.ts';
 import { redeemSignInCode } from './sign-in-codes.ts';
@@ -21,7 +22,7 @@ export const desktopArea: Area = {
     api.use(refuseOutdatedDesktop);
     api.route('/product/desktop/web-handoff', handOffRoutes());
 
-    api.post('/product/desktop/token', async (c) => {
+    api.post('/product/desktop/token', forAnybody, async (c) => {
       const body = TokenBody.parse(await c.req.json());
       if (body.grant_type === 'refresh_token') {
         return c.json(refreshDesktopSession(c.var, body.refresh_token));
@@ -30,7 +31,9 @@ export const desktopArea: Area = {
       return c.json({ ...openDesktopSession(c.var, accountId), next });
     });
 
-    api.get('/product/desktop/compatibility', (c) => c.json(compatibilitySwitchIn(c.var).current));
+    api.get('/product/desktop/compatibility', forAnybody, (c) =>
+      c.json(compatibilitySwitchIn(c.var).current),
+    );
 
     local.route('/desktop/updates', updateFeedRoutes());
     local.put('/desktop/compatibility', async (c) => {

@@ -6,7 +6,7 @@ import type { ServiceContext } from '#service/frame/context.ts';
 import { signInAs } from '#service/frame/credentials.ts';
 import { LocalPath } from '#service/frame/local-path.ts';
 import { forbidden, Refusal } from '#service/frame/refusals.ts';
-import { type PublicEnv, signedIn } from '#service/frame/route.ts';
+import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { sessionsIn } from '#service/frame/sessions.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
 
@@ -31,13 +31,13 @@ export function handOffRoutes() {
     return c.json({ url: `${c.var.origin}/desktop/continue#code=${code}` });
   });
 
-  routes.post('/preview', async (c) => {
+  routes.post('/preview', forAnybody, async (c) => {
     const { code } = CodeBody.parse(await c.req.json());
     const { name, email } = stillValid(c.var, codes.peek(c.var, code)).account;
     return c.json({ name, email });
   });
 
-  routes.post('/redeem', async (c) => {
+  routes.post('/redeem', forAnybody, async (c) => {
     const { code } = CodeBody.parse(await c.req.json());
     const { account, path } = stillValid(c.var, codes.take(c.var, code));
     signInAs(c, account.id);

@@ -1,14 +1,12 @@
-import { z } from 'zod';
+import type { z } from 'zod';
+import { type ConsentQuestion, defineConsent } from '#service/areas/consent/consent.ts';
 import { issueSignInCode } from '#service/areas/desktop/sign-in-codes.ts';
-import { EmailAddress, PersonName } from '#service/directory/accounts.ts';
 import type { Area } from '#service/frame/area.ts';
-import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { signInAs } from '#service/frame/credentials.ts';
-import { API_ROOT, LOCAL_ROOT } from '#service/frame/router.ts';
-import { randomSecret } from '#service/frame/secrets.ts';
-import { keptInMemory } from '#service/store/memory.ts';
-import { consentPage } from './consent-page.ts';
+import { forAnybody } from '#service/frame/route.ts';
+import { API_ROOT } from '#service/frame/router.ts';
+import { SAMPLE_PEOPLE } from '#service/sample/people.ts';
 import {
   DesktopCaller,
   type GoogleAttempt,
@@ -17,43 +15,37 @@ import {
   Purpose,
 } from './google-attempt.ts';
 
-const ATTEMPT_LIFETIME_MS = 10 * MINUTE_MS;
 const ANSWER_PATH = '/product/auth/google/callback';
 
-/** No address, or none that could be Google's, counts as having cancelled. */
-const Answer = z.object({
-  attempt: z.string().catch(''),
-  email: EmailAddress.optional().catch(undefined),
-  name: PersonName.optional().catch(undefined),
-});
+const QUESTION: ConsentQuestion = {
+  provider: 'Google',
+  asks: ['Continue to Velkari as', 'المتابعة إلى فيلكاري باسم'],
+  accounts: SAMPLE_PEOPLE.map(({ email, name }) => ({ id: email, name })),
+  takesOthers: true,
+  answerPath: API_ROOT + ANSWER_PATH,
+};
 
-/** An attempt can carry an invitation's token, which must stay out of the data file. */
-const attemptsIn = keptInMemory(() => new Map<string, GoogleAttempt>());
+const consent = defineConsent<GoogleAttempt>('google');
 
 export const googleArea: Area = {
   name: 'google',
-  mount({ api, local }) {
-    api.get('/product/auth/google/start', (c) =>
-      c.redirect(begin(c.var, { purpose: Purpose.parse(c.req.query()) })),
+  mount({ api }) {
+    api.get('/product/auth/google/start', forAnybody, (c) =>
+      c.redirect(consent.begin(c.var, { purpose: Purpose.parse(c.req.query()) }, QUESTION)),
     );
 
-    api.get('/product/desktop/auth/google/start', (c) => {
+    api.get('/product/desktop/auth/google/start', forAnybody, (c) => {
       const query = c.req.query();
       const attempt = { purpose: Purpose.parse(query), desktop: DesktopCaller.parse(query) };
-      return c.redirect(begin(c.var, attempt));
+      return c.redirect(consent.begin(c.var, attempt, QUESTION));
     });
 
-    local.get('/google', (c) =>
-      c.html(consentPage(API_ROOT + ANSWER_PATH, c.req.query('attempt') ?? '')),
-    );
-
-    api.get(ANSWER_PATH, (c) => {
-      const { attempt: token, email, name } = Answer.parse(c.req.query());
-      const attempt = attemptsIn(c.var).get(token);
-      attemptsIn(c.var).delete(token);
-      if (!attempt) return c.redirect('/sign-in?error=GOOGLE_FAILED');
-      const outcome = email
-        ? outcomeOf(c.var, attempt.purpose, { email, name: name ?? email })
+    api.get(ANSWER_PATH, forAnybody, (c) => {
+      const answer = consent.finish(c.var, c.req.query());
+      if (!answer) return c.redirect('/sign-in?error=GOOGLE_FAILED');
+      const { purpose: attempt, account } = answer;
+      const outcome = account
+        ? outcomeOf(c.var, attempt.purpose, { email: account.id, name: account.name })
         : { error: 'GOOGLE_CANCELLED' };
       if (attempt.desktop) return c.redirect(desktopReturn(c.var, attempt.desktop, outcome));
       if ('accountId' in outcome) signInAs(c, outcome.accountId);
@@ -61,14 +53,6 @@ export const googleArea: Area = {
     });
   },
 };
-
-/** Gives the address of the consent page. */
-function begin(context: ServiceContext, attempt: GoogleAttempt): string {
-  const token = randomSecret();
-  attemptsIn(context).set(token, attempt);
-  context.clock.after(ATTEMPT_LIFETIME_MS, () => attemptsIn(context).delete(token));
-  return `${LOCAL_ROOT}/google?attempt=${token}`;
-}
 
 function browserReturn({ purpose: { intent } }: GoogleAttempt, outcome: GoogleOutcome): string {
   if ('error' in outcome) {

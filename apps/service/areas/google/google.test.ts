@@ -15,7 +15,7 @@ async function consent(browser: TestClient, start: string, email?: string): Prom
   const page = await (await browser.send(pageAddress)).text();
   const action = page.match(/action="([^"]+)"/)?.[1];
   const attempt = page.match(/name="attempt" value="([^"]+)"/)?.[1] ?? '';
-  const answer = `${action}?${new URLSearchParams({ attempt, ...(email && { email }) })}`;
+  const answer = `${action}?${new URLSearchParams({ attempt, ...(email && { account: email }) })}`;
   const destination = (await browser.send(answer)).headers.get('Location') ?? '';
   expect((await browser.send(answer)).headers.get('Location')).toBe('/sign-in?error=GOOGLE_FAILED');
   return destination;

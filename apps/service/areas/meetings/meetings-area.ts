@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
+import { visibleName } from '#contracts/names.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { issueGrant } from '#service/areas/media/passes.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
@@ -22,7 +23,7 @@ const MEETINGS = '/communications/meetings';
 
 const NewMeeting = z
   .strictObject({
-    title: z.string().trim().min(1).max(160),
+    title: visibleName({ max: 160 }),
     type: z.enum(MEETING_TYPES).default('instant'),
     worldId: z.string().optional(),
     roomId: z.string().min(1).max(160).optional(),

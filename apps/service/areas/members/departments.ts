@@ -1,7 +1,8 @@
 import { z } from 'zod';
+import { visibleName } from '#contracts/names.ts';
 import { type CompanyRecord, defineRecordKind } from '#service/records/record-kind.ts';
 
-const NewDepartment = z.object({ name: z.string().trim().min(1).max(120) });
+const NewDepartment = z.object({ name: visibleName({ max: 120 }) });
 
 export const departments = defineRecordKind<CompanyRecord>({
   collection: 'departments',

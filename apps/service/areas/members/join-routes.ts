@@ -14,7 +14,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { signInAs } from '#service/frame/credentials.ts';
-import { type PublicEnv, signedIn } from '#service/frame/route.ts';
+import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { digest, hashPassword } from '#service/frame/secrets.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import {
@@ -34,7 +34,7 @@ const acceptTries = defineTryLimit({ tries: 10, withinMs: 15 * MINUTE_MS });
 export function joinRoutes() {
   const routes = new Hono<PublicEnv>();
 
-  routes.post('/invitation-preview', async (c) => {
+  routes.post('/invitation-preview', forAnybody, async (c) => {
     const link = LinkBody.parse(await c.req.json());
     const invitation = invitationFor(c.var, link);
     const status = statusOf(invitation, c.var.clock);
@@ -51,7 +51,7 @@ export function joinRoutes() {
     });
   });
 
-  routes.post('/accept-invitation', async (c) => {
+  routes.post('/accept-invitation', forAnybody, async (c) => {
     const { organizationId, token, email, password } = AcceptBody.parse(await c.req.json());
     acceptTries.count(c.var, digest(token));
     const invitation = acceptableInvitation(c.var, { organizationId, token }, email);

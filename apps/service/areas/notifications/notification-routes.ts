@@ -8,7 +8,7 @@ import {
 } from '#contracts/notifications.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
-import type { ServiceEnv } from '#service/frame/route.ts';
+import { forEveryMember, type ServiceEnv } from '#service/frame/route.ts';
 import { isUnread, notificationsFor, notificationsOf } from './notifications.ts';
 
 // Strict, because a misspelt field would otherwise read as "all".
@@ -21,7 +21,7 @@ const ReadBody = z.strictObject({
 export function notificationRoutes() {
   const routes = new Hono<ServiceEnv>();
 
-  routes.get('/', (c) => {
+  routes.get('/', forEveryMember, (c) => {
     const own = notificationsFor(c.var, c.var.account.id);
     const unread = own.filter(isUnread);
     return c.json<NotificationList>({
@@ -31,7 +31,7 @@ export function notificationRoutes() {
     });
   });
 
-  routes.post('/read', async (c) => {
+  routes.post('/read', forEveryMember, async (c) => {
     const target = ReadBody.parse(await c.req.json());
     const unread = notificationsFor(c.var, c.var.account.id).filter(isUnread);
     const meant = unread.filter((notification) => isMeant(notification, target));

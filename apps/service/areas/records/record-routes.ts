@@ -3,7 +3,7 @@ import { z } from 'zod';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { notFound } from '#service/frame/refusals.ts';
-import { demand, type ServiceEnv } from '#service/frame/route.ts';
+import { demand, forEveryMember, type ServiceEnv } from '#service/frame/route.ts';
 import { timelineOf } from '#service/records/activity.ts';
 import {
   findKind,
@@ -17,31 +17,34 @@ import type { RecordKind } from '#service/records/record-kind.ts';
 const ArchiveBody = z.object({ version: z.number().int() });
 
 export function recordRoutes() {
+  // The right that is needed depends on the kind of record.
   const routes = new Hono<ServiceEnv>();
 
-  routes.get('/search', (c) => {
+  routes.get('/search', forEveryMember, (c) => {
     const query = c.req.query('q')?.trim();
     return c.json(pageOf(query ? searchRecords(c.var, query) : [], c.req.query()));
   });
 
-  routes.get('/records/:collection', (c) => {
+  routes.get('/records/:collection', forEveryMember, (c) => {
     const kind = openKind(c.var, c.req.param('collection'));
     return c.json(pageOf(readableRecords(c.var, kind, c.req.query('q') ?? ''), c.req.query()));
   });
 
-  routes.get('/records/:collection/:id', (c) => c.json(openRecord(c.var, c.req.param()).record));
+  routes.get('/records/:collection/:id', forEveryMember, (c) =>
+    c.json(openRecord(c.var, c.req.param()).record),
+  );
 
-  routes.get('/records/:collection/:id/context', (c) => {
+  routes.get('/records/:collection/:id/context', forEveryMember, (c) => {
     const { kind, record } = openRecord(c.var, c.req.param());
     return c.json({ links: readableLinks(c.var, kind, record) });
   });
 
-  routes.get('/records/:collection/:id/timeline', (c) => {
+  routes.get('/records/:collection/:id/timeline', forEveryMember, (c) => {
     const { record } = openRecord(c.var, c.req.param());
     return c.json(pageOf(timelineOf(c.var, record.id), c.req.query()));
   });
 
-  routes.post('/records/:collection/:id/archive', async (c) => {
+  routes.post('/records/:collection/:id/archive', forEveryMember, async (c) => {
     const { kind, record } = openRecord(c.var, c.req.param());
     if (!kind.toArchive) throw notFound();
     demand(c.var, kind.toArchive);
@@ -50,7 +53,7 @@ export function recordRoutes() {
     return c.json(kind.change(c.var, seen, 'archived', { status: 'archived' }));
   });
 
-  routes.post('/resources/:collection', async (c) => {
+  routes.post('/resources/:collection', forEveryMember, async (c) => {
     const kind = openKind(c.var, c.req.param('collection'));
     if (!kind.creation) throw notFound();
     demand(c.var, kind.creation.permission);

@@ -3,7 +3,7 @@ import { z } from 'zod';
 import type { OfficeCheckAnswer, PublishAnswer, WorldRow } from '#contracts/worlds.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { takesJson } from '#service/frame/request-body.ts';
-import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { forEveryMember, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { describeIssues } from '#world/model/format/world-codec.ts';
 import { validateWorld } from '#world/model/format/world-validation.ts';
 import { findConflicts } from './places-in-use.ts';
@@ -28,7 +28,7 @@ const PublishBody = CheckBody.extend({
 export function readingRoutes() {
   const routes = new Hono<ServiceEnv>();
 
-  routes.get('/', (c) => {
+  routes.get('/', forEveryMember, (c) => {
     const worlds = worldsOf(c.var).all();
     return c.json(worlds.map(({ id, name, slug }): WorldRow => ({ id, name, slug })));
   });

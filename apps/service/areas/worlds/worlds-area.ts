@@ -1,4 +1,5 @@
 import type { Area } from '#service/frame/area.ts';
+import { forAnybody } from '#service/frame/route.ts';
 import { addFirstOffice, addSampleStudio } from './first-offices.ts';
 import { publishingRoutes, readingRoutes } from './world-routes.ts';
 
@@ -8,9 +9,11 @@ export const worldsArea: Area = {
     host.liveCompany.route('/worlds', readingRoutes());
     host.company.route('/worlds', publishingRoutes());
     // All furniture comes with the application's own packs; nobody publishes more here.
-    host.api.get('/product/content/catalogs/assets', (c) => c.json({ items: [] }));
-    host.api.get('/product/content/catalogs/avatars', (c) => c.json({ version: 0, items: [] }));
-    host.api.get('/product/content/character-presets', (c) => c.json({ items: [] }));
+    host.api.get('/product/content/catalogs/assets', forAnybody, (c) => c.json({ items: [] }));
+    host.api.get('/product/content/catalogs/avatars', forAnybody, (c) =>
+      c.json({ version: 0, items: [] }),
+    );
+    host.api.get('/product/content/character-presets', forAnybody, (c) => c.json({ items: [] }));
   },
   setUpCompany: addFirstOffice,
   addSample: addSampleStudio,

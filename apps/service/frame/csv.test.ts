@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { readCsv, writeCsv } from './csv.ts';
+
+test.each([
+  ['commas, a mark and mixed line ends', '\uFEFFa,b\r\n1,2\n\n,\n3\r', 'a|b / 1|2 / 3'],
+  ['semicolons beside quoted commas', '"a,b,c";d\n1,5;2', 'a,b,c|d / 1,5|2'],
+  ['tabs after an empty line', '\na\tb\n1\t2', 'a|b / 1|2'],
+  ['quotes, doubled and stray', 'a,b\n"say ""hi""\nnow",5" disk', 'a|b / say "hi"\nnow|5" disk'],
+])('reads %s', (_what, text, rows) => {
+  const shown = readCsv(text).map((row) => row.join('|'));
+  expect(shown.join(' / ')).toBe(rows);
+});
+
+test('an open quote is refused with the code of the area', () => {
+  expect(() => readCsv('a,b\n"1,2', 'LIST_INVALID')).toThrow(
+    expect.objectContaining({ status: 400, code: 'LIST_INVALID' }),
+  );
+});
+
+test('what is written reads back, with formulas disarmed and numbers left alone', () => {
+  const plain = ['نور, "الخطيب"', 'two\nlines', '+971 50 123', '-4.50'];
+  expect(readCsv(writeCsv([plain, ['=1+1', ' @SUM(A1)', '-2+cmd|x', -3, null]]))).toEqual([
+    plain,
+    ["'=1+1", "' @SUM(A1)", "'-2+cmd|x", '-3', ''],
+  ]);
+});
