@@ -23,10 +23,14 @@ export async function draw(folder: string): Promise<void> {
           animations: 'disabled',
         });
       await page.goto(`${app.origin}/preview/kit`, { waitUntil: 'networkidle' });
+      await page.locator('.kit-gallery-save').click();
       await page.locator('[aria-haspopup="menu"]').first().click();
       await shoot('gallery');
       await page.locator('.app-menu [data-tone="danger"]').click();
       await shoot('dialog');
+      await page.keyboard.press('Escape');
+      await page.locator('.kit-gallery-reason').click();
+      await shoot('reason');
       await page.keyboard.press('Escape');
       await page.locator('.vk-prompt-main').click();
       await shoot('sheet');

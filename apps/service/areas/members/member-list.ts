@@ -1,3 +1,4 @@
+import type { MemberRow } from '#contracts/members.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { activeMembers, type Member } from '#service/directory/members.ts';
 import { type Clock, SECOND_MS } from '#service/frame/clock.ts';
@@ -28,13 +29,13 @@ export function memberList(caller: MemberContext) {
   };
 }
 
-function memberRow(caller: MemberContext, { id, accountId, role, status }: Member) {
+function memberRow(caller: MemberContext, { id, accountId, role, status }: Member): MemberRow {
   const { name, email } = accountsIn(caller).get(accountId);
   return { membershipId: id, userId: accountId, name, email, roles: [role], status };
 }
 
 /** An invitee need not have an account yet, so the membership's id stands in for it. */
-function inviteeRow(invitation: Invitation, clock: Clock) {
+function inviteeRow(invitation: Invitation, clock: Clock): MemberRow {
   const { memberId, name, email, role } = invitation;
   const invitationStatus = statusOf(invitation, clock);
   const status = invitationStatus === 'pending' ? 'invited' : invitationStatus;

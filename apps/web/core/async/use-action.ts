@@ -81,6 +81,8 @@ export function useAction({
     busy: outcome.state === 'busy',
     busyKey: outcome.state === 'busy' ? outcome.key : null,
     error: outcome.state === 'failed' ? describe(outcome.failure, language) : null,
+    /** What was thrown, for callers that decide by its code. */
+    failure: outcome.state === 'failed' ? outcome.failure : null,
     notice: outcome.state === 'succeeded' ? outcome.notice : null,
   };
 }

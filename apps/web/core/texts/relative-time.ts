@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { formatMediumDate } from './formats.ts';
+import { formatWorkDate, localeOf } from './work-formats.ts';
 
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
@@ -11,11 +11,11 @@ const UNITS = [
   { unit: 'day', ms: DAY_MS, belowMs: 30 * DAY_MS },
 ] as const;
 
-/** "5 minutes ago", "yesterday"; from thirty days on, the date. */
+/** "5 minutes ago", "yesterday"; from thirty days on, the date. The future counts as now. */
 export function formatRelativeTime(timestamp: string, language: Language): string {
-  const fromNowMs = Date.parse(timestamp) - Date.now();
-  const scale = UNITS.find(({ belowMs }) => Math.abs(fromNowMs) < belowMs);
-  if (!scale) return formatMediumDate(timestamp, language);
-  const format = new Intl.RelativeTimeFormat(`${language}-u-nu-latn`, { numeric: 'auto' });
-  return format.format(Math.trunc(fromNowMs / scale.ms), scale.unit);
+  const agoMs = Date.now() - Date.parse(timestamp);
+  const scale = UNITS.find(({ belowMs }) => agoMs < belowMs);
+  if (!scale) return formatWorkDate(timestamp, language);
+  const format = new Intl.RelativeTimeFormat(localeOf(language), { numeric: 'auto' });
+  return format.format(agoMs < MINUTE_MS ? 0 : -Math.round(agoMs / scale.ms), scale.unit);
 }

@@ -18,6 +18,17 @@ const GALLERY_TEXTS = defineTexts({
   groups: ['Groups and tiles', 'المجموعات والبلاطات'],
   waiting: ['Waiting and failing', 'الانتظار والإخفاق'],
 
+  versionedForm: ['A form that a colleague changed', 'نموذج عدّله زميل'],
+  multipleChoice: ['Multiple choice', 'اختيار متعدد'],
+  questions: ['Questions and errors', 'الأسئلة والأخطاء'],
+  seatCount: ['Seats', 'المقاعد'],
+  seatRange: ['From 10 to 200.', 'من 10 إلى 200.'],
+  remarks: ['Remarks', 'ملاحظات'],
+  meetingRooms: ['Meeting rooms', 'غرف الاجتماعات'],
+  roomNumber: ['Room {number}', 'الغرفة {number}'],
+  voidInvoice: ['Void invoice', 'إبطال الفاتورة'],
+  finalStep: ['This cannot be undone.', 'لا يمكن التراجع عن هذا الإجراء.'],
+
   save: ['Save', 'حفظ'],
   saving: ['Saving…', 'جارٍ الحفظ…'],
   share: ['Share', 'مشاركة'],

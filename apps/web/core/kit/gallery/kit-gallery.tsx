@@ -8,6 +8,7 @@ import { usePreferences } from '#core/state/preferences.ts';
 import { ThemeController } from '#core/state/theme-controller.tsx';
 import { ButtonSamples, ChoiceSamples, FieldSamples } from './control-samples.tsx';
 import { ChartSamples, GroupSamples, SectionSamples, StatSamples } from './data-samples.tsx';
+import { CheckListSample, FormSample, QuestionSamples } from './form-samples.tsx';
 import { useGalleryText } from './gallery-texts.ts';
 import { LayerSamples, OfficeSamples } from './layer-samples.tsx';
 import {
@@ -39,6 +40,9 @@ export function KitGallery() {
           <ChartSamples />
           <StatSamples />
           <TableSample />
+          <FormSample />
+          <CheckListSample />
+          <QuestionSamples />
           <SectionSamples />
           <div className="kit-gallery-stack">
             <EmptySample />

@@ -1,4 +1,5 @@
 import type { KeyboardEvent, MouseEvent, ReactNode } from 'react';
+import { TableBody } from './table-body.tsx';
 import './data-table.css';
 
 const SELECTION_WIDTH_PX = 40;
@@ -49,11 +50,11 @@ export function DataTable<Row extends { id: string }>({
               {options.rowActions && <td className="app-td-actions" />}
             </tr>
           </thead>
-          <tbody>
-            {rows.map((row) => (
-              <TableRow key={row.id} row={row} {...options} />
-            ))}
-          </tbody>
+          <TableBody
+            rows={rows}
+            selected={options.selected}
+            drawRow={(row) => <TableRow key={row.id} row={row} {...options} />}
+          />
         </table>
       </div>
       {footer && <div className="app-table-foot">{footer}</div>}

@@ -1,3 +1,4 @@
+import type { MemberRow } from '#contracts/members.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
@@ -5,7 +6,7 @@ export function membersApi(company: ApiScope) {
   const members = company.under('members');
   const invitations = members.under('/invitations');
   return {
-    list: () => members.get(''),
+    list: () => members.get<{ members: MemberRow[] }>(''),
     setRole: (membershipId: string, role: string) =>
       members.put(encoded`/${membershipId}/role`, { role }),
     remove: (membershipId: string) => members.post(encoded`/${membershipId}/remove`),

@@ -1,0 +1,13 @@
+import { useCallback } from 'react';
+import { useAction } from './use-action.ts';
+
+/** `useAction` in its short form: `onDone` gets the result, then the page reloads. */
+export function useWorkRunner(onReload?: () => void) {
+  const { run: runAction, busy, error, clear } = useAction({ afterSuccess: onReload });
+  const run = useCallback(
+    <Result>(action: () => Promise<Result>, onDone?: (result: Result) => void) =>
+      runAction(action, { onDone }),
+    [runAction],
+  );
+  return { run, busy, error, clear };
+}

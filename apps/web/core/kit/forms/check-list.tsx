@@ -1,0 +1,73 @@
+import { type ReactNode, useState } from 'react';
+import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
+import { Checkbox, SearchInput } from '#core/kit/page/fields.tsx';
+import { useFormText } from './form-texts.ts';
+import './forms.css';
+
+const FILTER_ABOVE = 6;
+
+export interface CheckListProps<Value extends string> {
+  label: string;
+  hint?: ReactNode;
+  options: readonly SelectOption<Value>[];
+  /** Chosen values that are not among the options stay chosen. */
+  value: readonly Value[];
+  onChange(value: Value[]): void;
+  /** Stands in place of the list when there are no options. */
+  empty?: ReactNode;
+  disabled?: boolean;
+  /** Further controls in the row of a chosen option, such as its role. */
+  beside?(value: Value): ReactNode;
+}
+
+/** Multiple choice. A long list scrolls and gets a filter. */
+export function CheckList<Value extends string>(props: CheckListProps<Value>) {
+  const { label, hint, options, value, onChange, empty, disabled, beside } = props;
+  const t = useFormText();
+  const [filter, setFilter] = useState('');
+  const hasFilter = options.length > FILTER_ABOVE;
+  const wanted = hasFilter ? filter.trim().toLowerCase() : '';
+  const shown = options.filter((option) => option.label.toLowerCase().includes(wanted));
+  const chosen = new Set(value);
+  const choose = (one: Value, isChosen: boolean) =>
+    onChange(isChosen ? [...value, one] : value.filter((other) => other !== one));
+
+  return (
+    <fieldset className="app-check-list" disabled={disabled}>
+      <legend>
+        {label} <span className="app-note">({value.length})</span>
+      </legend>
+      {hasFilter && (
+        <SearchInput
+          size="sm"
+          label={`${t('filter')}: ${label}`}
+          placeholder={t('filter')}
+          value={filter}
+          onChange={setFilter}
+        />
+      )}
+      {shown.length === 0 ? (
+        <p className="app-note">{wanted ? t('noMatch') : (empty ?? t('nothingToChoose'))}</p>
+      ) : (
+        <ul>
+          {shown.map((option) => (
+            <li key={option.value}>
+              {/* biome-ignore lint/a11y/noLabelWithoutControl: the box is a button */}
+              <label>
+                <Checkbox
+                  label={option.label}
+                  checked={chosen.has(option.value)}
+                  disabled={option.disabled}
+                  onChange={(isChosen) => choose(option.value, isChosen)}
+                />
+                <bdi>{option.label}</bdi>
+              </label>
+              {chosen.has(option.value) && beside?.(option.value)}
+            </li>
+          ))}
+        </ul>
+      )}
+      {hint && <small className="app-note">{hint}</small>}
+    </fieldset>
+  );
+}

@@ -1,0 +1,98 @@
+import { type FormEvent, type ReactNode, useId, useState } from 'react';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import type { DisplayableError } from '#core/state/errors.tsx';
+import { useFormText } from './form-texts.ts';
+import { InlineError } from './inline-error.tsx';
+import { TextArea } from './text-inputs.tsx';
+
+export interface ConfirmDialogProps {
+  title: ReactNode;
+  lead?: ReactNode;
+  /** The buttons' words: "Confirm" and "Cancel" unless given. */
+  confirm?: string;
+  cancel?: string;
+  danger?: boolean;
+  busy?: boolean;
+  disabled?: boolean;
+  error?: DisplayableError | null;
+  onConfirm(): void;
+  onClose(): void;
+  children?: ReactNode;
+}
+
+/** A question, or a small form: Enter in a field confirms. The caller closes it once it worked. */
+export function ConfirmDialog(props: ConfirmDialogProps) {
+  const t = useFormText();
+  const formId = useId();
+  const { title, lead, danger, error, onClose, children } = props;
+  const isBlocked = props.busy || props.disabled;
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    event.stopPropagation(); // React would carry it on to a form around the dialog
+    if (!isBlocked) props.onConfirm();
+  }
+
+  const footer = (
+    <>
+      <SecondaryButton onClick={() => onClose()}>{props.cancel ?? t('cancel')}</SecondaryButton>
+      <Button
+        type="submit"
+        form={formId}
+        variant={danger ? 'danger' : 'primary'}
+        disabled={isBlocked}
+      >
+        {props.confirm ?? t('confirm')}
+      </Button>
+    </>
+  );
+  return (
+    <Dialog size="sm" {...{ title, lead, footer, onClose }} closeLabel={t('close')}>
+      <form id={formId} className="app-form" onSubmit={submit}>
+        {children}
+        <InlineError error={error} />
+      </form>
+    </Dialog>
+  );
+}
+
+export interface ReasonDialogProps extends Omit<ConfirmDialogProps, 'onConfirm'> {
+  /** The field's label: "Reason" unless given. */
+  label?: string;
+  /** 0 makes the reason optional. */
+  minLength?: number;
+  maxLength?: number;
+  /** Gets the reason trimmed. */
+  onConfirm(reason: string): void;
+}
+
+export function ReasonDialog({
+  label,
+  minLength = 3,
+  maxLength = 500,
+  disabled,
+  onConfirm,
+  children,
+  ...dialog
+}: ReasonDialogProps) {
+  const t = useFormText();
+  const [typed, setTyped] = useState('');
+  const reason = typed.trim();
+  return (
+    <ConfirmDialog
+      {...dialog}
+      disabled={disabled || reason.length < minLength}
+      onConfirm={() => onConfirm(reason)}
+    >
+      {children}
+      <Field
+        label={label ?? t('reason')}
+        hint={minLength > 1 && t('atLeast', { count: minLength })}
+      >
+        <TextArea value={typed} onChange={setTyped} maxLength={maxLength} data-autofocus />
+      </Field>
+    </ConfirmDialog>
+  );
+}

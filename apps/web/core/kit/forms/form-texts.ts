@@ -1,0 +1,29 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+
+const FORM_TEXTS = defineTexts({
+  cancel: ['Cancel', 'إلغاء'],
+  close: ['Close', 'إغلاق'],
+  confirm: ['Confirm', 'تأكيد'],
+  reason: ['Reason', 'السبب'],
+  atLeast: ['At least {count} characters.', 'الحد الأدنى لعدد الأحرف: {count}.'],
+  filter: ['Filter', 'تصفية'],
+  noMatch: ['Nothing matches.', 'لا توجد نتائج مطابقة.'],
+  nothingToChoose: ['There is nothing to choose from yet.', 'لا توجد خيارات بعد.'],
+  chooseMember: ['Choose a member', 'اختر عضوًا'],
+  formerMember: ['Former member', 'عضو سابق'],
+  membersHidden: [
+    'You may not see the list of members.',
+    'ليست لديك صلاحية الاطلاع على قائمة الأعضاء.',
+  ],
+  loading: ['Loading…', 'جارٍ التحميل…'],
+  conflict: [
+    'Someone else changed this in the meantime. Reload to see their changes; what you typed stays.',
+    'عدّل شخص آخر هذا العنصر في الأثناء. أعد التحميل لترى تعديلاته، وسيبقى ما كتبته.',
+  ],
+  reload: ['Reload', 'إعادة التحميل'],
+});
+
+export function useFormText() {
+  return useTexts(FORM_TEXTS);
+}

@@ -1,0 +1,129 @@
+import { useState } from 'react';
+import { MemoryRouter, useLocation, useNavigate } from 'react-router';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render, renderHook } from 'vitest-browser-react';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
+import { WorkspaceProvider } from '#core/state/workspace.tsx';
+import { ReasonDialog } from './confirm-dialog.tsx';
+import { MemberCheckList } from './member-pickers.tsx';
+import { NumberInput } from './number-input.tsx';
+import { TextInput } from './text-inputs.tsx';
+import { useVersionedForm } from './use-versioned-form.ts';
+import '#core/kit/styles/base.css';
+
+const field = () => page.getByRole('textbox');
+
+test.each([
+  { typed: '15', value: 15, left: '15' },
+  { typed: '999', value: 200, left: '200' },
+  { typed: '12.05', decimal: true, value: 12.05, left: '12.05' },
+  { typed: '12.9', value: 12, left: '12' },
+  { typed: '1e2', value: null, left: '' },
+])('a number field keeps "$typed" until it is left', async ({ typed, decimal, value, left }) => {
+  const changed = vi.fn();
+  function Seats() {
+    const [seats, setSeats] = useState<number | null>(null);
+    changed(seats);
+    return <NumberInput min={10} max={200} decimal={decimal} value={seats} onChange={setSeats} />;
+  }
+  await render(<Seats />);
+  await userEvent.type(field(), typed);
+  await expect.element(field()).toHaveValue(typed);
+  expect(changed).toHaveBeenLastCalledWith(value);
+  field().element().blur();
+  await expect.element(field()).toHaveValue(left);
+});
+
+test('a reason is needed, arrives trimmed, and does not send the form around the dialog', async () => {
+  const [onConfirm, onSubmit] = [vi.fn(), vi.fn()];
+  await render(
+    <form onSubmit={onSubmit}>
+      <ReasonDialog title="Void" onConfirm={onConfirm} onClose={vi.fn()} />
+    </form>,
+  );
+  await userEvent.keyboard('  no ');
+  await expect.element(page.getByText('Confirm')).toBeDisabled();
+  await userEvent.keyboard('need ');
+  await page.getByText('Confirm').click();
+  expect([onConfirm.mock.calls, onSubmit.mock.calls]).toEqual([[['no need']], []]);
+});
+
+test('a versioned form hides no conflict, and loses neither side’s changes', async () => {
+  let stored = { values: { name: 'Hall', seats: 10 }, version: 1 };
+  async function save(values: typeof stored.values, version: number) {
+    if (version !== stored.version) throw new ApiError('VERSION_CONFLICT', '', 409);
+    stored = { values, version: version + 1 };
+  }
+  const { result, act, rerender } = await renderHook(
+    (loaded = stored) => useVersionedForm({ ...loaded, save, reload() {} }),
+    { initialProps: stored },
+  );
+  await act(() => result.current.change({ name: 'Atrium' }));
+  stored = { values: { name: 'Foyer', seats: 24 }, version: 2 };
+  await rerender(stored);
+  await act(() => result.current.save());
+  expect([result.current.hasConflict, stored.version]).toEqual([true, 2]);
+
+  await act(() => result.current.reload());
+  await act(async () => {
+    const saving = result.current.save();
+    result.current.change({ seats: 30 });
+    await saving;
+  });
+  expect(stored.values).toEqual({ name: 'Atrium', seats: 24 });
+  expect(result.current.values).toEqual({ name: 'Atrium', seats: 30 });
+
+  await rerender(stored);
+  await act(() => result.current.save());
+  expect([stored.values.seats, result.current.isSaved]).toEqual([30, true]);
+});
+
+test('filters follow typing and the address, and leave other parameters alone', async () => {
+  function List() {
+    const [{ q }, setFilters] = useAddressFilters({ q: '', state: 'open' });
+    const navigate = useNavigate();
+    return (
+      <>
+        <TextInput value={q} onChange={(text) => setFilters({ q: text, state: 'open' })} />
+        <button type="button" onClick={() => navigate('?q=linked')}>
+          {useLocation().search}
+        </button>
+      </>
+    );
+  }
+  await render(
+    <MemoryRouter initialEntries={['/?task=7&state=done']}>
+      <List />
+    </MemoryRouter>,
+  );
+  await userEvent.type(field(), 'ad{ArrowLeft}bc');
+  await page.getByText('?task=7&q=abcd', { exact: true }).click();
+  await expect.element(field()).toHaveValue('linked');
+});
+
+test('active members are offered, and one who left can still be taken off', async () => {
+  const members = [
+    { userId: 'lena', name: 'Lena', status: 'active' },
+    { userId: 'karim', name: 'Karim', status: 'invited' },
+  ];
+  const request = vi.spyOn(productApi.http, 'request').mockResolvedValue({ members });
+  onTestFinished(() => request.mockRestore());
+  const membership = memberOf();
+  const place = { surface: 'shell', area: 'work', go() {}, openWorld() {} } as const;
+  const onChange = vi.fn();
+  await render(
+    <WorkspaceProvider
+      value={{ ...place, me: personWith([membership]), membership, organizationId: ACME_ID }}
+    >
+      <MemberCheckList label="Hosts" value={['gone']} onChange={onChange} />
+    </WorkspaceProvider>,
+  );
+  await page.getByText('Lena').click();
+  await page.getByText('Former member').click();
+  expect(onChange.mock.calls).toEqual([[['gone', 'lena']], [[]]]);
+  expect(page.getByText('Karim').query()).toBeNull();
+});

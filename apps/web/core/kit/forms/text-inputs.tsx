@@ -1,0 +1,31 @@
+import type { ComponentProps } from 'react';
+import { classNames } from '#core/kit/class-names.ts';
+import '#core/kit/overlay/fields.css';
+
+type TextProps<Tag extends 'input' | 'textarea'> = Omit<ComponentProps<Tag>, 'onChange'> & {
+  value: string;
+  onChange(text: string): void;
+};
+
+export function TextInput({ onChange, className, ...input }: TextProps<'input'>) {
+  return (
+    <input
+      className={classNames('app-input', className)}
+      onChange={(event) => onChange(event.target.value)}
+      {...input}
+    />
+  );
+}
+
+export function TextArea({ onChange, className, ...area }: TextProps<'textarea'>) {
+  return (
+    <textarea
+      className={classNames('app-textarea', className)}
+      rows={3}
+      // What is written decides the direction; an empty field follows the page.
+      dir={area.value ? 'auto' : undefined}
+      onChange={(event) => onChange(event.target.value)}
+      {...area}
+    />
+  );
+}

@@ -1,0 +1,20 @@
+import type { MemberRow } from '#contracts/members.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useResource } from '#core/state/use-resource.ts';
+import { useWorkspace } from '#core/state/workspace.tsx';
+
+const NOBODY: readonly MemberRow[] = [];
+
+/** The company's active members, with how their loading went. */
+export function useActiveMemberList() {
+  const { organizationId } = useWorkspace();
+  return useResource(async () => {
+    const { members } = await productApi.members(organizationId).list();
+    return members.filter(({ status }) => status === 'active');
+  }, [organizationId]);
+}
+
+/** Empty while the list loads, and when it could not be loaded. */
+export function useActiveMembers(): readonly MemberRow[] {
+  return useActiveMemberList().data ?? NOBODY;
+}

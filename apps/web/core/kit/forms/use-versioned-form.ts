@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { useAction } from '#core/async/use-action.ts';
+import { ApiError } from '#core/service/api-error.ts';
+
+interface VersionedFormOptions<Values> {
+  /** The editable fields of the loaded record, and its version. */
+  values: Values;
+  version: number;
+  save(values: Values, version: number): Promise<unknown>;
+  /** Loads the record again: after a save, and when asked after a conflict. */
+  reload(): void;
+  describe?: NonNullable<Parameters<typeof useAction>[0]>['describe'];
+}
+
+interface Edits<Values> {
+  changes: Partial<Values>;
+  /** The version that the changes were made to, so that a silent reload hides no conflict. */
+  madeTo?: number;
+  /** Shown until the record that the save made has been loaded. */
+  saved?: { values: Values; over: number };
+}
+
+/**
+ * Holds only what was changed, over the loaded record: a reload brings in a colleague's other
+ * fields and loses nothing typed. Use it inside `ResourceView keep`, keyed by the record's id.
+ */
+export function useVersionedForm<Values extends object>(record: VersionedFormOptions<Values>) {
+  const [{ changes, madeTo, saved }, setEdits] = useState<Edits<Values>>({ changes: {} });
+  const action = useAction({ afterSuccess: record.reload, describe: record.describe });
+  const isCatchingUp = saved?.over === record.version;
+  const stored = isCatchingUp ? saved.values : record.values;
+  const values = { ...stored, ...changes };
+  const isDirty = Object.keys(changes).length > 0;
+  const hasConflict =
+    action.failure instanceof ApiError && action.failure.code === 'VERSION_CONFLICT';
+
+  function change(more: Partial<Values>) {
+    const shown = isCatchingUp ? undefined : record.version;
+    setEdits((edits) => ({
+      ...edits,
+      changes: differences({ ...edits.changes, ...more }, action.busy ? {} : stored),
+      madeTo: isDirty ? (edits.madeTo ?? shown) : shown,
+    }));
+  }
+
+  function save() {
+    const version = (isDirty ? madeTo : undefined) ?? record.version;
+    const keepTypedSince = () =>
+      setEdits((edits) => ({
+        changes: differences(edits.changes, values),
+        saved: { values, over: version },
+      }));
+    return action.run(() => record.save(values, version), { onDone: keepTypedSince });
+  }
+
+  return {
+    values,
+    change,
+    save,
+    busy: action.busy,
+    isDirty,
+    isSaved: saved !== undefined && !isDirty,
+    hasConflict,
+    error: hasConflict ? null : action.error,
+    discard() {
+      action.clear();
+      setEdits({ changes: {}, saved });
+    },
+    /** After a conflict: the next save goes over the newest version. */
+    reload() {
+      action.clear();
+      setEdits({ changes });
+      record.reload();
+    },
+  };
+}
+
+function differences<Values>(changes: Partial<Values>, from: Partial<Values>): Partial<Values> {
+  const differing = Object.entries(changes).filter(
+    ([key, value]) =>
+      !(key in from) || JSON.stringify(value) !== JSON.stringify(from[key as keyof Values]),
+  );
+  return Object.fromEntries(differing) as Partial<Values>;
+}

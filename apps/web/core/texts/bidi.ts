@@ -1,0 +1,9 @@
+/** For a name or address inside a sentence, whose direction it must not disturb. In markup: `<bdi>`. */
+export function isolateText(text: string): string {
+  return `\u2068${text}\u2069`;
+}
+
+/** Without the invisible marks that `Intl` puts into Arabic dates and numbers. */
+export function stripBidiMarks(text: string): string {
+  return text.replace(/[\u200e\u200f\u061c]/g, '');
+}

@@ -1,0 +1,48 @@
+import type { Language } from '#contracts/language.ts';
+
+const NOTHING = '—';
+const BYTE_UNITS = ['B', 'KB', 'MB', 'GB'];
+
+type Missing = null | undefined;
+
+/** For `Intl`: Arabic words with Latin digits. */
+export function localeOf(language: Language): string {
+  return language === 'ar' ? 'ar-u-nu-latn' : 'en';
+}
+
+/** The day that the first ten characters name, wherever the device is. */
+export function formatWorkDate(
+  day: string | Missing,
+  language: Language,
+  options: Intl.DateTimeFormatOptions = { dateStyle: 'medium' },
+): string {
+  const parts = day?.match(/^(\d{4})-(\d{2})-(\d{2})/);
+  if (!parts) return NOTHING;
+  const date = new Date(Number(parts[1]), Number(parts[2]) - 1, Number(parts[3]));
+  return date.toLocaleDateString(localeOf(language), options);
+}
+
+export function formatWorkDateTime(timestamp: string | Missing, language: Language): string {
+  const date = new Date(timestamp ?? '');
+  if (Number.isNaN(date.getTime())) return NOTHING;
+  return date.toLocaleString(localeOf(language), { dateStyle: 'medium', timeStyle: 'short' });
+}
+
+export function formatCount(count: number | Missing, language: Language): string {
+  return (count ?? 0).toLocaleString(localeOf(language), { maximumFractionDigits: 0 });
+}
+
+/** `ratio` runs from 0 to 1. */
+export function formatPercent(ratio: number | Missing, language: Language): string {
+  if (ratio === null || ratio === undefined) return NOTHING;
+  return ratio.toLocaleString(localeOf(language), { style: 'percent', maximumFractionDigits: 0 });
+}
+
+export function formatByteSize(bytes: number | string | Missing, language: Language): string {
+  let size = Number(bytes ?? 0);
+  if (!Number.isFinite(size)) return NOTHING;
+  let unit = 0;
+  for (; size >= 1024 && unit < BYTE_UNITS.length - 1; unit++) size /= 1024;
+  const maximumFractionDigits = size < 10 && unit > 0 ? 1 : 0;
+  return `${size.toLocaleString(localeOf(language), { maximumFractionDigits })} ${BYTE_UNITS[unit]}`;
+}
