@@ -36,7 +36,7 @@ test('sessions and changes outlast a restart, and the data file holds no secret'
   await first.close();
 
   const cookie = first.browser.headers.get('Cookie') ?? '';
-  for (const file of await readdir(directory)) {
+  for (const file of (await readdir(directory)).filter((name) => name.includes('.sqlite'))) {
     const stored = await readFile(join(directory, file), 'latin1');
     expect(stored).not.toContain(OWNER.password);
     expect(stored).not.toContain(cookie.split('=')[1]);

@@ -9,6 +9,8 @@ import type { ServiceContext } from './frame/context.ts';
 import { errorAnswer } from './frame/error-answer.ts';
 import { ServiceEvents } from './frame/events.ts';
 import { createRouter } from './frame/router.ts';
+import { turnTakingClock } from './frame/turn-taking-clock.ts';
+import { jobRunnerOf } from './jobs/job-runner.ts';
 import { provideSample } from './sample/sample-company.ts';
 import { Store } from './store/store.ts';
 
@@ -34,23 +36,13 @@ export interface Service extends ServiceContext {
 }
 
 export async function createService(options: ServiceOptions): Promise<Service> {
-  const {
-    origin,
-    secondOrigin = 'http://127.0.0.1:1',
-    clock = systemClock,
-    areas = AREAS,
-  } = options;
+  const { origin, secondOrigin = 'http://127.0.0.1:1', areas = AREAS } = options;
   const store = new Store(options.dataFile);
   const bytes = new ByteStore(store, options.dataFile);
-  const context = {
-    store,
-    bytes,
-    clock,
-    areas,
-    origin,
-    secondOrigin,
-    events: new ServiceEvents(store),
-  };
+  const clock = turnTakingClock(options.clock ?? systemClock, store);
+  const events = new ServiceEvents(store);
+  const context = { store, bytes, clock, areas, origin, secondOrigin, events };
+  const jobs = jobRunnerOf(context);
   const { router, upgrades, cleanUps } = mountAreas(context);
 
   async function fetch(request: Request): Promise<Response> {
@@ -62,6 +54,7 @@ export async function createService(options: ServiceOptions): Promise<Service> {
   }
 
   async function dispose(): Promise<void> {
+    jobs.stop();
     for (const cleanUp of cleanUps.splice(0).reverse()) cleanUp();
     await store.close();
     bytes.dispose();
@@ -73,6 +66,7 @@ export async function createService(options: ServiceOptions): Promise<Service> {
     await dispose();
     throw failure;
   }
+  jobs.start();
   return { ...context, fetch, upgrades, routes: router.routes, dispose };
 }
 

@@ -10,3 +10,16 @@ export interface SecurityPolicy {
   /** Null where there is no such limit. */
   sessions: { productSessionMaxAgeHours: number | null; idleTimeoutMinutes: number | null };
 }
+
+/** One line of a company's audit log. */
+export interface AuditEntry {
+  id: string;
+  /** Dotted, the subject first: "role.updated". */
+  action: string;
+  /** What it was done to, as kind and id: "role:4f1c…". */
+  resource: string;
+  reason?: string | undefined;
+  /** Left out when the system acted. */
+  actorName?: string | undefined;
+  createdAt: string;
+}

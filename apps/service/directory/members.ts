@@ -1,16 +1,17 @@
 import { randomUUID } from 'node:crypto';
 import type { Permission } from '#contracts/session.ts';
-import { ROLE_TEMPLATES } from '#people/permissions.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { type Company, companiesIn } from './companies.ts';
+import { findRole } from './roles.ts';
 
 /** An account's place in one company. Pages call its id the membership id. */
 export interface Member {
   id: string;
   accountId: string;
+  /** The id of a role: a standard one's key, or that of a custom one. */
   role: string;
   /** Removed members stay on file, because other records name them. */
   status: 'active' | 'removed';
@@ -18,7 +19,7 @@ export interface Member {
   joinedAt: string;
 }
 
-export const membersOf = companyCollection<Member>('members');
+export const membersOf = companyCollection<Member>('members', { indexes: [['accountId']] });
 
 export function activeMembers(company: CompanyContext): Member[] {
   return membersOf(company).where({ status: 'active' });
@@ -47,8 +48,11 @@ export function membershipsOf(
   });
 }
 
-export function permissionsOf({ role }: Pick<Member, 'role'>): readonly Permission[] {
-  return ROLE_TEMPLATES.find(({ key }) => key === role)?.permissions ?? [];
+export function permissionsOf(
+  company: Pick<CompanyContext, 'store' | 'organizationId'>,
+  { role }: Pick<Member, 'role'>,
+): readonly Permission[] {
+  return findRole(company, role)?.permissions ?? [];
 }
 
 /** Somebody who comes back gets their former membership id again. */

@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Hono } from 'hono';
+import type { JobRules } from '#service/jobs/job.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 import type { CompanyContext, ServiceContext } from './context.ts';
 import type { PublicEnv, ServiceEnv } from './route.ts';
@@ -13,6 +14,8 @@ export interface Area {
   mount?(host: AreaHost): void;
   /** Its records that the generic records plane lists and the search finds. */
   recordKinds?: readonly RecordKind[];
+  /** Its work for later, each made by `defineJob`. */
+  jobs?: readonly JobRules[];
   /** What every company starts with. For the sample company it runs just before `addSample`. */
   setUpCompany?(company: CompanyContext): void;
   /** Once for each data file, so an area that is added later fills an older file too. */

@@ -7,14 +7,24 @@ export const DAY_MS = 24 * HOUR_MS;
 export interface Clock {
   /** Milliseconds since 1970. */
   now(): number;
-  /** Runs `task` once, `delayMs` from now. Gives the way to call it off. */
-  after(delayMs: number, task: () => void): () => void;
+  /**
+   * Runs `task` once, `delayMs` from now. Gives the way to call it off. A restart forgets it: what
+   * must happen is a job.
+   */
+  after(delayMs: number, task: () => unknown): () => void;
 }
 
 export const systemClock: Clock = {
   now: () => Date.now(),
   after(delayMs, task) {
-    const timer = setTimeout(task, delayMs).unref();
+    const dueAt = Date.now() + delayMs;
+    let timer: NodeJS.Timeout;
+    // By the minute: Node's timers stand still while the machine sleeps, and end at 24 days.
+    const wait = () => {
+      const leftMs = dueAt - Date.now();
+      timer = setTimeout(leftMs > MINUTE_MS ? wait : task, Math.min(leftMs, MINUTE_MS)).unref();
+    };
+    wait();
     return () => clearTimeout(timer);
   },
 };

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import type { Identified } from '#service/store/collection.ts';
+import type { Place } from '#service/store/query.ts';
 import { invalid } from './refusals.ts';
 
 const DEFAULT_LIMIT = 25;
@@ -31,10 +32,29 @@ export function pageOf<Item extends Identified>(
   return { items: list.slice(start, end), nextCursor };
 }
 
+/** For lists that the store orders: their cursor is the place of the last record given. */
+export function readPlacePage(query: Record<string, string>): { limit: number; after?: Place } {
+  const { limit: asked, cursor } = PageQuery.parse(query);
+  const limit = Math.min(asked, MAX_LIMIT);
+  if (!cursor) return { limit };
+  const text = Buffer.from(cursor, 'base64url').toString();
+  const [, position, type, value = ''] = text.match(/^(\d+) (string|number) (.*)$/s) ?? [];
+  if (!position) throw foreignCursor();
+  return { limit, after: [type === 'number' ? Number(value) : value, Number(position)] };
+}
+
+export function placeCursor([value, position]: Place): string {
+  return Buffer.from(`${position} ${typeof value} ${value}`).toString('base64url');
+}
+
+function foreignCursor() {
+  return invalid('cursor: not one that this service gave out');
+}
+
 function startAfter(list: readonly Identified[], cursor: string): number {
   const text = Buffer.from(cursor, 'base64url').toString();
   const [, formerIndex, id] = text.match(/^(\d+):(.+)$/) ?? [];
-  if (!formerIndex) throw invalid('cursor: not one that this service gave out');
+  if (!formerIndex) throw foreignCursor();
   const index = list.findIndex((item) => item.id === id);
   // When that record has left the list, its successor has moved up into its place.
   return index >= 0 ? index + 1 : Number(formerIndex);

@@ -160,7 +160,7 @@ describe('a repeated key', () => {
       'IDEMPOTENCY_CONFLICT',
     ]);
     expect(note().text).toBe('second');
-    service.clock.advance(DAY_MS);
+    await service.clock.advance(DAY_MS);
     await owner.send(NOTE, keyed(edit('third', 2)));
     expect(note().text).toBe('third');
   });

@@ -26,7 +26,7 @@ export const memberOfCompany = createMiddleware<ServiceEnv>(async (c, next) => {
   c.set('organizationId', organizationId);
   c.set('company', companiesIn(c.var).get(organizationId));
   c.set('member', member);
-  c.set('permissions', new Set(permissionsOf(member)));
+  c.set('permissions', new Set(permissionsOf(c.var, member)));
   await next();
 });
 

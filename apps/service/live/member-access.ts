@@ -53,7 +53,7 @@ function findParticipant(
   credentialId: string,
 ): Participant | undefined {
   const member = findMember(company, accountId);
-  const held = member ? permissionsOf(member) : [];
+  const held = member ? permissionsOf(company, member) : [];
   if (!member || !held.includes('world.join')) return undefined;
   return {
     actorId: accountId,

@@ -207,7 +207,7 @@ describe('rooms', () => {
     expect(layla.refusals).toEqual(['KNOCK_ENDED']);
     expect(sarah.received('room.knock')).toHaveLength(1);
 
-    office.clock.advance(KNOCK_AGAIN_AFTER_MS);
+    await office.clock.advance(KNOCK_AGAIN_AFTER_MS);
     await office.walk(yusuf, BEHIND_DOOR);
     expect(sarah.received('room.knock')).toHaveLength(2);
   });
@@ -288,7 +288,7 @@ test('an agent holds its seat, comes when called, and is seen mid-walk by a newc
   await yusuf.caughtUp();
   expect(yusuf.refusals).toEqual(['DESK_OCCUPIED', 'AGENT_UNAVAILABLE']);
 
-  office.clock.advance(1000);
+  await office.clock.advance(1000);
   const plan = (await office.enter('owner')).state.ai[agentId];
   expect(plan).toMatchObject({ from: desk.position, elapsedMs: 1000 });
   expect(plan && planarDistance(plan.to, { x: 4, z: -3 })).toBeCloseTo(1);

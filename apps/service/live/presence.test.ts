@@ -54,7 +54,7 @@ test('a cut connection resumes the same session, seat included, and catches up',
   await yusuf.until('reconnecting');
   await office.walk(layla, [0, -3]);
   await yusuf.until('connected');
-  office.clock.advance(RESUME_WITHIN_MS);
+  await office.clock.advance(RESUME_WITHIN_MS);
   await office.settle();
 
   expect(yusuf.self).toEqual(before);
@@ -210,7 +210,7 @@ test('a ticket works once, for a while, for its version, and only while its sign
   await expect(openSocket(office, ticket)).rejects.toThrow('401');
 
   const old = await newTicket();
-  office.clock.advance(TICKET_LIFETIME_MS);
+  await office.clock.advance(TICKET_LIFETIME_MS);
   await expect(openSocket(office, old)).rejects.toThrow('401');
 
   const ahead = await openSocket(office, await newTicket());

@@ -16,7 +16,7 @@ export interface ActivityEvent {
   timestamp: string;
 }
 
-const activityOf = companyCollection<ActivityEvent>('activity');
+const activityOf = companyCollection<ActivityEvent>('activity', { indexes: [['aggregate_id']] });
 
 export function logActivity(
   actor: ActorContext,

@@ -1,8 +1,12 @@
 import { mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
 import Database from 'libsql';
+import { indexSql, matchingSql, orderSql, type Query } from './query.ts';
+import { Transactions } from './transactions.ts';
 
 export const IN_MEMORY = ':memory:';
+
+const NO_LIMIT = -1;
 
 const SCHEMA = `
   PRAGMA journal_mode = WAL;
@@ -19,107 +23,115 @@ const SCHEMA = `
 /** A collection's name and the company it belongs to; the scope is empty for shared ones. */
 export type Shelf = readonly [collection: string, scope: string];
 
+interface Row {
+  json: string;
+  /** Rises in the order in which records were first saved. */
+  position: number;
+}
+
 /** JSON texts in one SQLite file. Areas reach it through `collection.ts`. */
 export class Store {
   readonly #database: Database.Database;
   readonly #statements = new Map<string, Database.Statement>();
-  #lastInLine: Promise<unknown> = Promise.resolve();
-  /** What waits for the open transaction; null while there is none. */
-  #effects: (() => void)[] | null = null;
-  #cleanUps: (() => void)[] = [];
+  readonly #indexes = new Set<string>();
+  readonly #transactions: Transactions;
+  #isOpen = true;
 
   constructor(file: string) {
     if (file !== IN_MEMORY) mkdirSync(dirname(file), { recursive: true });
     this.#database = new Database(file);
     this.#database.exec(SCHEMA);
+    this.#transactions = new Transactions(this.#database);
+  }
+
+  /** False from the moment that it begins to close. */
+  get isOpen(): boolean {
+    return this.#isOpen;
   }
 
   read(shelf: Shelf, id: string): string | undefined {
-    return this.#select('AND id = ?', [...shelf, id])[0];
+    const sql = 'SELECT json FROM records WHERE collection = ? AND scope = ? AND id = ?';
+    return this.#rows<Row>(sql, [...shelf, id])[0]?.json;
   }
 
-  /** Oldest first. With `fields`, only records whose top-level fields hold these texts. */
-  readAll(shelf: Shelf, fields: readonly [name: string, value: string][] = []): string[] {
-    const conditions = 'AND json ->> ? = ? '.repeat(fields.length);
-    return this.#select(`${conditions} ORDER BY position`, [...shelf, ...fields.flat()]);
+  readAll(shelf: Shelf, query: Query): Row[] {
+    const { sql, values } = matchingSql(...shelf, query);
+    const ordered = `SELECT json, position ${sql} ${orderSql(query)} LIMIT ?`;
+    return this.#rows(ordered, [...values, query.limit ?? NO_LIMIT]);
+  }
+
+  count(shelf: Shelf, fields: Query['fields']): number {
+    const { sql, values } = matchingSql(...shelf, { fields });
+    return this.#rows<{ total: number }>(`SELECT count(*) AS total ${sql}`, values)[0]?.total ?? 0;
   }
 
   write(shelf: Shelf, id: string, json: string): void {
-    this.#prepared(
+    this.#change(
       `INSERT INTO records (collection, scope, id, json) VALUES (?, ?, ?, ?)
        ON CONFLICT (collection, scope, id) DO UPDATE SET json = excluded.json`,
-    ).run([...shelf, id, json]);
+      [...shelf, id, json],
+    );
   }
 
   delete(shelf: Shelf, id: string): void {
     const sql = 'DELETE FROM records WHERE collection = ? AND scope = ? AND id = ?';
-    this.#prepared(sql).run([...shelf, id]);
+    this.#change(sql, [...shelf, id]);
+  }
+
+  /** Made on first use, so that an older data file gets it too. */
+  ensureIndex(collection: string, fields: readonly string[]): void {
+    const key = `${collection} ${fields}`;
+    if (this.#indexes.has(key) || this.#transactions.isOthersTurn) return;
+    this.#database.exec(indexSql(collection, fields));
+    this.#indexes.add(key);
+    this.afterUndo(() => this.#indexes.delete(key));
   }
 
   /**
-   * Keeps all that `work` wrote, or nothing when it throws. Transactions take turns, and whatever
-   * is written meanwhile joins the open one: so `work` must not wait for timers or the network.
+   * Keeps all that `work` wrote, or nothing when it throws. Transactions take turns, so `work` must
+   * not wait for timers or the network. One inside another is saved only with the outer one.
    */
   transaction<Result>(work: () => Result | Promise<Result>): Promise<Result> {
-    const turn = this.#lastInLine.then(() => this.#commitOrUndo(work));
-    this.#lastInLine = Promise.allSettled([turn]);
-    return turn;
+    return this.#transactions.run(work);
   }
 
   /** For what cannot be taken back, such as telling others. Runs at once outside a transaction. */
   afterCommit(effect: () => void): void {
-    if (this.#effects) this.#effects.push(effect);
+    const { own } = this.#transactions;
+    if (own) own.effects.push(effect);
     else effect();
   }
 
-  /** Clears away what was made outside the data file, should the open transaction fail. */
+  /** Clears away what was made outside the data file, should the running transaction fail. */
   afterUndo(cleanUp: () => void): void {
-    if (this.#effects) this.#cleanUps.push(cleanUp);
+    this.#transactions.own?.cleanUps.push(cleanUp);
+  }
+
+  /** Leaves this store empty, and all that it held in a new file. */
+  moveRecordsTo(file: string): void {
+    this.#change('VACUUM INTO ?', [file]);
+    this.#change('DELETE FROM records', []);
   }
 
   async close(): Promise<void> {
-    await this.#lastInLine;
+    this.#isOpen = false;
+    await this.#transactions.finished();
     if (this.#database.open) this.#database.close();
   }
 
-  async #commitOrUndo<Result>(work: () => Result | Promise<Result>): Promise<Result> {
-    const effects: (() => void)[] = [];
-    let result: Result;
-    this.#database.exec('BEGIN');
-    this.#effects = effects;
-    try {
-      result = await work();
-      this.#database.exec('COMMIT');
-    } catch (failure) {
-      if (this.#database.inTransaction) this.#database.exec('ROLLBACK');
-      this.#cleanUps.forEach(runReportingFailure);
-      throw failure;
-    } finally {
-      this.#effects = null;
-      this.#cleanUps = [];
-    }
-    effects.forEach(runReportingFailure);
-    return result;
+  #change(sql: string, values: string[]): void {
+    // It would join that transaction, and vanish if that is undone.
+    if (this.#transactions.isOthersTurn) throw new Error('This write needs store.transaction.');
+    this.#prepared(sql).run(values);
   }
 
-  #select(conditions: string, values: string[]): string[] {
-    const sql = `SELECT json FROM records WHERE collection = ? AND scope = ? ${conditions}`;
-    const rows = this.#prepared(sql).all(values) as { json: string }[];
-    return rows.map((row) => row.json);
+  #rows<Columns>(sql: string, values: unknown[]): Columns[] {
+    return this.#prepared(sql).all(values) as Columns[];
   }
 
   #prepared(sql: string): Database.Statement {
     const statement = this.#statements.get(sql) ?? this.#database.prepare(sql);
     this.#statements.set(sql, statement);
     return statement;
-  }
-}
-
-/** The change is saved by now, so a failing effect must not make it look refused. */
-function runReportingFailure(effect: () => void): void {
-  try {
-    effect();
-  } catch (failure) {
-    console.error('An effect of a saved change failed:', failure);
   }
 }

@@ -2,7 +2,7 @@ import type { Clock } from '#service/frame/clock.ts';
 
 interface Timer {
   dueAt: number;
-  task: () => void;
+  task: () => unknown;
 }
 
 /** Stands still until a test moves it. */
@@ -18,21 +18,21 @@ export class MovableClock implements Clock {
     return this.#now;
   }
 
-  after(delayMs: number, task: () => void): () => void {
+  after(delayMs: number, task: () => unknown): () => void {
     const timer = { dueAt: this.#now + delayMs, task };
     this.#timers.add(timer);
     return () => this.#timers.delete(timer);
   }
 
-  /** Runs the tasks that fall due on the way, each at its own time. */
-  advance(durationMs: number): void {
+  /** Runs the tasks that fall due on the way, each at its own time and to its end. */
+  async advance(durationMs: number): Promise<void> {
     const end = this.#now + durationMs;
     for (let timer = this.#firstDueBy(end); timer; timer = this.#firstDueBy(end)) {
       this.#timers.delete(timer);
-      this.#now = timer.dueAt;
-      timer.task();
+      this.#now = Math.max(this.#now, timer.dueAt);
+      await timer.task();
     }
-    this.#now = end;
+    this.#now = Math.max(this.#now, end);
   }
 
   #firstDueBy(time: number): Timer | undefined {

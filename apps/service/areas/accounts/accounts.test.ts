@@ -46,7 +46,7 @@ describe('signing in', () => {
   test('a session ends after thirty days', async () => {
     const service = await startTestService();
     const owner = await service.signIn('owner');
-    service.clock.advance(30 * DAY_MS);
+    await service.clock.advance(30 * DAY_MS);
     await expect(owner.get('product/me')).rejects.toMatchObject(SIGNED_OUT);
   });
 
@@ -68,7 +68,7 @@ describe('signing in', () => {
     }
     await expect(browser.post(LOGIN, OWNER)).rejects.toMatchObject({ status: 429 });
     await browser.post(LOGIN, { ...OWNER, email: 'admin@sample.example' });
-    service.clock.advance(15 * MINUTE_MS);
+    await service.clock.advance(15 * MINUTE_MS);
     await browser.post(LOGIN, OWNER);
   });
 });
@@ -102,7 +102,7 @@ describe('a reset link', () => {
   test('runs out after thirty minutes', async () => {
     const service = await startTestService();
     const reset = await askForLink(service);
-    service.clock.advance(30 * MINUTE_MS);
+    await service.clock.advance(30 * MINUTE_MS);
     await expect(reset('a new password')).rejects.toMatchObject(INVALID);
   });
 

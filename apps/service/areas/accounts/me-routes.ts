@@ -63,20 +63,20 @@ function signedInUser(caller: AccountContext): SignedInUser {
   return {
     user: { id, name, email, appearance, avatarPreset },
     memberships: membershipsOf(caller, id).map(({ company, member }) =>
-      membership(company, member),
+      membership(caller, company, member),
     ),
     lastOrganizationId: caller.account.lastOrganizationId,
     lastWorldId: caller.account.lastWorldId,
   };
 }
 
-function membership(company: Company, member: Member): Membership {
+function membership({ store }: AccountContext, company: Company, member: Member): Membership {
   return {
     organizationId: company.id,
     name: company.name,
     slug: company.slug,
     roles: [member.role],
-    permissions: permissionsOf(member),
+    permissions: permissionsOf({ store, organizationId: company.id }, member),
     modules: company.modules,
     onboarded: member.onboarded,
     defaultWorldId: company.defaultWorldId ?? undefined,

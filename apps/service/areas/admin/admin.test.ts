@@ -23,11 +23,11 @@ test('no session outlives the stated age, however often the desktop renews it', 
     openDesktopSession(service, samplePerson('owner').accountId),
   );
 
-  clock.advance((Number(sessions.productSessionMaxAgeHours) - 1) * HOUR_MS);
+  await clock.advance((Number(sessions.productSessionMaxAgeHours) - 1) * HOUR_MS);
   const renewed = await renew(first);
   await owner.get(POLICY);
 
-  clock.advance(HOUR_MS);
+  await clock.advance(HOUR_MS);
   await expect(renew(renewed)).rejects.toMatchObject({ status: 401 });
   await expect(owner.get(POLICY)).rejects.toMatchObject({ status: 401 });
 });

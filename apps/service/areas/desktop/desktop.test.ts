@@ -33,7 +33,7 @@ test('a sign-in gives tokens in place of a cookie, and the bearer needs no CSRF 
 
 test('a refresh token works once, as nothing else, and not after signing out', async () => {
   const { service, desktop, tokens, refresh } = await signInOnDesktop();
-  service.clock.advance(tokens.expiresIn * 1000);
+  await service.clock.advance(tokens.expiresIn * 1000);
   await expect(desktop.get('product/me')).rejects.toMatchObject({ status: 401 });
 
   const next = await refresh(tokens.refreshToken);
@@ -67,7 +67,7 @@ test('a hand-off signs a browser in once, and looking at it spends nothing', asy
 test.each(['two minutes', 'signing out'])('a hand-off does not outlast %s', async (what) => {
   const { service, desktop } = await signInOnDesktop();
   const { url } = await desktop.post<{ url: string }>(HAND_OFF, { path: '/' });
-  if (what === 'two minutes') service.clock.advance(2 * MINUTE_MS);
+  if (what === 'two minutes') await service.clock.advance(2 * MINUTE_MS);
   else await desktop.post('product/auth/logout');
   const redeeming = service.visitor().post(`${HAND_OFF}/redeem`, { code: url.split('=')[1] });
   await expect(redeeming).rejects.toMatchObject({ code: 'HANDOFF_EXPIRED' });

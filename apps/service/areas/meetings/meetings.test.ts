@@ -80,17 +80,17 @@ test('after its grant has run out, a cut connection can return for a minute', as
     await expect.poll(() => witness.room?.others).toEqual([]);
   };
   for (let passedMs = 0; passedMs < GRANT_LIFETIME_MS; passedMs += MINUTE_MS) {
-    clock.advance(MINUTE_MS);
+    await clock.advance(MINUTE_MS);
     await Promise.all([witness.caughtUp(), first.caughtUp()]);
   }
   expect((await PeerClient.join(grant)).closedFor).toBe('refused');
 
   await cut(first);
   const second = await PeerClient.join(back);
-  clock.advance(RETURN_WITHIN_MS);
+  await clock.advance(RETURN_WITHIN_MS);
   await cut(second);
   await cut(await PeerClient.join(back));
-  clock.advance(RETURN_WITHIN_MS);
+  await clock.advance(RETURN_WITHIN_MS);
   expect((await PeerClient.join(back)).closedFor).toBe('refused');
 });
 
@@ -98,10 +98,10 @@ test('somebody whose network went without a word is not shown as present for eve
   const { clock, host, invited, join } = await setUp();
   const witness = await PeerClient.join(await join(host));
   await PeerClient.join(await join(invited));
-  clock.advance(MAX_SILENCE_MS - 1);
+  await clock.advance(MAX_SILENCE_MS - 1);
   await witness.caughtUp();
   expect(witness.room?.others).toHaveLength(1);
-  clock.advance(1);
+  await clock.advance(1);
   await expect.poll(() => witness.room?.others).toEqual([]);
 });
 

@@ -40,7 +40,7 @@ export function meetingRights(
   accountId: string,
 ): MediaPermissions | undefined {
   const member = findMember(company, accountId);
-  const held = member ? permissionsOf(member) : [];
+  const held = member ? permissionsOf(company, member) : [];
   if (!held.includes(JOIN_PERMISSION)) return undefined;
   const screen = held.includes('communications.screen.share');
   return { audio: true, video: true, screen, data: true, subscribe: true };

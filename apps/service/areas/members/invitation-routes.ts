@@ -1,13 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { z } from 'zod';
-import { grantableRoles, ROLE_TEMPLATES } from '#people/permissions.ts';
 import { EmailAddress, findAccountByEmail, PersonName } from '#service/directory/accounts.ts';
 import { type Member, membersOf } from '#service/directory/members.ts';
+import { demandGrantable } from '#service/directory/role-changes.ts';
+import { findRole } from '#service/directory/roles.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { conflict, forbidden } from '#service/frame/refusals.ts';
+import { conflict, invalid } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { logAudit } from '#service/records/audit.ts';
 import {
   demandStatus,
   INVITATION_LIFETIME_MS,
@@ -21,7 +23,7 @@ import {
 const InviteBody = z.object({
   email: EmailAddress,
   name: PersonName,
-  role: z.enum(ROLE_TEMPLATES.map(({ key }) => key)),
+  role: z.string(),
 });
 
 export function invitationRoutes() {
@@ -29,6 +31,7 @@ export function invitationRoutes() {
 
   routes.post('/', async (c) => {
     const invitee = InviteBody.parse(await c.req.json());
+    if (!findRole(c.var, invitee.role)) throw invalid('role: this company has no such role');
     demandGrantable(c.var, invitee.role);
     const member = findMemberByEmail(c.var, invitee.email);
     if (member?.status === 'active') throw conflict('ALREADY_MEMBER', 'They are a member already.');
@@ -58,6 +61,7 @@ export function invitationRoutes() {
   routes.post('/:id/revoke', (c) => {
     const { id } = managed(c.var, c.req.param('id'), 'pending', 'expired');
     invitationsOf(c.var).update(id, { outcome: 'revoked' });
+    logAudit(c.var, 'invitation.revoked', `invitation:${id}`);
     return c.json({ id, status: 'revoked' });
   });
 
@@ -72,12 +76,6 @@ function managed(caller: MemberContext, id: string, ...allowed: InvitationStatus
   return invitation;
 }
 
-function demandGrantable(caller: MemberContext, role: string): void {
-  if (!grantableRoles(caller.permissions).some((grantable) => grantable === role)) {
-    throw forbidden('You cannot hand out this role.');
-  }
-}
-
 /** With a new term and a new link; the links given out before stop working. */
 function issueAfresh(
   caller: MemberContext,
@@ -90,6 +88,7 @@ function issueAfresh(
     expiresAt: timestamp(caller.clock, INVITATION_LIFETIME_MS),
     tokenDigests: [],
   });
+  logAudit(caller, 'invitation.sent', `invitation:${invitee.id}`);
   return { id: invitee.id, link, delivery: { status: 'queued' } };
 }
 

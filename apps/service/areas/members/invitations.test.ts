@@ -90,7 +90,7 @@ test('an existing account takes its own password or its own session', async () =
 
 test('it expires after a week; renewing replaces the link; revoking is final', async () => {
   const { service, owner, path, preview, accept } = await inviteRana();
-  service.clock.advance(7 * DAY_MS);
+  await service.clock.advance(7 * DAY_MS);
   expect(await preview()).toMatchObject({ expired: true });
   await expect(accept()).rejects.toMatchObject({ code: 'INVITATION_EXPIRED' });
 
@@ -144,7 +144,7 @@ test('the list follows an invitation, and shows it only to those who manage peop
   });
   expect(await seenBy(await service.signIn('employee'))).toEqual({ rows: [] });
 
-  service.clock.advance(5000);
+  await service.clock.advance(5000);
   await accept();
   expect(await seenBy()).toMatchObject({
     rows: [{ membershipId, status: 'active' }],

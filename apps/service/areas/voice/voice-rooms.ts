@@ -40,7 +40,7 @@ export function issueVoiceGrant(
 function voiceRights(company: CompanyContext, { actorId, actorType }: Speaker): MediaPermissions {
   const member = actorType === 'human' ? findMember(company, actorId) : undefined;
   const screen =
-    member !== undefined && permissionsOf(member).includes('communications.screen.share');
+    member !== undefined && permissionsOf(company, member).includes('communications.screen.share');
   return { audio: true, video: member !== undefined, screen, data: false, subscribe: true };
 }
 

@@ -102,7 +102,7 @@ export class LiveOffice {
   /** Reports each waypoint a second after the one before; afterwards everybody has heard of it. */
   async walk(client: LiveClient, ...way: Waypoint[]): Promise<void> {
     for (const waypoint of way) {
-      this.clock.advance(SECOND_MS);
+      await this.clock.advance(SECOND_MS);
       await this.report(client, waypoint);
     }
     await this.settle();
@@ -119,7 +119,7 @@ export class LiveOffice {
   async settle(): Promise<void> {
     const connected = this.#clients.filter(({ state }) => state.connection === 'connected');
     await Promise.all(connected.map((client) => client.caughtUp()));
-    this.clock.advance(RELAY_EVERY_MS);
+    await this.clock.advance(RELAY_EVERY_MS);
     await Promise.all(connected.map((client) => client.caughtUp()));
   }
 

@@ -1,0 +1,31 @@
+import { randomUUID } from 'node:crypto';
+import type { AuditEntry } from '#contracts/admin.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import type { CursorPage } from '#service/frame/cursor-pages.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+const LAST_CHARACTER = '\u{10ffff}';
+
+const auditOf = companyCollection<AuditEntry>('audit', { indexes: [['createdAt']] });
+
+/** For every administrative change. It is saved with the change, and never edited. */
+export function logAudit(
+  actor: ActorContext,
+  action: `${string}.${string}`,
+  resource: `${string}:${string}`,
+  reason?: string,
+): void {
+  const createdAt = timestamp(actor.clock);
+  const actorName = actor.account?.name;
+  auditOf(actor).save({ id: randomUUID(), action, resource, reason, actorName, createdAt });
+}
+
+/** Newest first. The query has `limit`, `cursor` and, as `action`, what the actions begin with. */
+export function auditPage(
+  company: CompanyContext,
+  query: Record<string, string>,
+): CursorPage<AuditEntry> {
+  const action = query.action ? { from: query.action, upTo: query.action + LAST_CHARACTER } : {};
+  return auditOf(company).page({ action }, { orderBy: 'createdAt', descending: true }, query);
+}
