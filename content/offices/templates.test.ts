@@ -16,6 +16,7 @@ import {
   crowdedWalls,
   misplacedPieces,
   overlappingRooms,
+  uneditableParts,
   unreachablePlaces,
 } from './testing/office-faults.ts';
 
@@ -38,6 +39,7 @@ describe.each(WORLD_TEMPLATE_IDS)('%s', (id) => {
     const world = served(id);
     const checks = [
       misplacedPieces,
+      uneditableParts,
       overlappingRooms,
       blockedDoorways,
       crowdedWalls,

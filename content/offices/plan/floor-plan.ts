@@ -13,7 +13,10 @@ export interface FloorOutline {
 
 export const BUILDING_ID = 'house';
 const STOREY_HEIGHT_M = 4;
-/** The slab goes on behind the north and east walls, so that they and what they carry stand on it. */
+/**
+ * The slab goes on all around: the builder edits no room or wall that touches the floor's edge.
+ * By a whole step of the grid, whose lines and walking routes are counted from the slab's corner.
+ */
 const LEDGE_M = 0.5;
 
 /** One storey, measured from its south-west corner. What is put on it directly is in no room. */
@@ -25,14 +28,16 @@ export class FloorPlan extends Spot {
     // Whole metres keep plans on the builder's grid, and the office around the world's origin.
     const corner = { x: -Math.round(width / 2), z: -Math.round(depth / 2), rotation: 0 };
     const slabFrom = (x: number, z: number, toZ = depth + LEDGE_M): PlanRect => ({
-      x: corner.x + (x + width + LEDGE_M) / 2,
-      z: corner.z + (z + toZ) / 2,
-      width: width + LEDGE_M - x,
-      depth: toZ - z,
+      x: corner.x + (x + width) / 2,
+      z: corner.z + (z - LEDGE_M + toZ) / 2,
+      width: width - x + 2 * LEDGE_M,
+      depth: toZ - z + LEDGE_M,
     });
     const bounds = slabFrom(0, 0);
     const { cutOut } = outline;
-    const areas = cutOut ? [slabFrom(cutOut[0], 0, cutOut[1]), slabFrom(0, cutOut[1])] : [bounds];
+    const areas = cutOut
+      ? [slabFrom(cutOut[0], 0, cutOut[1] - LEDGE_M), slabFrom(0, cutOut[1])]
+      : [bounds];
     const floor: WorldFloor = {
       id,
       buildingId: BUILDING_ID,

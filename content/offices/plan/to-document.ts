@@ -7,6 +7,7 @@ import { BUILDING_ID } from './floor-plan.ts';
 import { obstaclesOf } from './obstacles.ts';
 import { ENTRANCE_ID, type OfficePlan } from './office-plan.ts';
 import type { RoomPlan } from './room-plan.ts';
+import { tuckIn } from './tuck-in.ts';
 
 const SKY = '#dfe5dd';
 /** From the west, so that tops, left sides and right sides each get a tone of their own. */
@@ -64,6 +65,7 @@ export function toDocument(plan: OfficePlan, templateId: string, name: string): 
     },
     metadata: { templateId, floorMaterial: plan.look.finish, backgroundImage: plan.look.backdrop },
   };
+  for (const room of rooms) tuckIn(world, room);
   addRooms(world, rooms);
   return worldDocumentSchema.parse(world);
 }

@@ -4,10 +4,13 @@ import { obstaclesOf } from '#content/offices/plan/obstacles.ts';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { colliderFootprints, entityFootprint, mountedOn } from '#world/model/editing/entities.ts';
 import { validatePlacement } from '#world/model/editing/placement-rules.ts';
+import { changeRoom } from '#world/model/editing/room-edits.ts';
+import { changeWall } from '#world/model/editing/wall-edits.ts';
 import { footprintOverlap, toWorld, wallLength } from '#world/model/geometry/footprint.ts';
 import { planarDistance, pointInRect } from '#world/model/geometry/plane.ts';
 import { GridNavigator } from '#world/model/navigation/grid-navigator.ts';
 import { RouteGrid } from '#world/model/navigation/route-grid.ts';
+import { deepCopy } from '#world/model/plain-data.ts';
 import type { CollisionWorld } from '#world/model/space/collision-world.ts';
 import { entityFrame } from '#world/model/space/entity-parts.ts';
 import { distanceToFootprint, SEAT_REACH_M } from '#world/model/space/seats.ts';
@@ -32,6 +35,24 @@ export function misplacedPieces(world: WorldDocument): string[] {
     const fault = validatePlacement(world, entity);
     return fault ? `${describe(entity)}: ${fault}` : [];
   });
+}
+
+/** What the builder refuses as it stands can get no other name, colour or size either. */
+export function uneditableParts(world: WorldDocument): string[] {
+  const copy = deepCopy(world);
+  return [
+    ...world.rooms.flatMap((room) => refusal(room.id, () => changeRoom(copy, room.id, room))),
+    ...world.walls.flatMap((wall) => refusal(wall.id, () => changeWall(copy, wall.id, wall))),
+  ];
+}
+
+function refusal(id: string, edit: () => void): string[] {
+  try {
+    edit();
+    return [];
+  } catch (failure) {
+    return [`${id}: ${failure}`];
+  }
 }
 
 /** Two finishes in one place flicker, and a person there is counted to the first room only. */

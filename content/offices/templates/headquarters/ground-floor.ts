@@ -50,7 +50,8 @@ function lobby(floor: FloorPlan, office: OfficePlan): void {
   receptionDesk(room.at(3.5, 4.2), 'Reeded reception counter', 'Low-back studio chair');
   room.put('Bird of paradise', 0.85, 4.7);
   room.put('Tripod floor lamp', 5.2, 3.9);
-  room.put('Fiddle-leaf fig', 6.75, 5.3);
+  // On the line between lobby and lounge, and so in neither.
+  floor.put('Fiddle-leaf fig', 20.75, 17.8);
   room.put('Digital sign', 1.1, 3.2).titled('Welcome', 'أهلًا وسهلًا');
   room.put('Round jute rug', 4.25, 1.6).scaled(1.2);
   room.west('Upholstered bench', 1.5);
@@ -202,14 +203,14 @@ function cafe(floor: FloorPlan): void {
     walls: { east: CLAY },
     entry: [0.75, 4.5],
   });
-  room.east('Kitchenette', 7.1);
-  room.east('Refrigerator', 8.65);
-  room.east('Counter unit', 4.95).topped('Pastry display', 'Cake stand');
+  room.east('Kitchenette', 7);
+  room.east('Refrigerator', 8.55);
+  room.east('Counter unit', 4.85).topped('Pastry display', 'Cake stand');
   room.east('Menu board', 5.1);
   room.east('Window with a view of hills', 1.85);
   bar(room.at(5.3, 6.5, WEST), 'Coffee bar', 'Upholstered bar stool', 4);
   room.put('Three cone pendants', 5.3, 6.5, WEST);
-  for (const z of [1.3, 3.12]) {
+  for (const z of [1.2, 3.02]) {
     banquette(room.at(7.85, z, WEST), 'Shell chair on oak legs').topped('Tea tray');
   }
   const bistro = (x: number, z: number, heading: number, seats: number) =>

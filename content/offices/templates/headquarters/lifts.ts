@@ -15,19 +15,22 @@ type Storey = (typeof STOREYS)[number];
 const TOWER = { ...PINE, height: 3.8 };
 const SIGN = { scale: 0.66, aboveFloor: 2.83 };
 const DOOR_PITCH_M = 2.6;
+/** On the top floor the hall reaches on to the majlis: too little for a room of its own. */
+const COFFEE_NOOK_M = 1.5;
 
 /** In the same place on every floor: an arch with a sign over it for each of the other two. */
 export function lifts(office: OfficePlan, floor: FloorPlan, here: Storey): void {
+  const nook = here.id === 'second' ? COFFEE_NOOK_M : 0;
   const hall = floor.room(`lifts-${here.id}`, {
     name: [`${here.name[0]} lifts`, `مصاعد ${here.name[1]}`],
     type: 'lobby',
     x: [23.5, 26],
-    z: [9, 14.5],
+    z: [9 - nook, 14.5],
     finish: 'vkStone',
     walls: { east: TOWER },
   });
   for (const [index, { id, name, sign }] of STOREYS.filter((to) => to !== here).entries()) {
-    const along = 4.05 - index * DOOR_PITCH_M;
+    const along = nook + 4.05 - index * DOOR_PITCH_M;
     office.portal(
       hall.east('Round archway', along),
       `Lift to the ${name[0].toLowerCase()}`,
@@ -41,6 +44,7 @@ export function lifts(office: OfficePlan, floor: FloorPlan, here: Storey): void 
       entity.interactions = [];
     }
   }
-  hall.put('Corridor runner', 1.3, 2.75, WEST);
-  office.arrival(`lift-${here.id}`, hall.at(0.75, 2.75), WEST);
+  hall.put('Corridor runner', 1.3, nook + 2.75, WEST);
+  office.arrival(`lift-${here.id}`, hall.at(0.75, nook + 2.75), WEST);
+  if (nook) for (const piece of ['Coffee cart', 'Oak wall clock']) hall.east(piece, 0.8);
 }

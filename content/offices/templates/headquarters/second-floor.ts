@@ -141,17 +141,6 @@ function majlis(floor: FloorPlan): void {
   room.scatter('Gored pouf', [2.4, 2.9], [2.6, 4.7]);
   room.scatter('Brass lantern', [5.8, 0.7], [5.8, 6.8], [0.7, 0.5]);
   room.north('Mashrabiya screen', 0.9);
-
-  const pantry = floor.room('coffee-point', {
-    name: ['Coffee point', 'ركن القهوة'],
-    type: 'social',
-    x: [23.5, 26],
-    z: [7.5, 9],
-    finish: 'vkStone',
-    walls: { east: SAND },
-  });
-  pantry.east('Coffee cart', 0.8);
-  pantry.east('Oak wall clock', 0.8);
 }
 
 function terrace(floor: FloorPlan): void {
