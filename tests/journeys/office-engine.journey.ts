@@ -1,4 +1,4 @@
-import type { Browser, Page } from 'playwright';
+import type { Browser, Page, Route } from 'playwright';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import type { PublishedWorld } from '#contracts/worlds.ts';
@@ -85,6 +85,11 @@ function look(page: Page) {
 
 function sees(page: Page, expected: object) {
   return expect.poll(() => look(page)).toMatchObject(expected);
+}
+
+async function backups(page: Page) {
+  const offices = await page.evaluate(() => window.office.engine.listWorlds());
+  return offices.filter(({ backup }) => backup);
 }
 
 function near({ x, z }: Vec3) {
@@ -221,7 +226,10 @@ test('an office is built with the pointer, and a publication waits for the build
   );
   expect(refusal).toBe('VERSION_CONFLICT');
   await sees(page, { building: true, plants: 3, version });
+  expect(await page.evaluate(() => window.office.engine.listVersions())).toEqual([]);
 
+  // Their version is fetched until it arrives.
+  await page.route('**/live/**/snapshot', (route) => route.abort(), { times: 1 });
   await page.keyboard.press('Escape');
   await sees(page, {
     building: false,
@@ -231,6 +239,7 @@ test('an office is built with the pointer, and a publication waits for the build
   });
   await page.evaluate(() => window.office.engine.setBuilder(true));
   await sees(page, { building: true, entityIds: [] });
+  expect(await backups(page)).toMatchObject([{ objects: 10 }]);
 
   // Places that the company still uses are given up only after a confirmation.
   const conflicts = [{ kind: 'desk', id: 'desk-1', label: 'Reception' }];
@@ -241,6 +250,23 @@ test('an office is built with the pointer, and a publication waits for the build
   expect(await page.evaluate(() => window.office.engine.publish(true))).toBe(true);
   expect((await sent).postDataJSON()).toMatchObject({ confirmOfficeChanges: true });
   await sees(page, { conflicts: null, version: version + 2, connection: 'connected' });
+
+  // An answer is lost; then the button is pressed twice. That makes one version.
+  const loseAnswer = (route: Route) => route.fetch().then(() => route.abort());
+  await page.route('**/snapshot', loseAnswer, { times: 1 });
+  const presses = await page.evaluate(async () => {
+    const press = () => window.office.engine.publish(true).catch(() => 'failed');
+    return [await press(), ...(await Promise.all([press(), press()]))];
+  });
+  expect(presses).toEqual(['failed', true, true]);
+  await sees(page, { version: version + 3, connection: 'connected' });
+
+  // A draft that nobody worked on is not worth a backup.
+  await page.evaluate(() => window.office.engine.buildMode(false, 'desktop'));
+  await sees(page, { version: await publish(createTestOffice()) });
+  await page.evaluate(() => window.office.engine.awaitSync());
+  expect(await page.evaluate(() => window.office.engine.buildMode(true, 'desktop'))).toBe(true);
+  expect(await backups(page)).toHaveLength(1);
 });
 
 test('the office opens although the connection drops while joining, and joins later', async () => {

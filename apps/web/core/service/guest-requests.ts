@@ -8,18 +8,25 @@ interface BearerCall {
   method?: string;
   credentials?: RequestCredentials;
   idempotencyKey?: string;
+  signal?: AbortSignal;
 }
 
 /** A call of somebody without a company session: a token instead of cookies, and no CSRF header. */
 export function bearerFetch(path: string, call: BearerCall): Promise<Response> {
-  const { bearer, body, credentials = 'omit', idempotencyKey } = call;
+  const { bearer, body, credentials = 'omit', idempotencyKey, signal } = call;
   const hasBody = body !== undefined;
   const headers: Record<string, string> = {};
   if (bearer !== undefined) headers.Authorization = `Bearer ${bearer}`;
   if (hasBody) headers['Content-Type'] = 'application/json';
   if (idempotencyKey) headers['Idempotency-Key'] = idempotencyKey;
   const method = call.method ?? (hasBody ? 'POST' : 'GET');
-  return fetch(API_BASE + path, { method, headers, credentials, body: JSON.stringify(body) });
+  return fetch(API_BASE + path, {
+    method,
+    headers,
+    credentials,
+    signal,
+    body: JSON.stringify(body),
+  });
 }
 
 export async function guestLiveFetch<Answer = unknown>(

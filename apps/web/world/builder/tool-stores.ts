@@ -73,6 +73,13 @@ export const builderToolStore = create<BuilderToolState>(() => ({
   officeConflicts: null,
 }));
 
+/** What was true of one office goes with it; how the person likes their tools stays. */
+export function forgetBuildSession(): void {
+  const { wallAxis, snap, gridSize, gridVisible, roomOptions } = builderToolStore.getState();
+  const liked = { wallAxis, snap, gridSize, gridVisible, roomOptions };
+  builderToolStore.setState({ ...builderToolStore.getInitialState(), ...liked });
+}
+
 const CATALOG_KEY = 'velkari.catalog';
 const MAX_FAVORITES = 2000;
 const MAX_RECENT = 30;

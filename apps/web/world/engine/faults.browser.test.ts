@@ -51,6 +51,7 @@ test.each([5, 24, 87, 98])(
 
 test('disposed in the middle of everything, it leaves the page usable for the next', async () => {
   const first = await startTestEngine();
+  builderToolStore.setState({ dirty: true, canUndo: true, tool: 'wall', gridSize: 1 });
   first.engine.teleportToRoom('meeting');
   const underWay = [first.engine.buildMode(true, 'desktop'), first.engine.captureStill('top', 64)];
   first.close();
@@ -58,6 +59,9 @@ test('disposed in the middle of everything, it leaves the page usable for the ne
     { reason: { name: 'AbortError' } },
     { reason: { name: 'AbortError' } },
   ]);
+
+  const tools = { busy: false, dirty: false, canUndo: false, tool: 'select', gridSize: 1 };
+  expect(builderToolStore.getState()).toMatchObject(tools);
 
   const { engine } = mountEngineAfter();
   await engine.start(createTestOffice({ entities: [] }));
@@ -112,12 +116,11 @@ test('missing and broken models, an unusable look and a blocked entrance keep no
   expect(shownIds(office)).toEqual(['block', 'broken', 'missing']);
   expect(engine.getAppearance().presetId).toBe('business');
 
-  // The object that cannot be built stops saving, but it can be seen in the lists and removed.
-  await expect(engine.buildMode(true, 'desktop')).rejects.toThrow('Unable to load hopeless');
-  await expect(engine.save()).rejects.toThrow('Unable to load hopeless');
-  engine.selectObject({ kind: 'entity', id: 'hopeless' });
-  engine.deleteSelection();
+  // The object that cannot be built is left out, and holds up nothing else.
+  expect(await engine.buildMode(true, 'desktop')).toBe(true);
+  await engine.placeAsset('VK-PL-001', { x: -4, y: 0, z: 4 });
   await engine.save();
+  expect(shownIds(office)).toHaveLength(4);
   expect(await engine.buildMode(false, 'desktop')).toBe(true);
 });
 

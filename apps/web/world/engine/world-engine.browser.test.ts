@@ -88,7 +88,7 @@ test('edits, drafts, versions and other offices on this device', async () => {
   expect(ui().toast).toBe('Office edits require Build mode.');
   const switches = [engine.buildMode(true, 'desktop'), engine.buildMode(false, 'desktop')];
   expect(await Promise.all(switches)).toEqual([true, false]);
-  expect(grid()).toBeDefined();
+  expect(grid()?.material?.needAlphaBlending()).toBe(true);
 
   const { revision } = tools();
   engine.updateLighting({ ambient: 4, sun: -1 });

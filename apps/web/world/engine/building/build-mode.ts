@@ -9,8 +9,9 @@ import type { OfficeDocument } from '#world/model/editing/office-document.ts';
 import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import type { Busy } from './busy.ts';
 import type { Drafts } from './drafts.ts';
-import type { Publishing } from './publishing.ts';
+import type { Following } from './following.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
 export type BuildSurface = 'desktop' | 'xr';
@@ -21,7 +22,8 @@ interface Parts extends Systems<'builder' | 'camera'> {
   sync: Pick<SyncQueue, 'settled'>;
   repository: Pick<OfficeRepository, 'activate'>;
   drafts: Pick<Drafts, 'findResumable' | 'putAside'>;
-  publishing: Pick<Publishing, 'catchUp'>;
+  busy: Busy;
+  following: Pick<Following, 'catchUp'>;
   presence: Pick<Presence, 'liveBase' | 'leave'>;
   movement: Pick<Movement, 'stop' | 'standAtEntrance'>;
 }
@@ -33,7 +35,6 @@ const BUILDING_ZOOM_M = 12;
 export class BuildMode {
   readonly #parts: Parts;
   #surface: BuildSurface | undefined;
-  #isSwitching = false;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -47,22 +48,17 @@ export class BuildMode {
     return on === this.isInHeadset || this.switch(on, 'xr');
   }
 
-  /** Switches are not queued: while one runs, or an edit is on its way, the answer is false. */
+  /** Switches are not queued: while one runs, or an edit or a publication, the answer is false. */
   async switch(on: boolean, surface: BuildSurface): Promise<boolean> {
-    const { lifetime, movement, sync, publishing } = this.#parts;
-    if (this.#isSwitching || builderToolStore.getState().busy) return false;
-    this.#isSwitching = true;
-    builderToolStore.setState({ busy: true });
-    try {
+    const { busy, movement, sync, following } = this.#parts;
+    if (builderToolStore.getState().busy) return false;
+    await busy.during(async () => {
       movement.stop();
       closeOverlay();
       await (on ? this.#enter(surface) : this.#leave());
       await sync.settled();
-    } finally {
-      this.#isSwitching = false;
-      if (!lifetime.isOver) builderToolStore.setState({ busy: false });
-    }
-    if (!on) publishing.catchUp();
+    });
+    if (!on) following.catchUp();
     return true;
   }
 

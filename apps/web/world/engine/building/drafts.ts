@@ -2,7 +2,7 @@ import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { notify } from '#world/engine/notices.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { OfficeDocument } from '#world/model/editing/office-document.ts';
-import { draftLiveBase, withLiveBase } from '#world/model/storage/live-base.ts';
+import { draftLiveBase, isSameOffice, withLiveBase } from '#world/model/storage/live-base.ts';
 import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import type { SyncQueue } from './sync-queue.ts';
@@ -13,9 +13,9 @@ export interface StudioHost {
 }
 
 interface Parts {
-  document: Pick<OfficeDocument, 'current' | 'snapshot' | 'inBuildMode'>;
+  document: Pick<OfficeDocument, 'current' | 'published' | 'snapshot' | 'inBuildMode'>;
   sync: Pick<SyncQueue, 'settled'>;
-  repository: Pick<OfficeRepository, 'loadDraft' | 'saveDraft'>;
+  repository: Pick<OfficeRepository, 'loadDraft' | 'saveDraft' | 'backUpDraft'>;
   presence: Pick<Presence, 'liveBase'>;
   studio: StudioHost | undefined;
 }
@@ -30,11 +30,13 @@ export class Drafts {
 
   /** A draft of an older live version would undo what colleagues have published since. */
   async findResumable(): Promise<WorldDocument | undefined> {
-    const { document, repository, presence, studio } = this.#parts;
+    const { document, repository, studio } = this.#parts;
     if (studio) return undefined;
     const draft = await repository.loadDraft(document.current.worldId);
-    const { liveBase } = presence;
-    return draft && (!liveBase || draftLiveBase(draft) === liveBase) ? draft : undefined;
+    if (!draft || !this.#isOutdated(draft)) return draft;
+    // Now, so that the builder finds the backup in the library.
+    await this.#store();
+    return undefined;
   }
 
   async save(autosave: boolean): Promise<void> {
@@ -60,12 +62,23 @@ export class Drafts {
     const { document, sync, repository } = this.#parts;
     await sync.settled();
     if (document.inBuildMode || !(await repository.loadDraft(document.current.worldId))) {
-      await repository.saveDraft(document.snapshot());
+      await this.#store();
     }
   }
 
-  #store(): Promise<void> {
+  /** An office has one draft. An outdated one makes way, and is kept as a backup. */
+  async #store(): Promise<void> {
     const { document, repository, presence } = this.#parts;
-    return repository.saveDraft(withLiveBase(document.snapshot(), presence.liveBase));
+    const { liveBase } = presence;
+    const draft = withLiveBase(document.snapshot(), liveBase);
+    const isUnedited = liveBase !== undefined && isSameOffice(draft, document.published);
+    const stored = liveBase && (await repository.loadDraft(draft.worldId));
+    if (stored && this.#isOutdated(stored)) await repository.backUpDraft(stored);
+    await repository.saveDraft(draft, { isUnedited });
+  }
+
+  #isOutdated(draft: WorldDocument): boolean {
+    const { liveBase } = this.#parts.presence;
+    return liveBase !== undefined && draftLiveBase(draft) !== liveBase;
   }
 }

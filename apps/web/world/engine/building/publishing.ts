@@ -1,110 +1,109 @@
 import type { OfficeCheckAnswer, OfficeConflict, PublishAnswer } from '#contracts/worlds.ts';
-import type { LiveConnection } from '#core/live/live-connection.ts';
 import { encoded } from '#core/service/api-paths.ts';
-import { apiRequest } from '#core/service/product-api.ts';
+import { apiRequest, productApi } from '#core/service/product-api.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { notify, notifyFailure } from '#world/engine/notices.ts';
-import { fetchLiveSnapshot } from '#world/engine/people/live-entry.ts';
 import type { JoinedOffice, Presence } from '#world/engine/people/presence.ts';
 import type { OfficeDocument } from '#world/model/editing/office-document.ts';
+import { withoutLiveBase } from '#world/model/storage/live-base.ts';
 import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
+import type { Busy } from './busy.ts';
 import type { StudioHost } from './drafts.ts';
 import type { SyncQueue } from './sync-queue.ts';
 
 interface Parts {
   lifetime: Lifetime;
-  document: Pick<
-    OfficeDocument,
-    'current' | 'snapshot' | 'inBuildMode' | 'open' | 'publish' | 'replaceDraft'
-  >;
+  busy: Busy;
+  document: Pick<OfficeDocument, 'current' | 'inBuildMode' | 'publish' | 'replaceDraft'>;
   sync: Pick<SyncQueue, 'settled'>;
-  repository: Pick<OfficeRepository, 'publishWorld'>;
-  live: Pick<LiveConnection, 'version'>;
-  presence: Pick<Presence, 'lastJoined' | 'attachedTo' | 'isRejoining' | 'moveOnTo'>;
+  repository: Pick<OfficeRepository, 'nextVersion' | 'publishWorld'>;
+  presence: Pick<Presence, 'lastJoined' | 'moveOnTo'>;
   studio: StudioHost | undefined;
 }
 
-/** Making a draft the office, and following when somebody else does. */
+/** Making a draft the office: the company's, or else the one on this device. */
 export class Publishing {
   readonly #parts: Parts;
-  /** The newest publication heard of in the joined office. */
-  #announced: { worldId: string; version: number } | undefined;
-  #following: Promise<void> = Promise.resolve();
+  #running: Promise<boolean> | undefined;
+  /** Sent again under its key, a publication whose answer was lost is no conflict with itself. */
+  #unanswered: { body: string; key: string } | undefined;
 
   constructor(parts: Parts) {
     this.#parts = parts;
   }
 
-  /** False when the company uses places that would go, unless that is confirmed. */
-  async publish(confirm: boolean): Promise<boolean> {
-    const { sync, studio, document, presence } = this.#parts;
+  /**
+   * False when the company uses places that would go, unless that is confirmed.
+   * A second press meanwhile shares the answer of the first.
+   */
+  publish(confirm: boolean): Promise<boolean> {
+    this.#running ??= this.#parts.busy
+      .during(() => this.#publish(confirm))
+      .finally(() => {
+        this.#running = undefined;
+      });
+    return this.#running;
+  }
+
+  async #publish(confirm: boolean): Promise<boolean> {
+    const { lifetime, sync, studio, document, presence } = this.#parts;
     await sync.settled();
     if (studio) throw new Error(worldText('templatePublishInStudio'));
     const office = presence.lastJoined?.version ? presence.lastJoined : undefined;
 
     // What is checked is published, against this version, whatever happens while the service answers.
-    const checked = document.current;
-    const conflicts = office && !confirm ? await fetchConflicts(office, checked) : [];
+    const draft = document.current;
+    const conflicts =
+      office && !confirm ? await lifetime.unlessOver(fetchConflicts(office, draft)) : [];
     builderToolStore.setState({ officeConflicts: conflicts.length > 0 ? conflicts : null });
     if (conflicts.length > 0) return false;
 
-    const published = await this.#publishLocally(checked);
-    if (office) {
-      const { version } = await sendToCompany(office, published, confirm);
-      if (presence.lastJoined === office) presence.moveOnTo(version);
-      notify('officePublishedCompany', { version });
-    } else {
-      notify('officePublishedLocal', { version: published.version });
-    }
+    await (office ? this.#publishForCompany(draft, office, confirm) : this.#publishLocally(draft));
     return true;
   }
 
-  /** The service has announced a version. While building or rejoining it waits for `catchUp`. */
-  follow(version: number): void {
-    const worldId = this.#parts.presence.attachedTo?.worldId;
-    if (worldId) this.#announced = { worldId, version };
-    this.catchUp();
+  async #publishLocally(draft: WorldDocument): Promise<void> {
+    const published = await this.#parts.repository.publishWorld(draft);
+    await this.#adopt(published, draft);
+    notify('officePublishedLocal', { version: published.version });
   }
 
-  /** One at a time, so that an older snapshot cannot arrive after a newer one. */
-  catchUp(): void {
-    this.#following = this.#following.then(() => this.#loadAnnounced()).catch(notifyFailure);
+  /** The service first: what it refuses stays a draft, or one would walk in an office of one's own. */
+  async #publishForCompany(draft: WorldDocument, office: JoinedOffice, confirm: boolean) {
+    const { repository, presence } = this.#parts;
+    const unmarked = withoutLiveBase(draft);
+    const published = { ...unmarked, version: await repository.nextVersion(draft) };
+    const { version } = await this.#send(office, published, confirm);
+    if (presence.lastJoined === office) presence.moveOnTo(version);
+    await this.#adopt(published, draft);
+    notify('officePublishedCompany', { version });
+    // The company has it, even where this device has no room for its own copy.
+    await repository.publishWorld(unmarked).catch(notifyFailure);
   }
 
-  async #publishLocally(draft: WorldDocument): Promise<WorldDocument> {
-    const { document, repository, sync } = this.#parts;
-    const published = await repository.publishWorld(draft);
-    const editedSince = document.inBuildMode && document.current !== draft && document.current;
+  async #send(office: JoinedOffice, snapshot: WorldDocument, confirm: boolean) {
+    const confirmed = confirm && { confirmOfficeChanges: true };
+    const body = JSON.stringify({ version: office.version, snapshot, ...confirmed });
+    if (this.#unanswered?.body !== body) this.#unanswered = { body, key: crypto.randomUUID() };
+    const init = { method: 'PUT', headers: { 'Idempotency-Key': this.#unanswered.key }, body };
+    const answer = await productApi.http.request<PublishAnswer>(`${pathOf(office)}/snapshot`, init);
+    this.#unanswered = undefined;
+    return answer;
+  }
+
+  async #adopt(published: WorldDocument, draft: WorldDocument): Promise<void> {
+    const { lifetime, document, sync } = this.#parts;
+    const { current, inBuildMode } = document;
+    // Another office was opened meanwhile.
+    if (current.worldId !== draft.worldId) return;
+    const isEditedSince = inBuildMode && current !== draft;
     document.publish(published);
-    if (editedSince) document.replaceDraft(editedSince);
-    await sync.settled();
-    builderToolStore.setState({ dirty: !!editedSince, publishedVersion: published.version });
-    return published;
-  }
-
-  async #loadAnnounced(): Promise<void> {
-    const { lifetime, document, sync, presence } = this.#parts;
-    const office = this.#officeToFollow();
-    if (!office) return;
-    const { snapshot, version } = await lifetime.unlessOver(fetchLiveSnapshot(office));
-    if (this.#officeToFollow() !== office) return;
-    document.open(snapshot);
-    // The version counts from here on: a draft begun during the sync starts from it.
-    presence.moveOnTo(version);
-    await sync.settled();
-  }
-
-  #officeToFollow(): JoinedOffice | undefined {
-    const { presence, live, document } = this.#parts;
-    const office = presence.attachedTo;
-    if (!office || presence.isRejoining || document.inBuildMode) return undefined;
-    const announced = this.#announced;
-    const isBehind =
-      announced?.worldId === office.worldId && announced.version > (live.version ?? 0);
-    return isBehind ? office : undefined;
+    if (isEditedSince) document.replaceDraft(current);
+    await lifetime.unlessOver(sync.settled());
+    builderToolStore.setState({ dirty: isEditedSince, publishedVersion: published.version });
   }
 }
 
@@ -118,13 +117,4 @@ async function fetchConflicts(
 ): Promise<OfficeConflict[]> {
   const path = `${pathOf(office)}/office-check`;
   return (await apiRequest<OfficeCheckAnswer>(path, { snapshot })).conflicts;
-}
-
-function sendToCompany(office: JoinedOffice, snapshot: WorldDocument, confirm: boolean) {
-  const body = {
-    version: office.version,
-    snapshot,
-    ...(confirm && { confirmOfficeChanges: true }),
-  };
-  return apiRequest<PublishAnswer>(`${pathOf(office)}/snapshot`, body, 'PUT');
 }

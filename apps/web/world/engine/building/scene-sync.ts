@@ -39,17 +39,16 @@ export async function showInScene(changed: WorldDocument, parts: Parts): Promise
   parts.sceneManager.applyWorld(world);
   parts.lighting.apply(world.lighting);
 
-  // An object that cannot be built fails the sync, but the rest of the change is shown.
-  const [furnished] = await lifetime.unlessOver(
-    Promise.allSettled([entities.reconcile(world.entities)]),
-  );
+  const startsAtEntrance = isOtherOffice || !findById(world.floors, player.floorId);
+  const entrance = findById(world.spawnPoints, world.settings.defaultSpawnPoint);
+  const viewedFloorId = startsAtEntrance ? entrance?.floorId : player.floorId;
+  await lifetime.unlessOver(entities.reconcile(world.entities, viewedFloorId));
   parts.settleFurniture();
   parts.interactions.renew();
   parts.builder.refresh();
-  if (isOtherOffice || !findById(world.floors, player.floorId)) parts.movement.standAtEntrance();
+  if (startsAtEntrance) parts.movement.standAtEntrance();
   parts.settings.refresh();
   announce(parts);
-  if (furnished.status === 'rejected') throw furnished.reason;
 }
 
 function architectureOf({ floors, rooms, walls, metadata }: WorldDocument): string {

@@ -1,27 +1,29 @@
 import { logger } from '#core/kit/logger.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { messageOf } from '#world/engine/notices.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
+import type { Busy } from './busy.ts';
 
 type Show = (changed: WorldDocument) => Promise<void>;
 
 /** Every change of the document reaches the scene through here: in order, never two at once. */
 export class SyncQueue {
   readonly #lifetime: Lifetime;
+  readonly #busy: Busy;
   readonly #show: Show;
   #tail: Promise<void> = Promise.resolve();
   #last: { ok: true } | { ok: false; failure: unknown } = { ok: true };
 
-  constructor(lifetime: Lifetime, show: Show) {
+  constructor(lifetime: Lifetime, busy: Busy, show: Show) {
     this.#lifetime = lifetime;
+    this.#busy = busy;
     this.#show = show;
   }
 
   queue(changed: WorldDocument): void {
-    this.#tail = this.#tail.then(() => this.#run(changed));
+    this.#tail = this.#tail.then(() => this.#busy.during(() => this.#run(changed)));
   }
 
   /** Changes wait for this work too: the first build of the scene reads the same document. */
@@ -42,7 +44,6 @@ export class SyncQueue {
   async #run(changed: WorldDocument): Promise<void> {
     const lifetime = this.#lifetime;
     if (lifetime.isOver) return;
-    builderToolStore.setState({ busy: true });
     try {
       await this.#show(changed);
       this.#last = { ok: true };
@@ -52,6 +53,5 @@ export class SyncQueue {
       logger.error('Office sync failed', failure);
       worldUiStore.getState().notify(messageOf(failure, worldText('officeSyncFailed')));
     }
-    builderToolStore.setState({ busy: false });
   }
 }

@@ -2,7 +2,7 @@ import { toCharacterRecipe, toCompactAppearance } from '#world/avatar/conversion
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import type { BuildMode } from '#world/engine/building/build-mode.ts';
 import type { Drafts } from '#world/engine/building/drafts.ts';
-import type { Publishing } from '#world/engine/building/publishing.ts';
+import type { Following } from '#world/engine/building/following.ts';
 import type { SyncQueue } from '#world/engine/building/sync-queue.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Fade } from '#world/engine/movement/fade.ts';
@@ -21,7 +21,7 @@ interface Parts {
   fade: Pick<Fade, 'during'>;
   drafts: Pick<Drafts, 'preserveCurrentWorld'>;
   buildMode: Pick<BuildMode, 'openWorldState'>;
-  publishing: Pick<Publishing, 'catchUp'>;
+  following: Pick<Following, 'catchUp'>;
   presence: Pick<Presence, 'attach' | 'attachedTo' | 'isRejoining'>;
   appearance: Pick<Appearance, 'dress' | 'keep'>;
   movement: Pick<Movement, 'settleCamera'>;
@@ -29,13 +29,13 @@ interface Parts {
 
 /** When the office cannot be fetched, the person stays in the session that they had. */
 export async function rejoin(entry: LiveEntry, parts: Parts): Promise<void> {
-  const { fade, presence, publishing } = parts;
+  const { fade, presence, following } = parts;
   presence.isRejoining = true;
   try {
     await fade.during(() => enter(entry, parts));
   } finally {
     presence.isRejoining = false;
-    publishing.catchUp();
+    following.catchUp();
   }
 }
 

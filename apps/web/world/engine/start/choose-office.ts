@@ -2,7 +2,7 @@ import { logger } from '#core/kit/logger.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import { characterRegistry } from '#world/avatar/registry.ts';
-import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { builderToolStore, forgetBuildSession } from '#world/builder/tool-stores.ts';
 import type { StudioHost } from '#world/engine/building/drafts.ts';
 import { fetchLiveSnapshot, type LiveEntry } from '#world/engine/people/live-entry.ts';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
@@ -40,8 +40,10 @@ export function announceStart({ studio }: StartOptions): void {
     interactionId: null,
     navigating: false,
     fading: false,
+    builder: false,
   });
-  builderToolStore.setState({ studio: studio !== undefined, busy: false, selection: null });
+  forgetBuildSession();
+  builderToolStore.setState({ studio: studio !== undefined });
 }
 
 /** The live office, else the given document, else the office last used on this device. */

@@ -1,9 +1,11 @@
 import type { Node } from '@babylonjs/core/node.js';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
-import { catalogPrefsStore } from '#world/builder/tool-stores.ts';
+import { catalogPrefsStore, forgetBuildSession } from '#world/builder/tool-stores.ts';
 import { BuildMode } from '#world/engine/building/build-mode.ts';
+import { Busy } from '#world/engine/building/busy.ts';
 import { Drafts, type StudioHost } from '#world/engine/building/drafts.ts';
+import { Following } from '#world/engine/building/following.ts';
 import { OfficeEdits } from '#world/engine/building/office-edits.ts';
 import { Publishing } from '#world/engine/building/publishing.ts';
 import { showInScene } from '#world/engine/building/scene-sync.ts';
@@ -64,7 +66,8 @@ export function openOffice(world: WorldDocument, surroundings: Surroundings) {
   const { lifetime, stage, live, repository, agents, xr, studio } = surroundings;
 
   // The document, and the scene that follows it
-  const sync = new SyncQueue(lifetime, (changed): Promise<void> => {
+  const busy = new Busy(lifetime);
+  const sync = new SyncQueue(lifetime, busy, (changed): Promise<void> => {
     return showInScene(changed, {
       ...systems,
       lifetime,
@@ -101,14 +104,16 @@ export function openOffice(world: WorldDocument, surroundings: Surroundings) {
   );
 
   // Building
-  const storage = { lifetime, document, sync, repository, studio, presence };
+  lifetime.onEnd(forgetBuildSession);
+  const storage = { lifetime, busy, document, sync, repository, studio, presence };
   const drafts = new Drafts(storage);
-  const publishing = new Publishing({ ...storage, live });
-  const buildMode = new BuildMode({ ...systems, ...storage, drafts, publishing, movement });
+  const publishing = new Publishing(storage);
+  const following = new Following({ ...storage, live });
+  const buildMode = new BuildMode({ ...systems, ...storage, drafts, following, movement });
   const selection = new SelectionEdits({ ...systems, commands, sync });
   const edits = new OfficeEdits({ ...systems, commands });
-  const forRejoin = { ...storage, fade, drafts, buildMode, publishing, appearance, movement };
-  live.onPublished = (version) => publishing.follow(version);
+  const forRejoin = { ...storage, fade, drafts, buildMode, following, appearance, movement };
+  live.onPublished = (version) => following.follow(version);
 
   // Each frame, keys and pointer
   const forKeys = { ...systems, document, movement, interactions, buildMode, selection, drafts };

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { createTestOffice, TEST_OFFICE } from '#world/model/test-office.ts';
 import {
   anEntity,
   at,
@@ -10,6 +11,8 @@ import {
 } from '#world/model/testing/fixtures.ts';
 import { near } from '#world/model/testing/near.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
+import { findById } from './entities.ts';
+import { duplicateObject, transformObject } from './object-edits.ts';
 import { validatePlacement } from './placement-rules.ts';
 
 /** A desk of 2 × 1 m at the origin, and a wall along z at x = 5 from z = -2 to 2. */
@@ -174,3 +177,20 @@ test.each([
     expect(office.current.portals.map(({ id }) => id)).toEqual(portals);
   },
 );
+
+test('an object belongs to the room that it was moved or copied to, with all that stands on it', () => {
+  const world = createTestOffice();
+  const desk = findById(world.entities, 'desk-1');
+  const chair = findById(world.entities, 'chair-1');
+  if (!desk || !chair) throw new Error('The test office has changed.');
+  chair.parentId = desk.id;
+  const rooms = (...ids: string[]) => ids.map((id) => findById(world.entities, id)?.roomId);
+
+  transformObject(world, desk.id, { ...desk.transform, position: { x: 3, y: 0, z: -3.5 } });
+  expect(rooms(desk.id, chair.id)).toEqual([undefined, undefined]);
+  desk.roomId = 'meeting';
+  duplicateObject(world, desk, 'copy');
+  expect(rooms('copy')).toEqual([undefined]);
+  transformObject(world, desk.id, { ...desk.transform, position: { x: -1.8, y: 0, z: 1 } });
+  expect(rooms(desk.id, chair.id)).toEqual([TEST_OFFICE.openRoomId, TEST_OFFICE.openRoomId]);
+});

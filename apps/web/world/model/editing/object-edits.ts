@@ -3,6 +3,7 @@
 import { type PlanPoint, snapRightAngle } from '#world/model/geometry/plane.ts';
 import { descendantsOf } from '#world/model/parent-tree.ts';
 import { deepCopy } from '#world/model/plain-data.ts';
+import { findAreaAt } from '#world/model/space/zone-locator.ts';
 import type { EntityTransform, WorldDocument, WorldEntity } from '#world/model/world-document.ts';
 import { findById, moveWithDescendants, newId, shiftEntity } from './entities.ts';
 import { overlappedEntities, validatePlacement } from './placement-rules.ts';
@@ -32,6 +33,16 @@ export function transformObject(world: WorldDocument, id: string, wanted: Entity
   );
   if (reason) throw new Error(reason);
   moveWithDescendants(world, entity, transform);
+  enterRoomAtPlace(world, entity);
+}
+
+/** A room moves its objects along and must hold them, so they belong to the one they stand in. */
+function enterRoomAtPlace(world: WorldDocument, entity: WorldEntity): void {
+  const room = findAreaAt(world.rooms, entity.transform.position, entity.floorId);
+  for (const moved of [entity, ...descendantsOf(world.entities, [entity])]) {
+    if (room) moved.roomId = room.id;
+    else delete moved.roomId;
+  }
 }
 
 /** Together with what stands on them and the portals that they are. */
@@ -61,8 +72,10 @@ export function duplicateObject(world: WorldDocument, source: WorldEntity, copyI
       copyIds.set(entity.id, id);
       return { ...shiftedCopy(entity, shift), id };
     });
-  for (const copy of copiesBelow) copy.parentId = copyIds.get(copy.parentId);
-  world.entities.push(copyAt(shift), ...copiesBelow);
+  for (const child of copiesBelow) child.parentId = copyIds.get(child.parentId);
+  const copy = copyAt(shift);
+  world.entities.push(copy, ...copiesBelow);
+  enterRoomAtPlace(world, copy);
 }
 
 function shiftedCopy(entity: WorldEntity, { x, z }: PlanPoint): WorldEntity {

@@ -30,6 +30,10 @@ export class OfficeDocument {
     return this.#isBuilding;
   }
 
+  get published(): Readonly<WorldDocument> {
+    return this.#published;
+  }
+
   get publishedVersion(): number {
     return this.#published.version;
   }

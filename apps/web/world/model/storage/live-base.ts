@@ -12,3 +12,13 @@ export function withLiveBase(
 ): WorldDocument {
   return base ? { ...document, metadata: { ...document.metadata, liveBase: base } } : document;
 }
+
+export function withoutLiveBase(document: WorldDocument): WorldDocument {
+  const { liveBase: _, ...metadata } = document.metadata;
+  return { ...document, metadata };
+}
+
+/** Whatever version either was started from. */
+export function isSameOffice(a: WorldDocument, b: WorldDocument): boolean {
+  return JSON.stringify(withoutLiveBase(a)) === JSON.stringify(withoutLiveBase(b));
+}

@@ -6,7 +6,7 @@ export const PUBLISHED_POINTER = 'kari:published:active:v2';
 /** Only read: early releases kept their one office here. */
 export const DEMO_KEY = 'kari:demo:world:v1';
 
-type OfficeSlot = 'draft' | 'published' | 'baseline' | 'saved-at' | 'versions';
+type OfficeSlot = 'draft' | 'published' | 'baseline' | 'saved-at' | 'versions' | 'unedited';
 
 /** Without a world id, the prefix of that slot for all offices. */
 export function officeKey(slot: OfficeSlot, worldId = ''): string {

@@ -76,8 +76,15 @@ export class OfficeRepository {
     return this.#store.write({ [CURRENT_POINTER]: worldId });
   }
 
-  saveDraft(document: WorldDocument): Promise<void> {
-    return this.#writeDraft(document, document.worldId);
+  /** `isUnedited`: it holds nothing that its publication does not. */
+  saveDraft(document: WorldDocument, { isUnedited = false } = {}): Promise<void> {
+    return this.#writeDraft(document, document.worldId, isUnedited);
+  }
+
+  /** Of an office's stored draft, before it is replaced; not where it holds nobody's work. */
+  async backUpDraft(draft: WorldDocument): Promise<void> {
+    if (await this.#store.get(officeKey('unedited', draft.worldId))) return;
+    await this.saveCopy(draft, `${draft.name} · Unpublished draft`, true);
   }
 
   saveWorld(document: WorldDocument): Promise<void> {
@@ -115,10 +122,14 @@ export class OfficeRepository {
   }
 
   /** Versions count on from the last publication here, whatever number the draft carries. */
+  async nextVersion(document: WorldDocument): Promise<number> {
+    const last = await this.#read(officeKey('published', document.worldId));
+    return (last ?? document).version + 1;
+  }
+
   async publishWorld(document: WorldDocument): Promise<WorldDocument> {
     const { worldId } = document;
-    const last = await this.#read(officeKey('published', worldId));
-    const version = (last ?? document).version + 1;
+    const version = await this.nextVersion(document);
     const published = { ...deepCopy(document), version };
     const record = { version, savedAt: new Date().toISOString(), json: storableText(published) };
     const history = [record, ...(await this.versions(worldId))].slice(0, KEPT_VERSIONS);
@@ -126,6 +137,7 @@ export class OfficeRepository {
       [officeKey('versions', worldId)]: history,
       [officeKey('published', worldId)]: record.json,
       [officeKey('draft', worldId)]: record.json,
+      [officeKey('unedited', worldId)]: true,
       [officeKey('saved-at', worldId)]: record.savedAt,
       [DRAFT_POINTER]: worldId,
       [PUBLISHED_POINTER]: worldId,
@@ -158,12 +170,13 @@ export class OfficeRepository {
     );
   }
 
-  async #writeDraft(document: WorldDocument, currentId: string): Promise<void> {
+  async #writeDraft(document: WorldDocument, currentId: string, isUnedited = false): Promise<void> {
     const { worldId } = document;
     const text = storableText(document);
     await this.ensureBaseline(document);
     await this.#store.write({
       [officeKey('draft', worldId)]: text,
+      [officeKey('unedited', worldId)]: isUnedited,
       [officeKey('saved-at', worldId)]: new Date().toISOString(),
       [DRAFT_POINTER]: worldId,
       [CURRENT_POINTER]: currentId,

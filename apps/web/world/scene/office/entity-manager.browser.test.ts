@@ -103,11 +103,11 @@ test.each([
     0,
   );
   expect(await entities.createOrSkip(strict)).toBeUndefined();
+  await entities.reconcile([strict]);
   expect(warnings()).toEqual([
     'Asset lenient failed. Using procedural fallback.',
     'Entity skipped: strict',
   ]);
-  await expect(entities.reconcile([strict])).rejects.toThrow('Unable to load strict');
   expect([assets.cacheSize, entities.canTry('b')]).toEqual([0, false]);
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 30_000);
   expect(entities.canTry('b')).toBe(true);
@@ -129,6 +129,18 @@ test('reconcile moves what moved, rebuilds what looks different and forgets what
   ]);
   expect([...entities.entities.keys()]).toEqual(['moved', 'dyed']);
   expect([...collision.colliders.keys()].sort()).toEqual(['dyed', 'moved']);
+});
+
+test('reconcile creates the viewed floor only, and tries a failed object again once it is changed', async () => {
+  watchWarnings();
+  const { entities } = openTestOffice();
+  const figure = (properties: Record<string, unknown>) =>
+    testEntity('host', { entityType: 'employee', properties });
+  const others = [testEntity('here'), testEntity('above', { floorId: 'upper' })];
+  await entities.reconcile([figure({ appearance: { bodyType: 7 } }), ...others], 'ground');
+  expect([...entities.entities.keys()]).toEqual(['here']);
+  await entities.reconcile([figure({}), ...others], 'ground');
+  expect([...entities.entities.keys()]).toEqual(['here', 'host']);
 });
 
 test('an edit wins over an older copy that was still loading', async () => {

@@ -26,10 +26,11 @@ export class EntityManager {
   readonly #collisions: CollisionWorld;
   readonly #floorElevation: FloorElevation;
   readonly #instances = new Map<string, EntityInstance>();
-  readonly #retryAt = new Map<string, number>();
+  readonly #failed = new Map<string, { entity: WorldEntity; retryAt: number }>();
   readonly #lifetime = new AbortController();
   #animated: EntityInstance[] = [];
-  #registered = new Set<string>();
+  /** The document's entities as last told. */
+  #registered = new Map<string, WorldEntity>();
   #revision = 0;
 
   constructor(assets: Assets, collisions: CollisionWorld, floorElevation: FloorElevation) {
@@ -63,18 +64,21 @@ export class EntityManager {
   async createOrSkip(entity: WorldEntity, lod = 0): Promise<EntityInstance | undefined> {
     try {
       const instance = await this.create(entity, lod);
-      this.#retryAt.delete(entity.id);
-      return instance;
+      this.#failed.delete(entity.id);
+      // The document may have changed during the wait.
+      const latest = this.#registered.get(entity.id) ?? entity;
+      const isCurrent = latest === instance.definition || this.#adopt(latest);
+      return isCurrent ? instance : this.createOrSkip(latest, lod);
     } catch (failure) {
       if (this.#lifetime.signal.aborted) return undefined;
-      this.#retryAt.set(entity.id, performance.now() + RETRY_AFTER_MS);
+      this.#failed.set(entity.id, { entity, retryAt: performance.now() + RETRY_AFTER_MS });
       logger.warn(`Entity skipped: ${entity.assetId}`, failure);
       return undefined;
     }
   }
 
   canTry(entityId: string): boolean {
-    return performance.now() >= (this.#retryAt.get(entityId) ?? 0);
+    return performance.now() >= (this.#failed.get(entityId)?.retryAt ?? 0);
   }
 
   prefetch(items: readonly WantedEntity[]): Promise<void> {
@@ -96,11 +100,11 @@ export class EntityManager {
 
   /** Takes the document's whole list: furniture blocks the way before its model has arrived. */
   registerCollisions(entities: readonly WorldEntity[]): void {
-    const ids = new Set(entities.map(({ id }) => id));
-    for (const id of this.#registered) {
-      if (!ids.has(id)) this.#collisions.remove(id);
+    const byId = new Map(entities.map((entity) => [entity.id, entity]));
+    for (const id of this.#registered.keys()) {
+      if (!byId.has(id)) this.#collisions.remove(id);
     }
-    this.#registered = ids;
+    this.#registered = byId;
     for (const entity of entities) this.collide(entity);
   }
 
@@ -136,22 +140,33 @@ export class EntityManager {
     }
   }
 
-  /** Takes the document's whole list, and rejects at the first entity that cannot be built. */
-  async reconcile(entities: readonly WorldEntity[]): Promise<void> {
+  /**
+   * Takes the document's whole list. What is missing is created on the given floor only, since the
+   * streamer brings the others when somebody goes there; what cannot be built is skipped.
+   */
+  async reconcile(entities: readonly WorldEntity[], floorId?: string): Promise<void> {
     this.registerCollisions(entities);
     for (const id of this.#instances.keys()) {
       if (!this.#registered.has(id)) this.remove(id);
     }
-    for (const entity of entities) {
-      // Again after each wait: the streamer may have been quicker, with an older definition.
-      while (!this.#adopt(entity)) await this.create(entity);
-    }
+    const missing = entities
+      .filter((entity) => !this.#adopt(entity))
+      .filter((entity) => floorId === undefined || entity.floorId === floorId)
+      .filter((entity) => this.#deservesTry(entity));
+    void this.prefetch(missing.map((entity) => ({ entity, lod: 0 })));
+    for (const entity of missing) await this.createOrSkip(entity);
   }
 
   dispose(): void {
     this.#lifetime.abort();
     for (const id of this.#instances.keys()) this.remove(id);
     this.registerCollisions([]);
+  }
+
+  /** An entity that failed rests, unless it has been changed since. */
+  #deservesTry(entity: WorldEntity): boolean {
+    const failed = this.#failed.get(entity.id);
+    return !failed || this.canTry(entity.id) || !looksAlike(failed.entity, entity);
   }
 
   /** Whether an instance now shows the entity. One that looks different is taken away. */

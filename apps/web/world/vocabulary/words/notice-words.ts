@@ -51,6 +51,10 @@ export const NOTICE_WORDS = {
     'World reset. The previous layout is saved in My worlds.',
     'أُعيد ضبط العالم، والتصميم السابق محفوظ في «عوالمي».',
   ],
+  officeTooSlow: [
+    'The office took too long to arrive.',
+    'استغرق تحميل المكتب وقتًا أطول من اللازم.',
+  ],
   officeSyncFailed: ['Office sync failed.', 'تعذّرت مزامنة المكتب.'],
   officePublishedLocal: [
     'Office published locally · version {version}',

@@ -21,7 +21,8 @@ export function buildGrid(scene: Scene, floor: WorldFloor, step: number): LinesM
       ...stepsBetween(x0, x1, origin.x0, step).map((x) => [point(x, z0), point(x, z1)]),
       ...stepsBetween(z0, z1, origin.z0, step).map((z) => [point(x0, z), point(x1, z)]),
     ]);
-  const grid = CreateLineSystem(GRID_NAME, { lines }, scene);
+  // Unblended, the lines would write their alpha into the canvas, and the page would show through.
+  const grid = CreateLineSystem(GRID_NAME, { lines, useVertexAlpha: true }, scene);
   grid.color = new Color3(0.22, 0.42, 0.36);
   grid.alpha = 0.28;
   grid.isPickable = false;
