@@ -11,6 +11,7 @@ import {
 } from '#contracts/live.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
+import { endWhenSilent, sendOrEnd } from '#service/frame/socket-care.ts';
 import { type ClientFrame, readClientFrame } from './client-frames.ts';
 import { liveChannelOf } from './live-channel.ts';
 import { LiveRefusal } from './live-refusal.ts';
@@ -69,6 +70,7 @@ class SocketLink implements LiveLink {
     const stopWaiting = this.#context.clock.after(TICKET_LIFETIME_MS, () => {
       if (!this.#session) this.close(new LiveRefusal('TICKET_EXPIRED'));
     });
+    endWhenSilent(this.#socket);
     this.#socket.on('message', (data) => this.#receive(String(data)));
     // An oversized or malformed frame; the close follows.
     this.#socket.on('error', () => this.#socket.terminate());
@@ -90,7 +92,7 @@ class SocketLink implements LiveLink {
       timestamp: this.#context.clock.now(),
       sessionId: this.#session?.id,
     };
-    if (this.#isOpen) this.#socket.send(JSON.stringify(frame));
+    sendOrEnd(this.#socket, JSON.stringify(frame));
   }
 
   close(reason?: LiveRefusal): void {
@@ -104,7 +106,7 @@ class SocketLink implements LiveLink {
 
   #receive(text: string): void {
     // A session that has ended or moved to another socket no longer speaks through this one.
-    if (this.#session ? this.#session.link !== this : !this.#isOpen) return;
+    if (!this.#isOpen || (this.#session && this.#session.link !== this)) return;
     try {
       this.#take(readClientFrame(text));
     } catch (failure) {

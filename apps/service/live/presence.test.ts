@@ -1,10 +1,11 @@
 import { once } from 'node:events';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { LIVE_PROTOCOL, type LiveTicket } from '#contracts/live.ts';
 import { writeFrame } from '#core/live/frames.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';
+import { PING_EVERY_MS } from '#service/frame/socket-care.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
@@ -78,6 +79,38 @@ test('whoever stays away too long is gone, and comes back as a new session', asy
 
   expect(layla.received('player.despawned')).toEqual([{ sessionId }]);
   expect(layla.others).toEqual([yusuf.self]);
+});
+
+test('a silent client is shown out and its seat is free; one whose browser answers stays', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const office = await openLiveOffice();
+  const hidden = await office.enter('owner', [-1.8, -1.3]);
+  const silent = await office.enter('employee', [-1.8, -0.5]);
+  await silent.use('player.sit', 'chair-1');
+  // The service alone is to notice.
+  for (const { connection } of [hidden, silent]) {
+    vi.spyOn(connection, 'schedule').mockImplementation(() => {});
+  }
+  silent.stopReading();
+
+  for (let round = 0; round < 4; round++) {
+    vi.advanceTimersByTime(PING_EVERY_MS);
+    await hidden.caughtUp();
+    await hidden.caughtUp();
+  }
+  office.clock.advance(RESUME_WITHIN_MS);
+  await hidden.use('player.sit', 'chair-1');
+  expect([hidden.others, hidden.refusals, hidden.self.animation]).toEqual([[], [], 'sit']);
+});
+
+test('a client that does not read is cut off before much has piled up for it', async () => {
+  const office = await openLiveOffice();
+  (await office.enter('owner')).stopReading();
+  const [session] = office.room.sessions;
+  const megabyte = { code: 'FILLER', message: 'x'.repeat(2 ** 20) };
+  for (let sent = 0; sent < 32; sent++) session?.send('server.warning', megabyte);
+  await expect.poll(() => session?.link).toBeNull();
 });
 
 test('a closed tab leaves at once', async () => {

@@ -26,6 +26,11 @@ export interface RoomKind {
   name: string;
   /** Nothing for somebody who may not be in the room, or no longer. */
   rightsOf(company: CompanyContext, pass: Pass): MediaPermissions | undefined;
+  /**
+   * The identities of the few whom somebody is connected with, mutually. Such a room admits any
+   * number of people; without it everybody is connected with everybody.
+   */
+  neighboursOf?(company: CompanyContext, pass: Pass): readonly string[];
   /** Without it, the two people's own wishes decide. */
   carries?(company: CompanyContext, from: Pass, to: Pass, source: TrackSource): boolean;
 }

@@ -19,8 +19,10 @@ import type {
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { Pass, RoomKind } from './passes.ts';
 
-/** Everybody sends to everybody, which a computer can do for only so many. */
+/** Where everybody sends to everybody: a computer can do that for only so many. */
 const MAX_PEERS = 25;
+/** In a larger room something changes all the time, so its changes are told together. */
+const CROWD_SETTLES_AFTER_MS = 250;
 
 export interface PeerLink {
   send(message: SignallingMessage): void;
@@ -33,6 +35,8 @@ export interface Peer {
   readonly returnToken: string;
   rights: MediaPermissions;
   wishes: PeerWishes;
+  /** Those that they send or receive. */
+  feeds: Feed[];
   /** The room as it was last stated to them; unset before the first time. */
   told?: string;
 }
@@ -44,8 +48,11 @@ export interface Peer {
 export class PeerRoom {
   readonly #company: CompanyContext;
   readonly #kind: RoomKind;
-  readonly #peers = new Set<Peer>();
-  #feeds: Feed[] = [];
+  /** By identity. */
+  readonly #peers = new Map<string, Peer>();
+  /** By `feedKey`. */
+  #feeds = new Map<string, Feed>();
+  #isSettleDue = false;
 
   constructor(company: CompanyContext, kind: RoomKind) {
     this.#company = company;
@@ -53,26 +60,31 @@ export class PeerRoom {
   }
 
   get peers(): Peer[] {
-    return [...this.#peers];
+    return [...this.#peers.values()];
   }
 
   /** Nothing, and a closed link, when they may not come in. */
-  join(arrival: Omit<Peer, 'rights'>): Peer | undefined {
+  join(arrival: Omit<Peer, 'rights' | 'feeds'>): Peer | undefined {
     const rights = this.#kind.rightsOf(this.#company, arrival.pass);
-    const former = this.#find(arrival.pass.identity);
-    if (!rights || (!former && this.#peers.size >= MAX_PEERS)) {
+    const former = this.#peers.get(arrival.pass.identity);
+    const isFull = !this.#kind.neighboursOf && this.#peers.size >= MAX_PEERS;
+    if (!rights || (!former && isFull)) {
       arrival.link.close(rights ? 'full' : 'refused');
       return undefined;
     }
     if (former) this.dismiss(former, 'replaced');
-    const peer = { ...arrival, rights };
-    this.#peers.add(peer);
+    const peer = { ...arrival, rights, feeds: [] };
+    this.#peers.set(peer.pass.identity, peer);
     this.setWishes(peer, arrival.wishes);
     return peer;
   }
 
   leave(peer: Peer): void {
-    if (this.#peers.delete(peer)) this.#settle();
+    if (this.#peers.get(peer.pass.identity) !== peer) return;
+    this.#peers.delete(peer.pass.identity);
+    // At once, also in a crowd: whoever comes back must not find the feeds of before.
+    for (const feed of peer.feeds) this.#feeds.delete(feedKey(feed));
+    this.settle();
   }
 
   dismiss(peer: Peer, reason: ClosingReason): void {
@@ -85,7 +97,7 @@ export class PeerRoom {
     const taken = this.#othersThan(peer).flatMap((other) => other.wishes.tracks);
     const tracks = wishes.tracks.filter(({ id }) => !taken.some((track) => track.id === id));
     peer.wishes = { ...wishes, tracks };
-    this.#settle();
+    this.settle();
   }
 
   /** Asks the area's rules again. */
@@ -95,21 +107,21 @@ export class PeerRoom {
       if (rights) peer.rights = rights;
       else this.dismiss(peer, 'removed');
     }
-    this.#settle();
+    this.settle();
   }
 
   signal(peer: Peer, feedId: string, signal: FeedSignal): void {
-    const feed = this.#feedsOf(peer).find(({ id }) => id === feedId);
+    const feed = peer.feeds.find(({ id }) => id === feedId);
     if (!feed) return;
     const isSender = feed.from === peer.pass.identity;
     if (signal.kind === (isSender ? 'answer' : 'offer')) return;
-    this.#find(isSender ? feed.to : feed.from)?.link.send({ type: 'signal', feedId, signal });
+    this.#peers.get(isSender ? feed.to : feed.from)?.link.send({ type: 'signal', feedId, signal });
   }
 
   renew(peer: Peer, feedId: string): void {
-    const failed = this.#feedsOf(peer).find(({ id }) => id === feedId);
-    this.#feeds = this.#feeds.filter((feed) => feed !== failed);
-    this.#settle();
+    const failed = peer.feeds.find(({ id }) => id === feedId);
+    if (failed) this.#feeds.delete(feedKey(failed));
+    this.settle();
   }
 
   sendData(peer: Peer, topic: string, bytes: number[]): void {
@@ -120,16 +132,34 @@ export class PeerRoom {
   }
 
   invalidate(): void {
-    for (const { link } of this.#peers) {
+    for (const { link } of this.peers) {
       link.send({ type: 'data', from: null, topic: INVALIDATE_TOPIC, bytes: [] });
     }
   }
 
-  #settle(): void {
-    this.#feeds = this.peers.flatMap((sender) =>
-      this.#othersThan(sender).flatMap((listener) => this.#feedsBetween(sender, listener)),
+  /** Works out the feeds again, as after a change of who is whose neighbour. */
+  settle(): void {
+    if (this.#peers.size <= MAX_PEERS) this.#settleNow();
+    else if (!this.#isSettleDue) {
+      this.#isSettleDue = true;
+      this.#company.clock.after(CROWD_SETTLES_AFTER_MS, () => {
+        this.#isSettleDue = false;
+        this.#settleNow();
+      });
+    }
+  }
+
+  #settleNow(): void {
+    const circles = this.peers.map((peer) => ({ peer, neighbours: this.#neighboursOf(peer) }));
+    const feeds = circles.flatMap(({ peer, neighbours }) =>
+      neighbours.flatMap((listener) => this.#feedsBetween(peer, listener)),
     );
-    for (const peer of this.#peers) this.#tell(peer);
+    this.#feeds = new Map(feeds.map((feed) => [feedKey(feed), feed]));
+    for (const { peer } of circles) peer.feeds = [];
+    for (const feed of feeds) {
+      for (const end of [feed.from, feed.to]) this.#peers.get(end)?.feeds.push(feed);
+    }
+    for (const { peer, neighbours } of circles) this.#tell(peer, neighbours);
   }
 
   /** A feed that goes on keeps its id, and with that its connection. */
@@ -137,10 +167,10 @@ export class PeerRoom {
     const [from, to] = [sender.pass.identity, listener.pass.identity];
     return sentTracks(sender)
       .filter(({ source }) => this.#carries(sender, listener, source))
-      .map(({ id: trackId }) => {
-        const running = this.#feeds.find((feed) => feed.trackId === trackId && feed.to === to);
-        return running ?? { id: randomUUID(), trackId, from, to };
-      });
+      .map(
+        ({ id: trackId }) =>
+          this.#feeds.get(feedKey({ trackId, to })) ?? { id: randomUUID(), trackId, from, to },
+      );
   }
 
   #carries(sender: Peer, listener: Peer, source: TrackSource): boolean {
@@ -152,14 +182,14 @@ export class PeerRoom {
     );
   }
 
-  #tell(peer: Peer): void {
+  #tell(peer: Peer, neighbours: readonly Peer[]): void {
     const { identity, name } = peer.pass;
     const room: PeerRoomState = {
       identity,
       name,
       permissions: peer.rights,
-      others: this.#othersThan(peer).map(summarize),
-      feeds: this.#feedsOf(peer),
+      others: neighbours.map(summarize),
+      feeds: peer.feeds,
     };
     const before = peer.told;
     peer.told = JSON.stringify(room);
@@ -168,17 +198,21 @@ export class PeerRoom {
     else if (before !== peer.told) peer.link.send({ type: 'room', room });
   }
 
-  #feedsOf({ pass }: Peer): Feed[] {
-    return this.#feeds.filter(({ from, to }) => from === pass.identity || to === pass.identity);
-  }
-
-  #find(identity: string): Peer | undefined {
-    return this.peers.find(({ pass }) => pass.identity === identity);
+  /** Sorted, so that the same people in another order are no news. */
+  #neighboursOf(peer: Peer): Peer[] {
+    const identities = this.#kind.neighboursOf?.(this.#company, peer.pass);
+    return (
+      identities?.toSorted().flatMap((id) => this.#peers.get(id) ?? []) ?? this.#othersThan(peer)
+    );
   }
 
   #othersThan(peer: Peer): Peer[] {
     return this.peers.filter((other) => other !== peer);
   }
+}
+
+function feedKey({ trackId, to }: Pick<Feed, 'trackId' | 'to'>): string {
+  return `${to}\n${trackId}`;
 }
 
 function sentTracks({ wishes, rights }: Peer): OfferedTrack[] {

@@ -1,18 +1,19 @@
 import type { ClientPayloads } from '#contracts/live.ts';
 import { GUEST_PREFIX } from '#contracts/media.ts';
+import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import type { Participant } from '#service/live/tickets.ts';
 import { keptInMemory } from '#service/store/memory.ts';
-import { areInEarshot } from './earshot.ts';
+import { type Listener, pairUp } from './earshot.ts';
 
 type VoiceUpdate = ClientPayloads['voice.update'];
 
-interface Voice {
+interface Voice extends Listener {
   session: LiveSession;
-  update: VoiceUpdate;
+  isOpen: boolean;
   heard: Set<Voice>;
-  /** The hearing frame that was last sent. */
-  told?: string;
+  /** What they were last told about needing a connection. Unset while an answer is owed. */
+  toldMedia?: boolean;
 }
 
 export const hearingOf = keptInMemory(() => new Hearing());
@@ -28,17 +29,17 @@ export function voiceIdentity({
 export class Hearing {
   readonly #voices = new Map<LiveSession, Voice>();
 
-  /** Always answered: a page forgets whom it hears whenever it pauses its voice. */
-  announce(session: LiveSession, update: VoiceUpdate): void {
-    const voice = this.#voices.get(session) ?? { session, update, heard: new Set() };
-    this.#voices.set(session, Object.assign(voice, { update, told: undefined }));
-    this.#pairAnew(voice);
+  has(session: LiveSession): boolean {
+    return this.#voices.has(session);
   }
 
-  /** Whether it has changed whom they hear. */
-  follow(session: LiveSession): boolean {
-    const voice = this.#voices.get(session);
-    return voice !== undefined && this.#pairAnew(voice);
+  /** The next `settle` always answers: a page forgets whom it hears whenever it pauses its voice. */
+  announce(session: LiveSession, update: VoiceUpdate): void {
+    const isOpen = update.enabled && !update.private;
+    // A page that does not say is taken to send.
+    const said = { isOpen, isSending: update.sending ?? true, toldMedia: undefined };
+    const voice = this.#voices.get(session) ?? { session, place: session.state, heard: new Set() };
+    this.#voices.set(session, Object.assign(voice, said));
   }
 
   /** Until their page announces its voice again. */
@@ -56,43 +57,41 @@ export class Hearing {
     return [...(this.#voices.get(session)?.heard ?? [])].map((other) => other.session);
   }
 
-  #pairAnew(voice: Voice): boolean {
-    const before = voice.heard;
-    const others = voice.session.room.othersThan(voice.session);
-    const voices = others.flatMap((session) => this.#voices.get(session) ?? []);
-    voice.heard = new Set(voices.filter((other) => hearEachOther(voice, other)));
-    const concerned = new Set([...before, ...voice.heard]);
-    for (const other of concerned) {
-      if (voice.heard.has(other)) other.heard.add(voice);
-      else other.heard.delete(voice);
-      tell(other);
+  /** Pairs an office's people anew and tells those for whom that is news. False if nobody is. */
+  settle(room: LiveRoom): boolean {
+    const voices = room.sessions.flatMap((session) => this.#voices.get(session) ?? []);
+    for (const voice of voices) voice.place = voice.session.state;
+    const paired = pairUp(
+      room.layout,
+      voices.filter(({ isOpen }) => isOpen),
+    );
+    let hasNews = false;
+    for (const voice of voices) {
+      const before = voice.heard;
+      voice.heard = paired.get(voice) ?? new Set();
+      if (haveSameMembers(before, voice.heard) && voice.toldMedia === needsMedia(voice)) continue;
+      tell(voice);
+      hasNews = true;
     }
-    tell(voice);
-    return concerned.size !== before.size || concerned.size !== voice.heard.size;
+    return hasNews;
   }
 }
 
-function hearEachOther(one: Voice, other: Voice): boolean {
-  const isOpen = ({ update }: Voice) => update.enabled && !update.private;
-  const { room, state } = one.session;
-  const hearAlready = one.heard.has(other);
-  return (
-    isOpen(one) &&
-    isOpen(other) &&
-    areInEarshot(room.layout, [state, other.session.state], { hearAlready })
-  );
+function haveSameMembers(one: ReadonlySet<Voice>, other: ReadonlySet<Voice>): boolean {
+  return one.size === other.size && [...one].every((voice) => other.has(voice));
+}
+
+/** Where nobody sends, nobody needs a connection. */
+function needsMedia(voice: Voice): boolean {
+  return voice.heard.size > 0 && [voice, ...voice.heard].some(({ isSending }) => isSending);
 }
 
 function tell(voice: Voice): void {
-  const heard = [...voice.heard];
-  const people = heard.map(({ session: { id, participant } }) => ({
+  const people = [...voice.heard].map(({ session: { id, participant } }) => ({
     identity: voiceIdentity(participant),
     actorId: participant.actorId,
     sessionId: id,
   }));
-  // Where nobody sends, nobody needs a connection. A page that does not say is taken to send.
-  const media = heard.length > 0 && [voice, ...heard].some(({ update }) => update.sending ?? true);
-  const frame = JSON.stringify({ people, media });
-  if (frame !== voice.told) voice.session.send('voice.hearing', { people, media });
-  voice.told = frame;
+  voice.toldMedia = needsMedia(voice);
+  voice.session.send('voice.hearing', { people, media: voice.toldMedia });
 }

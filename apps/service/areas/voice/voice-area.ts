@@ -4,7 +4,7 @@ import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { Area, AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
-import type { LiveSession } from '#service/live/live-session.ts';
+import { type LiveRoom, RELAY_EVERY_MS } from '#service/live/live-room.ts';
 import { hearingOf } from './hearing.ts';
 import { issueVoiceGrant, voiceRooms } from './voice-rooms.ts';
 
@@ -33,26 +33,41 @@ export const voiceArea: Area = {
 function followOffices(host: AreaHost): void {
   const channel = liveChannelOf(host);
   const hearing = hearingOf(host);
+  const due = new Map<LiveRoom, () => void>();
 
-  function reviewRoomOf({ room }: LiveSession): void {
+  function mediaRoomOf(room: LiveRoom) {
     const { companyId: organizationId, worldId: subjectId } = room.layout.document;
-    mediaRoomsOf(host).find({ organizationId, kind: voiceRooms.name, subjectId })?.review();
+    return mediaRoomsOf(host).find({ organizationId, kind: voiceRooms.name, subjectId });
+  }
+
+  /** Once a tick, however many have moved. */
+  function settleSoon(room: LiveRoom): void {
+    if (due.has(room)) return;
+    const cancel = host.clock.after(RELAY_EVERY_MS, () => {
+      due.delete(room);
+      if (hearing.settle(room)) mediaRoomOf(room)?.settle();
+    });
+    due.set(room, cancel);
   }
 
   channel.handle('voice.update', (session, update) => {
     hearing.announce(session, update);
-    reviewRoomOf(session);
+    settleSoon(session.room);
   });
 
   channel.watch(({ kind, session }) => {
-    if (kind !== 'changed') hearing.forget(session);
-    if (kind !== 'changed' || hearing.follow(session)) reviewRoomOf(session);
+    if (hearing.has(session)) settleSoon(session.room);
+    if (kind === 'changed') return;
+    hearing.forget(session);
+    mediaRoomOf(session.room)?.review();
   });
 
   // Walls may have come or gone between people who stand still.
   host.events.on('worldPublished', ({ organizationId }) => {
-    for (const session of channel.sessions(organizationId)) {
-      if (hearing.follow(session)) reviewRoomOf(session);
-    }
+    for (const { room } of channel.sessions(organizationId)) settleSoon(room);
+  });
+
+  host.onDispose(() => {
+    for (const cancel of due.values()) cancel();
   });
 }

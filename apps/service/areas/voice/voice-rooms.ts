@@ -16,12 +16,13 @@ export const voiceRooms: RoomKind = {
     const session = findSession(company, pass);
     return session && voiceRights(company, session.participant);
   },
-  carries(company, from, to, source) {
-    if (source !== 'microphone' && isGuestIdentity(to.identity)) return false;
-    const sender = findSession(company, from);
-    const heard = sender ? hearingOf(company).heardBy(sender) : [];
-    return heard.some(({ participant }) => voiceIdentity(participant) === to.identity);
+  neighboursOf(company, pass) {
+    const session = findSession(company, pass);
+    const heard = session ? hearingOf(company).heardBy(session) : [];
+    return heard.map(({ participant }) => voiceIdentity(participant));
   },
+  carries: (_company, _from, to, source) =>
+    source === 'microphone' || !isGuestIdentity(to.identity),
 };
 
 /** For members and visitors alike. The caller has checked that they may be in this office. */

@@ -3,6 +3,7 @@ import type { ClientPayloads } from '#contracts/live.ts';
 import type { VoiceGrant } from '#contracts/media.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
+import { SECOND_MS } from '#service/frame/clock.ts';
 import type { LiveClient } from '#service/live/testing/live-client.ts';
 import {
   GUEST,
@@ -12,6 +13,7 @@ import {
 } from '#service/live/testing/live-office.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
+import { MAX_HEARD } from './earshot.ts';
 import { issueVoiceGrant } from './voice-rooms.ts';
 
 const TOKEN_PATH = `${COMPANY}/communications/voice/token`;
@@ -59,6 +61,45 @@ test('hearing begins at three metres, ends half a metre further, and is told onc
     expect(heardBy(walker), `at ${x}`).toEqual(hears ? [still.self.actorId] : []);
   }
   expect(still.received('voice.hearing')).toHaveLength(3);
+});
+
+test('of all that happens within a tick, only the outcome is told', async () => {
+  const office = await openLiveOffice();
+  const still = await enterWithVoice(office, 'owner', [-3, -3]);
+  const walker = await enterWithVoice(office, 'employee', [1, -3]);
+  const frames = still.received('voice.hearing').length;
+  for (const x of [0, 1, 0, 1, 0]) await office.report(walker, [x, -3]);
+  await office.settle();
+  expect(still.received('voice.hearing').slice(frames)).toMatchObject([{ people: [{}] }]);
+});
+
+test('a crowd all gets into voice: each hears only so many, mutually, and first who talks', async () => {
+  const office = await openLiveOffice(({ settings }) => {
+    settings.maxPlayers = 40;
+  });
+  const crowd = await office.admitGuests(40);
+  for (const [index, session] of office.room.sessions.entries()) {
+    office.room.update(session, { position: { x: index / 20, y: 0, z: -3 } });
+  }
+  const talker = office.room.sessions[0]?.participant.actorId;
+  const peers: PeerClient[] = [];
+  for (const { guest, client } of crowd) {
+    const sending = guest.actorId === talker;
+    client.connection.send('voice.update', { enabled: true, private: false, sending });
+    const grant = issueVoiceGrant(office.service, SAMPLE_STUDIO_ID, guest);
+    peers.push(await PeerClient.join(grant, 'talker', ...(sending ? ['microphone' as const] : [])));
+  }
+  await office.settle();
+  office.clock.advance(SECOND_MS);
+
+  const heard = new Map(crowd.map(({ guest, client }) => [guest.actorId, heardBy(client) ?? []]));
+  for (const [one, others] of heard) {
+    expect(others.length).toBeLessThanOrEqual(MAX_HEARD);
+    for (const other of others) expect(heard.get(other)).toContain(one);
+  }
+  const incoming = await Promise.all(peers.map((peer) => peer.incoming()));
+  expect(peers.filter(({ room }) => room)).toHaveLength(40);
+  expect(incoming.flat()).toHaveLength(MAX_HEARD);
 });
 
 test('a closed room keeps voices in, and an open area does not', async () => {

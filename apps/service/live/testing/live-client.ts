@@ -103,6 +103,11 @@ export class LiveClient {
     this.#socket?.terminate();
   }
 
+  /** The socket stays open, and nothing that arrives is read or answered. */
+  stopReading(): void {
+    this.#socket?.pause();
+  }
+
   closeTab(): void {
     this.#socket?.removeAllListeners('close').close(1001);
   }

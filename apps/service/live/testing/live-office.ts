@@ -92,6 +92,27 @@ export class LiveOffice {
     return client;
   }
 
+  /** As many guests as asked for, all at the entrance. */
+  async admitGuests(count: number): Promise<{ guest: Participant; client: LiveClient }[]> {
+    const guests = Array.from({ length: count }, (_, index) => {
+      const guest = { ...GUEST, actorId: `one-of-many-${index}` };
+      const client = new LiveClient(this.service.origin, new TestClient(this.service), async () =>
+        issueTicket(this.service, SAMPLE_STUDIO_ID, guest),
+      );
+      this.#clients.push(client);
+      client.connection.connect(
+        SAMPLE_COMPANY_ID,
+        SAMPLE_STUDIO_ID,
+        this.version,
+        BUSINESS_LOOK,
+        'a guest token',
+      );
+      return { guest, client };
+    });
+    for (const { client } of guests) await client.until('connected');
+    return guests;
+  }
+
   async enter(who: SampleKey | 'guest' | TestClient, ...way: Waypoint[]): Promise<LiveClient> {
     const client = await this.approach(who);
     await client.until('connected');

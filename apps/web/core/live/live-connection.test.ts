@@ -104,6 +104,22 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers());
 
 describe('the link', () => {
+  test('three unanswered pings in a row end it, and the session is resumed', async () => {
+    const { socket, nextSocket } = await joined();
+    await vi.advanceTimersByTimeAsync(15_000);
+    socket.say('pong', { sentAt: Date.now() });
+    await vi.advanceTimersByTimeAsync(19_999);
+    expect(state().connection).toBe('connected');
+    await vi.advanceTimersByTimeAsync(1);
+    expect([state().connection, socket.isOpen]).toEqual(['reconnecting', false]);
+
+    const next = await nextSocket();
+    next.admit();
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect(next.payloads('session.join')).toMatchObject([{ resume: { sessionId: 'me' } }]);
+    expect(state().connection).toBe('connected');
+  });
+
   test('pauses grow, the ninth failure ends it, and a retry starts from the shortest', async () => {
     const { connection, socket: first, nextSocket } = await joined();
     const pauses: number[] = [];

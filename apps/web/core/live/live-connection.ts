@@ -23,6 +23,8 @@ import { MovementThrottle } from './movement-throttle.ts';
 import { snapshotState, storeChange } from './store-changes.ts';
 
 const HEARTBEAT_MS = 5000;
+/** A network that has gone away closes no socket; only the silence tells. */
+const MAX_UNANSWERED_PINGS = 3;
 const MAX_ATTEMPTS = 8;
 const BACKOFF = { baseMs: 400, maxMs: 5000, jitterMs: 250 };
 const TERMINAL_CODES = new Set(['SESSION_REPLACED', 'ACCESS_REVOKED', 'WORLD_VERSION_CHANGED']);
@@ -56,6 +58,7 @@ export class LiveConnection {
   #generation = 0;
   #attempts = 0;
   #sequence = 0;
+  #unansweredPings = 0;
 
   constructor(platform: LivePlatform = pagePlatform()) {
     this.#platform = platform;
@@ -185,6 +188,9 @@ export class LiveConnection {
       case 'session.joined':
         this.#joined(payload);
         break;
+      case 'pong':
+        this.#unansweredPings = 0;
+        break;
       case 'world.snapshot':
         this.snapshot(payload);
         break;
@@ -252,12 +258,14 @@ export class LiveConnection {
 
   #startHeartbeat(): void {
     clearInterval(this.#heartbeat);
+    this.#unansweredPings = 0;
     let counted = this.#store.getState().messagesIn;
     this.#heartbeat = setInterval(() => {
       const { messagesIn } = this.#store.getState();
       this.#store.setState({ messagesPerSecond: (messagesIn - counted) / (HEARTBEAT_MS / 1000) });
       counted = messagesIn;
-      this.send('ping', { sentAt: Date.now() });
+      if (++this.#unansweredPings > MAX_UNANSWERED_PINGS) this.schedule();
+      else this.send('ping', { sentAt: Date.now() });
     }, HEARTBEAT_MS);
   }
 
