@@ -1,4 +1,6 @@
 import {
+  ConnectionState,
+  type LocalTrackPublication,
   type Participant,
   type RemoteParticipant,
   Room,
@@ -12,6 +14,7 @@ import type {
   RoomOptions,
   RoomParticipant,
 } from '#communications/media/media-room.ts';
+import { tolerate } from '#communications/media/tolerate.ts';
 import {
   isChosen,
   type MediaGrant,
@@ -21,6 +24,8 @@ import {
   type TrackSource,
 } from '#contracts/media.ts';
 import { HostedTrack } from './hosted-track.ts';
+import { showHostedVideo } from './hosted-video.ts';
+import { showVideo } from './show-video.ts';
 
 /** Where an address answers "not found", the library would try again for ever. */
 const CONNECT_WITHIN_MS = 30_000;
@@ -39,7 +44,6 @@ const CHANGES = [
   RoomEvent.TrackPublished,
   RoomEvent.TrackUnpublished,
   RoomEvent.TrackSubscribed,
-  RoomEvent.TrackUnsubscribed,
   RoomEvent.TrackMuted,
   RoomEvent.TrackUnmuted,
   RoomEvent.LocalTrackPublished,
@@ -49,12 +53,13 @@ const CHANGES = [
   RoomEvent.Reconnected,
 ] as const;
 
-/** A room of a real media-room service. It only translates; it has never run against one. */
+/** A room of a real media-room service. It only translates; it has run against a scripted one only. */
 export class HostedMediaRoom implements MediaRoom {
   readonly #room: Room;
   readonly #isOpen: boolean;
   readonly #onEvent: RoomOptions['onEvent'];
   readonly #own = new Map<TrackSource, HostedTrack>();
+  readonly #stay = new AbortController();
   #listeners: PeopleChoice;
   #listensTo: PeopleChoice;
 
@@ -67,6 +72,8 @@ export class HostedMediaRoom implements MediaRoom {
       adaptiveStream: this.#isOpen,
       dynacast: this.#isOpen,
       stopLocalTrackOnUnpublish: false,
+      // The library would leave at `beforeunload`, after which the page often stays.
+      disconnectOnPageLeave: false,
       // Otherwise the library opens its connection before it is let in, and a refusal leaves it open.
       singlePeerConnection: false,
       publishDefaults: { simulcast: true, videoCodec: 'vp8' },
@@ -75,7 +82,15 @@ export class HostedMediaRoom implements MediaRoom {
   }
 
   get self(): RoomParticipant {
-    return describe(this.#room.localParticipant);
+    const self = describe(this.#room.localParticipant);
+    const tracks = [...this.#own].map(([source, { media, isMuted: muted }]) => ({
+      id: media.id,
+      identity: self.identity,
+      source,
+      muted,
+      media,
+    }));
+    return { ...self, tracks };
   }
 
   get others(): RoomParticipant[] {
@@ -98,6 +113,8 @@ export class HostedMediaRoom implements MediaRoom {
   }
 
   async connect({ url, token }: MediaGrant): Promise<void> {
+    const { signal } = this.#stay;
+    window.addEventListener('pagehide', () => void this.#room.disconnect(false), { signal });
     const deadline = setTimeout(() => void this.disconnect(), CONNECT_WITHIN_MS);
     try {
       await this.#room.connect(url, token, { autoSubscribe: this.#isOpen });
@@ -109,6 +126,7 @@ export class HostedMediaRoom implements MediaRoom {
   }
 
   async disconnect(): Promise<void> {
+    this.#stay.abort();
     this.#room.removeAllListeners();
     for (const own of this.#own.values()) own.dispose();
     this.#own.clear();
@@ -122,8 +140,9 @@ export class HostedMediaRoom implements MediaRoom {
     this.#own.set(source, own);
     try {
       await this.#room.localParticipant.publishTrack(own.track, { source: SOURCES[source] });
+      own.wasPublished = true;
     } catch (failure) {
-      if (this.#own.get(source) === own) this.#own.delete(source);
+      if (this.#own.get(source) === own) this.#forget(source);
       throw failure;
     }
   }
@@ -131,12 +150,12 @@ export class HostedMediaRoom implements MediaRoom {
   async unpublish(source: TrackSource): Promise<void> {
     const own = this.#own.get(source);
     if (!own) return;
-    this.#own.delete(source);
-    own.dispose();
+    this.#forget(source);
     await this.#room.localParticipant.unpublishTrack(own.track, false);
   }
 
   async setMuted(source: TrackSource, muted: boolean): Promise<void> {
+    this.#afterLibrary(() => this.#onEvent({ type: 'changed' }));
     await this.#own.get(source)?.setMuted(muted);
   }
 
@@ -166,12 +185,12 @@ export class HostedMediaRoom implements MediaRoom {
   }
 
   attachVideo(trackId: string, element: HTMLVideoElement): () => void {
-    const track = [this.#room.localParticipant, ...this.#remotes]
+    const own = this.self.tracks.find(({ id }) => id === trackId);
+    if (own) return showVideo(own.media, element);
+    const publication = this.#remotes
       .flatMap((participant) => participant.getTrackPublications())
-      .find(({ trackSid }) => trackSid === trackId)?.track;
-    // Attached by the library, which picks the quality by the element's size.
-    track?.attach(Object.assign(element, { muted: true, playsInline: true }));
-    return () => void track?.detach(element);
+      .find(({ trackSid }) => trackSid === trackId);
+    return showHostedVideo(publication?.track, element);
   }
 
   sendData(topic: string, payload: Uint8Array<ArrayBuffer>, delivery: Delivery): Promise<void> {
@@ -183,15 +202,52 @@ export class HostedMediaRoom implements MediaRoom {
     return [...this.#room.remoteParticipants.values()];
   }
 
+  #forget(source: TrackSource): void {
+    this.#own.get(source)?.dispose();
+    this.#own.delete(source);
+    this.#afterLibrary(() => this.#onEvent({ type: 'changed' }));
+  }
+
+  /** The library announces some changes before it has made them. */
+  #afterLibrary(task: () => void): void {
+    queueMicrotask(() => {
+      if (!this.#stay.signal.aborted) task();
+    });
+  }
+
+  /** The library takes every track off the air itself while it reconnects, and when it leaves. */
+  #noticeUnpublished(): void {
+    if (this.#room.state !== ConnectionState.Connected) return;
+    const onAir = this.#room.localParticipant.getTrackPublications().map(({ track }) => track);
+    for (const [source, { track, media, wasPublished }] of this.#own) {
+      if (!wasPublished || onAir.includes(track) || media.readyState === 'ended') continue;
+      this.#forget(source);
+      this.#onEvent({ type: 'withdrawn', source });
+    }
+  }
+
+  /** After a reconnect the library publishes all that it had, also what was stopped meanwhile. */
+  #noticePublished({ track }: LocalTrackPublication): void {
+    const isWanted = [...this.#own.values()].some((own) => own.track === track);
+    if (isWanted) this.allowListeners(this.#listeners);
+    else if (track) {
+      void tolerate('Unpublishing', this.#room.localParticipant.unpublishTrack(track, false));
+    }
+  }
+
   #forwardEvents(): void {
     const onEvent = this.#onEvent;
     const room = this.#room;
     const follow = () => this.listenTo(this.#listensTo);
+    const checkOwn = () => this.#afterLibrary(() => this.#noticeUnpublished());
     room
       .on(RoomEvent.ParticipantConnected, follow)
       .on(RoomEvent.TrackPublished, follow)
       .on(RoomEvent.Reconnected, follow)
-      .on(RoomEvent.LocalTrackPublished, () => this.allowListeners(this.#listeners))
+      .on(RoomEvent.Reconnected, checkOwn)
+      .on(RoomEvent.LocalTrackUnpublished, checkOwn)
+      .on(RoomEvent.LocalTrackPublished, (publication) => this.#noticePublished(publication))
+      .on(RoomEvent.TrackUnsubscribed, () => this.#afterLibrary(() => onEvent({ type: 'changed' })))
       .on(RoomEvent.DataReceived, (payload, sender, _kind, topic = '') =>
         onEvent({ type: 'data', from: sender?.identity ?? null, topic, payload }),
       )
@@ -199,7 +255,10 @@ export class HostedMediaRoom implements MediaRoom {
       .on(RoomEvent.Reconnected, () => onEvent({ type: 'reconnected' }))
       // A failed connect is reported as a disconnect too, so this waits for the connection.
       .once(RoomEvent.Connected, () =>
-        room.once(RoomEvent.Disconnected, () => onEvent({ type: 'disconnected' })),
+        room.once(RoomEvent.Disconnected, () => {
+          this.#stay.abort();
+          onEvent({ type: 'disconnected' });
+        }),
       );
     for (const change of CHANGES) room.on(change, () => onEvent({ type: 'changed' }));
   }

@@ -7,6 +7,8 @@ import { tolerate } from '#communications/media/tolerate.ts';
  */
 export class HostedTrack {
   readonly track: LocalTrack;
+  /** The service has taken it at least once. */
+  wasPublished = false;
   readonly #onWithdrawn: () => void;
   #isMuted = false;
   /** The library reports one's own muting and the service's alike. */
@@ -16,6 +18,15 @@ export class HostedTrack {
     this.#onWithdrawn = onWithdrawn;
     this.track = media.kind === 'audio' ? new LocalAudioTrack(media) : new LocalVideoTrack(media);
     this.track.on(TrackEvent.Muted, this.#noticeMuted).on(TrackEvent.Unmuted, this.#noticeUnmuted);
+  }
+
+  get media(): MediaStreamTrack {
+    return this.track.mediaStreamTrack;
+  }
+
+  /** As the person wants it. */
+  get isMuted(): boolean {
+    return this.#isMuted;
   }
 
   async setMuted(muted: boolean): Promise<void> {
