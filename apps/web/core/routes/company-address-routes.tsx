@@ -20,8 +20,9 @@ const MemberWorldEntry = lazyPage<'MemberWorldEntry', MemberWorldEntryProps>(
 /** "/app/company/world/id": the address that every office has. */
 export function WorldRoute() {
   const { worldId } = useParams();
+  const { pathname, search } = useLocation();
   return (
-    <WorkspaceGate>
+    <WorkspaceGate next={search ? pathname + search : undefined}>
       {(gate) => <MemberWorldEntry {...gate} worldId={worldId} addressMode="legacy" />}
     </WorkspaceGate>
   );
@@ -81,9 +82,10 @@ interface CompanyWorldGateProps {
   companyName?: string;
 }
 
-function CompanyWorldGate({ worldId, ...company }: CompanyWorldGateProps) {
+function CompanyWorldGate({ worldId, next, ...company }: CompanyWorldGateProps) {
+  const { search } = useLocation();
   return (
-    <WorkspaceGate {...company}>
+    <WorkspaceGate {...company} next={next + search}>
       {(gate) => <MemberWorldEntry {...gate} worldId={worldId} addressMode="pretty" />}
     </WorkspaceGate>
   );

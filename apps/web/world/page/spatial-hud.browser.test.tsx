@@ -191,6 +191,23 @@ test('the palette wraps around, remembers, and asks for records from two letters
   expect(ui()).toMatchObject({ modal: 'os', area: 'work', detailId: 'work/tasks/7' });
 });
 
+test('the palette finds a name that is typed without its accent', async () => {
+  useLiveStore.setState({ players: { [yusuf.sessionId]: { ...yusuf, name: 'Zoë Café' } } });
+  await show();
+  await button(/^Search$/).click();
+  await page.getByRole('combobox').fill('zoe cafe');
+  await expect.poll(() => textsOf('.velkari-palette-title')).toEqual(['Zoë Café']);
+});
+
+test('the word that the microphone was refused can be dismissed', async () => {
+  onTestFinished(() => voiceStore.setState(voiceStore.getInitialState()));
+  voiceStore.setState({ enabled: true, context: 'spatial', muted: true, error: 'mic_denied' });
+  await show();
+  await page.getByRole('status').getByRole('button', { name: 'Close' }).click();
+  await isOpen('.velkari-voice').toBe(false);
+  expect(voiceStore.getState().enabled).toBe(true);
+});
+
 test('a reaction lives its own time, whatever moves meanwhile', async () => {
   await show();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

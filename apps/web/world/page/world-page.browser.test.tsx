@@ -1,7 +1,8 @@
 import '#core/kit/styles/base.css';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { voiceStore } from '#communications/media/spatial-voice.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { WorldPage } from './world-page.tsx';
@@ -10,6 +11,17 @@ afterEach(() => vi.restoreAllMocks());
 
 const refuseWith = (failure: Error) => () =>
   vi.spyOn(productApi.http, 'request').mockRejectedValue(failure);
+
+function showOffice() {
+  const office = {
+    organizationId: 'acme',
+    worldId: 'hq',
+    appearance: { presetId: 'casual' },
+  } as const;
+  return render(
+    <WorldPage entry={{ kind: 'live', ...office }} exit={{ label: 'Leave', onExit() {} }} />,
+  );
+}
 
 test.each([
   {
@@ -34,13 +46,17 @@ test.each([
   },
 ])('when $when, the page says what to do about that', async ({ arrange, advice }) => {
   arrange();
-  const office = {
-    organizationId: 'acme',
-    worldId: 'hq',
-    appearance: { presetId: 'casual' },
-  } as const;
-  await render(
-    <WorldPage entry={{ kind: 'live', ...office }} exit={{ label: 'Leave', onExit() {} }} />,
-  );
+  await showOffice();
   await expect.element(page.getByRole('alert')).toHaveTextContent(advice);
+});
+
+test('no microphone stays open behind the notice for phones', async () => {
+  const [width, height] = [innerWidth, innerHeight];
+  onTestFinished(() => page.viewport(width, height));
+  refuseWith(new TypeError('Failed to fetch'))();
+  await showOffice();
+  voiceStore.setState({ enabled: true, context: 'spatial', muted: false });
+  await page.viewport(390, height);
+  await expect.element(page.getByText('Your office, on a bigger canvas.')).toBeVisible();
+  await expect.poll(() => voiceStore.getState().muted).toBe(true);
 });

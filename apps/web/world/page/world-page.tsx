@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { classNames } from '#core/kit/class-names.ts';
 import { useMediaQuery } from '#core/kit/use-media-query.ts';
 import { ThemeController } from '#core/state/theme-controller.tsx';
@@ -20,6 +20,7 @@ import { useWorldDocument } from './frame/use-world-document.ts';
 import { SpatialHud } from './hud/spatial-hud.tsx';
 import { OVERLAYS } from './overlay-table.ts';
 import { installOverlays } from './overlays.tsx';
+import { keepMediaOff } from './voice/media-controls.ts';
 import type { WorldEntry, WorldExit } from './world-entry.ts';
 import './world-page.css';
 
@@ -44,6 +45,8 @@ export function WorldPage(props: WorldPageProps) {
   // Nobody joins unseen from a phone; and nobody is thrown out for making the window narrow.
   const [hasEntered, setHasEntered] = useState(!isOnPhone);
   if (!isOnPhone && !hasEntered) setHasEntered(true);
+  // The notice covers every sign of what is being sent, and the controls that would end it.
+  useEffect(() => (isOnPhone && hasEntered ? keepMediaOff() : undefined), [isOnPhone, hasEntered]);
 
   return (
     <main className="vk-app velkari-world" data-entry={entry.kind}>

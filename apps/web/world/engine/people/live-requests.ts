@@ -1,16 +1,9 @@
-import type { InteractionAction, PresenceStatus } from '#contracts/live.ts';
+import type { InteractionAction } from '#contracts/live.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { notify } from '#world/engine/notices.ts';
-import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';
 
 type Channel = Pick<LiveConnection, 'attached' | 'send'>;
-
-const PRESENCE_OF: Record<UserStatus, PresenceStatus> = {
-  available: 'online',
-  busy: 'do_not_disturb',
-  away: 'away',
-};
 
 /** True when the live office decides, even if it cannot be asked now: nothing happens locally. */
 export function sharedInteraction(
@@ -32,15 +25,4 @@ export function decideKnock(live: Channel, knockId: string, accept: boolean): vo
   useLiveStore.setState(({ knocks }) => ({
     knocks: knocks.filter((knock) => knock.knockId !== knockId),
   }));
-}
-
-export function setUserStatus(live: Channel, userStatus: UserStatus): void {
-  worldUiStore.setState({ userStatus });
-  if (live.attached) live.send('presence.update', { status: PRESENCE_OF[userStatus] });
-}
-
-/** A new session begins as available: whoever is busy would be shown as free to be disturbed. */
-export function repeatUserStatus(live: Channel): void {
-  const { userStatus } = worldUiStore.getState();
-  if (userStatus !== 'available') setUserStatus(live, userStatus);
 }

@@ -5,8 +5,8 @@ import type { Systems } from '#world/engine/start/scene-systems.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { AgentGround, AiAgents } from './ai-agents.ts';
 import type { LiveEntry, LiveOffice } from './live-entry.ts';
-import { repeatUserStatus } from './live-requests.ts';
 import type { OwnPlace } from './own-place.ts';
+import { agreeOnStatus } from './own-status.ts';
 import type { RemotePeople } from './remote-people.ts';
 
 interface Parts extends Systems<'doors'>, AgentGround {
@@ -93,7 +93,9 @@ export class Presence {
 
   #show({ connection, ai, objects, players }: LiveState, before: LiveState): void {
     const { live, agents, doors, people } = this.#parts;
-    if (connection === 'connected' && before.connection !== 'connected') repeatUserStatus(live);
+    if (connection === 'connected' && before.connection !== 'connected') {
+      agreeOnStatus(live, { isResumed: before.connection === 'reconnecting' });
+    }
     if (ai !== before.ai) agents.followPlans();
     if (players !== before.players) people.show(players);
     if (objects !== before.objects) {

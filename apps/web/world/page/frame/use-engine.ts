@@ -1,7 +1,9 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { logger } from '#core/kit/logger.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
+import { keepStatusFor } from '#world/engine/people/own-status.ts';
 import { WorldEngine } from '#world/engine/world-engine.ts';
 import type { WorldEntry } from '#world/page/world-entry.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
@@ -42,6 +44,7 @@ export function useEngine(stage: RefObject<HTMLElement | null>, entry: WorldEntr
 }
 
 function startEngine(canvas: HTMLCanvasElement, entry: WorldEntry): WorldEngine | null {
+  keepStatusFor(visitorOf(entry));
   let engine: WorldEngine | undefined;
   try {
     engine = new WorldEngine(canvas);
@@ -54,6 +57,11 @@ function startEngine(canvas: HTMLCanvasElement, entry: WorldEntry): WorldEngine 
     worldUiStore.setState({ error, errorCause: new GraphicsError(error, { cause: failure }) });
     return null;
   }
+}
+
+function visitorOf(entry: WorldEntry): string | undefined {
+  if (entry.kind !== 'live') return undefined;
+  return entry.guestToken ?? useSessionStore.getState().me?.user.id;
 }
 
 function startArguments(entry: WorldEntry): Parameters<WorldEngine['start']> {

@@ -2,7 +2,7 @@ import { ChevronDown, CircleHelp, Languages, LogOut } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { Language } from '#contracts/language.ts';
-import { openDocs } from '#core/dashboard/top-bar/open-docs.ts';
+import { HAS_DOCS, openDocs } from '#core/dashboard/top-bar/open-docs.ts';
 import { useLanguageSwitch } from '#core/dashboard/top-bar/use-language-switch.ts';
 import { logger } from '#core/kit/logger.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
@@ -85,6 +85,12 @@ function PresenceMenu({ anchor, onClose }: { anchor: HTMLElement; onClose(): voi
   const engine = useWorldClient();
   const userStatus = worldUiStore((ui) => ui.userStatus);
   const { label, toggle } = useLanguageSwitch();
+  const help = {
+    key: 'help',
+    label: t('help'),
+    icon: <CircleHelp />,
+    onSelect: () => openDocs(language),
+  };
   const items: MenuItem[] = [
     { key: 'clock', title: true, label: formatClock(useNow(), language) },
     ...(['available', 'busy', 'away'] as const).map((status) => ({
@@ -101,7 +107,7 @@ function PresenceMenu({ anchor, onClose }: { anchor: HTMLElement; onClose(): voi
       icon: <Languages />,
       onSelect: toggle,
     },
-    { key: 'help', label: t('help'), icon: <CircleHelp />, onSelect: () => openDocs(language) },
+    ...(HAS_DOCS ? [help] : []),
     ...useMemberItems(),
   ];
   return (

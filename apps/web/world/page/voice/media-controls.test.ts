@@ -6,7 +6,7 @@ import { communicationsPanelStore } from '#world/state/communications-panel-stor
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { assistantCallStore } from './assistant-call.ts';
 import { joinVoice } from './join-voice.ts';
-import { stopAllMedia, toggleMedia } from './media-controls.ts';
+import { keepMediaOff, stopAllMedia, toggleMedia } from './media-controls.ts';
 import { mediaState } from './microphone-owner.ts';
 
 const MEMBER = { isMember: true, pausedNotice: 'paused' };
@@ -50,6 +50,25 @@ test('in a meeting every control reaches the meeting alone', async () => {
   await toggleMedia('camera', MEMBER);
   await stopAllMedia();
   expect(calls).toEqual(['camera', 'microphone', 'screen'].map((kind) => ['meeting', kind]));
+});
+
+test('kept off, the assistant is muted, and so is the voice that resumes after its call', async () => {
+  voiceStore.setState({ ...OPEN_VOICE, context: 'private' });
+  assistantCallStore.setState({ phase: 'listening' });
+  const release = keepMediaOff();
+  expect(shown().microphone).toBe(false);
+  await Promise.resolve();
+  calls = [];
+  assistantCallStore.setState({ phase: 'ended' });
+  voiceStore.setState({ context: 'spatial' });
+  await Promise.resolve();
+  expect(calls).toContainEqual(['setMuted', true]);
+
+  release();
+  calls = [];
+  voiceStore.setState({ camera: true });
+  await Promise.resolve();
+  expect(calls).toEqual([]);
 });
 
 test.each(['connecting', 'hearing', 'speaking'])(

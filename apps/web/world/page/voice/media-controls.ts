@@ -89,3 +89,20 @@ export async function stopAllMedia(): Promise<void> {
     screen && spatialVoice.setScreen(false),
   ]);
 }
+
+/**
+ * Until the returned function is called nothing is sent, to the assistant neither: also not what
+ * was still opening, or what resumes when a call ends.
+ */
+export function keepMediaOff(): () => void {
+  function stop() {
+    const media = currentMedia();
+    if (!DEVICES.some((device) => media[device])) return;
+    if (media.owner === 'assistant' && media.microphone)
+      assistantCallStore.setState({ muted: true });
+    void stopAllMedia();
+  }
+  stop();
+  // Not in the middle of the change that is being reported.
+  return watchMedia(() => queueMicrotask(stop));
+}

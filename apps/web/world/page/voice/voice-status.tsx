@@ -1,4 +1,4 @@
-import { Mic, MicOff, PhoneOff, ScreenShare, Video } from 'lucide-react';
+import { Mic, MicOff, PhoneOff, ScreenShare, Video, X } from 'lucide-react';
 import { spatialVoice, type VoiceState, voiceStore } from '#communications/media/spatial-voice.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { isBuilt } from '#world/page/overlays.tsx';
@@ -48,6 +48,14 @@ export function VoiceStatus() {
           label={t('voiceLeave')}
           icon={<PhoneOff />}
           onClick={() => void spatialVoice.disable()}
+        />
+      )}
+      {error && (
+        <IconButton
+          size="sm"
+          label={t('close')}
+          icon={<X />}
+          onClick={() => voiceStore.setState({ error: null })}
         />
       )}
     </div>
