@@ -66,6 +66,8 @@ export async function bundleForElectron(target: BuildTarget, directory: string):
     join(directory, 'package.json'),
     JSON.stringify({ ...identity, main: 'main.cjs' }),
   );
+  // Unpackaged, the updater reads from here what the builder writes into a package.
+  await writeFile(join(directory, 'dev-app-update.yml'), `updaterCacheDirName: ${name}-updater\n`);
 }
 
 /** The path of Electron's binary, if it has been downloaded. Never starts the download. */

@@ -4,7 +4,7 @@ import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { BuildTarget } from '#desktop/main/build-target.ts';
 import { startDesktop } from '#desktop/main/start.ts';
-import { ROOT_SWITCHES } from '#desktop/runtime/local/chromium.ts';
+import { ROOT_SWITCHES, SOFTWARE_3D } from '#desktop/runtime/local/chromium.ts';
 import { RecordingSystem } from '#desktop/runtime/local/recording-system.ts';
 import { createLocalRuntime } from '#desktop/runtime/local.ts';
 import {
@@ -75,7 +75,7 @@ function obtainElectron(): string | undefined {
 async function runOnElectron(executable: string): Promise<number> {
   await bundleForElectron(target, directory);
   console.log('\nVelkari runs on Electron.');
-  const child = spawn(executable, [directory, ...ROOT_SWITCHES, ...args], {
+  const child = spawn(executable, [directory, ...ROOT_SWITCHES, SOFTWARE_3D, ...args], {
     stdio: 'inherit',
     env,
   });

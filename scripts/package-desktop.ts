@@ -31,15 +31,15 @@ const target = validate(productionTarget(VELKARI_DOMAIN, publicKey));
 await rm(join(DATA_DIRECTORY, 'package'), { recursive: true, force: true });
 await stageFiles(await buildWeb(), directory);
 await bundleForElectron(target, directory);
-await runBuilder(target);
+await runBuilder(target, VELKARI_DOMAIN);
 if (key) await signManifests(key);
 console.log(`The packages are in ${output}.`);
 
-async function runBuilder({ updateFeed }: BuildTarget): Promise<void> {
+async function runBuilder({ updateFeed }: BuildTarget, domain: string): Promise<void> {
   const isSigned = Boolean(CSC_LINK || CSC_NAME);
   if (!isSigned) await writeFile(join(directory, UNSIGNED_MAC_MARKER), '{}');
   const electron = JSON.parse(await readFile(join(ELECTRON_PACKAGE, 'package.json'), 'utf8'));
-  const settings = { electronVersion: electron.version, output, updateFeed, isSigned };
+  const settings = { electronVersion: electron.version, domain, output, updateFeed, isSigned };
   const configuration = JSON.stringify(builderConfiguration(settings), null, 2);
   await writeFile(join(directory, 'electron-builder.json'), configuration);
 

@@ -155,6 +155,20 @@ test('an invitation opened under another account offers to switch; a withdrawn o
   await sees(page, 'This invitation was withdrawn.');
 });
 
+test('a member who is refused somebody else’s invitation is refused at every press', async ({
+  newVisitor,
+}) => {
+  // Masked, this address looks like the member's own.
+  const { link } = await invite('esam@sample.example');
+  const page = await newVisitor({ as: 'employee' });
+  await page.goto(link);
+  for (let count = 0; count < 2; count++) {
+    await Promise.all([page.waitForResponse(/with-session$/), press(page, 'Join company')]);
+    await page.getByRole('alert').waitFor();
+  }
+  await expectAddress(page, '/join');
+});
+
 test('an owner joins a second company with one click, and can then choose between both', async ({
   newVisitor,
 }) => {
@@ -261,6 +275,10 @@ test('a sign-out that did not reach the service is not passed off as done', asyn
   await sees(page, 'Choose a company');
   await page.route('**/product/auth/logout', (route) => route.abort(), { times: 1 });
   await press(page, 'Sign out');
+  await sees(page, 'Signing out did not finish');
+  // As from another tab: this page's CSRF token is stale afterwards.
+  const data = { email: 'hr@sample.example', password: SAMPLE_PASSWORD };
+  await page.request.post(url('/api/v1/product/auth/login'), { data });
   await press(page, 'Sign out again');
   await page.getByRole('alert').waitFor({ state: 'detached' });
   await page.goto(url('/companies'));

@@ -47,7 +47,11 @@ test('by keyboard alone: skip to the page, search, change the language, sign out
   await press('Tab', 'Enter', 'Tab');
   expect(await focusedText(page)).toBe('Enter the office');
 
-  await press('Control+k');
+  const onArabicKeyboard = { key: 'ن', code: 'KeyK', ctrlKey: true };
+  await page.locator('body').dispatchEvent('keydown', onArabicKeyboard);
+  await page.getByRole('combobox').fill('home');
+  await page.getByRole('option', { name: 'Company overview' }).waitFor();
+  await press('Control+k', 'Control+k');
   await page.keyboard.type('marina bay');
   await page.getByRole('option', { name: 'Marina Bay lobby redesign' }).waitFor();
   await press('ArrowDown');

@@ -33,3 +33,14 @@ test('two members meet and work, one from the desktop application, which has no 
   await signOut(page);
   await seesPeople(colleague, 1);
 });
+
+test('an office that does not open leaves the ways to another company and out', async () => {
+  const installed = await installDesktop(stage.app(), { preferences: MODEST });
+  const { page } = await installed.start();
+  await page.route('**/snapshot', (route) => route.fulfill({ status: 500 }));
+  await signIn(page, LAYLA.email);
+  await button(page, 'Switch company').click();
+  await button(page, 'Cedar & Palm').click();
+  await page.getByRole('alert').getByRole('button', { name: 'Sign out' }).click();
+  await page.getByLabel('Work email').waitFor();
+});

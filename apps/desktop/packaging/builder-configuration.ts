@@ -27,6 +27,8 @@ const FUSES = {
 
 interface Settings {
   electronVersion: string;
+  /** The service's. */
+  domain: string;
   output: string;
   updateFeed: string;
   /** Whether there is a certificate for macOS. */
@@ -34,12 +36,15 @@ interface Settings {
 }
 
 /** For electron-builder, run in the folder of the bundled application. */
-export function builderConfiguration({ electronVersion, output, updateFeed, isSigned }: Settings) {
+export function builderConfiguration(settings: Settings) {
+  const { electronVersion, domain, output, updateFeed, isSigned } = settings;
   return {
     appId: APPLICATION_ID,
     productName: PRODUCT_NAME,
     electronVersion,
     directories: { output },
+    // By the name of its desktop entry, Linux finds the application for a link and a window.
+    extraMetadata: { homepage: `https://${domain}`, desktopName: `${APPLICATION_ID}.desktop` },
     files: FILES,
     npmRebuild: false,
     icon: 'resources/icon.png',
@@ -64,6 +69,14 @@ export function builderConfiguration({ electronVersion, output, updateFeed, isSi
       },
     },
     win: { target: ['nsis'] },
-    linux: { target: ['AppImage'], category: 'Office' },
+    linux: {
+      // Only an installed package has a desktop entry, which links need.
+      target: ['AppImage', 'deb'],
+      category: 'Office',
+      maintainer: `${PRODUCT_NAME} <support@${domain}>`,
+      syncDesktopName: true,
+      // Unless told otherwise, the AppImage's entry starts it without the sandbox.
+      executableArgs: [],
+    },
   };
 }

@@ -2,12 +2,13 @@
 import { EventEmitter } from 'node:events';
 import { hostname, release } from 'node:os';
 import { resolve } from 'node:path';
-import { app, autoUpdater as nativeUpdater, protocol, safeStorage } from 'electron';
+import { app, autoUpdater as nativeUpdater, protocol } from 'electron';
 import { autoUpdater } from 'electron-updater';
+import { cipher } from './electron/cipher.ts';
 import { contentsOf, electronPages } from './electron/pages.ts';
 import { serviceFetch } from './electron/service-fetch.ts';
 import { electronSystem } from './electron/system.ts';
-import type { Application, ApplicationEvents, Cipher, Runtime } from './runtime.ts';
+import type { Application, ApplicationEvents, Runtime } from './runtime.ts';
 import { adaptUpdater } from './updater/adapt-updater.ts';
 
 const THROTTLING_SWITCHES = [
@@ -91,14 +92,3 @@ function applicationEvents(): EventEmitter<ApplicationEvents> {
   app.on('web-contents-created', (_, page) => events.emit('contents-created', contentsOf(page)));
   return events;
 }
-
-const cipher: Cipher = {
-  async isAvailable() {
-    // That backend "encrypts" with a password that everybody knows.
-    const isPlain =
-      process.platform === 'linux' && safeStorage.getSelectedStorageBackend() === 'basic_text';
-    return !isPlain && safeStorage.isAsyncEncryptionAvailable();
-  },
-  encrypt: (text) => safeStorage.encryptStringAsync(text),
-  decrypt: async (bytes) => (await safeStorage.decryptStringAsync(bytes)).result,
-};

@@ -1,5 +1,11 @@
+import type { Readable } from 'node:stream';
 import { type ClientRequest, type IncomingMessage, net, session } from 'electron';
 import { type ServiceFetch, type ServiceRequest, WITHOUT_BODY } from '#desktop/runtime/runtime.ts';
+
+const CHUNKS_AHEAD = 16;
+
+/** Electron's types leave out that an answer is a readable stream. */
+type Incoming = IncomingMessage & Pick<Readable, 'pause' | 'resume'>;
 
 /** Over `net.request`, because Electron's `fetch` rejects where it should hand a redirect over. */
 export const serviceFetch: ServiceFetch = (url, { method, headers, body, redirect, signal }) =>
@@ -28,7 +34,7 @@ export const serviceFetch: ServiceFetch = (url, { method, headers, body, redirec
     });
     request.on('response', (incoming) => {
       try {
-        resolve(toResponse(incoming, request));
+        resolve(toResponse(incoming as Incoming, request, signal));
       } catch (failure) {
         fail(failure); // A status or header that `Response` does not accept.
       }
@@ -45,27 +51,34 @@ async function writeBody(request: ClientRequest, body: ServiceRequest['body']): 
   request.end();
 }
 
-function toResponse(incoming: IncomingMessage, request: ClientRequest): Response {
+function toResponse(incoming: Incoming, request: ClientRequest, signal?: AbortSignal): Response {
   const { statusCode: status, statusMessage: statusText } = incoming;
   // A stream that has failed or was cancelled throws at whatever still arrives for it.
   let isOpen = true;
-  const body = new ReadableStream<Uint8Array>({
+  const source: UnderlyingDefaultSource<Uint8Array> = {
     start(controller) {
-      const fail = (failure: Error) => {
+      const fail = (failure: unknown) => {
         isOpen = false;
         controller.error(failure);
       };
-      incoming.on('data', (chunk) => isOpen && controller.enqueue(chunk));
+      incoming.on('data', (chunk) => {
+        if (!isOpen) return;
+        controller.enqueue(chunk);
+        if ((controller.desiredSize ?? 0) <= 0) incoming.pause();
+      });
       incoming.on('end', () => isOpen && controller.close());
       incoming.on('error', fail);
-      incoming.on('aborted', () => fail(new Error('The answer was cut off.')));
+      // An aborted request tells its answer nothing, whatever the types promise.
+      signal?.addEventListener('abort', () => fail(signal.reason));
     },
+    pull: () => void incoming.resume(),
     // The only sign that the page has given a request up.
     cancel() {
       isOpen = false;
       request.abort();
     },
-  });
+  };
+  const body = new ReadableStream(source, { highWaterMark: CHUNKS_AHEAD });
   const headers = toHeaders(incoming.headers);
   return new Response(WITHOUT_BODY.includes(status) ? null : body, { status, statusText, headers });
 }

@@ -1,6 +1,8 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { join } from 'node:path';
 import type { Readable, Writable } from 'node:stream';
+import { readRecord, writeAtomically } from '#desktop/main/files.ts';
 import { LOCAL_HOST, LOCAL_ORIGIN } from './addresses.ts';
 import { DevToolsPipe, type DevToolsSession } from './devtools.ts';
 import type { PageServer } from './page-server.ts';
@@ -23,6 +25,9 @@ const QUIET_BROWSER = [
 
 /** Chromium, and Electron with it, refuses to run as root with its sandbox on. */
 export const ROOT_SWITCHES = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
+
+/** Lets the office be drawn where there is no graphics card; one that is there is still used. */
+export const SOFTWARE_3D = '--enable-unsafe-swiftshader';
 
 export interface ChromiumOptions {
   executable: string;
@@ -47,6 +52,7 @@ export interface Chromium {
 
 /** Starts the browser with one window without tabs, and gives it the pass to the page server. */
 export async function launchChromium(options: ChromiumOptions, server: PageServer) {
+  keepFromOfferingPasswords(options.profile);
   const child = spawn(options.executable, commandLine(options, server.port), {
     stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
     // Ctrl+C shall reach the shell alone. The browser ends by itself when the pipe closes.
@@ -78,6 +84,13 @@ export async function launchChromium(options: ChromiumOptions, server: PageServe
   }
 }
 
+/** There is a preference for this, and no switch. */
+function keepFromOfferingPasswords(profile: string): void {
+  const file = join(profile, 'Default/Preferences');
+  const kept = readRecord(file, () => console.warn('The window’s preferences start afresh.'));
+  writeAtomically(file, JSON.stringify({ ...kept, credentials_enable_service: false }));
+}
+
 function commandLine({ profile, switches }: ChromiumOptions, port: number): string[] {
   return [
     `--app=${LOCAL_ORIGIN}/`,
@@ -86,6 +99,7 @@ function commandLine({ profile, switches }: ChromiumOptions, port: number): stri
     '--remote-debugging-pipe',
     ...QUIET_BROWSER,
     ...ROOT_SWITCHES,
+    SOFTWARE_3D,
     ...switches,
   ];
 }

@@ -6,6 +6,7 @@ import { render, renderHook } from 'vitest-browser-react';
 import type { NotificationRecord } from '#contracts/notifications.ts';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
+import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/state/testing/pending-answer.ts';
@@ -149,7 +150,7 @@ test('only news that arrives while the page is open chimes, and in one tab only'
   expect(oscillators).toHaveBeenCalledTimes(4);
 });
 
-test('a call rings for its recipient only, and one failed poll ends the looking', async () => {
+test('a call rings for its recipient only, and only a refusal ends the looking', async () => {
   const { result, act } = await renderHook(() => useIncomingCall(ACME_ID, 'me', true));
   const callTo = (recipientId: string) => ({
     id: recipientId,
@@ -162,5 +163,10 @@ test('a call rings for its recipient only, and one failed poll ends the looking'
   window.dispatchEvent(new Event('velkari:communications'));
   await act(async () => calls[1]?.reject(new TypeError('offline')));
   focusWindow();
-  expect([result.current.incoming, calls.length]).toEqual([null, 2]);
+  await act(async () => calls[2]?.resolve([callTo('me')]));
+  expect(result.current.incoming?.id).toBe('me');
+  focusWindow();
+  await act(async () => calls[3]?.reject(new ApiError('MODULE_UNAVAILABLE', 'Refused.', 403)));
+  focusWindow();
+  expect([result.current.incoming, calls.length]).toEqual([null, 4]);
 });

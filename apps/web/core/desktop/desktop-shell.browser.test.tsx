@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import type { ScreenSource, UpdateState } from '#contracts/desktop.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { closeBeforeQuit } from './closing-media.ts';
 import { DesktopShell } from './desktop-shell.tsx';
 import { type FakeDesktopOptions, fakeDesktop } from './testing/fake-desktop.ts';
@@ -168,8 +169,11 @@ test('the desktop process hears of meetings, unread messages and an office that 
   expect(desktop.callsOf('setBadge').slice(-2)).toEqual([[0], [3]]);
 
   vi.advanceTimersByTime(6000);
-  expect(desktop.callsOf('rememberRoute')).toEqual([]);
   document.documentElement.dataset.velkariWorld = 'true';
+  worldUiStore.setState({ loading: 100, error: 'The office did not open.' });
+  vi.advanceTimersByTime(6000);
+  expect(desktop.callsOf('rememberRoute')).toEqual([]);
+  worldUiStore.setState({ error: null });
   vi.advanceTimersByTime(6000);
   delete document.documentElement.dataset.velkariWorld;
   expect(desktop.callsOf('rememberRoute')).toEqual([['/acme/hq']]);

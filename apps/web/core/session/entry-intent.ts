@@ -43,15 +43,15 @@ export function resolveEntryIntent(arrival: Arrival): EntryDecision {
   if (path === '/join' || hasInvitation) return decide('EMPLOYEE_INVITATION', '/join');
   if (session === 'ready' && me) {
     if (me.memberships.length === 0) return decide('OWNER_NEW_COMPANY', '/sign-up');
-    return decide('EXISTING_MEMBER', memberTarget(me, new URLSearchParams(search)));
+    return decide('EXISTING_MEMBER', memberTarget(me, path, new URLSearchParams(search)));
   }
   if (path === '/sign-up') return decide('OWNER_NEW_COMPANY');
   return decide('PUBLIC_SIGN_IN', '/sign-in');
 }
 
-function memberTarget(me: SignedInUser, query: URLSearchParams): string {
+function memberTarget(me: SignedInUser, path: string, query: URLSearchParams): string {
   const next = safeNextPath(query.get('next'));
-  if (next) return next;
+  if (next && next !== path) return next;
   const organizationId = preferredOrganization(me);
   if (!organizationId) return '/companies';
   const home = companyHomePath(organizationId);

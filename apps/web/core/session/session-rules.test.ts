@@ -31,6 +31,7 @@ test.each([
   { at: `/?world=${WORLD_ID}`, me: member, target: `/app/acme/world/${WORLD_ID}` },
   { at: `/?world=${WORLD_ID.slice(1)}`, me: member, target: '/app/acme' },
   { at: '/sign-in?next=/app/acme/work?tab=mine', me: member, target: '/app/acme/work?tab=mine' },
+  { at: '/sign-in?next=/sign-in', me: member, target: '/app/acme' },
   { at: '/sign-in?next=//other.example', me: member, target: '/app/acme' },
   { at: '/sign-in?next=/%5Cother.example', me: member, target: '/app/acme' },
   { at: '/sign-in?next=/a%20b', me: member, target: '/app/acme' },

@@ -44,7 +44,7 @@ export const useSessionStore = create<SessionStore>()((set, get) => ({
 
   async signOut() {
     try {
-      await productApi.auth.logout();
+      await endSession();
       set({ status: 'anonymous', me: null, signOutFailed: false });
     } catch (failure) {
       const hadEnded = failure instanceof ApiError && failure.status === 401;
@@ -65,6 +65,17 @@ export const useSessionStore = create<SessionStore>()((set, get) => ({
     if (me) set({ me: { ...me, lastOrganizationId: organizationId, lastWorldId: worldId } });
   },
 }));
+
+/** The token goes stale when another tab signs in, and nothing else would fetch the new one. */
+async function endSession(): Promise<void> {
+  try {
+    await productApi.auth.logout();
+  } catch (failure) {
+    if (!(failure instanceof ApiError && failure.code === 'CSRF_INVALID')) throw failure;
+    await productApi.auth.session();
+    await productApi.auth.logout();
+  }
+}
 
 /** The service answered, and does not (or no longer) accept this person. */
 export function isSessionRefusal(failure: unknown): boolean {

@@ -8,7 +8,7 @@ import { useWorlds } from '#core/dashboard/use-worlds.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { SignOutButton } from '#core/entry/sign-out-button.tsx';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { LazyPage, lazyPage } from '#core/routes/lazy-page.tsx';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import {
@@ -19,6 +19,7 @@ import {
 } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import type { MemberSession, WorldFocus, WorldMember } from '#core/state/world-contexts.ts';
+import type { WorldExit } from '#world/page/world-entry.ts';
 import type { WorldPageProps } from '#world/page/world-page.tsx';
 import { useText } from '#world/state/world-dictionary.ts';
 
@@ -70,8 +71,7 @@ interface MemberWorldProps extends MemberWorldEntryProps {
 
 function MemberWorld(props: MemberWorldProps) {
   const { me, membership, organizationId, worldId, worlds, addressMode } = props;
-  const { t } = useText();
-  const navigate = useNavigate();
+  const exit = useExit(organizationId);
   const session = useSessionFor(props);
   useShortAddress(membership, addressMode === 'legacy' ? listed(worlds, worldId) : undefined);
 
@@ -85,13 +85,24 @@ function MemberWorld(props: MemberWorldProps) {
       <WorldPage
         entry={{ kind: 'live', organizationId, worldId, appearance: appearanceOf(me.user) }}
         session={session}
-        exit={{
-          label: t('backToWorkspace'),
-          onExit: () => navigate(companyHomePath(organizationId)),
-        }}
+        exit={exit}
       />
     </LazyPage>
   );
+}
+
+/** In the desktop application the company's home would lead straight back into this office. */
+function useExit(organizationId: string): WorldExit {
+  const { t } = useText();
+  const navigate = useNavigate();
+  if (!isDesktop) {
+    return { label: t('backToWorkspace'), onExit: () => navigate(companyHomePath(organizationId)) };
+  }
+  return {
+    label: t('switchCompany'),
+    onExit: () => navigate('/companies'),
+    afterFailure: <SignOutButton />,
+  };
 }
 
 function useSessionFor(props: MemberWorldProps): MemberSession {
@@ -175,11 +186,15 @@ function NoAccess() {
 /** The desktop application has no workspace to go back to. */
 function WaysOnDesktop() {
   const { t } = useText();
+  const navigate = useNavigate();
   return (
     <>
       <PrimaryButton block onClick={() => location.reload()}>
         {t('retry')}
       </PrimaryButton>
+      <SecondaryButton block onClick={() => navigate('/companies')}>
+        {t('switchCompany')}
+      </SecondaryButton>
       <SignOutButton />
     </>
   );

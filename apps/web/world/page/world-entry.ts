@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import type { AvatarAppearance } from '#contracts/appearance.ts';
 import type { StudioHost } from '#world/engine/building/drafts.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
@@ -29,4 +30,6 @@ export interface WorldExit {
   label: string;
   badge?: string;
   onExit(): void;
+  /** A further way out, for when the office does not open. */
+  afterFailure?: ReactNode;
 }

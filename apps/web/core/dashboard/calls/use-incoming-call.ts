@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react';
 import { poll } from '#core/async/poll.ts';
 import { logger } from '#core/kit/logger.ts';
+import { ApiError } from '#core/service/api-error.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
 const POLL_EVERY_MS = 10_000;
+const LASTING_STATUSES = [401, 402, 403, 404];
 
 /** What the banner reads of a meeting. */
 export interface CallSummary {
@@ -33,23 +35,26 @@ export function useIncomingCall(organizationId: string, userId: string, enabled:
           setIncoming(meetings.find((meeting) => ringsFor(userId, meeting)) ?? null);
       } catch (failure) {
         if (signal.aborted) return;
+        logger.debug('Could not look for calls', failure);
+        setIncoming(null);
         // For good: a company without communications would be asked every ten seconds.
-        logger.debug('No longer looking for calls', failure);
-        end();
+        if (isLastingRefusal(failure)) stop();
       }
     }
 
-    function end() {
+    return () => {
       stop();
       setIncoming(null);
-    }
-
-    return end;
+    };
   }, [organizationId, userId, enabled]);
 
   /** Until the next poll. */
   const dismiss = () => setIncoming(null);
   return { unread, incoming, dismiss };
+}
+
+function isLastingRefusal(failure: unknown): boolean {
+  return failure instanceof ApiError && LASTING_STATUSES.includes(failure.status);
 }
 
 function ringsFor(userId: string, { type, callStatus, recipientId }: CallSummary): boolean {

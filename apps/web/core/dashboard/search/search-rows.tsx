@@ -15,6 +15,8 @@ export interface SearchRow {
   key: string;
   group: 'pages' | 'people' | 'support' | 'email' | 'records' | 'ailune';
   label: string;
+  /** Finds the row too: an area's short name, such as "Home". */
+  alias?: string;
   meta?: string;
   icon?: ReactNode;
   /** Below the company's home. */
@@ -52,7 +54,8 @@ const BOOKINGS_TABS = ['types', 'availability', 'widget'] as const;
 /** In the order that the arrow keys follow, which is not the order of the groups on screen. */
 export function searchRows(search: Search): SearchRow[] {
   if (!search.query) return areaPages(search);
-  const matches = ({ label }: SearchRow) => containsFolded(label, search.query);
+  const matches = ({ label, alias = '' }: SearchRow) =>
+    [label, alias].some((name) => containsFolded(name, search.query));
   return [
     ...workPages(search).filter(matches),
     ...bookingsPages(search).filter(matches),
@@ -70,6 +73,7 @@ function areaPages({ membership, language }: Search): SearchRow[] {
     key: `page:${area}`,
     group: 'pages',
     label: areaLabel(area, language, WORLD_TEXTS[language][label]),
+    alias: WORLD_TEXTS[language][label],
     icon: areaIcon(area),
     path,
   }));

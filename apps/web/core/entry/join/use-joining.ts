@@ -24,9 +24,15 @@ export function useJoining(invitation: PendingInvitation, arrivalError: Displaya
     void run(action);
   }
 
+  /** Membership alone proves nothing: a member can be refused somebody else's invitation. */
+  async function findJoined() {
+    const { accepted } = await productApi.auth.invitationPreview(invitation);
+    return accepted && findMembership(await load(), invitation.organizationId);
+  }
+
   async function join(accept: () => Promise<JoinedCompany>) {
     // A try that was cut off may have been accepted, and an invitation works only once.
-    const joinedBefore = hasSent.current && findMembership(await load(), invitation.organizationId);
+    const joinedBefore = hasSent.current && (await findJoined());
     hasSent.current = true;
     const { organizationId } = joinedBefore || (await accept());
     clearInvitation();

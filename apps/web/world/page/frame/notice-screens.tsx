@@ -28,6 +28,7 @@ export function ErrorScreen({ error, exit }: { error: string; exit: WorldExit })
           </PrimaryButton>
           <ExitButton exit={exit} />
         </div>
+        {exit.afterFailure}
       </div>
     </div>
   );

@@ -1,3 +1,4 @@
+import { keyName } from '#core/browser/key-name.ts';
 import type { PlanPoint } from '#world/model/geometry/plane.ts';
 
 type KeyHandler = (key: string, event: KeyboardEvent) => void;
@@ -84,15 +85,6 @@ export class KeyboardInput {
   #held(letter: string, arrow: string): number {
     return this.#keys.has(letter) || this.#keys.has(arrow) ? 1 : 0;
   }
-}
-
-/** In lower case. An Arabic layout has no "w", so there a letter key goes by its place. */
-function keyName(event: KeyboardEvent): string {
-  // Filling in a form, the browser sends key events that name no key.
-  if (!(event instanceof KeyboardEvent)) return '';
-  const letterAtPlace = /^Key([A-Z])$/.exec(event.code)?.[1];
-  const isLatin = /^[a-z]$/i.test(event.key);
-  return (isLatin ? event.key : (letterAtPlace ?? event.key)).toLowerCase();
 }
 
 function isField(target: EventTarget | null): boolean {
