@@ -3,11 +3,13 @@ import { get, type IncomingMessage } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
+import { outboxIn } from './areas/outbox/outbox.ts';
 import { type ServerOptions, startServer } from './server.ts';
 import { TestClient } from './testing/test-client.ts';
 import { startTestService } from './testing/test-service.ts';
 
 const OWNER = { email: 'owner@sample.example', password: 'first password' };
+const INVITED = 'karim.mansour@sample.example';
 
 async function temporaryDirectory(): Promise<string> {
   const directory = await mkdtemp(join(tmpdir(), 'velkari-service-'));
@@ -47,6 +49,23 @@ test('sessions and changes outlast a restart, and the data file holds no secret'
   expect(await browser.get('product/me')).toMatchObject({ user: { name: 'ليلى حداد' } });
   await expect(browser.post('product/auth/login', OWNER)).rejects.toMatchObject({ status: 401 });
   await browser.post('product/auth/login', { ...OWNER, password: 'second password' });
+});
+
+test('the sample invitation is in the outbox at every start, until it is answered', async () => {
+  const directory = await temporaryDirectory();
+  await (await start(directory)).close();
+  const second = await start(directory);
+  const [mail, ...others] = outboxIn(second.service).filter(({ to }) => to === INVITED);
+  expect(others).toEqual([]);
+  const link = new URLSearchParams(mail?.link?.split('#')[1]);
+  await second.browser.post('product/auth/accept-invitation', {
+    organizationId: link.get('organization'),
+    token: link.get('invitation'),
+    email: INVITED,
+    password: 'a password of his own',
+  });
+  await second.close();
+  expect(outboxIn((await start(directory)).service).map(({ to }) => to)).not.toContain(INVITED);
 });
 
 test('only its own paths reach the service, and an oversized body is still answered', async () => {

@@ -20,6 +20,8 @@ export interface Area {
   setUpCompany?(company: CompanyContext): void;
   /** Once for each data file, so an area that is added later fills an older file too. */
   addSample?(company: CompanyContext): void;
+  /** At every start, after that: for what of the sample lives in memory only. */
+  atSampleStart?(company: CompanyContext): void;
 }
 
 export type UpgradeHandler = (request: IncomingMessage, socket: Duplex, head: Buffer) => void;

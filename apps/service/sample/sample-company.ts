@@ -30,6 +30,7 @@ export function provideSample(context: ServiceContext, password: string): void {
     state.areas.push(area.name);
   }
   sampleStatesIn(context).save(state);
+  for (const area of context.areas) area.atSampleStart?.(company);
 }
 
 function found(company: CompanyContext, password: string): SampleState {
