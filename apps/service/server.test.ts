@@ -1,21 +1,15 @@
-import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
+import { readdir, readFile } from 'node:fs/promises';
 import { get, type IncomingMessage } from 'node:http';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { outboxIn } from './areas/outbox/outbox.ts';
 import { type ServerOptions, startServer } from './server.ts';
+import { temporaryDirectory } from './testing/data-directory.ts';
 import { TestClient } from './testing/test-client.ts';
 import { startTestService } from './testing/test-service.ts';
 
 const OWNER = { email: 'owner@sample.example', password: 'first password' };
 const INVITED = 'karim.mansour@sample.example';
-
-async function temporaryDirectory(): Promise<string> {
-  const directory = await mkdtemp(join(tmpdir(), 'velkari-service-'));
-  onTestFinished(() => rm(directory, { recursive: true }));
-  return directory;
-}
 
 async function start(dataDirectory: string, options: Partial<ServerOptions> = {}) {
   const server = await startServer({
@@ -30,7 +24,7 @@ async function start(dataDirectory: string, options: Partial<ServerOptions> = {}
 }
 
 test('sessions and changes outlast a restart, and the data file holds no secret', async () => {
-  const directory = await temporaryDirectory();
+  const directory = temporaryDirectory();
   const first = await start(directory);
   await first.browser.post('product/auth/login', OWNER);
   await first.browser.loadSession();
@@ -69,7 +63,7 @@ test('the sample invitation is in the outbox at every start, until it is answere
 });
 
 test('only its own paths reach the service, and an oversized body is still answered', async () => {
-  const { browser } = await start(await temporaryDirectory());
+  const { browser } = await start(temporaryDirectory());
   expect(await (await browser.send('/apiary')).text()).toBe('the page');
   await expect(browser.get('/api/v2/anything')).rejects.toMatchObject({ code: 'NOT_FOUND' });
   const oversized = browser.post('product/auth/login', { email: 'x'.repeat(5_000_000) });
@@ -77,7 +71,7 @@ test('only its own paths reach the service, and an oversized body is still answe
 });
 
 test('a foreign name pointed at this machine gets nothing, on either port', async () => {
-  const { origin, service } = await start(await temporaryDirectory());
+  const { origin, service } = await start(temporaryDirectory());
   const statusOf = async (url: string, host: string) => {
     const answer = await new Promise<IncomingMessage>((done) =>
       get(url, { headers: { host } }, done),
@@ -95,7 +89,7 @@ test('a foreign name pointed at this machine gets nothing, on either port', asyn
 });
 
 test('the page runs only its own scripts, and only pages made for it can be framed', async () => {
-  const { browser, service } = await start(await temporaryDirectory());
+  const { browser, service } = await start(temporaryDirectory());
   const policyOf = async (path: string) =>
     (await browser.send(path)).headers.get('content-security-policy')?.split('; ');
   expect(await policyOf('/app/sample')).toEqual(
@@ -122,7 +116,7 @@ test('the second origin has its own routes and none of the first', async () => {
 });
 
 test('a taken port is reported as such', async () => {
-  const directory = await temporaryDirectory();
+  const directory = temporaryDirectory();
   const port = Number(new URL((await start(directory)).origin).port);
   await expect(start(directory, { port })).rejects.toMatchObject({ code: 'EADDRINUSE' });
 });

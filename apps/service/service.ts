@@ -11,7 +11,7 @@ import { ServiceEvents } from './frame/events.ts';
 import { createRouter } from './frame/router.ts';
 import { turnTakingClock } from './frame/turn-taking-clock.ts';
 import { jobRunnerOf } from './jobs/job-runner.ts';
-import { provideSample } from './sample/sample-company.ts';
+import { prepareData } from './sample/prepare-data.ts';
 import { Store } from './store/store.ts';
 
 export interface ServiceOptions {
@@ -61,7 +61,7 @@ export async function createService(options: ServiceOptions): Promise<Service> {
   }
 
   try {
-    await store.transaction(() => provideSample(context, options.samplePassword));
+    await prepareData(context, options);
   } catch (failure) {
     await dispose();
     throw failure;

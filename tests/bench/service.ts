@@ -1,7 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { API_ROOT } from '#service/frame/router.ts';
 import { createService } from '#service/service.ts';
-import { IN_MEMORY } from '#service/store/store.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { IN_MEMORY, Store } from '#service/store/store.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { type Figure, fastestMs } from '#tests/support/figure.ts';
 
@@ -9,9 +11,46 @@ const RUNS = 5;
 const REQUESTS_PER_RUN = 500;
 const PATH = 'product/me';
 const OWNER = { email: 'owner@sample.example', password: 'a password for measuring' };
+const MESSAGES_PER_THREAD = 100;
+const LOOKUPS_PER_RUN = 100;
+
+const messagesOf = companyCollection<{
+  id: string;
+  threadId: string;
+  sentAt: number;
+  text: string;
+}>('messages', { indexes: [['threadId', 'sentAt']] });
+
+export async function measure(): Promise<Figure[]> {
+  const baseline = await msPerLookup(500);
+  const lookup = { name: 'service.lookup', value: await msPerLookup(50_000), unit: 'ms', baseline };
+  return [await measureRequest(), lookup];
+}
+
+/** The newest page of one thread and its count, among this many messages of many threads. */
+async function msPerLookup(total: number): Promise<number> {
+  const store = new Store(IN_MEMORY);
+  const messages = messagesOf({ store, organizationId: 'company' });
+  const threads = total / MESSAGES_PER_THREAD;
+  await store.transaction(() => {
+    for (let sentAt = 0; sentAt < total; sentAt++) {
+      const threadId = `thread ${sentAt % threads}`;
+      messages.save({ id: randomUUID(), threadId, sentAt, text: 'Some words. '.repeat(20) });
+    }
+  });
+  const runMs = await fastestMs(RUNS, () => {
+    for (let lookup = 0; lookup < LOOKUPS_PER_RUN; lookup++) {
+      const thread = { threadId: `thread ${lookup % threads}` };
+      messages.page(thread, { orderBy: 'sentAt', descending: true }, { limit: '50' });
+      messages.count(thread);
+    }
+  });
+  await store.close();
+  return runMs / LOOKUPS_PER_RUN;
+}
 
 /** A signed-in read, beside a bare handler that gives the same answer to the same client. */
-export async function measure(): Promise<Figure[]> {
+async function measureRequest(): Promise<Figure> {
   const origin = 'http://localhost';
   const service = await createService({
     dataFile: IN_MEMORY,
@@ -26,7 +65,7 @@ export async function measure(): Promise<Figure[]> {
     const baseline = await msPerRequest(
       new TestClient({ origin, fetch: async (request) => bare.fetch(request) }),
     );
-    return [{ name: 'service.request', value: await msPerRequest(owner), unit: 'ms', baseline }];
+    return { name: 'service.request', value: await msPerRequest(owner), unit: 'ms', baseline };
   } finally {
     await service.dispose();
   }

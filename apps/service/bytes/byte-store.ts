@@ -1,7 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto';
 import fs from 'node:fs';
 import { tmpdir } from 'node:os';
-import { dirname, join } from 'node:path';
+import { basename, dirname, join } from 'node:path';
 import { sharedCollection } from '#service/store/collection.ts';
 import { IN_MEMORY, type Store } from '#service/store/store.ts';
 
@@ -107,6 +107,12 @@ export class ByteStore {
   /** Leaves alone what a saved transaction has adopted. */
   discard(id: string): void {
     fs.rmSync(this.#pending(id), { force: true });
+  }
+
+  /** For a data file that was moved to `directory`; this store is empty afterwards. */
+  moveAllTo(directory: string): void {
+    fs.renameSync(this.#folder, join(directory, basename(this.#folder)));
+    fs.mkdirSync(this.#pending(''), { recursive: true });
   }
 
   dispose(): void {

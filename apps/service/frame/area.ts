@@ -8,15 +8,17 @@ import type { PublicEnv, ServiceEnv } from './route.ts';
 
 /** One subject of the service. It takes part by standing in the list of `areas/areas.ts`. */
 export interface Area {
-  /** The store remembers by this name whose sample records it has. */
+  /** The store remembers by this name whose set-up and sample it has. */
   name: string;
+  /** Starts at 1. Raise it when set-up, sample or the form of stored records has changed. */
+  edition?: number;
   /** Adds the area's routes and makes what it keeps in memory. Once for each running service. */
   mount?(host: AreaHost): void;
   /** Its records that the generic records plane lists and the search finds. */
   recordKinds?: readonly RecordKind[];
   /** Its work for later, each made by `defineJob`. */
   jobs?: readonly JobRules[];
-  /** What every company starts with. For the sample company it runs just before `addSample`. */
+  /** Once for every company, older ones too. For the sample company just before `addSample`. */
   setUpCompany?(company: CompanyContext): void;
   /** Once for each data file, so an area that is added later fills an older file too. */
   addSample?(company: CompanyContext): void;

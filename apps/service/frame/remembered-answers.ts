@@ -1,56 +1,67 @@
 import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
+import { sharedCollection } from '#service/store/collection.ts';
 import { DAY_MS } from './clock.ts';
+import type { ServiceContext } from './context.ts';
 import { findSession } from './credentials.ts';
 import { conflict } from './refusals.ts';
 import type { PublicEnv } from './route.ts';
-import { digest } from './secrets.ts';
+import { decrypt, digest, encrypt } from './secrets.ts';
 
 const REMEMBERED_FOR_MS = DAY_MS;
-const MAX_REMEMBERED = 2000;
+const SWEPT_AT_ONCE = 20;
 
 interface Answer {
-  fingerprint: string;
-  expiresAt: number;
   status: number;
-  headers: Headers;
+  headers: [string, string][];
   body: string;
 }
 
-/**
- * A request that repeats an `Idempotency-Key` gets the first answer again and does nothing.
- * Refusals changed nothing, so they are not remembered. Answers can hold links and tokens, which
- * is why they stay in memory and never reach the data file.
- */
-export function rememberAnswers() {
-  const answers = new Map<string, Answer>();
+interface RememberedAnswer {
+  /** The digest of caller and key. */
+  id: string;
+  /** The digest of these and the request. */
+  fingerprint: string;
+  expiresAt: number;
+  encrypted: string;
+}
 
-  function remember(key: string, answer: Answer): void {
-    answers.delete(key);
-    answers.set(key, answer);
-    const [oldest] = answers.keys();
-    if (oldest && answers.size > MAX_REMEMBERED) answers.delete(oldest);
+const answersIn = sharedCollection<RememberedAnswer>('answers', { indexes: [['expiresAt']] });
+
+/**
+ * A request that repeats an `Idempotency-Key` gets the first answer again and does nothing, after
+ * a restart too. Refusals changed nothing, so they are not remembered. Answers can hold links and
+ * tokens, so each is encrypted with its own request, which only the caller can make again.
+ */
+export const rememberAnswers = createMiddleware<PublicEnv>(async (c, next) => {
+  const sentKey = c.req.header('Idempotency-Key');
+  if (!sentKey || c.req.method === 'GET' || c.req.method === 'HEAD') return next();
+  const key = JSON.stringify([callerOf(c), sentKey]);
+  const { pathname, search } = new URL(c.req.url);
+  const request = `${key} ${c.req.method} ${pathname}${search} ${await c.req.text()}`;
+  const names = { id: digest(key), fingerprint: digest(request) };
+
+  const known = answersIn(c.var).find(names.id);
+  if (known && c.var.clock.now() < known.expiresAt) {
+    if (known.fingerprint !== names.fingerprint) {
+      throw conflict('IDEMPOTENCY_CONFLICT', 'This key was already used for another request.');
+    }
+    return responseOf(JSON.parse(decrypt(known.encrypted, request)));
   }
 
-  return createMiddleware<PublicEnv>(async (c, next) => {
-    const sentKey = c.req.header('Idempotency-Key');
-    if (!sentKey || c.req.method === 'GET' || c.req.method === 'HEAD') return next();
-    const { clock, store } = c.var;
-    const key = digest(JSON.stringify([callerOf(c), sentKey]));
-    const { pathname, search } = new URL(c.req.url);
-    const fingerprint = digest(`${c.req.method} ${pathname}${search} ${await c.req.text()}`);
+  await next();
+  if (!c.res.ok || !c.res.headers.get('Content-Type')?.startsWith('application/json')) return;
+  const answer = { status: c.res.status, headers: [...c.res.headers], body: await c.res.text() };
+  remember(c.var, { ...names, encrypted: encrypt(JSON.stringify(answer), request) });
+  c.res = responseOf(answer);
+});
 
-    const known = answers.get(key);
-    if (known && clock.now() < known.expiresAt) return repeat(known, fingerprint);
-
-    await next();
-    if (!c.res.ok || !c.res.headers.get('Content-Type')?.startsWith('application/json')) return;
-    const { status, headers } = c.res;
-    const expiresAt = clock.now() + REMEMBERED_FOR_MS;
-    const answer = { fingerprint, expiresAt, status, headers, body: await c.res.text() };
-    store.afterCommit(() => remember(key, answer));
-    c.res = repeat(answer, fingerprint);
-  });
+function remember(context: ServiceContext, answer: Omit<RememberedAnswer, 'expiresAt'>): void {
+  const answers = answersIn(context);
+  const now = context.clock.now();
+  const oldest = { orderBy: 'expiresAt', limit: SWEPT_AT_ONCE } as const;
+  for (const { id } of answers.where({ expiresAt: { upTo: now } }, oldest)) answers.remove(id);
+  answers.save({ ...answer, expiresAt: now + REMEMBERED_FOR_MS });
 }
 
 /** This runs before any route's checks, so only the very same credentials may find an answer. */
@@ -60,9 +71,6 @@ function callerOf(c: Context<PublicEnv>): (string | undefined)[] {
   return [session?.id, c.req.header('X-CSRF-Token'), c.req.header('Authorization')];
 }
 
-function repeat(answer: Answer, fingerprint: string): Response {
-  if (answer.fingerprint !== fingerprint) {
-    throw conflict('IDEMPOTENCY_CONFLICT', 'This key was already used for another request.');
-  }
-  return new Response(answer.body, { status: answer.status, headers: new Headers(answer.headers) });
+function responseOf({ body, status, headers }: Answer): Response {
+  return new Response(body, { status, headers });
 }

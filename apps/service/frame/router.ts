@@ -29,7 +29,7 @@ export function createRouter(context: ServiceContext, planes: Planes): Hono<Publ
       (request.url.startsWith(`${context.secondOrigin}/`) ? SECOND_ROOT : '') + getPath(request),
   });
   router.use(provide(context), receiveBody(router.fetch), inTransaction);
-  router.use(except(isBodyAwaited, rememberAnswers()));
+  router.use(except(isBodyAwaited, rememberAnswers));
 
   router.route(LOCAL_ROOT, planes.local);
   router.route(`${SECOND_ROOT}/`, planes.secondSite);

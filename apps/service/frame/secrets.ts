@@ -1,7 +1,16 @@
-import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
+import {
+  createCipheriv,
+  createDecipheriv,
+  createHash,
+  randomBytes,
+  scryptSync,
+  timingSafeEqual,
+} from 'node:crypto';
 
 const SECRET_BYTES = 32;
 const SALT_BYTES = 16;
+const CIPHER = 'aes-256-gcm';
+const NONCE_BYTES = 12;
 
 /** 43 characters of the URL-safe Base64 alphabet. */
 export function randomSecret(): string {
@@ -15,6 +24,24 @@ export function digest(text: string | Uint8Array): string {
 
 export function isSameSecret(one: string, other: string): boolean {
   return timingSafeEqual(Buffer.from(digest(one)), Buffer.from(digest(other)));
+}
+
+/** For a text that must be read again. `secret` must be random, and stored nowhere. */
+export function encrypt(text: string, secret: string): string {
+  const nonce = randomBytes(NONCE_BYTES);
+  const cipher = createCipheriv(CIPHER, keyFrom(secret), nonce);
+  const hidden = Buffer.concat([cipher.update(text), cipher.final()]);
+  return [nonce, cipher.getAuthTag(), hidden].map((part) => part.toString('base64url')).join('.');
+}
+
+export function decrypt(encrypted: string, secret: string): string {
+  const part = (index: number) => Buffer.from(encrypted.split('.')[index] ?? '', 'base64url');
+  const decipher = createDecipheriv(CIPHER, keyFrom(secret), part(0)).setAuthTag(part(1));
+  return Buffer.concat([decipher.update(part(2)), decipher.final()]).toString();
+}
+
+function keyFrom(secret: string): Buffer {
+  return createHash('sha256').update(`key ${secret}`).digest();
 }
 
 /** Synchronous on purpose: a request must not wait inside its transaction. */

@@ -7,28 +7,25 @@ import { hashPassword, matchesPassword } from '#service/frame/secrets.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 import { SAMPLE_COMPANY_ID } from './ids.ts';
 import { SAMPLE_PEOPLE } from './people.ts';
+import { OutdatedData } from './provisions.ts';
 
 const COMPANY_AGE_MS = 400 * DAY_MS;
 
-/** What of the sample a data file has got so far. */
 interface SampleState {
   id: typeof SAMPLE_COMPANY_ID;
   passwordHash: string;
-  areas: string[];
+  /** Only in files from before it was kept what each company has got from each area. */
+  areas?: string[];
 }
 
 const sampleStatesIn = sharedCollection<SampleState>('sample-state');
 
-/** Adds what the data file lacks of the sample company, and leaves alone what people changed. */
-export function provideSample(context: ServiceContext, password: string): void {
+/** The company and its people; the areas add the rest. Leaves alone what people changed. */
+export function provideSampleCompany(context: ServiceContext, password: string): void {
   const company = { ...context, organizationId: SAMPLE_COMPANY_ID };
   const saved = sampleStatesIn(context).find(SAMPLE_COMPANY_ID);
+  if (saved?.areas) throw new OutdatedData('it was made before the business areas');
   const state = saved ? followPassword(context, saved, password) : found(company, password);
-  for (const area of context.areas.filter(({ name }) => !state.areas.includes(name))) {
-    area.setUpCompany?.(company);
-    area.addSample?.(company);
-    state.areas.push(area.name);
-  }
   sampleStatesIn(context).save(state);
   for (const area of context.areas) area.atSampleStart?.(company);
 }
@@ -56,7 +53,7 @@ function found(company: CompanyContext, password: string): SampleState {
     createAccount(company, { id: accountId, name, email, passwordHash, createdAt: joinedAt });
     addMember(company, { id: memberId, accountId, role, onboarded, joinedAt });
   }
-  return { id: SAMPLE_COMPANY_ID, passwordHash, areas: [] };
+  return { id: SAMPLE_COMPANY_ID, passwordHash };
 }
 
 /** A changed setting reaches every sample person who has not chosen a password of their own. */

@@ -20,6 +20,7 @@ import { signInAs } from '#service/frame/credentials.ts';
 import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
+import { provideCompany } from '#service/sample/provisions.ts';
 import { freeSlugFor } from './slugs.ts';
 
 const CompanyBody = z.object({
@@ -86,6 +87,6 @@ function foundCompany(
   const company = { ...context, organizationId };
   addMember(company, { accountId: ownerId, role: 'owner' });
   accountsIn(context).update(ownerId, { lastOrganizationId: organizationId, lastWorldId: null });
-  for (const area of context.areas) area.setUpCompany?.(company);
+  provideCompany(company);
   return organizationId;
 }

@@ -1,0 +1,30 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { onTestFinished } from 'vitest';
+import { AREAS } from '#service/areas/areas.ts';
+import type { Area } from '#service/frame/area.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { createService } from '#service/service.ts';
+import { MovableClock } from './movable-clock.ts';
+import { TEST_PASSWORD } from './test-service.ts';
+
+/** For tests of restarts. It is removed when the running test ends. */
+export function temporaryDirectory(): string {
+  const directory = mkdtempSync(join(tmpdir(), 'velkari-service-'));
+  onTestFinished(() => rmSync(directory, { recursive: true }));
+  return directory;
+}
+
+export async function startServiceIn(directory: string, ...moreAreas: Area[]) {
+  const clock = new MovableClock();
+  const service = await createService({
+    dataFile: join(directory, 'service.sqlite'),
+    origin: 'http://localhost',
+    samplePassword: TEST_PASSWORD,
+    clock,
+    areas: [...AREAS, ...moreAreas],
+  });
+  onTestFinished(service.dispose);
+  return { ...service, clock, organizationId: SAMPLE_COMPANY_ID };
+}
