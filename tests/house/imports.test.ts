@@ -50,7 +50,7 @@ test.each([
   {
     rule: 'the scene and the engine show no components',
     from: /^apps\/web\/world\/(scene|engine)\//,
-    never: /^apps\/web\/(?!core\/state\/).*\.tsx$/,
+    never: /^apps\/web\/(?!core\/errors\/).*\.tsx$/,
   },
   {
     rule: 'the 3D engine is imported by its deep paths',

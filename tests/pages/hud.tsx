@@ -4,7 +4,6 @@ import '#core/kit/styles/base.css';
 import { createRoot } from 'react-dom/client';
 import { voiceStore } from '#communications/media/spatial-voice.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import type { WorldSession } from '#core/state/world-contexts.ts';
 import { ROLE_TEMPLATES } from '#people/permissions.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';
 import { WorldEngine } from '#world/engine/world-engine.ts';
@@ -18,6 +17,7 @@ import { installOverlays } from '#world/page/overlays.tsx';
 import { aMemberSession, arriveIn, HudStage } from '#world/page/testing/hud-stage.tsx';
 import { WorldVoice } from '#world/page/voice/world-voice.tsx';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
+import type { WorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 declare global {

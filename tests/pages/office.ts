@@ -2,8 +2,8 @@
 // the signed-in person's company, with "?closed" none until a test asks for one. With "&blind" no
 // pixels are computed, so that several browsers can walk at once without a graphics card.
 import { useLiveStore } from '#core/live/live-store.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { usePreferences } from '#core/state/preferences.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { LiveEntry } from '#world/engine/people/live-entry.ts';
 import type { StartOptions } from '#world/engine/start/choose-office.ts';

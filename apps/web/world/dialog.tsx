@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 
 interface WorldDialogProps {
   title: ReactNode;

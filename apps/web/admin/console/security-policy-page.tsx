@@ -5,11 +5,11 @@ import { useAdminText } from '#core/administration/admin-texts.ts';
 import { labelOf, REQUIREMENT_LABELS } from '#core/administration/label-maps.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { companyHomePath } from '#core/session/paths.ts';
-import { ResourceView } from '#core/state/resource-view.tsx';
-import { useResource } from '#core/state/use-resource.ts';
-import { useWorkspace } from '#core/state/workspace.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatMinutes } from '#core/texts/formats.ts';
 
 export function SecurityPolicyPage() {

@@ -1,6 +1,6 @@
 import { useId } from 'react';
 import { Link } from 'react-router';
-import { useWorkspace } from '#core/state/workspace.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { adminBasePath, adminPagePath, serviceSettingsPath } from './admin-paths.ts';
 import { permittedSections, servicePageKey, sortAdminSections } from './admin-rules.ts';
 import { sectionMeta } from './admin-section-meta.ts';

@@ -2,8 +2,8 @@ import { Lock } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
-import { useWorkspace } from '#core/state/workspace.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { canSeeAdminPage, findAdminPage } from './admin-rules.ts';
 import './admin-page-frame.css';
 

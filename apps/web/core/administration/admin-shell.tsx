@@ -5,7 +5,7 @@ import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
-import { useWorkspace } from '#core/state/workspace.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { adminBasePath } from './admin-paths.ts';
 import { sortAdminSections, visibleAdminSections } from './admin-rules.ts';
 import { AdminSectionNav } from './admin-section-nav.tsx';

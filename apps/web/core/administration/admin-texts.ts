@@ -1,5 +1,5 @@
 import { SECURITY_WORDS } from '#admin/console/security-words.ts';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import {
   defineTexts,
   fillPlaceholders,

@@ -8,7 +8,7 @@ import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { AdminRoutes } from '#core/routes/admin-routes.tsx';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
-import { WorkspaceProvider } from '#core/state/workspace.tsx';
+import { WorkspaceProvider } from '#core/session/workspace.tsx';
 import { labelOf, MEETING_STATUS_LABELS } from './label-maps.ts';
 import { ServiceSettingsLink } from './service-settings-link.tsx';
 import { ServiceSettingsShell } from './service-settings-shell.tsx';

@@ -1,6 +1,6 @@
 import { Settings } from 'lucide-react';
 import { Link } from 'react-router';
-import { useWorkspace } from '#core/state/workspace.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { serviceSettingsPath } from './admin-paths.ts';
 import { visibleServicePages } from './admin-rules.ts';
 import type { AdminPage, ServiceKey } from './admin-sections.ts';

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Language } from '#contracts/language.ts';
-import { type DisplayableError, describeApiError } from '#core/state/errors.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
+import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { useLatest } from './use-latest.ts';
 
 interface RunnerOptions {

@@ -1,5 +1,5 @@
 import { type DependencyList, useRef, useState } from 'react';
-import { useResource } from '#core/state/use-resource.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 
 export interface CursorPage<Item> {
   items: Item[];

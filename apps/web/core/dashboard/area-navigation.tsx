@@ -22,8 +22,8 @@ import type { ReactNode } from 'react';
 import type { Language } from '#contracts/language.ts';
 import type { Membership } from '#contracts/session.ts';
 import { type AreaKey, visibleAreas } from '#core/session/navigation-areas.ts';
+import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
-import type { DictionaryKey } from '#world/state/world-dictionary.ts';
 
 interface NavGroup {
   key: DictionaryKey;

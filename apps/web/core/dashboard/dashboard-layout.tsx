@@ -2,8 +2,8 @@ import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef } from 'rea
 import { Navigate, Outlet, useLocation } from 'react-router';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
-import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/state/workspace.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { sectionPathOf } from './badge-counts.ts';
 import { BadgeCountsProvider } from './badges.tsx';
 import { IncomingCallBanner } from './calls/incoming-call-banner.tsx';

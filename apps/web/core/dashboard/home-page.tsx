@@ -1,6 +1,6 @@
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
-import { useWorkspace } from '#core/state/workspace.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { AreaDirectory } from './home/area-directory.tsx';
 import { HOME_TEXTS } from './home/home-texts.ts';
 import { OfficeCard } from './home/office-card.tsx';

@@ -1,4 +1,4 @@
-import type { DictionaryKey } from '#world/state/world-dictionary.ts';
+import type { DictionaryKey } from '#core/texts/dictionary.ts';
 
 /** Each kind of record, to the page that lists such records. */
 export const ENTITY_ROUTES: Readonly<Record<string, string>> = {

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import type { WorldRow } from '#contracts/worlds.ts';
 import { worldPath } from '#core/session/paths.ts';
-import type { WorkspaceContextValue } from '#core/state/workspace.tsx';
+import type { WorkspaceContextValue } from '#core/session/workspace.tsx';
 import { sectionPathOf } from './badge-counts.ts';
 import { pathInCompany } from './company-paths.ts';
 

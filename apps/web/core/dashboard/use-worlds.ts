@@ -1,7 +1,7 @@
 import type { Membership } from '#contracts/session.ts';
 import type { WorldRow } from '#contracts/worlds.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { useResource } from '#core/state/use-resource.ts';
 
 const NONE: readonly WorldRow[] = [];
 

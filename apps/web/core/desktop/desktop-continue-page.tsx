@@ -5,10 +5,10 @@ import { isOwnPath } from '#core/browser/safe-address.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { fragmentValue, useSecretLink } from '#core/entry/use-secret-link.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { productApi } from '#core/service/product-api.ts';
-import { ErrorLine } from '#core/state/errors.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 
 const HAND_OFF = 'product/desktop/web-handoff';
 

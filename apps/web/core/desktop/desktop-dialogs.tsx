@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useStore } from 'zustand';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import type { DesktopFrame } from './desktop-frame.ts';
 import { navigateInApp } from './in-app-navigation.ts';
 import { ScreenSourcePicker } from './screen-source-picker.tsx';

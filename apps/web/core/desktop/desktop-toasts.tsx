@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useStore } from 'zustand';
 import type { OfferedUpdate, UpdateState } from '#contracts/desktop.ts';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
-import { useText } from '#world/state/world-dictionary.ts';
 import type { DesktopFrame } from './desktop-frame.ts';
 import './desktop-toasts.css';
 

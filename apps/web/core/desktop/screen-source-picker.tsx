@@ -4,7 +4,7 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import './screen-source-picker.css';
 
 const GENERIC_SCREEN_NAME = /^(entire screen|screen \d+)$/i;

@@ -4,8 +4,8 @@ import type { DesktopBridge } from '#contracts/bridge.ts';
 import type { UpdateState } from '#contracts/desktop.ts';
 import { BrandLogo } from '#core/kit/brand-logo.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { DashboardTheme } from '#core/state/dashboard-theme.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { DashboardTheme } from '#core/preferences/dashboard-theme.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import type { DesktopFrame } from './desktop-frame.ts';
 import './start-screen.css';
 

@@ -1,8 +1,8 @@
 import { BrowserRouter, Route, Routes } from 'react-router';
+import { DashboardTheme } from '#core/preferences/dashboard-theme.ts';
 import { LazyPage, lazyPage } from '#core/routes/lazy-page.tsx';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { isProductHost } from '#core/session/paths.ts';
-import { DashboardTheme } from '#core/state/dashboard-theme.ts';
 import { InterfaceErrorBoundary } from './interface-error-boundary.tsx';
 import { JoinPage } from './join/join-page.tsx';
 import { CompanyChooserPage } from './pages/company-chooser-page.tsx';

@@ -1,5 +1,5 @@
 import { useLayoutEffect } from 'react';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 
 /** Keeps the document's language and writing direction equal to the person's language. */
 export function useDocumentDirection(): void {

@@ -1,7 +1,7 @@
+import { describeApiError, ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useEntryText } from '#core/state/entry-texts.ts';
-import { describeApiError, ErrorLine } from '#core/state/errors.tsx';
 import { EntryLayout } from './entry-layout.tsx';
+import { useEntryText } from './entry-texts.ts';
 
 /** The whole page, when it has nothing to show without the answer that failed. */
 export function EntryFailure({ failure }: { failure: unknown }) {

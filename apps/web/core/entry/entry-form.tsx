@@ -1,9 +1,9 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Link } from 'react-router';
+import { type DisplayableError, ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useEntryText } from '#core/state/entry-texts.ts';
-import { type DisplayableError, ErrorLine } from '#core/state/errors.tsx';
+import { useEntryText } from './entry-texts.ts';
 
 const SHORTEST_PASSWORD = 8;
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { BrandLogo } from '#core/kit/brand-logo.tsx';
 import { classNames } from '#core/kit/class-names.ts';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { useDocumentDirection } from './document-direction.ts';
 import { FloorPlan } from './floor-plan.tsx';
 import './entry-layout.css';

@@ -1,6 +1,6 @@
 import { BrandLogo } from '#core/kit/brand-logo.tsx';
-import { useEntryText } from '#core/state/entry-texts.ts';
 import { useDocumentDirection } from './document-direction.ts';
+import { useEntryText } from './entry-texts.ts';
 import './entry-layout.css';
 
 export function EntryLoading() {

@@ -1,10 +1,10 @@
 import { useAction } from '#core/async/use-action.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { GoogleStartOptions } from '#core/service/apis/auth-api.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { useEntryText } from '#core/state/entry-texts.ts';
-import { ErrorLine } from '#core/state/errors.tsx';
+import { useEntryText } from './entry-texts.ts';
 
 interface GoogleProps {
   intent: 'signin' | 'signup' | 'invitation';

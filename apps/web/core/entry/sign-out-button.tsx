@@ -2,7 +2,7 @@ import { useNavigate } from 'react-router';
 import { logger } from '#core/kit/logger.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { useEntryText } from '#core/state/entry-texts.ts';
+import { useEntryText } from './entry-texts.ts';
 
 export function SignOutButton() {
   const { t } = useEntryText();

@@ -1,5 +1,5 @@
 import type { AccountUser } from '#contracts/session.ts';
-import { useEntryText } from '#core/state/entry-texts.ts';
+import { useEntryText } from './entry-texts.ts';
 
 export function SignedInAs({ user }: { user: AccountUser }) {
   const { t } = useEntryText();

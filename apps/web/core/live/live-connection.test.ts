@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { LiveFrame, LiveTicket, MovementState } from '#contracts/live.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { ProductApiClient } from '#core/service/product-api.ts';
-import { usePreferences } from '#core/state/preferences.ts';
 import { closeCheckin, sendReaction } from './frame-senders.ts';
 import { writeFrame } from './frames.ts';
 import { LiveConnection } from './live-connection.ts';

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 import { areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { type AreaKey, NAV_AREAS } from '#core/session/navigation-areas.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { lazyPage } from './lazy-page.tsx';
 import { NotBuiltYet } from './not-built-yet.tsx';
 

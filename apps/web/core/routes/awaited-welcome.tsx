@@ -1,10 +1,10 @@
 import { useNavigate } from 'react-router';
 import { useAction } from '#core/async/use-action.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { ErrorLine } from '#core/state/errors.tsx';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { NotBuiltYet } from './not-built-yet.tsx';

@@ -3,7 +3,7 @@ import { Link } from 'react-router';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { useOptionalWorkspace } from '#core/state/workspace.tsx';
+import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 

@@ -1,5 +1,5 @@
 import { useCallback } from 'react';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { TextTable, TextValues } from './text-table.ts';
 
 /** Reads a table in the person's language. The function changes only when the language does. */

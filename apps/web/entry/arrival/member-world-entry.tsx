@@ -18,10 +18,10 @@ import {
   worldPath,
 } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import type { MemberSession, WorldFocus, WorldMember } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import type { WorldExit } from '#world/page/world-entry.ts';
 import type { WorldPageProps } from '#world/page/world-page.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import type { MemberSession, WorldFocus, WorldMember } from '#world/state/world-contexts.ts';
 
 const WorldPage = lazyPage<'WorldPage', WorldPageProps>(
   () => import('#world/page/world-page.tsx'),

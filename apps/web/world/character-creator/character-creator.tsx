@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { WorldDialog } from '#world/dialog.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
 import type { CreatorSource } from './creator-source.ts';
 import { CREATOR_TEXTS } from './creator-texts.ts';
 import { CreatorToolbar } from './creator-toolbar.tsx';

@@ -2,11 +2,11 @@ import { use, useState } from 'react';
 import type { AvatarAppearance } from '#contracts/appearance.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { useWorldSession, WorldClientContext } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { toCharacterRecipe, toCompactAppearance } from '#world/avatar/conversions.ts';
 import { lookPresetAppearance } from '#world/avatar/looks.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldSession, WorldClientContext } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { CreatorSource } from './creator-source.ts';
 

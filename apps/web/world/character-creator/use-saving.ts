@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { AvatarAppearance } from '#contracts/appearance.ts';
 import type { Language } from '#contracts/language.ts';
 import { useAction } from '#core/async/use-action.ts';
-import type { DisplayableError } from '#core/state/errors.tsx';
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import type { CreatorSource } from './creator-source.ts';
 
 export type DescribeFailure = (failure: unknown, language: Language) => DisplayableError;

@@ -1,6 +1,6 @@
 import { Armchair, ArrowUpDown, Briefcase, Hand, Monitor, Video } from 'lucide-react';
 import { PromptBubble } from '#core/kit/overlay/bubbles.tsx';
-import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import { canShowArea, hasArea, openSheet } from '#world/page/destinations.ts';
@@ -8,7 +8,7 @@ import { entityLabel, joinParts, portalLabel, roomName } from '#world/page/label
 import { canBeUsed, isMeetingRoom, useEntity, useRoom } from '#world/page/office-lookups.ts';
 import { isBuilt } from '#world/page/overlays.tsx';
 import { isDoorFocus, type WorldAnchors, worldAnchorStore } from '#world/state/anchor-store.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 type Focus = NonNullable<WorldAnchors['focus']>;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
-import type { WorldSession } from '#core/state/world-contexts.ts';
+import type { WorldSession } from '#world/state/world-contexts.ts';
 import { personActions } from './person-actions.ts';
 
 function memberWith(permissions: string[]): WorldSession {

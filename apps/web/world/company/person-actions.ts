@@ -1,5 +1,5 @@
-import type { WorldSession } from '#core/state/world-contexts.ts';
 import { isPersonActor } from '#world/state/name-tags.ts';
+import type { WorldSession } from '#world/state/world-contexts.ts';
 
 export type PersonActions = Record<'message' | 'call' | 'goTo' | 'profile', boolean>;
 

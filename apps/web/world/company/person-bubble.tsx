@@ -6,7 +6,7 @@ import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { OverlayBubble } from '#core/kit/overlay/bubbles.tsx';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { canShowArea, openSheet } from '#world/page/destinations.ts';
 import { joinParts, presenceKey } from '#world/page/labels.ts';
 import { Overlay } from '#world/page/overlays.tsx';
@@ -16,7 +16,7 @@ import {
   type PersonTarget,
   requestCallInPanel,
 } from '#world/state/communications-panel-store.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { personActions } from './person-actions.ts';
 
 /** Nearer to the top than this, the bubble would lie under the top bar. */

@@ -1,6 +1,6 @@
 import { EngineStore } from '@babylonjs/core/Engines/engineStore.js';
 import { afterEach, expect, test, vi } from 'vitest';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import { findById } from '#world/model/editing/entities.ts';
 import { createTestOffice } from '#world/model/test-office.ts';

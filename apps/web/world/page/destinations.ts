@@ -1,6 +1,6 @@
 import { type VisibleArea, visibleAreas } from '#core/session/navigation-areas.ts';
-import type { WorldSession } from '#core/state/world-contexts.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import type { WorldSession } from '#world/state/world-contexts.ts';
 import { type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
 import { hasPages, isBuilt, type OverlayName } from './overlays.tsx';
 

@@ -1,7 +1,7 @@
 import { RectangleGoggles } from 'lucide-react';
 import { useState } from 'react';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { xrStore } from '#world/xr/xr-store.ts';

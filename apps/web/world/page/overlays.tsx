@@ -1,6 +1,6 @@
 import { type ComponentType, type ReactNode, Suspense } from 'react';
 import { BUILT_AREAS } from '#core/routes/area-pages.tsx';
-import type { WorldMember } from '#core/state/world-contexts.ts';
+import type { WorldMember } from '#world/state/world-contexts.ts';
 import type { XrEnterButtonProps } from './enter-vr-button.tsx';
 
 type NoProps = Record<never, never>;

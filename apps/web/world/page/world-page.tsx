@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { classNames } from '#core/kit/class-names.ts';
 import { useMediaQuery } from '#core/kit/use-media-query.ts';
-import { ThemeController } from '#core/state/theme-controller.tsx';
+import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import {
   WorldClientContext,
   type WorldSession,
   WorldSessionContext,
-} from '#core/state/world-contexts.ts';
+} from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { ExitBar } from './frame/exit-bar.tsx';
 import { LiveLayers } from './frame/live-layers.tsx';

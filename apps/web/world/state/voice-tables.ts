@@ -1,4 +1,4 @@
-import type { DictionaryKey } from './world-dictionary.ts';
+import type { DictionaryKey } from '#core/texts/dictionary.ts';
 
 type KeysByCode = Readonly<Record<string, DictionaryKey>>;
 

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { DEVICE_WORDS } from './words/device-words.ts';

@@ -4,7 +4,7 @@ import { logger } from '#core/kit/logger.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { encoded } from '#core/service/api-paths.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import type { CallSummary } from './use-incoming-call.ts';
 import './incoming-call-banner.css';
 

@@ -6,8 +6,8 @@ import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import type { VisibleArea } from '#core/session/navigation-areas.ts';
-import { useWorkspace } from '#core/state/workspace.tsx';
-import { type DictionaryKey, useText } from '#world/state/world-dictionary.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import { AREA_LEADS } from './home-texts.ts';
 
 const GROUP_TONES: Partial<Record<DictionaryKey, Tone>> = {

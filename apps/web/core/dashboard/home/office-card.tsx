@@ -5,9 +5,9 @@ import { useWorlds } from '#core/dashboard/use-worlds.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
-import { useWorkspace } from '#core/state/workspace.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { useText } from '#world/state/world-dictionary.ts';
 import { HOME_TEXTS } from './home-texts.ts';
 import { OfficeDrawing } from './office-drawing.tsx';
 

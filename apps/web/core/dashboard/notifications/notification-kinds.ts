@@ -1,4 +1,4 @@
-import type { DictionaryKey } from '#world/state/world-dictionary.ts';
+import type { DictionaryKey } from '#core/texts/dictionary.ts';
 
 export const NOTIFICATION_TEXT_KEYS = new Map(
   Object.entries<DictionaryKey>({

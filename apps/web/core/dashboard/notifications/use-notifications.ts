@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useReducer, useRef, useState } from 'react';
 import { poll } from '#core/async/poll.ts';
 import { sectionsToClear } from '#core/dashboard/badge-counts.ts';
-import type { NotificationState } from '#core/state/workspace.tsx';
+import type { NotificationState } from '#core/session/workspace.tsx';
 import { useNotificationChime } from './chime.ts';
 import { notificationsApi } from './notifications-api.ts';
 

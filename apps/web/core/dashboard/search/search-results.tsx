@@ -1,6 +1,6 @@
 // biome-ignore-all lint/a11y: the field above keeps the focus and the keys, and points at these options
 import { ChevronRight } from 'lucide-react';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import type { SearchRow } from './search-rows.tsx';
 
 export const RESULTS_ID = 'app-search-results';

@@ -6,8 +6,8 @@ import { ENTITY_ROUTES, ENTITY_SINGULAR, recordPath } from '#core/dashboard/reco
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { encoded } from '#core/service/api-paths.ts';
 import { canOpenArea, visibleAreas } from '#core/session/navigation-areas.ts';
+import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
-import { WORLD_TEXTS } from '#world/state/world-dictionary.ts';
 import { containsFolded } from '#world/vocabulary/search-text.ts';
 import type { RemoteHits } from './remote-search.ts';
 

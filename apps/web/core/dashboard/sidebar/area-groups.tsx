@@ -4,8 +4,8 @@ import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge, useBadgeCounts } from '#core/dashboard/badges.tsx';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import type { VisibleArea } from '#core/session/navigation-areas.ts';
-import { useWorkspace } from '#core/state/workspace.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { NavGroup } from './nav-group.tsx';
 
 /** The two areas whose badge counts what is unread, rather than what is new on their pages. */

@@ -6,8 +6,8 @@ import { type MenuItem, PopupMenu } from '#core/kit/page/menu.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { useWorkspace } from '#core/state/workspace.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { useLanguageSwitch } from './use-language-switch.ts';
 
 export function AccountMenu() {

@@ -4,8 +4,8 @@ import { areaIcon } from '#core/dashboard/area-navigation.tsx';
 import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PopupMenu } from '#core/kit/page/menu.tsx';
-import { useWorkspace } from '#core/state/workspace.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 
 /** `needs` lists permissions and modules; all of them must be there. */
 const NEW_ACTIONS = [

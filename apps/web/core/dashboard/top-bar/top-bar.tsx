@@ -2,7 +2,7 @@ import { Bell, CircleHelp, Languages, Menu, Search } from 'lucide-react';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { searchShortcut } from '#core/kit/search-shortcut.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { AccountMenu } from './account-menu.tsx';
 import { NewActionMenu } from './new-action-menu.tsx';
 import { HAS_DOCS, openDocs } from './open-docs.ts';

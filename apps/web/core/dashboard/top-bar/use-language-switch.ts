@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 
 /** Labelled in the language that it leads to: whoever needs it may not read the current one. */
 export function useLanguageSwitch() {

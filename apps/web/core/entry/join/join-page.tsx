@@ -4,18 +4,18 @@ import { useAnswer } from '#core/async/use-answer.ts';
 import { SwitchLink } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
+import { useEntryText } from '#core/entry/entry-texts.ts';
 import { useSignupAvailability } from '#core/entry/signup-availability.ts';
 import { useSecretLink } from '#core/entry/use-secret-link.ts';
-import { productApi } from '#core/service/product-api.ts';
-import { useSessionStore } from '#core/session/session-store.ts';
-import { useSessionOnArrival } from '#core/session/use-session.ts';
-import { useEntryText } from '#core/state/entry-texts.ts';
 import {
   type DisplayableError,
   describeApiError,
   ErrorLine,
   errorCodeMessage,
-} from '#core/state/errors.tsx';
+} from '#core/errors/errors.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { useSessionOnArrival } from '#core/session/use-session.ts';
 import { JoinWithPassword, JoinWithSession, MethodChoice, SpentInvitation } from './join-views.tsx';
 import { captureInvitation } from './pending-invitation.ts';
 import { useJoining } from './use-joining.ts';

@@ -9,14 +9,14 @@ import {
   SwitchLink,
 } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
+import { useEntryText } from '#core/entry/entry-texts.ts';
 import { GoogleButton } from '#core/entry/google-button.tsx';
 import { SignedInAs } from '#core/entry/signed-in-as.tsx';
+import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { maskEmail } from '#core/session/mask-email.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
-import { useEntryText } from '#core/state/entry-texts.ts';
-import { ErrorLine } from '#core/state/errors.tsx';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import type { Joining } from './use-joining.ts';
 

@@ -2,11 +2,11 @@ import { useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { JoinedCompany, PendingInvitation } from '#contracts/account.ts';
 import { useAction } from '#core/async/use-action.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { findMembership } from '#core/session/memberships.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import type { DisplayableError } from '#core/state/errors.tsx';
 import { clearInvitation } from './pending-invitation.ts';
 
 export type Joining = ReturnType<typeof useJoining>;

@@ -2,11 +2,11 @@ import { Navigate, useNavigate } from 'react-router';
 import { EntryFailure } from '#core/entry/entry-failure.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
+import { useEntryText } from '#core/entry/entry-texts.ts';
 import { SignOutButton } from '#core/entry/sign-out-button.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useSessionOnArrival } from '#core/session/use-session.ts';
-import { useEntryText } from '#core/state/entry-texts.ts';
 import './company-chooser-page.css';
 
 export function CompanyChooserPage() {

@@ -1,7 +1,7 @@
 import { useAction } from '#core/async/use-action.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { ErrorLine } from '#core/state/errors.tsx';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { EmailField, EntryForm, type ReadField, SwitchLink } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
+import { useEntryText } from '#core/entry/entry-texts.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { useEntryText } from '#core/state/entry-texts.ts';
 
 export function ForgotPasswordPage() {
   const { t } = useEntryText();

@@ -9,15 +9,15 @@ import {
   SwitchLink,
 } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
+import { useEntryText } from '#core/entry/entry-texts.ts';
 import { GoogleOrForm } from '#core/entry/google-button.tsx';
 import { useSignupAvailability } from '#core/entry/signup-availability.ts';
+import { errorCodeMessage } from '#core/errors/errors.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useEntryIntent } from '#core/session/entry-intent.ts';
 import { safeNextPath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useSessionOnArrival } from '#core/session/use-session.ts';
-import { useEntryText } from '#core/state/entry-texts.ts';
-import { errorCodeMessage } from '#core/state/errors.tsx';
 import { FailedSignOutNotice } from './failed-sign-out-notice.tsx';
 
 const LONGEST_COMPANY_NAME = 120;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { useEntryText } from '#core/entry/entry-texts.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useEntryText } from '#core/state/entry-texts.ts';
 import { guessCountry, localeSignals } from './guess-country.ts';
 import { countryChoices, countryName, currencyChoices, defaultCurrency } from './region.ts';
 import './company-fields.css';

@@ -3,6 +3,7 @@ import type { AccountUser } from '#contracts/session.ts';
 import { EmailField, EntryForm, PasswordField } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
+import { useEntryText } from '#core/entry/entry-texts.ts';
 import { GoogleOrForm } from '#core/entry/google-button.tsx';
 import { SignOutButton } from '#core/entry/sign-out-button.tsx';
 import { SignedInAs } from '#core/entry/signed-in-as.tsx';
@@ -11,7 +12,6 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { useEntryIntent } from '#core/session/entry-intent.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useSessionOnArrival } from '#core/session/use-session.ts';
-import { useEntryText } from '#core/state/entry-texts.ts';
 import { CompanyFields } from './company-fields.tsx';
 import { isMailSignup, useSignUp } from './use-sign-up.ts';
 

@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import type { ReadField } from '#core/entry/entry-form.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import { usePreferences } from '#core/state/preferences.ts';
 import { clearAttribution, readStoredAttribution, type SignUpAttribution } from './attribution.ts';
 import { reportSignUpConversion } from './conversion-report.ts';
 import { localeSignals } from './guess-country.ts';

@@ -1,8 +1,8 @@
 import { type FormEvent, type ReactNode, useId, useState } from 'react';
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import type { DisplayableError } from '#core/state/errors.tsx';
 import { useFormText } from './form-texts.ts';
 import { InlineError } from './inline-error.tsx';
 import { TextArea } from './text-inputs.tsx';

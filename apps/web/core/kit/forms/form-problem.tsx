@@ -1,5 +1,5 @@
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import type { DisplayableError } from '#core/state/errors.tsx';
 import { useFormText } from './form-texts.ts';
 import { InlineError } from './inline-error.tsx';
 

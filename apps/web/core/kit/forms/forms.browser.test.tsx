@@ -7,7 +7,7 @@ import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
-import { WorkspaceProvider } from '#core/state/workspace.tsx';
+import { WorkspaceProvider } from '#core/session/workspace.tsx';
 import { ReasonDialog } from './confirm-dialog.tsx';
 import { MemberCheckList } from './member-pickers.tsx';
 import { NumberInput } from './number-input.tsx';

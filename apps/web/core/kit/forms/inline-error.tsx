@@ -1,4 +1,4 @@
-import type { DisplayableError } from '#core/state/errors.tsx';
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import './forms.css';
 
 /** Beside the control whose action failed. */

@@ -1,7 +1,7 @@
 import type { MemberRow } from '#contracts/members.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { useResource } from '#core/state/use-resource.ts';
-import { useWorkspace } from '#core/state/workspace.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
 
 const NOBODY: readonly MemberRow[] = [];
 

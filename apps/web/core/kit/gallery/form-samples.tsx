@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { describeApiError } from '#core/errors/errors.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
@@ -11,9 +12,8 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { describeApiError } from '#core/state/errors.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
 import { useGalleryText } from './gallery-texts.ts';
 
 const ROOM_NUMBERS = ['101', '102', '103', '104', '201', '202', '203', '204'];

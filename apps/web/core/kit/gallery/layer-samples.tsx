@@ -9,6 +9,7 @@ import {
   X,
 } from 'lucide-react';
 import { useState } from 'react';
+import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { OverlayBubble, PromptBubble } from '#core/kit/overlay/bubbles.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -22,7 +23,6 @@ import { Dialog, Drawer } from '#core/kit/page/dialog.tsx';
 import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SidePanel } from '#core/kit/page/side-panel.tsx';
-import { CopyLinkBox } from '#core/state/copy-link-box.tsx';
 import { RoomFacts } from './data-samples.tsx';
 import { useGalleryText } from './gallery-texts.ts';
 

@@ -8,7 +8,7 @@ import { Dialog, Drawer } from '#core/kit/page/dialog.tsx';
 import { OverflowMenu } from '#core/kit/page/menu.tsx';
 import { SidePanel } from '#core/kit/page/side-panel.tsx';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
-import { WorkspaceProvider } from '#core/state/workspace.tsx';
+import { WorkspaceProvider } from '#core/session/workspace.tsx';
 import '#core/kit/styles/base.css';
 
 const LAYERS = {

@@ -1,3 +1,4 @@
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { HAIR_STYLES } from '#world/avatar/appearance.ts';
 import { LOOK_PRESETS } from '#world/avatar/looks.ts';
@@ -5,7 +6,6 @@ import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { setFields, wearHair } from '#world/character-creator/look-changes.ts';
 import { nameIn, offeredHair } from '#world/character-creator/wardrobe-offer.ts';
-import { useText } from '#world/state/world-dictionary.ts';
 import { ColorPicker } from './color-picker.tsx';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';

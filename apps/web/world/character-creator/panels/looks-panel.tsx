@@ -1,7 +1,7 @@
+import { useText } from '#core/texts/dictionary.ts';
 import { matchesPreset, useCharacterPresets } from '#world/avatar/presets.ts';
 import { startFrom } from '#world/character-creator/look-changes.ts';
 import { nameIn } from '#world/character-creator/wardrobe-offer.ts';
-import { useText } from '#world/state/world-dictionary.ts';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
 

@@ -1,12 +1,12 @@
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { outfitThumbnailPath } from '#world/avatar/thumbnails.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import type { Commit } from '#world/character-creator/history.ts';
 import { setFields } from '#world/character-creator/look-changes.ts';
 import { nameIn } from '#world/character-creator/wardrobe-offer.ts';
-import { useText } from '#world/state/world-dictionary.ts';
 import type { Editing } from './editing.ts';
 import { TileGroup } from './tile-group.tsx';
 

@@ -1,10 +1,10 @@
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { effectiveWardrobe } from '#world/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { tintPiece, wearPiece } from '#world/character-creator/look-changes.ts';
 import { nameIn, offeredIn } from '#world/character-creator/wardrobe-offer.ts';
-import { useText } from '#world/state/world-dictionary.ts';
 import { CREATOR_CATEGORIES, REQUIRED_SLOTS, type SlotPanel } from './categories.ts';
 import { ColorPicker } from './color-picker.tsx';
 import type { Editing } from './editing.ts';

@@ -7,9 +7,9 @@ import {
   Shirt,
   Sparkles,
 } from 'lucide-react';
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
-import { useText } from '#world/state/world-dictionary.ts';
 import { CREATOR_CATEGORIES, CREATOR_RAIL, type Panel, type RailEntry } from './categories.ts';
 
 const Moustache = createLucideIcon('moustache', [

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { AvatarAppearance } from '#contracts/appearance.ts';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { avatarAppearanceSchema } from '#world/avatar/appearance.ts';
 import type { CapturePortrait, CreatorSource } from '#world/character-creator/creator-source.ts';
 import { failureText } from '#world/character-creator/failure-text.ts';

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { Interactions } from '#world/engine/movement/interactions.ts';
 import type { AiAgents } from '#world/engine/people/ai-agents.ts';
 import type { RemotePeople } from '#world/engine/people/remote-people.ts';

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import type { Framing } from '#world/engine/views/framing.ts';
 import type { XrExperience } from '#world/engine/views/xr-link.ts';

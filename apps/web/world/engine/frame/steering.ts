@@ -1,7 +1,7 @@
 import type { MovementState } from '#contracts/live.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { BuildMode } from '#world/engine/building/build-mode.ts';
 import type { RouteLine } from '#world/engine/movement/route-line.ts';
 import type { OwnPlace } from '#world/engine/people/own-place.ts';

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { CameraMode } from '#world/scene/play/camera/workplace-camera.ts';
 
 const NEXT_MODE: Record<CameraMode, CameraMode> = {

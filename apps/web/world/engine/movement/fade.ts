@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 

@@ -1,6 +1,6 @@
 import { logger } from '#core/kit/logger.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { Whereabouts } from '#world/engine/frame/whereabouts.ts';
 import { closeOverlay, notify, safe } from '#world/engine/notices.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { BuildMode } from '#world/engine/building/build-mode.ts';
 import type { Drafts } from '#world/engine/building/drafts.ts';

@@ -1,5 +1,5 @@
 import { meetingMedia } from '#communications/media/meeting-media.ts';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Stage } from '#world/engine/stage.ts';
 import { findById } from '#world/model/editing/entities.ts';

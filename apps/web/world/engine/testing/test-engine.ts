@@ -1,5 +1,5 @@
 import { expect, onTestFinished } from 'vitest';
-import { DEFAULT_PREFERENCES, usePreferences } from '#core/state/preferences.ts';
+import { DEFAULT_PREFERENCES, usePreferences } from '#core/preferences/preferences.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { StartOptions } from '#world/engine/start/choose-office.ts';
 import { createTestOffice } from '#world/model/test-office.ts';

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { floorOrFirst } from '#world/engine/building/floor-or-first.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 

@@ -1,4 +1,4 @@
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';
 import type { QualityTier } from '#world/state/quality-tiers.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

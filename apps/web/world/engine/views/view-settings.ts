@@ -1,5 +1,5 @@
-import { type Preferences, usePreferences } from '#core/state/preferences.ts';
-import { resolveAccent } from '#core/state/theme.ts';
+import { type Preferences, usePreferences } from '#core/preferences/preferences.ts';
+import { resolveAccent } from '#core/preferences/theme.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { RouteLine } from '#world/engine/movement/route-line.ts';

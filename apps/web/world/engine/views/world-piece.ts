@@ -1,6 +1,6 @@
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Node } from '@babylonjs/core/node.js';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { findById } from '#world/model/editing/entities.ts';
 import type { Vec3, WorldDocument, WorldEntity } from '#world/model/world-document.ts';

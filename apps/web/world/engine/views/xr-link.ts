@@ -1,5 +1,5 @@
 import type { MovementState } from '#contracts/live.ts';
-import type { Preferences } from '#core/state/preferences.ts';
+import type { Preferences } from '#core/preferences/preferences.ts';
 
 /** What the engine needs of the headset mode. */
 export interface XrExperience {

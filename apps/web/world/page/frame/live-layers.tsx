@@ -1,7 +1,7 @@
-import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
 import { Overlay } from '#world/page/overlays.tsx';
 import { WorldVoice } from '#world/page/voice/world-voice.tsx';
 import type { LiveWorldEntry } from '#world/page/world-entry.ts';
+import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 
 /** What only an office with other people in it has. */
 export function LiveLayers({ entry }: { entry: LiveWorldEntry }) {

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { useLiveStore } from '#core/live/live-store.ts';
-import type { WorldFocus } from '#core/state/world-contexts.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
+import type { WorldFocus } from '#world/state/world-contexts.ts';
 
 const CHECK_EVERY_MS = 500;
 const MOST_CHECKS = 21;

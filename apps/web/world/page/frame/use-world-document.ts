@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect } from 'react';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** Marks the document as showing the office: styles, the desktop frame and popups go by that. */

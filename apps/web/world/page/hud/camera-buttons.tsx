@@ -1,8 +1,8 @@
 import { Box, Eye, LocateFixed, PersonStanding, RotateCcw } from 'lucide-react';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
-import { useWorldClient } from '#core/state/world-contexts.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 
 export const VIEWS = [

@@ -1,8 +1,8 @@
 import { Building2, Moon, PencilLine, Settings, SwitchCamera, Video } from 'lucide-react';
 import { REACTION_EMOJI, type Reaction } from '#contracts/live.ts';
 import { type MenuItem, OpenMenu } from '#core/kit/page/open-menu.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
-import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import {
   canOpenModal,
   canShowArea,
@@ -12,7 +12,7 @@ import {
 } from '#world/page/destinations.ts';
 import { toggleFocusMode } from '#world/page/focus-mode.ts';
 import { focusOpener } from '#world/page/use-dismiss.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { VIEWS } from './camera-buttons.tsx';
 import { Popover, type PopupProps } from './capsule-parts.tsx';

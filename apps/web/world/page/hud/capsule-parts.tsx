@@ -1,5 +1,5 @@
 import { type ComponentProps, type ReactNode, useState } from 'react';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { useDismiss } from '#world/page/use-dismiss.ts';
 
 interface CapsuleControlProps extends ComponentProps<'button'> {

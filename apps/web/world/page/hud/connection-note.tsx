@@ -1,8 +1,8 @@
 import { RefreshCw, Unplug } from 'lucide-react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useWorldClient } from '#core/state/world-contexts.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
 
 /** Without the connection one cannot walk, or walks unseen, and should know why. */
 export function ConnectionNote() {

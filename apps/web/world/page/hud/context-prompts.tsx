@@ -1,14 +1,14 @@
 import { Briefcase, Footprints, Video } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { usePreferences } from '#core/state/preferences.ts';
-import { useMemberSession, useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import { canShowArea, hasArea, holds, openArea, openModal } from '#world/page/destinations.ts';
 import { entityLabel, joinParts, roomName } from '#world/page/labels.ts';
 import { canBeUsed, isMeetingRoom, useCurrentRoom, useEntity } from '#world/page/office-lookups.ts';
 import { Overlay } from '#world/page/overlays.tsx';
 import { isDoorFocus, worldAnchorStore } from '#world/state/anchor-store.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useMemberSession, useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { ConnectionNote } from './connection-note.tsx';

@@ -11,13 +11,13 @@ import {
 } from 'lucide-react';
 import { useState } from 'react';
 import type { Reaction } from '#contracts/live.ts';
-import { usePreferences } from '#core/state/preferences.ts';
-import { useWorldSession } from '#core/state/world-contexts.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { openModal } from '#world/page/destinations.ts';
 import { isBuilt, Overlay } from '#world/page/overlays.tsx';
 import { useWhenCovered } from '#world/page/use-when-covered.ts';
 import { stopAllMedia, toggleMedia, useMediaState } from '#world/page/voice/media-controls.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldSession } from '#world/state/world-contexts.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { MoreMenu, ReactionPicker, ViewMenu } from './capsule-menus.tsx';
 import { CapsuleControl, CapsuleSlot, Popover } from './capsule-parts.tsx';

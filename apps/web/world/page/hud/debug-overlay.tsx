@@ -1,5 +1,5 @@
 import { Kbd } from '#core/kit/overlay/badge.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { toDegrees } from '#world/model/geometry/plane.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';

@@ -1,6 +1,6 @@
 import { memo, useLayoutEffect } from 'react';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { floorAreas } from '#world/model/geometry/floor-geometry.ts';
 import { edgesOf, type PlanPoint, toDegrees } from '#world/model/geometry/plane.ts';
 import { builtWalls, wallSegments } from '#world/model/space/wall-layout.ts';

@@ -1,6 +1,6 @@
+import { useText } from '#core/texts/dictionary.ts';
 import { useMediaState } from '#world/page/voice/media-controls.ts';
 import { useIsVoiceNews, VoiceStatus } from '#world/page/voice/voice-status.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
 
 /** Who hears the person, beside the controls that decide it. */
 export function MediaLine() {

@@ -1,12 +1,12 @@
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { type MemberSession, useMemberSession } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { closeModal, MODAL_OVERLAYS, openArea } from '#world/page/destinations.ts';
 import { roomName } from '#world/page/labels.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
 import { Overlay } from '#world/page/overlays.tsx';
 import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { type MemberSession, useMemberSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** The one modal that the office's store names. */

@@ -1,9 +1,9 @@
-import { usePreferences } from '#core/state/preferences.ts';
-import { useMemberSession, useWorldSession } from '#core/state/world-contexts.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { WorldNameplates } from '#world/company/nameplates.tsx';
 import { Overlay } from '#world/page/overlays.tsx';
 import { WorldTopBar } from '#world/page/top-bar/top-bar.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { useMemberSession, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { CameraButtons } from './camera-buttons.tsx';
 import { ContextPrompts, MeetingRoomHint } from './context-prompts.tsx';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useWorldClient } from '#core/state/world-contexts.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** What a running office answers, such as that a seat is taken, becomes a notice. */

@@ -2,12 +2,12 @@ import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { takeDesktopOpenArea } from '#core/desktop/desktop-links.ts';
 import { onProviderReturn } from '#core/routes/provider-window.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
-import { useWorldSession } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { canOpenModal, closeModal } from '#world/page/destinations.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
 import { isBuilt } from '#world/page/overlays.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 declare global {

@@ -10,6 +10,7 @@ import {
   Shirt,
 } from 'lucide-react';
 import type { ReactNode } from 'react';
+import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
 import {
   canBuild,
@@ -23,7 +24,6 @@ import {
 } from '#world/page/destinations.ts';
 import { toggleFocusMode } from '#world/page/focus-mode.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
-import type { DictionaryKey } from '#world/state/world-dictionary.ts';
 import type { PaletteSources } from './palette-items.tsx';
 import type { PaletteItem } from './palette-list.ts';
 

@@ -1,6 +1,6 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a list box of rich rows has no element of its own
 import { ChevronRight, Clock } from 'lucide-react';
-import { type DictionaryKey, useText } from '#world/state/world-dictionary.ts';
+import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import type { PaletteItem, PaletteSection } from './palette-list.ts';
 
 export const LIST_ID = 'velkari-palette-list';

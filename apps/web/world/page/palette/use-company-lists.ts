@@ -2,11 +2,11 @@ import { useEffect, useState } from 'react';
 import type { WorldRow } from '#contracts/worlds.ts';
 import { type RemoteHits, SHORTEST_QUERY } from '#core/dashboard/search/remote-search.ts';
 import { logger } from '#core/kit/logger.ts';
+import { useResource } from '#core/resources/use-resource.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { useResource } from '#core/state/use-resource.ts';
-import type { WorldSession } from '#core/state/world-contexts.ts';
 import { holds } from '#world/page/destinations.ts';
+import type { WorldSession } from '#world/state/world-contexts.ts';
 
 const TYPING_PAUSE_MS = 180;
 

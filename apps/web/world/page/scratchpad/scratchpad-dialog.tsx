@@ -3,9 +3,9 @@ import { memo, type PointerEvent, type Ref, useLayoutEffect, useRef, useState } 
 import { saveFile } from '#core/browser/files.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSessionStore } from '#core/session/session-store.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { WorldDialog } from '#world/dialog.tsx';
 import { closeModal } from '#world/page/destinations.ts';
-import { useText } from '#world/state/world-dictionary.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import {
   CANVAS,

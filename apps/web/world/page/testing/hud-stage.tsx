@@ -2,20 +2,20 @@ import { type ReactNode, StrictMode } from 'react';
 import { MemoryRouter } from 'react-router';
 import { voiceStore } from '#communications/media/spatial-voice.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
-import { ThemeController } from '#core/state/theme-controller.tsx';
-import {
-  type MemberSession,
-  WorldClientContext,
-  type WorldSession,
-  WorldSessionContext,
-} from '#core/state/world-contexts.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { useWorldDocument } from '#world/page/frame/use-world-document.ts';
 import { assistantCallStore } from '#world/page/voice/assistant-call.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import {
+  type MemberSession,
+  WorldClientContext,
+  type WorldSession,
+  WorldSessionContext,
+} from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import '#world/page/world-page.css';
 

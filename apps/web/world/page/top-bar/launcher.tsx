@@ -15,8 +15,8 @@ import { NavBadge } from '#core/dashboard/badges.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { searchShortcut } from '#core/kit/search-shortcut.ts';
-import { usePreferences } from '#core/state/preferences.ts';
-import { useWorldClient, useWorldSession, type WorldSession } from '#core/state/world-contexts.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import {
   canBuild,
   canOpenModal,
@@ -28,7 +28,7 @@ import {
 } from '#world/page/destinations.ts';
 import { Overlay } from '#world/page/overlays.tsx';
 import { focusOpener, usePressOutside } from '#world/page/use-dismiss.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldClient, useWorldSession, type WorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import './launcher.css';
 

@@ -6,8 +6,8 @@ import { useNotifications } from '#core/dashboard/notifications/use-notification
 import { logger } from '#core/kit/logger.ts';
 import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { usePreferences } from '#core/state/preferences.ts';
-import { useMemberSession, useWorldSession } from '#core/state/world-contexts.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import {
   canOpenModal,
   canShowArea,
@@ -18,7 +18,7 @@ import {
 import { floorNameIn, joinParts, roomName } from '#world/page/labels.ts';
 import { useCurrentRoom } from '#world/page/office-lookups.ts';
 import { useWhenCovered } from '#world/page/use-when-covered.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useMemberSession, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { firstLetter } from './first-letter.ts';
 import { WorldLauncher } from './launcher.tsx';

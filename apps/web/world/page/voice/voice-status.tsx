@@ -1,9 +1,9 @@
 import { Mic, MicOff, PhoneOff, ScreenShare, Video, X } from 'lucide-react';
 import { spatialVoice, type VoiceState, voiceStore } from '#communications/media/spatial-voice.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import { isBuilt } from '#world/page/overlays.tsx';
 import { VOICE_ERROR_KEYS } from '#world/state/voice-tables.ts';
-import { type DictionaryKey, useText } from '#world/state/world-dictionary.ts';
 import { assistantCallStore } from './assistant-call.ts';
 import { isAssistantCallActive } from './microphone-owner.ts';
 import './voice.css';

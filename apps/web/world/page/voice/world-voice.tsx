@@ -5,8 +5,8 @@ import { tabStorage } from '#core/browser/web-storage.ts';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { VOICE_INVITE_DISMISSED_KEY } from '#world/state/voice-tables.ts';
-import { useText } from '#world/state/world-dictionary.ts';
 import { joinVoice, type VoiceOffice } from './join-voice.ts';
 import './voice.css';
 

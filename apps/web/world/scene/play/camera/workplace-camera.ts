@@ -2,7 +2,7 @@ import { Camera } from '@babylonjs/core/Cameras/camera.js';
 import { FreeCamera } from '@babylonjs/core/Cameras/freeCamera.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { Preferences } from '#core/state/preferences.ts';
+import type { Preferences } from '#core/preferences/preferences.ts';
 import { clamp, type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 import { easedShare } from '#world/scene/easing.ts';

@@ -2,7 +2,7 @@ import type { Engine } from '@babylonjs/core/Engines/engine.js';
 import { SceneInstrumentation } from '@babylonjs/core/Instrumentation/sceneInstrumentation.js';
 import type { BaseTexture } from '@babylonjs/core/Materials/Textures/baseTexture.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { Preferences } from '#core/state/preferences.ts';
+import type { Preferences } from '#core/preferences/preferences.ts';
 import type { QualityTier } from '#world/state/quality-tiers.ts';
 import type { RenderStatistics } from '#world/state/world-ui-store.ts';
 import { AdaptiveQuality } from './adaptive-quality.ts';

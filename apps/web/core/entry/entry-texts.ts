@@ -1,7 +1,7 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { ENTRY_WORDS } from './entry-words.ts';
-import { usePreferences } from './preferences.ts';
 
 const ENTRY_TEXTS = defineTexts(ENTRY_WORDS);
 

@@ -1,15 +1,15 @@
 import { DASHBOARD_WORDS } from '#core/dashboard/dashboard-words.ts';
 import { NOTIFICATION_WORDS } from '#core/dashboard/notifications/notification-words.ts';
 import { DESKTOP_WORDS } from '#core/desktop/desktop-words.ts';
-import { ENTRY_WORDS } from '#core/state/entry-words.ts';
-import { usePreferences } from '#core/state/preferences.ts';
-import { RESOURCE_WORDS } from '#core/state/resource-words.ts';
+import { ENTRY_WORDS } from '#core/entry/entry-words.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { RESOURCE_WORDS } from '#core/resources/resource-words.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { CHARACTER_WORDS } from '#world/character-creator/character-words.ts';
 import { HUD_WORDS } from '#world/page/hud-words.ts';
+import { VOICE_ERROR_WORDS } from '#world/state/voice-error-words.ts';
 import { COMMON_WORDS } from './common-words.ts';
-import { VOICE_ERROR_WORDS } from './voice-error-words.ts';
 
 // Each area keeps its words in a file of its own and adds it here with one `.and(…)`.
 const { words } = gatherWords(COMMON_WORDS)

@@ -1,9 +1,9 @@
 import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { type PendingAnswer, pendingAnswer } from '#core/async/testing/pending-answer.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { type PendingAnswer, pendingAnswer } from '#core/state/testing/pending-answer.ts';
-import { usePreferences } from './preferences.ts';
 import { ResourceView } from './resource-view.tsx';
 import { useResource } from './use-resource.ts';
 

@@ -7,8 +7,8 @@ import {
   type FailureOutcome,
   type NotEnabledReason,
   notEnabledReason,
-} from './errors.tsx';
-import { usePreferences } from './preferences.ts';
+} from '#core/errors/errors.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
 
 interface Outcome<Value> {
   state: 'ready' | FailureOutcome;

@@ -2,7 +2,7 @@ import { Check, Copy } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import '#core/kit/overlay/fields.css';
 import './copy-link-box.css';
 

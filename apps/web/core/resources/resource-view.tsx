@@ -1,9 +1,9 @@
 import { Lock, RotateCw } from 'lucide-react';
 import type { ReactNode } from 'react';
+import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
-import { ErrorLine } from './errors.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import type { ResourceState } from './use-resource.ts';
 import './resource-view.css';
 
