@@ -22,6 +22,7 @@ const messagesOf = companyCollection<{
 }>('messages', { indexes: [['threadId', 'sentAt']] });
 
 export async function measure(): Promise<Figure[]> {
+  await msPerLookup(500); // Warms up, or the baseline would pay for it.
   const baseline = await msPerLookup(500);
   const lookup = { name: 'service.lookup', value: await msPerLookup(50_000), unit: 'ms', baseline };
   return [await measureRequest(), lookup];

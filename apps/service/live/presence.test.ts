@@ -99,7 +99,7 @@ test('a silent client is shown out and its seat is free; one whose browser answe
     await hidden.caughtUp();
     await hidden.caughtUp();
   }
-  office.clock.advance(RESUME_WITHIN_MS);
+  await office.clock.advance(RESUME_WITHIN_MS);
   await hidden.use('player.sit', 'chair-1');
   expect([hidden.others, hidden.refusals, hidden.self.animation]).toEqual([[], [], 'sit']);
 });

@@ -31,7 +31,7 @@ test('a token is renewed a minute before its end, once for all calls that wait',
 
 test('calls that the service refuses share one renewal, also one whose refusal comes late', async () => {
   const { shell, service, wire, timesCalled } = await signedIn();
-  service.clock.advance(ACCESS_LIFETIME_MS);
+  await service.clock.advance(ACCESS_LIFETIME_MS);
   wire.network = async (request) => {
     const answer = await service.fetch(request);
     if (request.url.endsWith('?late')) await early;

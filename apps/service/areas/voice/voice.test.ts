@@ -90,7 +90,7 @@ test('a crowd all gets into voice: each hears only so many, mutually, and first 
     peers.push(await PeerClient.join(grant, 'talker', ...(sending ? ['microphone' as const] : [])));
   }
   await office.settle();
-  office.clock.advance(SECOND_MS);
+  await office.clock.advance(SECOND_MS);
 
   const heard = new Map(crowd.map(({ guest, client }) => [guest.actorId, heardBy(client) ?? []]));
   for (const [one, others] of heard) {
