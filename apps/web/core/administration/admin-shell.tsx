@@ -3,6 +3,7 @@ import { Suspense } from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -37,9 +38,11 @@ function AdminLayout({ sections, base }: { sections: AdminSection[]; base: strin
 
   const body = (
     <div className="app-admin-body">
-      <Suspense fallback={<SkeletonLines />}>
-        <Outlet />
-      </Suspense>
+      <PageBoundary>
+        <Suspense fallback={<SkeletonLines />}>
+          <Outlet />
+        </Suspense>
+      </PageBoundary>
     </div>
   );
   if (isInSidebar) {

@@ -23,7 +23,8 @@ export function useCursorPages<Item>(
   const continuing = useRef<CursorPage<Item> | null>(null);
 
   async function more(): Promise<void> {
-    if (resource.state !== 'ready' || !first || !nextCursor || continuing.current === first) return;
+    if (resource.state === 'loading' || !first || !nextCursor || continuing.current === first)
+      return;
     continuing.current = first;
     try {
       const page = await fetchPage(nextCursor);

@@ -15,14 +15,20 @@ const NOT_ENABLED_TEXTS = {
 
 interface ResourceViewProps<Value> {
   resource: ResourceState<Value>;
-  /** Leaves the children standing during a reload, with whatever was typed into them. */
+  /** Leaves the children, and what was typed, standing during a reload and when it gets no answer. */
   keep?: boolean;
   children(data: Value): ReactNode;
 }
 
 export function ResourceView<Value>({ resource, keep, children }: ResourceViewProps<Value>) {
-  const hasData = resource.state === 'ready' || (keep && resource.isRefreshing);
-  return hasData ? children(resource.data as Value) : <WithoutData resource={resource} />;
+  const isKept = keep && (resource.isRefreshing || resource.isStale);
+  if (resource.state !== 'ready' && !isKept) return <WithoutData resource={resource} />;
+  return (
+    <>
+      {resource.isStale && <WithoutData resource={resource} />}
+      {children(resource.data as Value)}
+    </>
+  );
 }
 
 function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
@@ -45,7 +51,11 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
       );
     case 'error':
       return (
-        <div className="app-resource-error" data-state="error">
+        <div
+          className="app-resource-error"
+          data-state="error"
+          data-stale={resource.isStale || undefined}
+        >
           <ErrorLine error={resource.error} />
           <SecondaryButton size="sm" icon={<RotateCw />} onClick={resource.reload}>
             {t('retry')}

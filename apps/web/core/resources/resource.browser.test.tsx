@@ -77,6 +77,24 @@ test.each([
   expect(page.getByRole('button', { name: 'Try again' }).query() !== null).toBe(canRetry);
 });
 
+test.each([
+  { when: 'gets no answer', failure: new TypeError('offline'), typed: 'typed' },
+  { when: 'meets a broken gateway', failure: refusal('REQUEST_FAILED', 502), typed: 'typed' },
+  { when: 'finds the record gone', failure: refusal('NOT_FOUND', 404), typed: '' },
+])('when a reload $when, keep leaves "$typed"', async ({ failure, typed }) => {
+  const { loads } = await openCompany(true);
+  loads[0]?.resolve('Old');
+  await page.getByLabelText('Old').fill('typed');
+  for (const [index, button] of ['Reload', 'Try again'].entries()) {
+    await page.getByRole('button', { name: button }).click();
+    loads[index + 1]?.reject(failure);
+    await expect.element(page.getByRole('alert')).toBeVisible();
+  }
+  await page.getByRole('button', { name: 'Try again' }).click();
+  loads[3]?.resolve('New');
+  await expect.element(page.getByLabelText('New')).toHaveValue(typed);
+});
+
 test('a change of language loads again and words the error anew', async () => {
   const { loads } = await openCompany(false);
   loads[0]?.reject(refusal('ODD'));

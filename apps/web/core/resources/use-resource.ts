@@ -9,12 +9,15 @@ import {
   notEnabledReason,
 } from '#core/errors/errors.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { ApiError } from '#core/service/api-error.ts';
 
 interface Outcome<Value> {
   state: 'ready' | FailureOutcome;
   data: Value | null;
   error: DisplayableError | null;
   reason: NotEnabledReason | null;
+  /** A reload got no answer: the state is "error", and `data` is what was loaded before. */
+  isStale: boolean;
 }
 
 export interface ResourceState<Value> extends Omit<Outcome<Value>, 'state'> {
@@ -44,9 +47,21 @@ export function useResource<Value>(
 
   useEffect(() => {
     const run = new AbortController();
-    void outcomeOf(load, language).then((outcome) => {
-      if (!run.signal.aborted) setLast({ load, language, revision, outcome });
-    });
+    const settle = (outcomeAfter: (before?: Outcome<Value>) => Outcome<Value>) => {
+      if (run.signal.aborted) return;
+      setLast((was) => {
+        const before = was?.load === load ? was.outcome : undefined;
+        return { load, language, revision, outcome: outcomeAfter(before) };
+      });
+    };
+    void (async () => {
+      try {
+        const data = await load();
+        settle(() => ({ state: 'ready', data, error: null, reason: null, isStale: false }));
+      } catch (failure) {
+        settle((before) => failedOutcome(failure, language, before));
+      }
+    })();
     return () => run.abort();
   }, [load, language, revision]);
 
@@ -59,20 +74,29 @@ export function useResource<Value>(
     data: last?.outcome.data ?? null,
     error: null,
     reason: null,
-    isRefreshing: isSameSubject && last.outcome.state === 'ready',
+    isRefreshing: isSameSubject && hasData(last.outcome),
+    isStale: false,
     reload,
   };
 }
 
-async function outcomeOf<Value>(
-  load: () => Promise<Value>,
+function hasData({ state, isStale }: Outcome<unknown>): boolean {
+  return state === 'ready' || isStale;
+}
+
+function failedOutcome<Value>(
+  failure: unknown,
   language: Language,
-): Promise<Outcome<Value>> {
-  try {
-    return { state: 'ready', data: await load(), error: null, reason: null };
-  } catch (failure) {
-    const state = classifyApiError(failure);
-    const error = state === 'error' ? describeApiError(failure, language) : null;
-    return { state, data: null, error, reason: notEnabledReason(failure) };
-  }
+  before?: Outcome<Value>,
+): Outcome<Value> {
+  const state = classifyApiError(failure);
+  const error = state === 'error' ? describeApiError(failure, language) : null;
+  const isStale = state === 'error' && isUnanswered(failure) && !!before && hasData(before);
+  const data = isStale ? before.data : null;
+  return { state, data, error, reason: notEnabledReason(failure), isStale };
+}
+
+/** Nothing was said about the record itself, as "not found" would. */
+function isUnanswered(failure: unknown): boolean {
+  return !(failure instanceof ApiError) || failure.status >= 500 || failure.status === 429;
 }

@@ -1,14 +1,31 @@
 import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
+import { CodeNotLoaded } from './failure-boundary.tsx';
+import { PageBoundary } from './page-boundary.tsx';
 
 /** The component that a module exports as `name`. Its code is fetched when it is first shown. */
 export function lazyPage<Name extends string, Props extends object = object>(
   load: () => Promise<Record<NoInfer<Name>, ComponentType<Props>>>,
   name: Name,
 ) {
-  return lazy(async () => ({ default: (await load())[name] }));
+  // React remembers a rejection for good, so each new try needs a `lazy` of its own.
+  const newTry = () =>
+    lazy<ComponentType<Props>>(async () => {
+      const module = await load().catch((failure: unknown) => {
+        throw new CodeNotLoaded(failure, () => {
+          Page = newTry();
+        });
+      });
+      return { default: module[name] };
+    });
+  let Page: ComponentType<Props> = newTry();
+  return (props: Props) => <Page {...props} />;
 }
 
 export function LazyPage({ children }: { children: ReactNode }) {
-  return <Suspense fallback={<EntryLoading />}>{children}</Suspense>;
+  return (
+    <PageBoundary>
+      <Suspense fallback={<EntryLoading />}>{children}</Suspense>
+    </PageBoundary>
+  );
 }

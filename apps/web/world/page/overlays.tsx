@@ -1,7 +1,9 @@
 import { type ComponentType, type ReactNode, Suspense } from 'react';
 import { BUILT_AREAS } from '#core/routes/area-pages.tsx';
+import { FailureBoundary } from '#core/routes/failure-boundary.tsx';
 import type { WorldMember } from '#world/state/world-contexts.ts';
 import type { XrEnterButtonProps } from './enter-vr-button.tsx';
+import { FailedModal, FailedPart } from './overlay-failure.tsx';
 
 type NoProps = Record<never, never>;
 
@@ -80,13 +82,22 @@ export function isBuilt(name: OverlayName): boolean {
 interface OverlayUse<Name extends OverlayName> {
   name: Name;
   props: OverlayProps[Name];
+  /** For a modal: closes what stands in its place when it fails. */
+  onClose?(): void;
 }
 
-export function Overlay<Name extends OverlayName>({ name, props }: OverlayUse<Name>) {
+export function Overlay<Name extends OverlayName>({ name, props, onClose }: OverlayUse<Name>) {
   const Built: ComponentType<OverlayProps[Name]> | undefined = installed[name];
   return Built ? (
-    <Suspense>
-      <Built {...props} />
-    </Suspense>
+    <FailureBoundary
+      subject={name}
+      fallback={(failed) =>
+        onClose ? <FailedModal {...failed} onClose={onClose} /> : <FailedPart {...failed} />
+      }
+    >
+      <Suspense>
+        <Built {...props} />
+      </Suspense>
+    </FailureBoundary>
   ) : null;
 }

@@ -35,7 +35,7 @@ export function CheckList<Value extends string>(props: CheckListProps<Value>) {
   return (
     <fieldset className="app-check-list" disabled={disabled}>
       <legend>
-        {label} <span className="app-note">({value.length})</span>
+        {label} <span>({value.length})</span>
       </legend>
       {hasFilter && (
         <SearchInput

@@ -174,3 +174,48 @@ test('the side panel docks only on a wide dashboard', async () => {
   await show(<Layer kind="panel" isOpenAtFirst />, 'spatial');
   expect(form()).toEqual([undefined, 'true']);
 });
+
+test('the side panel keeps what is typed, and the focus, when the window changes', async () => {
+  await show(
+    <Layer kind="panel">
+      <Layer kind="dialog" />
+      <input />
+    </Layer>,
+  );
+  await button('Open panel').click();
+  await page.getByRole('textbox').fill('typed');
+  for (const [width, role] of [
+    [1000, 'dialog'],
+    [1280, 'complementary'],
+  ] as const) {
+    await page.viewport(width, 800);
+    await expect.element(page.getByRole(role).getByRole('textbox')).toHaveValue('typed');
+    await expect.element(page.getByRole('textbox')).toHaveFocus();
+  }
+  await button('Open dialog').click();
+  await page.viewport(1000, 800);
+  await expect.element(page.getByRole('dialog', { name: 'panel' })).toBeInTheDocument();
+  await expect.element(button('Close')).toHaveFocus();
+});
+
+test.each(['remove', 'disable'])('Tab stays in the top dialog after a button’s %s', async (how) => {
+  await show(
+    <Layer kind="drawer">
+      <Layer kind="dialog">
+        <button
+          type="button"
+          onClick={({ currentTarget }) =>
+            how === 'remove' ? currentTarget.remove() : currentTarget.setAttribute('disabled', '')
+          }
+        >
+          Vanish
+        </button>
+      </Layer>
+    </Layer>,
+  );
+  for (const name of ['Open drawer', 'Open dialog', 'Vanish']) await button(name).click();
+  await userEvent.tab();
+  await expect
+    .element(page.getByRole('dialog', { name: 'dialog' }).getByRole('button', { name: 'Close' }))
+    .toHaveFocus();
+});

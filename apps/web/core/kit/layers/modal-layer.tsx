@@ -13,28 +13,25 @@ interface ModalLayerProps extends Omit<ComponentProps<'section'>, 'ref'> {
  * What all dialogs and drawers share: drawn into the body over a backdrop, holding the focus, closed
  * by Escape and by a press on the backdrop. The other props go to the panel.
  */
-export function ModalLayer({
-  onClose,
-  backdropClassName,
-
-  ...panelProps
-}: ModalLayerProps) {
+export function ModalLayer({ onClose, backdropClassName, ...panelProps }: ModalLayerProps) {
   const panel = useRef<HTMLElement>(null);
   useFocusTrap(panel);
   useEscape(onClose, 'modal');
 
-  // On the press, not the click: selecting text may end with the pointer over the backdrop.
-  function closeOnBareBackdrop(event: MouseEvent) {
-    if (event.target !== event.currentTarget) return;
-    event.preventDefault(); // or the press takes the focus from the opener again
-    onClose();
-  }
-
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard's way out is Escape
-    <div className={`${backdropClassName} vk-app vk-backdrop`} onMouseDown={closeOnBareBackdrop}>
+    <div className={`${backdropClassName} vk-app vk-backdrop`} onMouseDown={onBarePress(onClose)}>
       <section ref={panel} role="dialog" aria-modal="true" {...panelProps} />
     </div>,
     document.body,
   );
+}
+
+/** On the press, not the click: selecting text may end with the pointer over the backdrop. */
+export function onBarePress(onClose: () => void) {
+  return (event: MouseEvent) => {
+    if (event.target !== event.currentTarget) return;
+    event.preventDefault(); // or the press takes the focus from the opener again
+    onClose();
+  };
 }

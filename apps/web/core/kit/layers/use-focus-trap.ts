@@ -2,40 +2,59 @@ import { type RefObject, useEffect, useState } from 'react';
 
 const FOCUSABLE = 'button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]';
 /** Everything that Tab really stops at: a link after the last button must stay within reach. */
-const TAB_STOPS = `:is(${FOCUSABLE}, a[href], summary):not(:disabled, [tabindex="-1"])`;
+const TAB_STOPS = `:is(${FOCUSABLE}, a[href], summary, [contenteditable="true"]):not(:disabled, [tabindex="-1"])`;
+
+const traps = new Set<HTMLElement>();
 
 /** Takes the focus into a layer, keeps Tab inside it, and gives the focus back when it goes away. */
-export function useFocusTrap(container: RefObject<HTMLElement | null>): void {
+export function useFocusTrap(container: RefObject<HTMLElement | null>, isActive = true): void {
   // A field with `autoFocus` takes the focus before any effect could see where it was.
   const [focusedBeforeDrawing] = useState(() => document.activeElement);
 
   useEffect(() => {
     const layer = container.current;
-    if (!layer) return;
+    if (!layer || !isActive) return;
     const hasFocus = layer.contains(document.activeElement);
     const opener = hasFocus ? focusedBeforeDrawing : document.activeElement;
-    if (!hasFocus) firstToFocus(layer)?.focus({ preventScroll: true });
+    if (!hasFocus && !isCovered(layer)) firstToFocus(layer)?.focus({ preventScroll: true });
 
+    // On the document: once the focused button has vanished, keys no longer pass the layer.
     const onKeyDown = (event: KeyboardEvent) => wrapTab(event, layer);
-    layer.addEventListener('keydown', onKeyDown);
+    document.addEventListener('keydown', onKeyDown);
+    traps.add(layer);
     return () => {
-      layer.removeEventListener('keydown', onKeyDown);
-      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+      traps.delete(layer);
+      document.removeEventListener('keydown', onKeyDown);
+      if (!layer.isConnected && opener instanceof HTMLElement)
+        opener.focus({ preventScroll: true });
     };
-  }, [container, focusedBeforeDrawing]);
+  }, [container, focusedBeforeDrawing, isActive]);
 }
 
 function firstToFocus(layer: HTMLElement): HTMLElement | null {
   return layer.querySelector('[data-autofocus]') ?? layer.querySelector<HTMLElement>(FOCUSABLE);
 }
 
+function isCovered(layer: HTMLElement): boolean {
+  return [...traps].some((other) => comesBefore(layer, other));
+}
+
+function comesBefore(one: Node, other: Node): boolean {
+  return (one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
+}
+
 function wrapTab(event: KeyboardEvent, layer: HTMLElement): void {
-  if (event.key !== 'Tab') return;
+  if (event.key !== 'Tab' || event.defaultPrevented) return;
+  const focused = document.activeElement ?? document.body;
+  const isLost = focused === document.body;
+  if (isLost ? isCovered(layer) : !layer.contains(focused)) return;
+
   const stops = [...layer.querySelectorAll<HTMLElement>(TAB_STOPS)].filter((stop) =>
     stop.checkVisibility(),
   );
-  if (event.shiftKey) stops.reverse();
-  if (document.activeElement !== stops.at(-1)) return;
+  const isAhead = (stop: Node) =>
+    event.shiftKey ? comesBefore(stop, focused) : comesBefore(focused, stop);
+  if (!isLost && stops.some(isAhead)) return;
   event.preventDefault();
-  stops[0]?.focus();
+  stops.at(event.shiftKey ? -1 : 0)?.focus();
 }

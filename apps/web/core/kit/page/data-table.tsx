@@ -52,7 +52,7 @@ export function DataTable<Row extends { id: string }>({
           </thead>
           <TableBody
             rows={rows}
-            selected={options.selected}
+            columns={options.columns.map(({ key }) => key).join()}
             drawRow={(row) => <TableRow key={row.id} row={row} {...options} />}
           />
         </table>

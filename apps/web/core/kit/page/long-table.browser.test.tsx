@@ -6,7 +6,7 @@ import '#core/kit/styles/base.css';
 
 const ROWS = Array.from({ length: 3000 }, (_, index) => ({ id: `Row ${index}` }));
 
-test('a long table draws what nears the screen, and nothing on it is stale', async () => {
+test('a long table draws what nears the screen, and keeps the row that has the focus', async () => {
   const drawn = vi.fn();
   const table = (unit: string, ...selected: string[]) => (
     <DataTable
@@ -21,10 +21,10 @@ test('a long table draws what nears the screen, and nothing on it is stale', asy
   scrollTo(0, document.body.scrollHeight);
   await expect.element(page.getByText('Row 2999 kg')).toBeVisible();
   await rerender(table('lb', 'Row 0'));
-  await expect.element(page.getByRole('checkbox').first()).toBeChecked();
-  await rerender(table('oz', 'Row 0'));
-  await expect.element(page.getByText('Row 2999 oz')).toBeVisible();
+  await page.getByRole('checkbox').last().click();
   scrollTo(0, 0);
-  await expect.element(page.getByText('Row 0 oz')).toBeVisible();
+  await expect.element(page.getByText('Row 0 lb')).toBeVisible();
+  await expect.element(page.getByRole('checkbox').first()).toBeChecked();
+  await expect.element(page.getByRole('checkbox').last()).toHaveFocus();
   expect(drawn.mock.calls.length).toBeLessThan(ROWS.length / 4);
 });

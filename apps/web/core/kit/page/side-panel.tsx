@@ -1,7 +1,8 @@
-import { type ReactNode, useLayoutEffect } from 'react';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
-import { ModalLayer } from '#core/kit/layers/modal-layer.tsx';
+import { onBarePress } from '#core/kit/layers/modal-layer.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
 import { useMediaQuery } from '#core/kit/use-media-query.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import './dialog.css';
@@ -17,44 +18,45 @@ interface SidePanelProps {
   children: ReactNode;
 }
 
-/** One record beside its list: docked where the dashboard has room, a drawer everywhere else. */
-export function SidePanel(props: SidePanelProps) {
+/**
+ * One record beside its list: docked where the dashboard has room, a drawer everywhere else. Both
+ * forms are the same elements, so that what is typed into them outlasts a change of the window.
+ */
+export function SidePanel({ expanded, onClose, label, size, children }: SidePanelProps) {
   const isInOffice = useOptionalWorkspace()?.surface === 'spatial';
-  const isWide = useMediaQuery(WIDE_WINDOW);
-  if (!isInOffice && isWide) return <DockedPanel {...props} />;
-  return (
-    <ModalLayer
-      onClose={props.onClose}
-      backdropClassName="app-drawer-backdrop"
-      className="app-drawer wk-panel-sheet"
-      aria-label={props.label}
-    >
-      {props.children}
-    </ModalLayer>
-  );
-}
-
-function DockedPanel({ expanded, onClose, label, size, children }: SidePanelProps) {
-  useEscape(onClose, 'panel');
+  const isDocked = useMediaQuery(WIDE_WINDOW) && !isInOffice;
+  const panel = useRef<HTMLElement>(null);
+  useFocusTrap(panel, !isDocked);
+  useEscape(onClose, isDocked ? 'panel' : 'modal');
 
   // The style sheet narrows the page by this, so that the panel covers nothing.
   useLayoutEffect(() => {
+    if (!isDocked) return;
     const { dataset } = document.documentElement;
     dataset.taskPanel = expanded ? 'wide' : (size ?? 'open');
     return () => {
       delete dataset.taskPanel;
     };
-  }, [expanded, size]);
+  }, [isDocked, expanded, size]);
 
+  const backdrop = !isDocked && {
+    className: 'app-drawer-backdrop vk-app vk-backdrop',
+    onMouseDown: onBarePress(onClose),
+  };
+  const form = isDocked
+    ? {
+        role: 'complementary',
+        className: 'wk-panel vk-app',
+        'data-expanded': expanded || undefined,
+        'data-size': size,
+      }
+    : { role: 'dialog', className: 'app-drawer wk-panel-sheet', 'aria-modal': true };
   return createPortal(
-    <aside
-      className="wk-panel vk-app"
-      data-expanded={expanded || undefined}
-      data-size={size}
-      aria-label={label}
-    >
-      {children}
-    </aside>,
+    <div {...backdrop}>
+      <section ref={panel} aria-label={label} {...form}>
+        {children}
+      </section>
+    </div>,
     document.body,
   );
 }

@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 
 const DRAWN_WHOLE_UP_TO = 200;
 const BLOCK_ROWS = 20;
@@ -6,66 +6,77 @@ const NEAR = '200px';
 
 interface RowsProps<Row> {
   rows: readonly Row[];
-  selected: ReadonlySet<string> | undefined;
   drawRow(row: Row): ReactNode;
 }
 
-/**
- * A long list comes in blocks. Each is first drawn when it nears the screen and then stays, so
- * that focus and column widths hold; away from the screen it redraws only for its own rows.
- */
-export function TableBody<Row extends { id: string }>({ rows, ...shared }: RowsProps<Row>) {
-  if (rows.length <= DRAWN_WHOLE_UP_TO) return <tbody>{rows.map(shared.drawRow)}</tbody>;
+export function TableBody<Row>({ columns, ...body }: RowsProps<Row> & { columns: string }) {
+  if (body.rows.length > DRAWN_WHOLE_UP_TO) return <Blocks key={columns} {...body} />;
+  return <tbody>{body.rows.map(body.drawRow)}</tbody>;
+}
+
+/** Of a long list only the blocks near the screen are drawn; the others just hold their room. */
+function Blocks<Row>({ rows, drawRow }: RowsProps<Row>) {
+  // Stays drawn wherever it is: it has the focus, or a dialog that one of its rows opened.
+  const [lastUsed, setLastUsed] = useState(0);
   return Array.from({ length: Math.ceil(rows.length / BLOCK_ROWS) }, (_, block) => (
     <Block
       key={block}
       rows={rows.slice(block * BLOCK_ROWS, (block + 1) * BLOCK_ROWS)}
+      drawRow={drawRow}
       isFirst={block === 0}
-      {...shared}
+      isKept={block === lastUsed}
+      onFocus={() => setLastUsed(block)}
     />
   ));
 }
 
-function Block<Row extends { id: string }>({
-  rows,
-  selected,
-  drawRow,
-  isFirst,
-}: RowsProps<Row> & { isFirst: boolean }) {
+interface BlockProps<Row> extends RowsProps<Row> {
+  isFirst: boolean;
+  isKept: boolean;
+  onFocus(): void;
+}
+
+function Block<Row>({ rows, drawRow, isFirst, isKept, onFocus }: BlockProps<Row>) {
   const body = useRef<HTMLTableSectionElement>(null);
-  const [place, setPlace] = useState<'unseen' | 'near' | 'away'>(isFirst ? 'near' : 'unseen');
+  const [place, setPlace] = useState<{ isNear: boolean; height?: number }>({ isNear: false });
 
   useEffect(() => {
+    if (!body.current) return;
     const observer = new IntersectionObserver(
       (changes) => {
-        if (changes.at(-1)?.isIntersecting) setPlace('near');
-        else setPlace((was) => (was === 'unseen' ? was : 'away'));
+        for (const { isIntersecting, boundingClientRect } of changes) {
+          setPlace({ isNear: isIntersecting, height: boundingClientRect.height || undefined });
+        }
       },
       { rootMargin: NEAR, scrollMargin: NEAR },
     );
-    if (body.current) observer.observe(body.current);
+    observer.observe(body.current);
     return () => observer.disconnect();
   }, []);
 
+  useEffect(
+    () => (isFirst ? holdColumnWidths(body.current?.closest('table')) : undefined),
+    [isFirst],
+  );
+
   return (
-    <tbody ref={body}>
-      {place === 'unseen' ? (
-        <tr className="app-tr-waiting" style={{ '--rows': rows.length }} />
+    <tbody ref={body} onFocus={onFocus}>
+      {place.isNear || isKept ? (
+        rows.map(drawRow)
       ) : (
-        <RestingRows
-          isAway={place === 'away'}
-          shows={rows.flatMap((row) => [row, selected?.has(row.id)])}
-          draw={() => rows.map(drawRow)}
-        />
+        <tr className="app-tr-room" style={{ '--rows': rows.length, height: place.height }} />
       )}
     </tbody>
   );
 }
 
-const RestingRows = memo(
-  ({ draw }: { isAway: boolean; shows: unknown[]; draw(): ReactNode }) => draw(),
-  (before, { isAway, shows }) =>
-    isAway &&
-    shows.length === before.shows.length &&
-    shows.every((shown, index) => shown === before.shows[index]),
-);
+/** Or the columns would shift with whichever rows happen to be drawn. */
+function holdColumnWidths(table: HTMLTableElement | null | undefined) {
+  if (!table) return;
+  const free = [...table.querySelectorAll('th')].filter((th) => !th.style.width && th.offsetWidth);
+  const shares = free.map((th) => Math.floor((100 * th.offsetWidth) / table.offsetWidth));
+  for (const [index, th] of free.entries()) th.style.width = `${shares[index]}%`;
+  return () => {
+    for (const th of free) th.style.width = '';
+  };
+}

@@ -7,6 +7,7 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { visibleAreas } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { type WorkspaceContextValue, WorkspaceProvider } from '#core/session/workspace.tsx';
@@ -67,9 +68,11 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
         <SurfaceContext value={surface}>
           <div className="velkari-sheet-page" tabIndex={-1} data-autofocus>
             {area === props.area && extra}
-            <Suspense fallback={<OverlayLoading label={t('loading')} />}>
-              <SheetRoutes homePath={homePath} areas={areas} />
-            </Suspense>
+            <PageBoundary>
+              <Suspense fallback={<OverlayLoading label={t('loading')} />}>
+                <SheetRoutes homePath={homePath} areas={areas} />
+              </Suspense>
+            </PageBoundary>
           </div>
         </SurfaceContext>
       </WorkspaceProvider>

@@ -22,14 +22,27 @@ export function ModalSwitch() {
       return session && <WorkspaceSheet session={session} detail={detail} />;
     case 'work-task':
       if (!session || !detail) return null;
-      return <Overlay name="workTask" props={{ taskId: detail, onClose: closeModal }} />;
+      return (
+        <Overlay
+          onClose={closeModal}
+          name="workTask"
+          props={{ taskId: detail, onClose: closeModal }}
+        />
+      );
     case 'project-room': {
       if (!session || !detail) return null;
       const props = { worldId: session.worldId, roomId: detail, onClose: closeModal };
-      return <Overlay name="projectRoom" props={props} />;
+      return <Overlay onClose={closeModal} name="projectRoom" props={props} />;
     }
     default:
-      return <Overlay key={MODAL_OVERLAYS[modal]} name={MODAL_OVERLAYS[modal]} props={{}} />;
+      return (
+        <Overlay
+          onClose={closeModal}
+          key={MODAL_OVERLAYS[modal]}
+          name={MODAL_OVERLAYS[modal]}
+          props={{}}
+        />
+      );
   }
 }
 
@@ -46,6 +59,7 @@ function WorkspaceSheet({ session, detail }: { session: MemberSession; detail: s
   );
   return (
     <Overlay
+      onClose={closeModal}
       name="workspaceSheet"
       props={{
         member: session.member,

@@ -1,0 +1,54 @@
+import { Component, type ErrorInfo, type ReactNode } from 'react';
+import { logger } from '#core/kit/logger.ts';
+
+/** Code that could not be fetched. It is fetched anew only after `forget`, or React would never rest. */
+export class CodeNotLoaded extends Error {
+  override readonly name = 'CodeNotLoaded';
+  readonly forget: () => void;
+
+  constructor(cause: unknown, forget: () => void) {
+    super('A part of the application could not be loaded.', { cause });
+    this.forget = forget;
+  }
+}
+
+export interface Failed {
+  failure: unknown;
+  retry(): void;
+}
+
+interface BoundaryProps {
+  fallback(failed: Failed): ReactNode;
+  /** What is shown inside. When that changes, a failure of the former is forgotten. */
+  subject?: string;
+  children: ReactNode;
+}
+
+interface BoundaryState {
+  caught: { failure: unknown } | null;
+  subject?: string;
+}
+
+/** Keeps a throw or a failed download from taking down what stands around it. */
+export class FailureBoundary extends Component<BoundaryProps, BoundaryState> {
+  override state: BoundaryState = { caught: null, subject: this.props.subject };
+
+  static getDerivedStateFromProps({ subject }: BoundaryProps, state: BoundaryState) {
+    return subject === state.subject ? null : { caught: null, subject };
+  }
+
+  static getDerivedStateFromError(failure: unknown): BoundaryState {
+    return { caught: { failure } };
+  }
+
+  override componentDidCatch(error: unknown, { componentStack }: ErrorInfo): void {
+    if (error instanceof CodeNotLoaded) error.forget();
+    logger.error('Interface error', { error, componentStack });
+  }
+
+  override render() {
+    const { caught } = this.state;
+    if (!caught) return this.props.children;
+    return this.props.fallback({ ...caught, retry: () => this.setState({ caught: null }) });
+  }
+}

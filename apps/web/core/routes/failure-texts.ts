@@ -1,0 +1,14 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+
+export const FAILURE_TEXTS = defineTexts({
+  title: ['This could not be shown', 'تعذّر عرض هذا الجزء'],
+  notLoaded: [
+    'It did not load. Check your connection and try again.',
+    'لم يكتمل تحميله. تحقّق من اتصالك وحاول مرة أخرى.',
+  ],
+  broken: ['Something went wrong on our side.', 'حدث خطأ من جهتنا.'],
+  partMissing: ['A part of the office could not be shown.', 'تعذّر عرض جزء من المكتب.'],
+  retry: ['Try again', 'حاول مرة أخرى'],
+  reload: ['Reload Velkari', 'إعادة تحميل فيلكاري'],
+  close: ['Close', 'إغلاق'],
+});

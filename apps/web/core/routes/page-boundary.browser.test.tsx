@@ -1,0 +1,26 @@
+import { Link, MemoryRouter, useLocation } from 'react-router';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { PageBoundary } from './page-boundary.tsx';
+
+function Area() {
+  if (useLocation().pathname === '/broken') throw new Error('The floor gave way.');
+  return <p>Sound page</p>;
+}
+
+test('a page that throws leaves its frame standing, and the next address starts afresh', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  onTestFinished(() => log.mockRestore());
+  await render(
+    <MemoryRouter initialEntries={['/broken']}>
+      <Link to="/sound">Elsewhere</Link>
+      <PageBoundary>
+        <Area />
+      </PageBoundary>
+    </MemoryRouter>,
+  );
+  await expect.element(page.getByRole('alert')).toHaveTextContent('went wrong on our side');
+  await page.getByRole('link').click();
+  await expect.element(page.getByText('Sound page')).toBeVisible();
+});

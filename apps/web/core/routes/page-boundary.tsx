@@ -1,0 +1,46 @@
+import { RotateCw } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { useLocation } from 'react-router';
+import { useDocumentDirection } from '#core/entry/document-direction.ts';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { OverlayErrorState } from '#core/kit/overlay/states.tsx';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { CodeNotLoaded, type Failed, FailureBoundary } from './failure-boundary.tsx';
+import { FAILURE_TEXTS } from './failure-texts.ts';
+import './page-boundary.css';
+
+/** A failure inside takes only this place, until it is tried again or the address changes. */
+export function PageBoundary({ children }: { children: ReactNode }) {
+  return (
+    <FailureBoundary subject={useLocation().key} fallback={(failed) => <PageFailure {...failed} />}>
+      {children}
+    </FailureBoundary>
+  );
+}
+
+function PageFailure(failed: Failed) {
+  const t = useTexts(FAILURE_TEXTS);
+  useDocumentDirection();
+  return (
+    <div className="vk-app app-page-failure">
+      <OverlayErrorState
+        title={t('title')}
+        lead={t(failed.failure instanceof CodeNotLoaded ? 'notLoaded' : 'broken')}
+        action={<WaysOn retry={failed.retry} />}
+      />
+    </div>
+  );
+}
+
+/** After an update the old code is gone for good, and only a reload helps. */
+export function WaysOn({ retry }: Pick<Failed, 'retry'>) {
+  const t = useTexts(FAILURE_TEXTS);
+  return (
+    <div className="app-ways-on">
+      <SecondaryButton icon={<RotateCw />} onClick={retry} data-autofocus>
+        {t('retry')}
+      </SecondaryButton>
+      <Button onClick={() => location.reload()}>{t('reload')}</Button>
+    </div>
+  );
+}

@@ -1,0 +1,51 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { enterUndrawnOffice, openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+const CODE = '**/bundle/**';
+const cutCode = (page: Page) => page.route(CODE, (route) => route.abort());
+
+test('a page whose code does not arrive says so inside the dashboard, and comes later', async () => {
+  const page = await newVisitor({ as: 'admin', language: 'ar', theme: 'dark' });
+  await page.goto(url('/app/sample/admin'));
+  const link = page.getByRole('main').locator('a[href$="/access/security"]:visible').first();
+  await link.waitFor();
+  await cutCode(page);
+  await link.click();
+  const retry = page.getByRole('main').getByRole('button', { name: 'حاول مرة أخرى' });
+  await retry.click();
+  await retry.waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.unroute(CODE);
+  await retry.click();
+  await page.getByRole('definition').first().waitFor();
+});
+
+test('the office keeps running when a dialog or a page of its sheet does not arrive', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await enterUndrawnOffice(page, url());
+  const canvas = await page.locator('canvas').first().elementHandle();
+  const retry = page.getByRole('dialog').getByRole('button', { name: 'Try again' });
+
+  await cutCode(page);
+  await page.evaluate(() =>
+    dispatchEvent(new CustomEvent('velkari:open-dashboard', { detail: { path: 'settings' } })),
+  );
+  await retry.waitFor();
+  await page.unroute(CODE);
+  await retry.click();
+  await sheetOf(page).waitFor();
+
+  await cutCode(page);
+  const sheet = await openInSheet(page, url(), 'admin/access/security');
+  await sheet.getByText('Check your connection').waitFor();
+  await page.unroute(CODE);
+  await sheet.getByRole('button', { name: 'Try again' }).click();
+  await sheet.getByRole('definition').first().waitFor();
+  expect(await canvas?.evaluate(({ isConnected }) => isConnected)).toBe(true);
+});
