@@ -11,3 +11,13 @@ export interface IssuedTokens {
   /** Seconds for which the access token is valid. */
   expiresIn: number;
 }
+
+/** A computer on which the person is signed in to the desktop application. */
+export interface DesktopDevice {
+  id: string;
+  label: string | null;
+  version: string | null;
+  lastActiveAt: string;
+  /** The one that asks. */
+  current: boolean;
+}

@@ -48,12 +48,8 @@ const onScreen = ([across, down]: readonly [number, number]) => ({
 
 const Nothing = () => null;
 const TO_COME = {
-  workspaceSheet: Nothing,
   communications: Nothing,
-  notifications: Nothing,
-  settings: Nothing,
   huddleVideos: Nothing,
-  devices: Nothing,
   builder: Nothing,
 };
 installOverlays({ ...(query.has('complete') && TO_COME), ...OVERLAYS });

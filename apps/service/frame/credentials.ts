@@ -8,7 +8,7 @@ import {
   REFRESH_TOKEN_PREFIX,
 } from '#contracts/desktop-session.ts';
 import { type Account, accountsIn } from '#service/directory/accounts.ts';
-import { DAY_MS, MINUTE_MS, SECOND_MS } from './clock.ts';
+import { DAY_MS, MINUTE_MS, SECOND_MS, timestamp } from './clock.ts';
 import type { ServiceContext } from './context.ts';
 import { Refusal, unauthenticated } from './refusals.ts';
 import { digest, isSameSecret } from './secrets.ts';
@@ -18,6 +18,7 @@ import { defineTokens } from './tokens.ts';
 export const SESSION_COOKIE = 'velkari_session';
 export const SESSION_LIFETIME_MS = 30 * DAY_MS;
 const ACCESS_LIFETIME_MS = 15 * MINUTE_MS;
+const MAX_DEVICE_TEXT = 500;
 
 const SAFE_METHODS = ['GET', 'HEAD', 'OPTIONS'];
 
@@ -42,7 +43,10 @@ export function findSession(context: ServiceContext, request: Request): Session 
 }
 
 /** Counted from the sign-in: renewing a token does not lengthen the session. */
-function findOpenSession(context: ServiceContext, id: string | undefined): Session | undefined {
+export function findOpenSession(
+  context: ServiceContext,
+  id: string | undefined,
+): Session | undefined {
   const session = id ? sessionsIn(context).find(id) : undefined;
   if (!session) return undefined;
   const ageMs = context.clock.now() - Date.parse(session.createdAt);
@@ -77,7 +81,7 @@ function isDesktopClient(request: Request): boolean {
 export function signInAs(c: Context, accountId: string): void {
   const context = c.var as ServiceContext;
   if (isDesktopClient(c.req.raw)) {
-    const issued = JSON.stringify(openDesktopSession(context, accountId));
+    const issued = JSON.stringify(openDesktopSession(context, accountId, c.req.raw));
     c.header(DESKTOP_SESSION_HEADER, Buffer.from(issued).toString('base64url'));
     return;
   }
@@ -97,18 +101,33 @@ export function openBrowserSession(context: ServiceContext, accountId: string): 
   return cookies.issue(context, openSession(context, accountId, 'browser').id);
 }
 
-export function openDesktopSession(context: ServiceContext, accountId: string): IssuedTokens {
-  return issueTokens(context, openSession(context, accountId, 'desktop').id);
+export function openDesktopSession(
+  context: ServiceContext,
+  accountId: string,
+  request?: Request,
+): IssuedTokens {
+  return issueTokens(context, openSession(context, accountId, 'desktop'), request);
 }
 
 /** A refresh token works once; the answer holds its successor. */
-export function refreshDesktopSession(context: ServiceContext, refreshToken: string): IssuedTokens {
+export function refreshDesktopSession(
+  context: ServiceContext,
+  refreshToken: string,
+  request?: Request,
+): IssuedTokens {
   const session = findOpenSession(context, refreshTokens.take(context, refreshToken));
   if (!session) throw unauthenticated();
-  return issueTokens(context, session.id);
+  return issueTokens(context, session, request);
 }
 
-function issueTokens(context: ServiceContext, sessionId: string): IssuedTokens {
+function issueTokens(context: ServiceContext, session: Session, request?: Request): IssuedTokens {
+  const said = (header: string) => request?.headers.get(header)?.slice(0, MAX_DEVICE_TEXT) ?? null;
+  const device = {
+    label: said('x-velkari-device'),
+    version: said('x-velkari-desktop-version'),
+    seenAt: timestamp(context.clock),
+  };
+  const sessionId = sessionsIn(context).save({ ...session, device }).id;
   return {
     accessToken: accessTokens.issue(context, sessionId),
     refreshToken: refreshTokens.issue(context, sessionId),

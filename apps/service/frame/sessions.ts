@@ -9,6 +9,8 @@ export interface Session {
   accountId: string;
   client: 'browser' | 'desktop';
   createdAt: string;
+  /** What the desktop application said of itself when it was last given tokens. */
+  device?: { label: string | null; version: string | null; seenAt: string };
 }
 
 export const sessionsIn = sharedCollection<Session>('sessions');

@@ -3,6 +3,7 @@ import type { Area } from '#service/frame/area.ts';
 import { openDesktopSession, refreshDesktopSession } from '#service/frame/credentials.ts';
 import { forAnybody } from '#service/frame/route.ts';
 import { Compatibility, compatibilitySwitchIn, refuseOutdatedDesktop } from './compatibility.ts';
+import { deviceRoutes } from './device-routes.ts';
 import { handOffRoutes } from './hand-off-routes.ts';
 import { redeemSignInCode } from './sign-in-codes.ts';
 import { updateFeedRoutes } from './update-feed.ts';
@@ -21,14 +22,15 @@ export const desktopArea: Area = {
   mount({ api, local }) {
     api.use(refuseOutdatedDesktop);
     api.route('/product/desktop/web-handoff', handOffRoutes());
+    api.route('/product/desktop/devices', deviceRoutes());
 
     api.post('/product/desktop/token', forAnybody, async (c) => {
       const body = TokenBody.parse(await c.req.json());
       if (body.grant_type === 'refresh_token') {
-        return c.json(refreshDesktopSession(c.var, body.refresh_token));
+        return c.json(refreshDesktopSession(c.var, body.refresh_token, c.req.raw));
       }
       const { accountId, next } = redeemSignInCode(c.var, body.code, body.code_verifier);
-      return c.json({ ...openDesktopSession(c.var, accountId), next });
+      return c.json({ ...openDesktopSession(c.var, accountId, c.req.raw), next });
     });
 
     api.get('/product/desktop/compatibility', forAnybody, (c) =>

@@ -1,15 +1,17 @@
 import { expect, test } from 'vitest';
-import type { IssuedTokens } from '#contracts/desktop-session.ts';
+import type { DesktopDevice, IssuedTokens } from '#contracts/desktop-session.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { COMPANY, startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
 
 const HAND_OFF = 'product/desktop/web-handoff';
+const DEVICES = 'product/desktop/devices';
 
-async function signInOnDesktop() {
-  const service = await startTestService();
+async function signInOnDesktop(running?: Awaited<ReturnType<typeof startTestService>>) {
+  const service = running ?? (await startTestService());
   const desktop = service.visitor();
   desktop.headers.set('x-velkari-client', 'desktop');
   desktop.headers.set('x-velkari-desktop-version', '1.9.0');
+  desktop.headers.set('x-velkari-device', `Velkari for Linux · ${encodeURIComponent('ليلى')}`);
   const body = JSON.stringify({ email: 'owner@sample.example', password: TEST_PASSWORD });
   const { headers } = await desktop.send('product/auth/login', { method: 'POST', body });
   const issued = Buffer.from(headers.get('x-velkari-desktop-session') ?? '', 'base64url');
@@ -99,4 +101,27 @@ test('the switch turns older applications away, and still tells them why', async
   await browser.get('product/me');
   desktop.headers.set('x-velkari-desktop-version', '1.10.0');
   await desktop.get('product/me');
+});
+
+test('a member sees their own computers, and signing one out ends its session', async () => {
+  const laptop = await signInOnDesktop();
+  const { service } = laptop;
+  service.clock.advance(MINUTE_MS);
+  const { desktop } = await signInOnDesktop(service);
+  await service.signIn('owner');
+  const { items } = await desktop.get<{ items: DesktopDevice[] }>(DEVICES);
+  expect(items).toMatchObject([
+    { current: true },
+    { current: false, label: 'Velkari for Linux · ليلى', version: '1.9.0' },
+  ]);
+
+  const other = `${DEVICES}/${items[1]?.id}`;
+  const colleague = await service.signIn('employee');
+  expect(await colleague.get(DEVICES)).toEqual({ items: [] });
+  await expect(colleague.delete(other)).rejects.toMatchObject({ status: 403 });
+
+  await desktop.delete(other);
+  await desktop.delete(other);
+  await expect(laptop.desktop.get('product/me')).rejects.toMatchObject({ status: 401 });
+  await expect(laptop.refresh(laptop.tokens.refreshToken)).rejects.toMatchObject({ status: 401 });
 });

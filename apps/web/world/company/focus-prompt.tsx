@@ -5,8 +5,7 @@ import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import { canShowArea, hasArea, openSheet } from '#world/page/destinations.ts';
 import { entityLabel, joinParts, portalLabel, roomName } from '#world/page/labels.ts';
-import { canBeUsed, isMeetingRoom, useEntity, useRoom } from '#world/page/office-lookups.ts';
-import { isBuilt } from '#world/page/overlays.tsx';
+import { isMeetingRoom, useEntity, useRoom } from '#world/page/office-lookups.ts';
 import { isDoorFocus, type WorldAnchors, worldAnchorStore } from '#world/state/anchor-store.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
@@ -38,7 +37,7 @@ function DoorPrompt({ focus }: { focus: Focus }) {
   const { t, language } = useText();
   const { mode } = useWorldSession();
   const room = useRoom(focus.roomId);
-  const canMeet = mode === 'member' && isBuilt('workspaceSheet') && canShowArea('meetings');
+  const canMeet = mode === 'member' && canShowArea('meetings');
   if (!canMeet || !room || !isMeetingRoom(room)) return null;
   return (
     <PromptBubble
@@ -59,7 +58,7 @@ function ObjectPrompt({ focus }: { focus: Focus }) {
   const entity = useEntity(focus.id);
   const parent = useEntity(entity?.parentId);
   const world = worldUiStore((ui) => ui.world);
-  if (!entity || entity.actor?.kind === 'npc' || !canBeUsed(entity)) return null;
+  if (!entity || entity.actor?.kind === 'npc') return null;
 
   const { text, Icon } =
     USES.find(({ interaction }) => entity.interactions.includes(interaction)) ?? OTHER_USE;

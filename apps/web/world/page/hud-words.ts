@@ -57,6 +57,7 @@ export const HUD_WORDS = {
   audioDevices: ['Audio devices', 'أجهزة الصوت'],
   cameraLabel: ['Camera', 'الكاميرا'],
   videoDevices: ['Video devices', 'أجهزة الفيديو'],
+  mediaAllSettings: ['All settings', 'كل الإعدادات'],
   reactLabel: ['React', 'تفاعل'],
   shareLabel: ['Share', 'مشاركة'],
   moreLabel: ['More', 'المزيد'],

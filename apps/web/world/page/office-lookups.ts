@@ -1,6 +1,5 @@
 import type { WorldEntity, WorldRoom } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { isBuilt } from './overlays.tsx';
 
 type Id = string | null | undefined;
 
@@ -21,11 +20,4 @@ export function useEntity(entityId: Id): WorldEntity | undefined {
 
 export function isMeetingRoom({ type }: WorldRoom): boolean {
   return MEETING_ROOM_TYPES.includes(type);
-}
-
-/** False for hosts and screens for as long as the dialog that they open is missing. */
-export function canBeUsed({ interactions }: WorldEntity): boolean {
-  if (interactions.includes('sit')) return true;
-  const opensDialog = interactions.includes('profile') || interactions.includes('screen');
-  return !opensDialog || isBuilt('people');
 }

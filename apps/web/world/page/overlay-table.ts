@@ -14,6 +14,16 @@ export const OVERLAYS: OverlayTable = {
   // Not fetched: what is typed right after Ctrl K would be lost.
   search: CommandPalette,
   scratchpad: lazyPage(() => import('./scratchpad/scratchpad-dialog.tsx'), 'ScratchpadDialog'),
+  settings: lazyPage(() => import('#world/settings/settings-dialog.tsx'), 'WorldSettingsDialog'),
+  devices: lazyPage<'DevicePopover', OverlayProps['devices']>(
+    () => import('#world/settings/devices/device-popover.tsx'),
+    'DevicePopover',
+  ),
+  people: lazyPage(() => import('#world/company/people/people-dialog.tsx'), 'PeopleDialog'),
+  notifications: lazyPage(
+    () => import('#world/company/notifications/world-notifications.tsx'),
+    'WorldNotifications',
+  ),
   workspaceSheet: lazyPage<'CompanyWorkspaceSheet', OverlayProps['workspaceSheet']>(
     () => import('#world/company/sheet/workspace-sheet.tsx'),
     'CompanyWorkspaceSheet',

@@ -37,6 +37,12 @@ export interface OverlayProps {
     onOpenDashboard(path?: string): void;
   };
 
+  // Parts of dialogs. Like `workTask` and `projectRoom`, they are given the member's workspace.
+  /** In the dialog of a screen. Shows nothing for a room without a project. */
+  projectBoard: { worldId: string; roomId: string };
+  /** In the settings, which have no section for notifications without it. */
+  notificationForm: NoProps;
+
   // Parts of the heads-up display
   huddleVideos: NoProps;
   aiAgents: NoProps;

@@ -101,6 +101,8 @@ test.each([
   { opener: /^Connection/, layer: '.velkari-status' },
   { opener: /^Online:/, layer: '.app-menu' },
   { opener: /^Yusuf/, layer: '.velkari-person' },
+  { opener: /^Audio devices/, layer: '.velkari-devices' },
+  { opener: /^Notifications/, layer: '.vk-dialog' },
   { opener: /^React/, layer: '.velkari-reactions' },
   { opener: /^More/, layer: '.app-menu' },
 ])('the keyboard opens $layer, which is accessible and takes one Escape', async (row) => {
@@ -144,8 +146,6 @@ test('what is not built is not offered, and holds nobody up when the engine asks
     'Dashboard',
   ]);
 
-  ui().setModal('settings');
-  expect(ui()).toMatchObject({ modal: null, toast: null });
   ui().setModal('screen', 'meeting-screen');
   communicationsPanelStore.setState({ open: true });
   expect(ui()).toMatchObject({ modal: null, toast: expect.any(String) });

@@ -6,12 +6,14 @@ const WINDOW_SAMPLES = 8192;
 /** Tells how loud a track is. It plays nothing, and leaves the track running when disposed. */
 export class SoundLevel {
   readonly #context = new AudioContext();
-  readonly #analyser = new AnalyserNode(this.#context, { fftSize: WINDOW_SAMPLES });
-  readonly #samples = new Float32Array(WINDOW_SAMPLES);
+  readonly #analyser: AnalyserNode;
+  readonly #samples: Float32Array<ArrayBuffer>;
   // Held, because a source node that nothing refers to may be collected while it is connected.
   readonly #source: MediaStreamAudioSourceNode;
 
-  constructor(track: MediaStreamTrack) {
+  constructor(track: MediaStreamTrack, windowSamples = WINDOW_SAMPLES) {
+    this.#analyser = new AnalyserNode(this.#context, { fftSize: windowSamples });
+    this.#samples = new Float32Array(windowSamples);
     this.#source = this.#context.createMediaStreamSource(new MediaStream([track]));
     this.#source.connect(this.#analyser);
   }
@@ -20,7 +22,7 @@ export class SoundLevel {
   read(): number {
     this.#analyser.getFloatTimeDomainData(this.#samples);
     const energy = this.#samples.reduce((sum, sample) => sum + sample * sample, 0);
-    return Math.sqrt(energy / WINDOW_SAMPLES);
+    return Math.sqrt(energy / this.#samples.length);
   }
 
   dispose(): void {

@@ -20,6 +20,7 @@ export function notificationsApi(organizationId: string) {
   return {
     notifications: () =>
       company.request<NotificationList>(`notifications?limit=${LIST_LENGTH}&sections=1`),
+    newest: (limit: number) => company.request<NotificationList>(`notifications?limit=${limit}`),
     /** Without an id, all of them. */
     readNotification: (id?: string) => markRead({ id }),
     readSections: (target: VisitedSections) => markRead(target),

@@ -1,5 +1,7 @@
 import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { DesktopDevice } from '#contracts/desktop-session.ts';
 import type { SignedInUser } from '#contracts/session.ts';
+import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
 export function meApi(root: ApiScope) {
@@ -11,5 +13,7 @@ export function meApi(root: ApiScope) {
     profile: (body: object) => me.put('/profile', body),
     appearance: (appearance: AvatarAppearance) => me.put('/appearance', appearance),
     onboarded: (organizationId: string) => me.put('/onboarding', { organizationId }),
+    desktopDevices: () => root.get<{ items: DesktopDevice[] }>('product/desktop/devices'),
+    signOutDesktopDevice: (id: string) => root.delete(encoded`product/desktop/devices/${id}`),
   };
 }

@@ -5,7 +5,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import { canShowArea, hasArea, holds, openArea, openModal } from '#world/page/destinations.ts';
 import { entityLabel, joinParts, roomName } from '#world/page/labels.ts';
-import { canBeUsed, isMeetingRoom, useCurrentRoom, useEntity } from '#world/page/office-lookups.ts';
+import { isMeetingRoom, useCurrentRoom, useEntity } from '#world/page/office-lookups.ts';
 import { Overlay } from '#world/page/overlays.tsx';
 import { isDoorFocus, worldAnchorStore } from '#world/state/anchor-store.ts';
 import { useMemberSession, useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
@@ -59,7 +59,7 @@ function InteractionPrompt({ isSeated }: { isSeated: boolean }) {
   const id = worldUiStore(({ interactionId }) => interactionId);
   const target = useEntity(id);
   const isDoor = id !== null && isDoorFocus(id);
-  const isUsable = isSeated || isDoor || (target !== undefined && canBeUsed(target));
+  const isUsable = isSeated || isDoor || target !== undefined;
   if (isPromptedInPlace || !isUsable) return null;
 
   const standingAction = isDoor ? 'openDoor' : actionOn(target);

@@ -124,7 +124,6 @@ interface DeviceCaretProps {
 
 function DeviceCaret({ kind, isOpen, onToggle, close }: DeviceCaretProps) {
   const label = useText().t(kind === 'audio' ? 'audioDevices' : 'videoDevices');
-  if (!isBuilt('devices')) return null;
   const onOpenSettings = () => openModal('settings', 'devices');
   return (
     <CapsuleSlot

@@ -1,5 +1,6 @@
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { MemberWorkspaceScope } from '#world/company/member-scope.tsx';
 import { closeModal, MODAL_OVERLAYS, openArea } from '#world/page/destinations.ts';
 import { roomName } from '#world/page/labels.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
@@ -32,7 +33,11 @@ export function ModalSwitch() {
     case 'project-room': {
       if (!session || !detail) return null;
       const props = { worldId: session.worldId, roomId: detail, onClose: closeModal };
-      return <Overlay onClose={closeModal} name="projectRoom" props={props} />;
+      return (
+        <MemberWorkspaceScope session={session}>
+          <Overlay onClose={closeModal} name="projectRoom" props={props} />
+        </MemberWorkspaceScope>
+      );
     }
     default:
       return (

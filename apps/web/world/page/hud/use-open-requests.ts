@@ -3,7 +3,7 @@ import { takeDesktopOpenArea } from '#core/desktop/desktop-links.ts';
 import { onProviderReturn } from '#core/routes/provider-window.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { canOpenModal, closeModal } from '#world/page/destinations.ts';
+import { canOpenModal, closeModal, hasArea, openModal } from '#world/page/destinations.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
 import { isBuilt } from '#world/page/overlays.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
@@ -18,6 +18,10 @@ declare global {
 
 /** Opens what the rest of the application asks for, and takes back what cannot be shown. */
 export function useOpenRequests(): void {
+  const session = useWorldSession();
+  const openSettings = useEffectEvent(() =>
+    hasArea(session, 'settings') ? openWorldPath('settings') : openModal('settings'),
+  );
   useOnlyWhatShows();
 
   useEffect(() => {
@@ -34,7 +38,7 @@ export function useOpenRequests(): void {
     const awaited = takeDesktopOpenArea();
     if (awaited) openWorldPath(awaited);
     return desktopBridge.on(({ type }) => {
-      if (type === 'open-settings') openWorldPath('settings');
+      if (type === 'open-settings') openSettings();
     });
   }, []);
 }
@@ -49,8 +53,7 @@ function useOnlyWhatShows(): void {
     const { modal } = worldUiStore.getState();
     if (!modal || canOpenModal(modal, session)) return;
     closeModal();
-    // Every spare Escape asks for the settings.
-    if (modal !== 'settings') refuse();
+    refuse();
   });
 
   const checkPanel = useEffectEvent(() => {

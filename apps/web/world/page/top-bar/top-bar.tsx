@@ -94,13 +94,20 @@ function useSectionCounts() {
   const sheetArea = worldUiStore(({ modal, area, shownArea }) =>
     modal === 'os' ? (shownArea ?? area) : null,
   );
-  const { state, clearPage } = useNotifications(organizationId ?? '', organizationId !== undefined);
+  const { state, reload, clearPage } = useNotifications(
+    organizationId ?? '',
+    organizationId !== undefined,
+  );
   const isLoaded = state !== null;
 
   useEffect(() => {
     if (!sheetArea || !isLoaded) return;
     clearPage(sheetArea).catch((failure) => logger.warn('News was not marked as read', failure));
   }, [sheetArea, isLoaded, clearPage]);
+
+  // What was read in the bell's dialog must leave the counts when it closes.
+  const isReading = worldUiStore(({ modal }) => modal === 'notifications');
+  useEffect(() => (isReading ? reload : undefined), [isReading]);
 
   return { sections: state?.sections ?? null, sheetArea };
 }
@@ -154,8 +161,7 @@ function PeopleButton() {
 
   function open() {
     if (session.mode === 'member' && canShowArea('people')) openArea('people');
-    // The palette lists who is here as well.
-    else openModal(canOpenModal('people', session) ? 'people' : 'search');
+    else openModal('people');
   }
 
   return (

@@ -1,18 +1,24 @@
 import type { Words } from '#core/texts/text-table.ts';
 
 export const DEVICE_WORDS = {
-  worldSoundsHeading: ['Office sounds', 'أصوات المكتب'],
-  volume: ['Volume', 'مستوى الصوت'],
-  audioHint: ['Footsteps and other sounds of the office.', 'وقع الخطوات وبقية أصوات المكتب.'],
+  worldSoundsHeading: ['World sounds', 'أصوات المكتب'],
+  volume: ['Sound volume', 'مستوى الصوت'],
+  audioHint: [
+    'Subtle footsteps. Sound is off by default.',
+    'وقع خطوات خافت. الصوت متوقف ما لم تشغّله.',
+  ],
   microphone: ['Microphone', 'الميكروفون'],
   speaker: ['Speaker', 'السماعة'],
-  videoCamera: ['Camera', 'الكاميرا'],
-  videoCameraLead: ['Only you see this preview.', 'لا يرى هذه المعاينة غيرك.'],
+  videoCamera: ['Video camera', 'كاميرا الفيديو'],
+  videoCameraLead: [
+    'The camera others see in calls and meetings.',
+    'الكاميرا التي يراك بها الآخرون في المكالمات والاجتماعات.',
+  ],
   systemDefault: ['System default', 'الافتراضي للنظام'],
-  deviceUnnamed: ['Unnamed device', 'جهاز بلا اسم'],
+  deviceUnnamed: ['Device', 'جهاز'],
   deviceLabelsHidden: [
-    'Device names appear once you allow access.',
-    'تظهر أسماء الأجهزة بعد أن تسمح بالوصول إليها.',
+    'Device names appear after you allow access by starting a test.',
+    'تظهر أسماء الأجهزة بعد أن تبدأ تجربة وتسمح بالوصول إليها.',
   ],
   deviceSavedUnavailable: ['Saved device · unavailable', 'الجهاز المحفوظ · غير متاح'],
   deviceReconnectHint: [
@@ -22,35 +28,38 @@ export const DEVICE_WORDS = {
   testMicrophone: ['Test microphone', 'تجربة الميكروفون'],
   stopTest: ['Stop test', 'إيقاف التجربة'],
   micLevel: ['Microphone level', 'مستوى الميكروفون'],
-  micLevelHint: ['Say something: the bar should move.', 'تحدّث، وسيتحرك المؤشر.'],
+  micLevelHint: ['Speak normally. The bar should move.', 'تحدّث، وسيتحرك المؤشر.'],
   playTestSound: ['Play test sound', 'تشغيل صوت تجريبي'],
-  testSoundFailed: ['The test sound could not be played.', 'تعذّر تشغيل الصوت التجريبي.'],
+  testSoundFailed: [
+    'The test sound could not play on this speaker.',
+    'تعذّر تشغيل الصوت التجريبي على هذه السماعة.',
+  ],
   speakerUnsupported: [
     'This browser always uses your system’s default speaker. Change it in your computer’s sound settings.',
     'يستخدم هذا المتصفح سماعة النظام الافتراضية دائمًا. غيّرها من إعدادات الصوت في حاسوبك.',
   ],
   previewCamera: ['Preview camera', 'معاينة الكاميرا'],
   stopPreview: ['Stop preview', 'إيقاف المعاينة'],
-  cameraPreviewLabel: ['Camera preview', 'معاينة الكاميرا'],
+  cameraPreviewLabel: ['Your camera preview', 'معاينة كاميرتك'],
   deviceDenied: [
     'Access is blocked. Allow the microphone and camera for this site from your browser’s address bar, then try again.',
     'الوصول محظور. اسمح لهذا الموقع باستخدام الميكروفون والكاميرا من شريط العنوان في المتصفح، ثم حاول مجددًا.',
   ],
   deviceMissing: [
-    'That device was not found. Connect it or choose another.',
-    'لم نجد هذا الجهاز. صِله أو اختر غيره.',
+    'No device of this kind was found. Connect one and try again.',
+    'لم نجد جهازًا من هذا النوع. صِل جهازًا ثم حاول مجددًا.',
   ],
   deviceBusy: [
-    'Another app is using that device. Close it and try again.',
-    'يستخدم تطبيق آخر هذا الجهاز. أغلقه ثم حاول مجددًا.',
+    'This device is in use by another app or could not start.',
+    'يستخدم تطبيق آخر هذا الجهاز، أو تعذّر تشغيله.',
   ],
   deviceUnsupported: [
     'Devices are not available here. Velkari needs a secure (HTTPS) connection and a browser that supports microphones and cameras.',
     'الأجهزة غير متاحة هنا. يحتاج فيلكاري إلى اتصال آمن (HTTPS) ومتصفح يدعم الميكروفون والكاميرا.',
   ],
   devicesSavedHint: [
-    'Your choices are used in the office and in meetings.',
-    'تُستخدم اختياراتك في المكتب وفي الاجتماعات.',
+    'Your choices are saved on this device. During a call you can also switch devices from the call controls.',
+    'تُحفظ اختياراتك على هذا الجهاز. ويمكنك تبديل الأجهزة أثناء المكالمة من أزرارها.',
   ],
   refreshDevices: ['Refresh devices', 'تحديث قائمة الأجهزة'],
 } as const satisfies Words;

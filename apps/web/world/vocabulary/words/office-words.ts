@@ -75,12 +75,12 @@ export const OFFICE_WORDS = {
   // Keyboard help
   moveHelp: ['Move', 'التحرك'],
   runHelp: ['Run', 'الركض'],
-  lookHelp: ['Look around', 'النظر حولك'],
+  lookHelp: ['Drag to look', 'النظر حولك'],
   zoomHelp: ['Zoom', 'التقريب والإبعاد'],
   viewHelp: ['Change view', 'تغيير المنظور'],
   interactHelp: ['Interact', 'التفاعل'],
-  searchHelp: ['Search', 'البحث'],
-  menuHelp: ['Close or stop', 'الإغلاق أو التوقف'],
+  searchHelp: ['Find a space', 'البحث عن مكان'],
+  menuHelp: ['Open settings', 'فتح الإعدادات'],
   debugHelp: ['Diagnostics', 'التشخيص'],
   tutorial: [
     'Walk with WASD, or double-click the floor.',

@@ -1,0 +1,20 @@
+import { type ReactNode, useMemo } from 'react';
+import { type WorkspaceContextValue, WorkspaceProvider } from '#core/state/workspace.tsx';
+import type { MemberSession } from '#core/state/world-contexts.ts';
+import { openWorldPath } from '#world/page/open-world-path.ts';
+
+interface ScopeProps {
+  session: MemberSession;
+  area?: string;
+  children: ReactNode;
+}
+
+/** For an area's component that is shown over the office, outside the sheet. Its links open that. */
+export function MemberWorkspaceScope({ session, area = 'work', children }: ScopeProps) {
+  const { member, openWorld } = session;
+  const workspace = useMemo<WorkspaceContextValue>(
+    () => ({ ...member, surface: 'spatial', area, go: openWorldPath, openWorld }),
+    [member, area, openWorld],
+  );
+  return <WorkspaceProvider value={workspace}>{children}</WorkspaceProvider>;
+}

@@ -1,0 +1,104 @@
+import type { NotificationRecord } from '#contracts/notifications.ts';
+import { useLatest } from '#core/async/use-latest.ts';
+import { notificationTextKey } from '#core/dashboard/notifications/notification-kinds.ts';
+import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
+import { notificationsApi } from '#core/dashboard/notifications/notifications-api.ts';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { ResourceView } from '#core/state/resource-view.tsx';
+import { useResource } from '#core/state/use-resource.ts';
+import type { WorldMember } from '#core/state/world-contexts.ts';
+import { formatRelativeTime } from '#core/texts/relative-time.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { openModal } from '#world/page/destinations.ts';
+import { joinParts } from '#world/page/labels.ts';
+import { isBuilt } from '#world/page/overlays.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import { NOTICE_TEXTS } from './notice-texts.ts';
+import './world-notices.css';
+
+const LIST_LENGTH = 12;
+const TASK_LINK = /^work\/tasks\/([0-9a-f-]{36})$/i;
+
+interface NoticesProps {
+  member: WorldMember;
+  openDashboard(path: string): void;
+}
+
+/** The company's notifications, for those who have to do with work or support. */
+export function WorldNotices(props: NoticesProps) {
+  const { t } = useText();
+  const text = useTexts(NOTICE_TEXTS);
+  const { permissions } = props.member.membership;
+  const seesWork = permissions.includes('tasks.read');
+  if (permissions.includes('support.read')) {
+    return <NoticeList {...props} title={text(seesWork ? 'swWorkAndSupport' : 'supportTitle')} />;
+  }
+  return seesWork && <NoticeList {...props} title={t('navWork')} />;
+}
+
+function NoticeList({ member, openDashboard, title }: NoticesProps & { title: string }) {
+  const { t } = useText();
+  const latest = useLatest();
+  const api = notificationsApi(member.organizationId);
+  const notices = useResource(() => api.newest(LIST_LENGTH), [member.organizationId]);
+
+  async function open({ id, read_at, link }: NotificationRecord) {
+    const choice = latest.begin();
+    if (!read_at) await api.readNotification(id);
+    notices.reload();
+    const path = safeNotificationLink(link);
+    // The dialog may have been closed meanwhile, or another one chosen.
+    if (choice.aborted || !path) return;
+    const taskId = TASK_LINK.exec(path)?.[1];
+    if (taskId && isBuilt('workTask')) openModal('work-task', taskId);
+    else openDashboard(path);
+  }
+
+  if (notices.state === 'loading' && !notices.isRefreshing) return null;
+  return (
+    <ResourceView resource={notices} keep>
+      {({ items, unread }) =>
+        items.length > 0 && (
+          <div className="velkari-notices">
+            <div>
+              <h3>{joinParts(title, unread > 0 && `${unread} ${t('unread').toLowerCase()}`)}</h3>
+              {unread > 0 && (
+                <Button size="sm" onClick={() => api.readNotification().then(notices.reload)}>
+                  {t('markAllRead')}
+                </Button>
+              )}
+            </div>
+            {items.map((item) => (
+              <Notice key={item.id} item={item} onOpen={() => open(item)} />
+            ))}
+          </div>
+        )
+      }
+    </ResourceView>
+  );
+}
+
+function Notice({ item, onOpen }: { item: NotificationRecord; onOpen(): void }) {
+  const { t, language } = useText();
+  const text = useTexts(NOTICE_TEXTS);
+  const supportKey = `swN_${item.kind}`;
+  const [nobody, what] = NOTICE_TEXTS.has(supportKey)
+    ? [text('swSupportSource'), `· ${text(supportKey)}`]
+    : [t('system'), t(notificationTextKey(item.kind))];
+  return (
+    <button type="button" onClick={onOpen}>
+      <span>
+        <b>
+          <bdi>{item.title}</bdi>
+        </b>
+        <small className="vk-note">
+          <bdi>{item.actor_name ?? nobody}</bdi> {what} ·{' '}
+          {formatRelativeTime(item.created_at, language)}
+        </small>
+      </span>
+      {!item.read_at && (
+        <i className="vk-dot" data-tone="primary" role="img" aria-label={t('unread')} />
+      )}
+    </button>
+  );
+}

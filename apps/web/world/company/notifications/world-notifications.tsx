@@ -1,0 +1,132 @@
+import { Video } from 'lucide-react';
+import type { GuestRequest, Knock } from '#contracts/live.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
+import { useLiveStore } from '#core/live/live-store.ts';
+import { useMemberSession, useWorldClient } from '#core/state/world-contexts.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { WorldDialog } from '#world/dialog.tsx';
+import { closeModal } from '#world/page/destinations.ts';
+import { roomName } from '#world/page/labels.ts';
+import { useRoom } from '#world/page/office-lookups.ts';
+import { openWorldPath } from '#world/page/open-world-path.ts';
+import {
+  communicationsPanelStore,
+  openCommunicationsPanel,
+} from '#world/state/communications-panel-store.ts';
+import { useText } from '#world/state/world-dictionary.ts';
+import { decideVisit } from './decide-visit.ts';
+import { NOTICE_TEXTS } from './notice-texts.ts';
+import { WorldNotices } from './world-notices.tsx';
+import '#world/company/dialog-rows.css';
+
+/** What asks for a member's attention in the office. */
+export function WorldNotifications() {
+  const { t } = useText();
+  const text = useTexts(NOTICE_TEXTS);
+  const member = useMemberSession()?.member;
+  const visitors = useLiveStore(({ guestRequests }) => guestRequests);
+  const knocks = useLiveStore((live) => live.knocks);
+  const meeting = communicationsPanelStore((panel) =>
+    panel.connection === 'idle' ? null : panel.meeting,
+  );
+  if (!member) return null;
+
+  const isQuiet = visitors.length === 0 && knocks.length === 0 && !meeting;
+  return (
+    <WorldDialog title={t('spatialNotifications')} onClose={closeModal}>
+      <div className="velkari-stack">
+        {isQuiet ? (
+          <OverlayEmptyState title={text('noNotifications')} lead={text('noNotificationsLead')} />
+        ) : (
+          <ul>
+            {visitors.map((visitor) => (
+              <VisitorRow
+                key={visitor.visitId}
+                organizationId={member.organizationId}
+                {...visitor}
+              />
+            ))}
+            {knocks.map((knock) => (
+              <KnockRow key={knock.knockId} {...knock} />
+            ))}
+            {meeting && <MeetingRow title={meeting.title} />}
+          </ul>
+        )}
+        <WorldNotices member={member} openDashboard={openWorldPath} />
+      </div>
+    </WorldDialog>
+  );
+}
+
+function VisitorRow({ organizationId, visitId, name }: GuestRequest & { organizationId: string }) {
+  const text = useTexts(NOTICE_TEXTS);
+  const { run, busy } = useAction();
+  const decide = (approve: boolean) => run(() => decideVisit(organizationId, visitId, approve));
+  return (
+    <li className="velkari-row">
+      <OverlayAvatar name={name} />
+      <p>
+        <b>
+          <bdi>{name}</bdi>
+        </b>{' '}
+        {text('guestRequest')}
+      </p>
+      <PrimaryButton size="sm" disabled={busy} onClick={() => decide(true)}>
+        {text('approve')}
+      </PrimaryButton>
+      <SecondaryButton size="sm" disabled={busy} onClick={() => decide(false)}>
+        {text('denyVisit')}
+      </SecondaryButton>
+    </li>
+  );
+}
+
+function KnockRow({ knockId, name, roomId }: Knock) {
+  const { language } = useText();
+  const text = useTexts(NOTICE_TEXTS);
+  const engine = useWorldClient();
+  const room = useRoom(roomId);
+  return (
+    <li className="velkari-row">
+      <OverlayAvatar name={name} />
+      <p>
+        <b>
+          <bdi>{name}</bdi>
+        </b>{' '}
+        {text('knockRequest')} · <bdi>{room ? roomName(room, language) : roomId}</bdi>
+      </p>
+      <SecondaryButton size="sm" onClick={() => engine.decideKnock(knockId, true)}>
+        {text('accept')}
+      </SecondaryButton>
+      <SecondaryButton size="sm" onClick={() => engine.decideKnock(knockId, false)}>
+        {text('deny')}
+      </SecondaryButton>
+    </li>
+  );
+}
+
+function MeetingRow({ title }: { title: string }) {
+  const { t } = useText();
+  const text = useTexts(NOTICE_TEXTS);
+  function open() {
+    closeModal();
+    openCommunicationsPanel();
+  }
+  return (
+    <li className="velkari-row">
+      <Video />
+      <p>
+        <b>
+          <bdi>{title}</bdi>
+        </b>{' '}
+        · {t('meetingsAndCalls')}
+      </p>
+      <SecondaryButton size="sm" onClick={open}>
+        {text('open')}
+      </SecondaryButton>
+    </li>
+  );
+}

@@ -1,0 +1,31 @@
+import { useEffect } from 'react';
+import { closeModal } from '#world/page/destinations.ts';
+import { useEntity } from '#world/page/office-lookups.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { HostProfile } from './host-profile.tsx';
+import { PeopleList } from './people-list.tsx';
+import { ScreenDialog } from './screen-dialog.tsx';
+import '#world/company/dialog-rows.css';
+import './people-dialog.css';
+
+/** Who is here, a host's card, or what a screen shows: the office's store says which. */
+export function PeopleDialog() {
+  const modal = worldUiStore((ui) => ui.modal);
+  const world = worldUiStore((ui) => ui.world);
+  const entity = useEntity(worldUiStore(({ detailId }) => detailId));
+  const hasLostSubject = modal !== 'people' && !entity;
+
+  // Nobody can walk while a modal is set, so one that shows nothing must not stay.
+  useEffect(() => {
+    if (hasLostSubject) closeModal();
+  }, [hasLostSubject]);
+
+  if (!world) return null;
+  if (modal === 'people') return <PeopleList />;
+  if (!entity) return null;
+  return modal === 'screen' ? (
+    <ScreenDialog world={world} screen={entity} />
+  ) : (
+    <HostProfile host={entity} />
+  );
+}

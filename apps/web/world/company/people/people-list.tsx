@@ -1,0 +1,101 @@
+import { Footprints, MessageCircle } from 'lucide-react';
+import type { PlayerState } from '#contracts/live.ts';
+import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
+import { Badge } from '#core/kit/overlay/badge.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useLiveStore } from '#core/live/live-store.ts';
+import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { personActions } from '#world/company/person-actions.ts';
+import { WorldDialog } from '#world/dialog.tsx';
+import { closeModal } from '#world/page/destinations.ts';
+import { Overlay } from '#world/page/overlays.tsx';
+import { useText } from '#world/state/world-dictionary.ts';
+import { PEOPLE_TEXTS } from './people-texts.ts';
+
+export function PeopleList() {
+  const text = useTexts(PEOPLE_TEXTS);
+  const isDemo = useWorldSession().mode === 'demo';
+  const players = useLiveStore((live) => live.players);
+  return (
+    <WorldDialog
+      title={text('people')}
+      subtitle={text(isDemo ? 'demoPeopleLead' : 'guestPeopleLead')}
+      onClose={closeModal}
+    >
+      <ul>
+        <OwnRow />
+        {Object.values(players).map((player) => (
+          <PersonRow key={player.sessionId} player={player} />
+        ))}
+      </ul>
+      {isDemo && <p className="vk-note">{text('demoPeopleNote')}</p>}
+    </WorldDialog>
+  );
+}
+
+function OwnRow() {
+  const { t } = useText();
+  const text = useTexts(PEOPLE_TEXTS);
+  const { mode, displayName } = useWorldSession();
+  const actorId = useLiveStore(({ session }) => session?.actorId);
+  const role = { guest: t('guestLabel'), member: t('memberLabel'), demo: text('demoLabel') }[mode];
+  return (
+    <li className="velkari-row">
+      <OverlayAvatar name={displayName} seed={actorId} />
+      <p>
+        <b>
+          <bdi>{displayName}</bdi>
+        </b>
+        <Badge accent>{text('you')}</Badge>
+        <small className="vk-note">{role}</small>
+      </p>
+    </li>
+  );
+}
+
+function PersonRow({ player }: { player: PlayerState }) {
+  const { t } = useText();
+  const engine = useWorldClient();
+  const session = useWorldSession();
+  const isLive = useLiveStore((live) => live.session !== null);
+  const { actorId, actorType, name, status, position, floorId } = player;
+
+  function goTo() {
+    engine.goTo(position, floorId);
+    closeModal();
+  }
+
+  return (
+    <li className="velkari-row">
+      <OverlayAvatar name={name} status={status} seed={actorId} />
+      <p>
+        <b>
+          <bdi>{name}</bdi>
+        </b>
+        <small className="vk-note">{t(actorType === 'guest' ? 'guestLabel' : 'memberLabel')}</small>
+      </p>
+      {session.mode === 'guest' && personActions(session, player).message && (
+        <Overlay
+          name="visitChatButton"
+          props={{
+            actorId,
+            className: 'vk-btn vk-btn-secondary vk-btn-sm',
+            onOpen: closeModal,
+            children: (
+              <>
+                <MessageCircle />
+                {t('messagePerson')}
+              </>
+            ),
+          }}
+        />
+      )}
+      {isLive && (
+        <SecondaryButton size="sm" icon={<Footprints />} onClick={goTo}>
+          {t('goToPerson')}
+        </SecondaryButton>
+      )}
+    </li>
+  );
+}

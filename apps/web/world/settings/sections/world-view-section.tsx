@@ -1,0 +1,43 @@
+import { Box, Eye, PersonStanding } from 'lucide-react';
+import { usePreferences } from '#core/state/preferences.ts';
+import { useWorldClient } from '#core/state/world-contexts.ts';
+import { ChoiceGroup, PreferenceRange, SettingsGroup } from '#world/settings/settings-controls.tsx';
+import { useWorldText } from '#world/vocabulary/world-texts.ts';
+
+const SPEEDS = { min: 0.2, max: 3, step: 0.1 };
+
+export function WorldViewSection() {
+  const { t } = useWorldText();
+  const engine = useWorldClient();
+  const camera = usePreferences((preferences) => preferences.camera);
+  return (
+    <>
+      <SettingsGroup title={t('perspective')} lead={t('perspectiveLead')}>
+        <ChoiceGroup
+          label={t('perspective')}
+          value={camera}
+          options={[
+            { value: 'isometric', label: t('isometric'), hint: t('perspIsoHint'), icon: <Box /> },
+            {
+              value: 'third-person',
+              label: t('third'),
+              hint: t('perspThirdHint'),
+              icon: <PersonStanding />,
+            },
+            { value: 'first-person', label: t('first'), hint: t('perspFirstHint'), icon: <Eye /> },
+          ]}
+          onChange={(mode) => engine.changeCamera(mode)}
+        />
+      </SettingsGroup>
+      <SettingsGroup title={t('lookAndZoom')}>
+        <PreferenceRange
+          field="sensitivity"
+          label="lookSensitivity"
+          hint="lookSensitivityHint"
+          {...SPEEDS}
+        />
+        <PreferenceRange field="zoomSpeed" label="zoomSpeed" hint="zoomSpeedHint" {...SPEEDS} />
+      </SettingsGroup>
+    </>
+  );
+}
