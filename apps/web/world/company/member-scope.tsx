@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo } from 'react';
-import { type WorkspaceContextValue, WorkspaceProvider } from '#core/state/workspace.tsx';
-import type { MemberSession } from '#core/state/world-contexts.ts';
+import { type WorkspaceContextValue, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { openWorldPath } from '#world/page/open-world-path.ts';
+import type { MemberSession } from '#world/state/world-contexts.ts';
 
 interface ScopeProps {
   session: MemberSession;

@@ -1,8 +1,12 @@
 import { RotateCcw, Undo2 } from 'lucide-react';
 import { useState } from 'react';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { DEFAULT_PREFERENCES, type Preferences, usePreferences } from '#core/state/preferences.ts';
-import { useWorldClient } from '#core/state/world-contexts.ts';
+import {
+  DEFAULT_PREFERENCES,
+  type Preferences,
+  usePreferences,
+} from '#core/preferences/preferences.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 
 export function SectionReset({ fields }: { fields: readonly (keyof Preferences)[] }) {

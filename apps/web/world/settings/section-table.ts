@@ -10,10 +10,10 @@ import {
   Volume2,
 } from 'lucide-react';
 import type { ComponentType } from 'react';
+import type { Preferences } from '#core/preferences/preferences.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
-import type { Preferences } from '#core/state/preferences.ts';
-import type { WorldSession } from '#core/state/world-contexts.ts';
 import { isBuilt } from '#world/page/overlays.tsx';
+import type { WorldSession } from '#world/state/world-contexts.ts';
 import { normalizeSearchText, searchTerms } from '#world/vocabulary/search-text.ts';
 import type { WorldTextKey } from '#world/vocabulary/world-texts.ts';
 import { DeviceSettings } from './devices/device-settings.tsx';

@@ -1,6 +1,6 @@
 import { type ReactNode, useId } from 'react';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
-import { type Preferences, usePreferences } from '#core/state/preferences.ts';
+import { type Preferences, usePreferences } from '#core/preferences/preferences.ts';
 import { useWorldText, type WorldTextKey } from '#world/vocabulary/world-texts.ts';
 import './settings-controls.css';
 

@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { logger } from '#core/kit/logger.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { SecondaryButton } from './buttons.tsx';
 import './full-view.css';
 

@@ -4,15 +4,15 @@ import { notificationTextKey } from '#core/dashboard/notifications/notification-
 import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
 import { notificationsApi } from '#core/dashboard/notifications/notifications-api.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { ResourceView } from '#core/state/resource-view.tsx';
-import { useResource } from '#core/state/use-resource.ts';
-import type { WorldMember } from '#core/state/world-contexts.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { formatRelativeTime } from '#core/texts/relative-time.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { openModal } from '#world/page/destinations.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { isBuilt } from '#world/page/overlays.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import type { WorldMember } from '#world/state/world-contexts.ts';
 import { NOTICE_TEXTS } from './notice-texts.ts';
 import './world-notices.css';
 

@@ -5,7 +5,7 @@ import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useMemberSession, useWorldClient } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
 import { closeModal } from '#world/page/destinations.ts';
@@ -16,7 +16,7 @@ import {
   communicationsPanelStore,
   openCommunicationsPanel,
 } from '#world/state/communications-panel-store.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useMemberSession, useWorldClient } from '#world/state/world-contexts.ts';
 import { decideVisit } from './decide-visit.ts';
 import { NOTICE_TEXTS } from './notice-texts.ts';
 import { WorldNotices } from './world-notices.tsx';

@@ -1,13 +1,13 @@
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
 import type { WorldEntity } from '#world/model/world-document.ts';
 import { closeModal } from '#world/page/destinations.ts';
 import { roomName } from '#world/page/labels.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { PEOPLE_TEXTS } from './people-texts.ts';
 
 export function HostProfile({ host }: { host: WorldEntity }) {

@@ -4,13 +4,13 @@ import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
-import { useWorldClient, useWorldSession } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { personActions } from '#world/company/person-actions.ts';
 import { WorldDialog } from '#world/dialog.tsx';
 import { closeModal } from '#world/page/destinations.ts';
 import { Overlay } from '#world/page/overlays.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { PEOPLE_TEXTS } from './people-texts.ts';
 
 export function PeopleList() {

@@ -1,4 +1,4 @@
-import { useMemberSession } from '#core/state/world-contexts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { MemberWorkspaceScope } from '#world/company/member-scope.tsx';
 import { WorldDialog } from '#world/dialog.tsx';
@@ -6,7 +6,7 @@ import type { WorldDocument, WorldEntity } from '#world/model/world-document.ts'
 import { closeModal, holds } from '#world/page/destinations.ts';
 import { entityLabel } from '#world/page/labels.ts';
 import { Overlay } from '#world/page/overlays.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
+import { useMemberSession } from '#world/state/world-contexts.ts';
 import { MeetingPresentationView } from './meeting-presentation.tsx';
 import { PEOPLE_TEXTS } from './people-texts.ts';
 

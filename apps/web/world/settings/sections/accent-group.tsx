@@ -1,7 +1,7 @@
 import { Check, Pipette } from 'lucide-react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
-import { ACCENT_PRESETS, inkOnAccent } from '#core/state/theme.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { ACCENT_PRESETS, inkOnAccent } from '#core/preferences/theme.ts';
 import {
   ColourField,
   PreferenceToggle,

@@ -1,6 +1,6 @@
 import { Monitor, Moon, Sun } from 'lucide-react';
 import { OverlayField, OverlaySelect } from '#core/kit/overlay/fields.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { BackdropPicker } from '#world/builder/backdrop-picker.tsx';
 import {
   ChoiceGroup,

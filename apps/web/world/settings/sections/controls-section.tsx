@@ -1,5 +1,5 @@
 import { Kbd } from '#core/kit/overlay/badge.tsx';
-import { useWorldSession } from '#core/state/world-contexts.ts';
+import { useWorldSession } from '#world/state/world-contexts.ts';
 import { useWorldText, type WorldTextKey } from '#world/vocabulary/world-texts.ts';
 import './sections.css';
 

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import type { DesktopDevice } from '#contracts/desktop-session.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { ErrorLine } from '#core/state/errors.tsx';
-import { useResource } from '#core/state/use-resource.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { SettingsGroup } from '#world/settings/settings-controls.tsx';
-import { useText } from '#world/state/world-dictionary.ts';
 import './sections.css';
 
 export function DesktopDevices() {

@@ -2,15 +2,15 @@ import { useEffect, useState } from 'react';
 import type { DesktopBridge } from '#contracts/bridge.ts';
 import type { DesktopSettings, UpdateState } from '#contracts/desktop.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
 import { logger } from '#core/kit/logger.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
-import { ErrorLine } from '#core/state/errors.tsx';
-import { ResourceView } from '#core/state/resource-view.tsx';
-import { useResource } from '#core/state/use-resource.ts';
+import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import { ChoiceGroup, SettingsGroup } from '#world/settings/settings-controls.tsx';
-import { type DictionaryKey, useText } from '#world/state/world-dictionary.ts';
 import { DesktopDevices } from './desktop-devices.tsx';
 
 const UPDATE_LINES: Partial<Record<UpdateState['status'], DictionaryKey>> = {

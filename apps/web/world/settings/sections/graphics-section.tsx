@@ -1,5 +1,5 @@
 import { OverlayField, OverlaySelect } from '#core/kit/overlay/fields.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { PreferenceRange, PreferenceToggle } from '#world/settings/settings-controls.tsx';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';

@@ -1,6 +1,6 @@
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
-import { usePreferences } from '#core/state/preferences.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import {
   ChoiceGroup,
   PreferenceToggle,

@@ -1,6 +1,6 @@
-import { useMemberSession } from '#core/state/world-contexts.ts';
 import { MemberWorkspaceScope } from '#world/company/member-scope.tsx';
 import { Overlay } from '#world/page/overlays.tsx';
+import { useMemberSession } from '#world/state/world-contexts.ts';
 
 export function NotificationsSection() {
   const session = useMemberSession();

@@ -1,7 +1,7 @@
 import { Box, Eye, PersonStanding } from 'lucide-react';
-import { usePreferences } from '#core/state/preferences.ts';
-import { useWorldClient } from '#core/state/world-contexts.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { ChoiceGroup, PreferenceRange, SettingsGroup } from '#world/settings/settings-controls.tsx';
+import { useWorldClient } from '#world/state/world-contexts.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 
 const SPEEDS = { min: 0.2, max: 3, step: 0.1 };
