@@ -55,6 +55,7 @@ test('by keyboard alone: skip to the page, search, change the language, sign out
   await page.keyboard.type('marina bay');
   await page.getByRole('option', { name: 'Marina Bay lobby redesign' }).waitFor();
   await press('ArrowDown');
+  await press('ArrowDown');
   expect(await page.getByRole('option', { selected: true }).textContent()).toContain(
     'lobby redesign',
   );

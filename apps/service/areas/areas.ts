@@ -6,6 +6,7 @@ import { companiesArea } from './companies/companies-area.ts';
 import { consentArea } from './consent/consent-area.ts';
 import { customersArea } from './customers/customers-area.ts';
 import { desktopArea } from './desktop/desktop-area.ts';
+import { filesArea } from './files/files-area.ts';
 import { googleArea } from './google/google-area.ts';
 import { mediaArea } from './media/media-area.ts';
 import { meetingsArea } from './meetings/meetings-area.ts';
@@ -35,6 +36,7 @@ export const AREAS: readonly Area[] = [
   notificationsArea,
   customersArea,
   workArea,
+  filesArea,
   meetingsArea,
   supportArea,
   adminArea,

@@ -1,20 +1,9 @@
 import { randomUUID } from 'node:crypto';
+import type { ActivityEvent } from '#contracts/records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { newestFirst } from './listing.ts';
-
-export interface ActivityEvent {
-  id: string;
-  /** Dotted: "customer.created". */
-  event_type: string;
-  aggregate_id: string;
-  aggregate_name: string;
-  actor_type: 'user' | 'system';
-  actor_user_id: string | null;
-  actor_name: string | null;
-  timestamp: string;
-}
 
 const activityOf = companyCollection<ActivityEvent>('activity', { indexes: [['aggregate_id']] });
 

@@ -1,14 +1,9 @@
+import type { CompanyRecord, RecordReference } from '#contracts/records.ts';
 import type { MemberContext, ServiceContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
 import { matchesQuery, newestFirst } from './listing.ts';
-import type { CompanyRecord, RecordKind } from './record-kind.ts';
-
-/** A record as search results and links name it. */
-export interface RecordReference {
-  id: string;
-  name: string;
-  entity_type: string;
-}
+import type { RecordKind } from './record-kind.ts';
 
 export function findKind(context: ServiceContext, collection: string): RecordKind | undefined {
   return allKinds(context).find((kind) => kind.collection === collection);
@@ -16,6 +11,17 @@ export function findKind(context: ServiceContext, collection: string): RecordKin
 
 export function mayRead(caller: MemberContext, kind: RecordKind, record: CompanyRecord): boolean {
   return may(caller, kind.toRead) && (kind.isVisibleTo?.(caller, record) ?? true);
+}
+
+/** What the caller may not read is refused like what does not exist. */
+export function openRecord<Item extends CompanyRecord>(
+  caller: MemberContext,
+  kind: RecordKind<Item> | undefined,
+  id: string,
+): Item {
+  const record = kind?.find(caller, id);
+  if (!kind || !record || !mayRead(caller, kind, record)) throw notFound();
+  return record;
 }
 
 /** Newest first, archived ones included. */
@@ -34,7 +40,8 @@ export function readableRecords(
 
 /** Across all kinds, the last changed first, without archived ones. */
 export function searchRecords(caller: MemberContext, query: string): RecordReference[] {
-  const found = allKinds(caller).flatMap((kind) =>
+  const kinds = allKinds(caller).filter((kind) => kind.isSearched ?? true);
+  const found = kinds.flatMap((kind) =>
     readableRecords(caller, kind, query).map((record) => ({ kind, record })),
   );
   return newestFirst(found, ({ record }) => record.updated_at)

@@ -1,21 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import type { CompanyRecord } from '#contracts/records.ts';
 import type { Permission } from '#contracts/session.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { logActivity } from './activity.ts';
-
-/** What the records of all kinds have. They are stored as the pages read them. */
-export interface CompanyRecord {
-  id: string;
-  name: string;
-  /** "archived" means the same in every kind. */
-  status: string;
-  version: number;
-  created_at: string;
-  updated_at: string;
-}
 
 type Fields<Item> = Omit<Item, 'id' | 'version' | 'created_at' | 'updated_at'> & { id?: string };
 
@@ -31,6 +21,8 @@ interface KindRules<Item extends CompanyRecord> {
   creation?: { permission: Permission; fieldsFrom(body: unknown): Fields<Item> };
   /** Where `toRead` alone does not decide. */
   isVisibleTo?(caller: MemberContext, record: Item): boolean;
+  /** False keeps it out of the search across all kinds, whose results must lead to a page. */
+  isSearched?: boolean;
   /** Searched beside the name. */
   searchTexts?(record: Item): (string | null)[];
   /** The records that this one is attached to. */

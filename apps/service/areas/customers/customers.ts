@@ -1,7 +1,8 @@
 import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
+import type { CompanyRecord } from '#contracts/records.ts';
 import { EmailAddress } from '#service/directory/accounts.ts';
-import { type CompanyRecord, defineRecordKind } from '#service/records/record-kind.ts';
+import { defineRecordKind } from '#service/records/record-kind.ts';
 
 export interface Customer extends CompanyRecord {
   kind: 'business' | 'individual';

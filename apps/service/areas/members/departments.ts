@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
-import { type CompanyRecord, defineRecordKind } from '#service/records/record-kind.ts';
+import type { CompanyRecord } from '#contracts/records.ts';
+import { defineRecordKind } from '#service/records/record-kind.ts';
 
 const NewDepartment = z.object({ name: visibleName({ max: 120 }) });
 

@@ -7,7 +7,7 @@ import { demand, forEveryMember, type ServiceEnv } from '#service/frame/route.ts
 import { timelineOf } from '#service/records/activity.ts';
 import {
   findKind,
-  mayRead,
+  openRecord,
   readableLinks,
   readableRecords,
   searchRecords,
@@ -31,21 +31,21 @@ export function recordRoutes() {
   });
 
   routes.get('/records/:collection/:id', forEveryMember, (c) =>
-    c.json(openRecord(c.var, c.req.param()).record),
+    c.json(openAddressed(c.var, c.req.param()).record),
   );
 
   routes.get('/records/:collection/:id/context', forEveryMember, (c) => {
-    const { kind, record } = openRecord(c.var, c.req.param());
+    const { kind, record } = openAddressed(c.var, c.req.param());
     return c.json({ links: readableLinks(c.var, kind, record) });
   });
 
   routes.get('/records/:collection/:id/timeline', forEveryMember, (c) => {
-    const { record } = openRecord(c.var, c.req.param());
+    const { record } = openAddressed(c.var, c.req.param());
     return c.json(pageOf(timelineOf(c.var, record.id), c.req.query()));
   });
 
   routes.post('/records/:collection/:id/archive', forEveryMember, async (c) => {
-    const { kind, record } = openRecord(c.var, c.req.param());
+    const { kind, record } = openAddressed(c.var, c.req.param());
     if (!kind.toArchive) throw notFound();
     demand(c.var, kind.toArchive);
     const { version } = ArchiveBody.parse(await c.req.json());
@@ -70,9 +70,10 @@ function openKind(caller: MemberContext, collection: string): RecordKind {
   return kind;
 }
 
-function openRecord(caller: MemberContext, { collection, id }: { collection: string; id: string }) {
+function openAddressed(
+  caller: MemberContext,
+  { collection, id }: { collection: string; id: string },
+) {
   const kind = openKind(caller, collection);
-  const record = kind.find(caller, id);
-  if (!record || !mayRead(caller, kind, record)) throw notFound();
-  return { kind, record };
+  return { kind, record: openRecord(caller, kind, id) };
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import type { CompanyRecord, RecordReference } from '#contracts/records.ts';
 import type { CursorPage } from '#service/frame/cursor-pages.ts';
-import type { RecordReference } from '#service/records/readable-records.ts';
-import { type CompanyRecord, defineRecordKind } from '#service/records/record-kind.ts';
+import { defineRecordKind } from '#service/records/record-kind.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
@@ -14,12 +14,12 @@ async function search(client: TestClient, query: string): Promise<RecordReferenc
 }
 
 test.each([
-  { who: 'owner', query: 'bay MARINA', finds: ['tasks', 'projects', 'customers'] },
-  { who: 'hr', query: 'marina', finds: ['tasks', 'projects'] },
+  { who: 'owner', query: 'bay MARINA', finds: ['tasks', 'files', 'projects', 'customers'] },
+  { who: 'hr', query: 'marina', finds: ['tasks', 'files', 'projects'] },
   { who: 'restricted', query: 'marina', finds: ['tasks'] },
   { who: 'owner', query: 'احمد', finds: ['customers'] },
   { who: 'owner', query: 'الواحه', finds: ['projects', 'customers'] },
-  { who: 'owner', query: 'saffron cafe', finds: ['projects', 'customers'] },
+  { who: 'owner', query: 'saffron cafe', finds: ['files', 'projects', 'customers'] },
   { who: 'owner', query: 'hello@rossi', finds: ['customers'] },
   { who: 'owner', query: ' ', finds: [] },
 ] as const)('$who searching "$query" finds $finds', async ({ who, query, finds }) => {

@@ -1,4 +1,5 @@
-import { type CompanyRecord, defineRecordKind } from '#service/records/record-kind.ts';
+import type { CompanyRecord } from '#contracts/records.ts';
+import { defineRecordKind } from '#service/records/record-kind.ts';
 
 export interface Project extends CompanyRecord {
   customer_id: string | null;

@@ -6,6 +6,8 @@ export interface CursorPage<Item> {
   nextCursor?: string | null;
 }
 
+export type Pager<Item> = ReturnType<typeof useCursorPages<Item>>;
+
 /**
  * A list that grows page by page, and starts again when a dependency changes. Late and double
  * answers are dropped. `more` rejects when it fails; what is loaded stays.

@@ -16,6 +16,7 @@ export type PagedArea = Exclude<AreaKey, 'admin'>;
  */
 const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   home: lazyPage(() => import('#core/dashboard/home-page.tsx'), 'Home'),
+  files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),
 };
 
 export const BUILT_AREAS: ReadonlySet<string> = new Set(Object.keys(AREA_PAGES));

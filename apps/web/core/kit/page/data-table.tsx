@@ -17,6 +17,8 @@ interface RowOptions<Row> {
   columns: readonly TableColumn<Row>[];
   label: string;
   onRowClick?(row: Row): void;
+  /** The row whose record is open beside the list. */
+  currentId?: string;
   selected?: ReadonlySet<string>;
   onSelect?(id: string, checked: boolean): void;
   rowActions?(row: Row): ReactNode;
@@ -67,6 +69,7 @@ function TableRow<Row extends { id: string }>({
   columns,
   label,
   onRowClick,
+  currentId,
   selected,
   onSelect,
   rowActions,
@@ -82,7 +85,7 @@ function TableRow<Row extends { id: string }>({
     },
   };
   return (
-    <tr {...opening}>
+    <tr aria-current={row.id === currentId || undefined} {...opening}>
       {onSelect && (
         <ControlsCell className="app-td-select">
           <input

@@ -1,4 +1,5 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
+import type { ReactNode } from 'react';
 import type { ChoiceProps } from '#core/kit/overlay/tabs.tsx';
 import type { SectionItem } from './surface.ts';
 import '#core/kit/overlay/tabs.css';
@@ -35,18 +36,40 @@ export function SegmentedControl<Value extends string>({
   label,
 }: ChoiceProps<Value>) {
   return (
-    <div className="app-segmented" role="group" aria-label={label}>
+    <ToggleGroup label={label}>
       {items.map((item) => (
-        <button
+        <ToggleButton
           key={item.value}
-          type="button"
-          aria-pressed={item.value === value}
-          onClick={() => onChange(item.value)}
+          pressed={item.value === value}
+          onChange={() => onChange(item.value)}
         >
           {item.icon}
           {item.label}
-        </button>
+        </ToggleButton>
       ))}
+    </ToggleGroup>
+  );
+}
+
+/** For `ToggleButton`s of which several may be pressed at once. */
+export function ToggleGroup({ label, children }: { label?: string; children: ReactNode }) {
+  return (
+    <div className="app-segmented" role="group" aria-label={label}>
+      {children}
     </div>
+  );
+}
+
+interface ToggleButtonProps {
+  pressed: boolean;
+  onChange(pressed: boolean): void;
+  children: ReactNode;
+}
+
+export function ToggleButton({ pressed, onChange, children }: ToggleButtonProps) {
+  return (
+    <button type="button" aria-pressed={pressed} onClick={() => onChange(!pressed)}>
+      {children}
+    </button>
   );
 }

@@ -1,0 +1,13 @@
+import type { Area } from '#service/frame/area.ts';
+import { fileRoutes } from './file-routes.ts';
+import { files, folders } from './files.ts';
+import { addSampleFiles } from './sample-files.ts';
+
+export const filesArea: Area = {
+  name: 'files',
+  recordKinds: [files, folders],
+  mount({ company }) {
+    company.route('/company/files', fileRoutes());
+  },
+  addSample: addSampleFiles,
+};

@@ -1,0 +1,71 @@
+import {
+  type Classification,
+  type CompanyFile,
+  type FileLink,
+  type Folder,
+  NewFolder,
+} from '#contracts/files.ts';
+import type { StoredBytes } from '#service/bytes/byte-store.ts';
+import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
+import { defineRecordKind } from '#service/records/record-kind.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export const files = defineRecordKind<CompanyFile>({
+  collection: 'files',
+  noun: 'file',
+  toRead: 'files.read',
+  isVisibleTo: (caller, file) => isClearedFor(caller, file.classification),
+  links: (file) => file.links.map(({ type, id }) => ({ collection: type, id })),
+});
+
+export const folders = defineRecordKind<Folder>({
+  collection: 'folders',
+  noun: 'folder',
+  toRead: 'files.read',
+  isSearched: false,
+  creation: {
+    permission: 'files.create',
+    fieldsFrom: (body) => ({ ...NewFolder.parse(body), status: 'active' }),
+  },
+});
+
+/** Apart from the file's record, which pages read whole. */
+const contentsOf = companyCollection<{ id: string; content: StoredBytes }>('file-contents');
+
+interface FileFields {
+  id?: string;
+  name: string;
+  mimeType: string;
+  /** Becomes the file's own: hand over a `bytes.copy` of what another record holds. */
+  content: StoredBytes;
+  folderId?: string;
+  classification?: Classification;
+  link?: FileLink;
+}
+
+/** Also for other areas that put something among the company's files. Checks no rights. */
+export function addFile(actor: ActorContext, fields: FileFields): CompanyFile {
+  const { id, name, mimeType, content, folderId, classification = 'internal', link } = fields;
+  const file = files.create(actor, {
+    ...(id && { id }),
+    name,
+    status: 'active',
+    mime_type: mimeType,
+    size_bytes: content.size,
+    folder_id: folderId ?? null,
+    classification,
+    uploader_name: actor.account?.name ?? null,
+    links: link ? [link] : [],
+  });
+  contentsOf(actor).save({ id: file.id, content });
+  return file;
+}
+
+export function contentOf(company: CompanyContext, file: CompanyFile): StoredBytes {
+  return contentsOf(company).get(file.id).content;
+}
+
+export function isClearedFor(caller: MemberContext, classification: Classification): boolean {
+  return classification === 'internal' || may(caller, `company.${classification}.read`);
+}

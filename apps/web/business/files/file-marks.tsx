@@ -1,0 +1,64 @@
+import {
+  File,
+  FileArchive,
+  FileImage,
+  FilePlay,
+  FileSpreadsheet,
+  FileText,
+  Folder,
+  Lock,
+  type LucideIcon,
+} from 'lucide-react';
+import type { CompanyFile } from '#contracts/files.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { type FileKind, fileAge, fileKind, isConfidential } from './file-rules.ts';
+import { useFilesText } from './files-texts.ts';
+import './file-marks.css';
+
+const KIND_LOOKS: Record<FileKind, { Icon: LucideIcon; tone: Tone }> = {
+  pdf: { Icon: FileText, tone: 'danger' },
+  doc: { Icon: FileText, tone: 'info' },
+  sheet: { Icon: FileSpreadsheet, tone: 'success' },
+  image: { Icon: FileImage, tone: 'purple' },
+  media: { Icon: FilePlay, tone: 'teal' },
+  archive: { Icon: FileArchive, tone: 'warning' },
+  other: { Icon: File, tone: 'muted' },
+};
+
+const CLASS_TONES = { internal: 'muted', confidential: 'warning', restricted: 'danger' } as const;
+
+export function FileIcon({ file, size }: { file: CompanyFile; size?: 'lg' }) {
+  const { Icon, tone } = KIND_LOOKS[fileKind(file)];
+  return (
+    <span className="fl-icon" data-tone={tone} data-size={size}>
+      <Icon />
+    </span>
+  );
+}
+
+export function ClassificationChip({ file }: { file: CompanyFile }) {
+  const f = useFilesText();
+  return (
+    <Chip tone={CLASS_TONES[file.classification]} className="fl-class">
+      {isConfidential(file) && <Lock />}
+      {f(`class_${file.classification}`)}
+    </Chip>
+  );
+}
+
+export function FolderName({ name }: { name: string }) {
+  return (
+    <span className="fl-folder-name">
+      <Folder />
+      <bdi>{name}</bdi>
+    </span>
+  );
+}
+
+export function Age({ time }: { time: string }) {
+  const f = useFilesText();
+  const { language } = useText();
+  return <time dateTime={time}>{fileAge(time, language, f('flJustNow'))}</time>;
+}

@@ -1,0 +1,78 @@
+import { type CompanyFile, MAX_FILE_BYTES } from '#contracts/files.ts';
+import type { Language } from '#contracts/language.ts';
+import { fitsSizeLimit } from '#contracts/uploads.ts';
+
+export const MAX_FILES_PER_UPLOAD = 20;
+
+/** In the order of the filter. */
+export const FILE_KINDS = ['pdf', 'doc', 'sheet', 'image', 'media', 'archive', 'other'] as const;
+export type FileKind = (typeof FILE_KINDS)[number];
+
+/** The first that fits counts: a spreadsheet's type says "document" too. */
+const KIND_SIGNS: readonly { kind: FileKind; type: RegExp; extensions?: string[] }[] = [
+  { kind: 'pdf', type: /^application\/pdf$/, extensions: ['pdf'] },
+  { kind: 'image', type: /^image\// },
+  { kind: 'media', type: /^(audio|video)\// },
+  { kind: 'sheet', type: /spreadsheet|excel|csv/, extensions: ['xlsx', 'xls', 'csv', 'ods'] },
+  { kind: 'archive', type: /zip|compressed|tar|rar|7z/, extensions: ['zip', 'rar', '7z', 'gz'] },
+  {
+    kind: 'doc',
+    type: /word|document|presentation|powerpoint|rtf|^text\//,
+    extensions: ['doc', 'docx', 'ppt', 'pptx', 'txt', 'md', 'odt'],
+  },
+];
+
+export function fileKind(file: Pick<CompanyFile, 'name' | 'mime_type'>): FileKind {
+  const mimeType = file.mime_type.toLowerCase();
+  const extension = file.name.slice(file.name.lastIndexOf('.') + 1).toLowerCase();
+  const signs = KIND_SIGNS.find(
+    ({ type, extensions }) => type.test(mimeType) || extensions?.includes(extension),
+  );
+  return signs?.kind ?? 'other';
+}
+
+export function isConfidential(file: CompanyFile): boolean {
+  return file.classification !== 'internal';
+}
+
+export interface FileFilter {
+  kind: FileKind | 'all';
+  confidentialOnly: boolean;
+}
+
+/** The last changed first. */
+export function filterFiles(files: readonly CompanyFile[], filter: FileFilter): CompanyFile[] {
+  return files
+    .filter((file) => filter.kind === 'all' || fileKind(file) === filter.kind)
+    .filter((file) => !filter.confidentialOnly || isConfidential(file))
+    .sort((one, other) => other.updated_at.localeCompare(one.updated_at));
+}
+
+export type UploadProblem = 'tooMany' | 'wrongSize';
+
+export function findUploadProblem(files: readonly { size: number }[]): UploadProblem | null {
+  if (files.length > MAX_FILES_PER_UPLOAD) return 'tooMany';
+  return files.every((file) => fitsSizeLimit(file, MAX_FILE_BYTES)) ? null : 'wrongSize';
+}
+
+const AGE_UNITS = [
+  { unit: 'minute', seconds: 60, belowSeconds: 3600 },
+  { unit: 'hour', seconds: 3600, belowSeconds: 86_400 },
+  { unit: 'day', seconds: 86_400, belowSeconds: 604_800 },
+] as const;
+
+/** "5 minutes ago", "yesterday"; from a week on, the date. */
+export function fileAge(time: string, language: Language, justNow: string, now = Date.now()) {
+  const date = new Date(time);
+  const fromNow = Math.round((date.getTime() - now) / 1000);
+  if (Number.isNaN(fromNow)) return '—';
+  if (Math.abs(fromNow) < 60) return justNow;
+
+  const locale = language === 'ar' ? 'ar-u-nu-latn' : 'en';
+  const scale = AGE_UNITS.find(({ belowSeconds }) => Math.abs(fromNow) < belowSeconds);
+  if (!scale) {
+    return date.toLocaleDateString(locale, { day: 'numeric', month: 'short', year: 'numeric' });
+  }
+  const format = new Intl.RelativeTimeFormat(locale, { numeric: 'auto' });
+  return format.format(Math.round(fromNow / scale.seconds), scale.unit);
+}

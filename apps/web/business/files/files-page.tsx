@@ -1,0 +1,97 @@
+import { Clock, Folder as FolderIcon, FolderPlus } from 'lucide-react';
+import { useState } from 'react';
+import type { CompanyFile, Folder } from '#contracts/files.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { PageSections } from '#core/kit/page/sections.tsx';
+import { useCompanyRecords } from '#core/resources/company-records.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useFilesText } from './files-texts.ts';
+import { FolderBar, FolderList } from './folders/folder-list.tsx';
+import { NewFolderDialog } from './folders/new-folder-dialog.tsx';
+import { FileList } from './list/file-list.tsx';
+import { FileSidePanel } from './panel/file-side-panel.tsx';
+import { UploadButton, UploadChooser } from './transfers/upload-controls.tsx';
+import { useTransfers } from './transfers/use-transfers.ts';
+import { useFilesView } from './use-files-view.ts';
+
+export function Files() {
+  const { t } = useText();
+  const f = useFilesText();
+  const { organizationId } = useWorkspace();
+  const view = useFilesView();
+  const files = useCompanyRecords<CompanyFile>(organizationId, 'files', view.settledSearch);
+  const folders = useCompanyRecords<Folder>(organizationId, 'folders');
+  const transfers = useTransfers(view.folderId, files.resource.reload);
+  const [isNamingFolder, setNamingFolder] = useState(false);
+
+  const showsFolders = view.tab === 'folders' && !view.folderId;
+  const openFile = files.items.find(({ id }) => id === view.fileId);
+  const folderNameOf = (id: string) => folders.items.find((each) => each.id === id)?.name ?? '—';
+
+  function showNewFolder(folderId: string) {
+    folders.resource.reload();
+    setNamingFolder(false);
+    view.openFolder(folderId);
+  }
+
+  const mainAction = showsFolders ? (
+    <PrimaryButton icon={<FolderPlus />} onClick={() => setNamingFolder(true)}>
+      {f('flNewFolder')}
+    </PrimaryButton>
+  ) : (
+    <UploadButton transfers={transfers} />
+  );
+
+  return (
+    <Page>
+      <PageHeader service title={t('files')} actions={transfers.mayCreate && mainAction} />
+      {transfers.mayCreate && <UploadChooser transfers={transfers} view={view} />}
+      <InlineError error={transfers.error} />
+      <PageSections
+        label={t('files')}
+        title={t('files')}
+        value={view.tab}
+        onChange={view.showTab}
+        items={[
+          { value: 'recent', label: t('recentFiles'), icon: <Clock /> },
+          {
+            value: 'folders',
+            label: f('flFolders'),
+            icon: <FolderIcon />,
+            count: folders.items.length || undefined,
+          },
+        ]}
+      >
+        {view.folderId && (
+          <FolderBar name={folderNameOf(view.folderId)} onBack={view.closeFolder} />
+        )}
+        {showsFolders ? (
+          <FolderList
+            folders={folders}
+            onOpen={view.openFolder}
+            onNew={transfers.mayCreate ? () => setNamingFolder(true) : undefined}
+          />
+        ) : (
+          <FileList files={files} view={view} transfers={transfers} folderNameOf={folderNameOf} />
+        )}
+      </PageSections>
+      {openFile && (
+        <FileSidePanel
+          key={openFile.id}
+          file={openFile}
+          folderName={openFile.folder_id && folderNameOf(openFile.folder_id)}
+          busy={transfers.busy}
+          error={transfers.error}
+          onClose={view.closeFile}
+          onDownload={() => transfers.download(openFile)}
+        />
+      )}
+      {isNamingFolder && (
+        <NewFolderDialog onClose={() => setNamingFolder(false)} onCreated={showNewFolder} />
+      )}
+    </Page>
+  );
+}

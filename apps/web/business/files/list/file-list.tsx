@@ -1,0 +1,83 @@
+import { SearchX } from 'lucide-react';
+import { filterFiles } from '#business/files/file-rules.ts';
+import { useFilesText } from '#business/files/files-texts.ts';
+import { DropCard, UploadButton } from '#business/files/transfers/upload-controls.tsx';
+import type { Transfers } from '#business/files/transfers/use-transfers.ts';
+import type { FilesView } from '#business/files/use-files-view.ts';
+import type { CompanyFile } from '#contracts/files.ts';
+import type { Pager } from '#core/async/use-cursor-pages.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SearchInput } from '#core/kit/page/fields.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { FileFilters } from './file-filters.tsx';
+import { FileTable } from './file-table.tsx';
+
+interface FileListProps {
+  files: Pager<CompanyFile>;
+  view: FilesView;
+  transfers: Transfers;
+  folderNameOf(id: string): string;
+}
+
+/** The search field stands outside the `ResourceView`, which every new search replaces. */
+export function FileList(props: FileListProps) {
+  const f = useFilesText();
+  const { files, view, transfers, folderNameOf } = props;
+  const inView = files.items.filter((file) => !view.folderId || file.folder_id === view.folderId);
+  const shown = filterFiles(inView, view.filter);
+  return (
+    <>
+      <Toolbar>
+        <SearchInput
+          size="sm"
+          label={f('flSearch')}
+          placeholder={f('flSearch')}
+          value={view.search}
+          onChange={view.setSearch}
+        />
+        <FileFilters files={inView} view={view} />
+      </Toolbar>
+      <DropCard transfers={transfers} folderName={view.folderId && folderNameOf(view.folderId)}>
+        <ResourceView resource={files.resource} keep>
+          {() => (
+            <>
+              {shown.length === 0 ? (
+                <NoFiles {...props} />
+              ) : (
+                <FileTable
+                  files={shown}
+                  openId={view.fileId}
+                  folderNameOf={view.folderId ? undefined : folderNameOf}
+                  onOpen={view.openFile}
+                  onDownload={transfers.download}
+                />
+              )}
+              <LoadMore pager={files} label={f('flLoadMore')} />
+            </>
+          )}
+        </ResourceView>
+      </DropCard>
+    </>
+  );
+}
+
+function NoFiles({ files, view, transfers }: FileListProps) {
+  const f = useFilesText();
+  if (view.settledSearch || view.isFiltered) {
+    const clear = (
+      <SecondaryButton onClick={view.clearSearchAndFilter}>{f('flClearFilters')}</SecondaryButton>
+    );
+    return <EmptyState icon={<SearchX />} title={f('flNoMatch')} action={clear} />;
+  }
+  // A later page may hold this folder's files.
+  if (files.nextCursor) return null;
+  return (
+    <EmptyState
+      title={f(view.folderId ? 'flFolderEmpty' : 'flEmpty')}
+      action={transfers.mayCreate && <UploadButton transfers={transfers} />}
+    />
+  );
+}

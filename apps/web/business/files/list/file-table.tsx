@@ -1,0 +1,103 @@
+import { Download } from 'lucide-react';
+import { Age, ClassificationChip, FileIcon, FolderName } from '#business/files/file-marks.tsx';
+import { isConfidential } from '#business/files/file-rules.ts';
+import { useFilesText } from '#business/files/files-texts.ts';
+import type { CompanyFile } from '#contracts/files.ts';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatByteSize } from '#core/texts/work-formats.ts';
+import './file-table.css';
+
+interface FileTableProps {
+  files: readonly CompanyFile[];
+  openId: string;
+  /** Without it, rows do not name their folder. */
+  folderNameOf?(id: string): string;
+  onOpen(id: string): void;
+  onDownload(file: CompanyFile): void;
+}
+
+export function FileTable({ files, openId, folderNameOf, onOpen, onDownload }: FileTableProps) {
+  const { t, language } = useText();
+  const f = useFilesText();
+  const columns: TableColumn<CompanyFile>[] = [
+    {
+      key: 'name',
+      label: f('flName'),
+      className: 'fl-td-name',
+      render: (file) => (
+        <FileButton
+          file={file}
+          folderName={file.folder_id && folderNameOf?.(file.folder_id)}
+          onClick={() => onOpen(file.id)}
+        />
+      ),
+    },
+    {
+      key: 'class',
+      label: f('flClass'),
+      className: 'fl-td-class',
+      render: (file) => (isConfidential(file) ? <ClassificationChip file={file} /> : null),
+    },
+    {
+      key: 'size',
+      label: f('flSize'),
+      className: 'app-td-num app-td-muted fl-wide-only',
+      render: (file) => <bdi>{formatByteSize(file.size_bytes, language)}</bdi>,
+    },
+    {
+      key: 'modified',
+      label: f('flModified'),
+      className: 'app-td-muted fl-wide-only',
+      render: (file) => <Age time={file.updated_at} />,
+    },
+  ];
+  return (
+    <DataTable
+      label={t('files')}
+      rows={files}
+      columns={columns}
+      currentId={openId}
+      rowActions={(file) => (
+        <IconButton
+          size="sm"
+          label={`${f('flDownload')}: ${file.name}`}
+          icon={<Download />}
+          onClick={() => onDownload(file)}
+        />
+      )}
+    />
+  );
+}
+
+interface FileButtonProps {
+  file: CompanyFile;
+  folderName: string | null | undefined;
+  onClick(): void;
+}
+
+function FileButton({ file, folderName, onClick }: FileButtonProps) {
+  const { language } = useText();
+  const f = useFilesText();
+  return (
+    <div className="fl-file">
+      <FileIcon file={file} />
+      <div>
+        <button
+          type="button"
+          aria-label={f('flOpenDetails', { name: file.name })}
+          onClick={onClick}
+        >
+          <bdi className="fl-file-name">{file.name || '—'}</bdi>
+        </button>
+        <small>
+          {folderName && <FolderName name={folderName} />}
+          <span className="fl-narrow-only">
+            <Age time={file.updated_at} /> · <bdi>{formatByteSize(file.size_bytes, language)}</bdi>
+          </span>
+        </small>
+      </div>
+    </div>
+  );
+}

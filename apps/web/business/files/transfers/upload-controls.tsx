@@ -1,0 +1,57 @@
+import { Upload } from 'lucide-react';
+import { type ReactNode, useEffect } from 'react';
+import { useFilesText } from '#business/files/files-texts.ts';
+import type { FilesView } from '#business/files/use-files-view.ts';
+import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import type { Transfers } from './use-transfers.ts';
+import './upload-controls.css';
+
+export function UploadButton({ transfers }: { transfers: Transfers }) {
+  const { t } = useText();
+  const f = useFilesText();
+  const { busy, progress, picker } = transfers;
+  return (
+    <PrimaryButton icon={<Upload />} disabled={busy} onClick={picker.open}>
+      {progress ? f('flUploadingOf', progress) : t('upload')}
+    </PrimaryButton>
+  );
+}
+
+/** The hidden chooser. It opens by itself when the "New" menu has asked for it. */
+export function UploadChooser({ transfers, view }: { transfers: Transfers; view: FilesView }) {
+  const { open, input } = transfers.picker;
+  const { asksForUpload, settleUploadRequest } = view;
+  useEffect(() => {
+    if (!asksForUpload) return;
+    open();
+    settleUploadRequest();
+  }, [asksForUpload, settleUploadRequest, open]);
+  return input;
+}
+
+interface DropCardProps {
+  transfers: Transfers;
+  folderName: string | undefined;
+  children: ReactNode;
+}
+
+export function DropCard({ transfers, folderName, children }: DropCardProps) {
+  const f = useFilesText();
+  const { upload, mayCreate, busy } = transfers;
+  const { isOver, dropTarget } = useFileDrop(upload, { enabled: mayCreate && !busy });
+  return (
+    <Card flush className="fl-drop-card" {...dropTarget}>
+      {children}
+      {isOver && (
+        <p className="fl-drop-hint">
+          <Upload />
+          {folderName ? f('flDropInto', { name: isolateText(folderName) }) : f('flDropHere')}
+        </p>
+      )}
+    </Card>
+  );
+}

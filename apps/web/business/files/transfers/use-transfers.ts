@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import {
+  findUploadProblem,
+  MAX_FILES_PER_UPLOAD,
+  type UploadProblem,
+} from '#business/files/file-rules.ts';
+import { filesApi } from '#business/files/files-api.ts';
+import { useFilesText } from '#business/files/files-texts.ts';
+import type { CompanyFile } from '#contracts/files.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { saveAnswer, uploadBodyOf } from '#core/browser/files.ts';
+import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+
+export type Transfers = ReturnType<typeof useTransfers>;
+
+/** Uploads into the open folder, and downloads, with one line for what went wrong. */
+export function useTransfers(folderId: string | undefined, onUploaded: () => void) {
+  const { organizationId, membership } = useWorkspace();
+  const api = filesApi(organizationId);
+  const runner = useWorkRunner();
+  const retryKeys = useRetryKeys();
+  const [problem, setProblem] = useState<UploadProblem | null>(null);
+  const [progress, setProgress] = useState<{ done: number; total: number } | null>(null);
+  const picker = useFilePicker({ multiple: true, onFiles: upload });
+
+  async function upload(files: File[]) {
+    const found = findUploadProblem(files);
+    runner.clear();
+    setProblem(found);
+    if (found || files.length === 0) return;
+    await runner.run(() => sendInTurn(files), retryKeys.forget);
+    setProgress(null);
+    // Also after a failure: the files before it have arrived.
+    onUploaded();
+  }
+
+  async function sendInTurn(files: File[]) {
+    for (const [index, file] of files.entries()) {
+      setProgress({ done: index + 1, total: files.length });
+      const key = retryKeys.keyFor(file.name, file.size, file.lastModified, folderId);
+      await api.upload({ ...(await uploadBodyOf(file)), folderId }, key);
+    }
+  }
+
+  function download({ id, name }: CompanyFile) {
+    setProblem(null);
+    void runner.run(async () => saveAnswer(await api.download(id), name));
+  }
+
+  return {
+    mayCreate: membership.permissions.includes('files.create'),
+    busy: runner.busy || progress !== null,
+    error: useWordedProblem(problem) ?? runner.error,
+    progress,
+    picker,
+    upload,
+    download,
+  };
+}
+
+function useWordedProblem(problem: UploadProblem | null) {
+  const { t } = useText();
+  const f = useFilesText();
+  const messages = {
+    tooMany: f('flTooMany', { n: MAX_FILES_PER_UPLOAD }),
+    wrongSize: t('fileTooLarge'),
+  };
+  return problem && { message: messages[problem] };
+}

@@ -1,0 +1,42 @@
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
+import { FILE_KINDS, type FileFilter } from './file-rules.ts';
+
+const NO_FILTER = { kind: 'all', confidential: '' };
+const DEFAULTS = { tab: 'recent', folder: '', q: '', file: '', upload: '', ...NO_FILTER };
+
+export type FilesTab = 'recent' | 'folders';
+export type FilesView = ReturnType<typeof useFilesView>;
+
+/** What the page shows. It lives in the address, so that a link or a reload shows the same. */
+export function useFilesView() {
+  const [address, set] = useAddressFilters(DEFAULTS);
+  const tab: FilesTab = address.tab === 'folders' ? 'folders' : 'recent';
+  const filter: FileFilter = {
+    kind: FILE_KINDS.find((kind) => kind === address.kind) ?? 'all',
+    confidentialOnly: address.confidential === '1',
+  };
+  return {
+    tab,
+    filter,
+    isFiltered: filter.kind !== 'all' || filter.confidentialOnly,
+    search: address.q,
+    /** What the list is asked for: it follows once typing pauses. */
+    settledSearch: useDebouncedValue(address.q),
+    folderId: (tab === 'folders' && address.folder) || undefined,
+    fileId: address.file,
+    asksForUpload: address.upload === '1',
+
+    showTab: (next: FilesTab) => set({ tab: next, folder: '', ...NO_FILTER }),
+    openFolder: (folder: string) => set({ tab: 'folders', folder }),
+    closeFolder: () => set({ folder: '' }),
+    openFile: (file: string) => set({ file }),
+    closeFile: () => set({ file: '' }),
+    setSearch: (q: string) => set({ q }),
+    setKind: (kind: FileFilter['kind']) => set({ kind }),
+    setConfidentialOnly: (isOn: boolean) => set({ confidential: isOn ? '1' : '' }),
+    clearFilter: () => set(NO_FILTER),
+    clearSearchAndFilter: () => set({ q: '', ...NO_FILTER }),
+    settleUploadRequest: () => set({ upload: '' }),
+  };
+}

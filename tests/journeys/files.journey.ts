@@ -1,0 +1,116 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page, Route } from 'playwright';
+import { expect, test } from 'vitest';
+import { folders } from '#service/areas/files/files.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service } = prepareVisits();
+
+const FILES = '/app/sample/files';
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true });
+const expectNames = (page: Page) =>
+  expect.poll(() => page.locator('.fl-file-name').allTextContents());
+const textFile = (name: string, text = name) => ({
+  name,
+  mimeType: 'text/plain',
+  buffer: Buffer.from(text),
+});
+
+/** Files of a fixed age, as the same files picked twice from a disk have. */
+async function drop(page: Page, ...names: string[]) {
+  const dataTransfer = await page.evaluateHandle((names) => {
+    const carried = new DataTransfer();
+    for (const name of names) carried.items.add(new File([name], name, { lastModified: 1 }));
+    return carried;
+  }, names);
+  await page.locator('.fl-drop-card').dispatchEvent('dragover', { dataTransfer });
+  await page.locator('.fl-drop-hint').dispatchEvent('drop', { dataTransfer });
+}
+
+async function loseAnswer(route: Route) {
+  await route.fetch();
+  await route.abort();
+}
+
+test('a member makes a folder, uploads into it, finds a file and downloads it', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  await page.goto(url(`${FILES}?tab=folders`));
+  await button(page, 'New folder').click();
+  await page.keyboard.type('Tenders');
+  await page.keyboard.press('Enter');
+  await page.getByText('This folder is empty').waitFor();
+
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Upload').first().click();
+  await (await chooser).setFiles([textFile('terms.txt'), textFile('<b>عرض.txt', 'مرحبًا')]);
+  await expectNames(page).toEqual(['<b>عرض.txt', 'terms.txt']);
+
+  await page.getByRole('searchbox', { name: 'Search files' }).fill('عرض');
+  await expectNames(page).toEqual(['<b>عرض.txt']);
+  await button(page, 'Open the details of <b>عرض.txt').click();
+  await page.reload();
+  const panel = page.getByRole('complementary', { name: 'File: <b>عرض.txt' });
+  await panel.getByText('Uploaded').waitFor();
+  await panel.getByRole('definition').getByText('Tenders').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  const saving = page.waitForEvent('download');
+  await button(panel, 'Download').click();
+  const saved = await saving;
+  expect(saved.suggestedFilename()).toContain('عرض.txt');
+  expect(await readFile(await saved.path(), 'utf8')).toBe('مرحبًا');
+});
+
+test('after lost answers, trying again makes nothing twice', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(`${FILES}?tab=folders`));
+  await page.route('**/resources/folders', loseAnswer, { times: 1 });
+  await button(page, 'New folder').click();
+  await page.getByLabel('Folder name').fill('Permits');
+  await button(page, 'Create').click();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
+  await button(page, 'Create').click();
+  await page.getByRole('heading', { name: 'Permits' }).waitFor();
+  const made = folders.all({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+  expect(made.filter(({ name }) => name === 'Permits')).toHaveLength(1);
+
+  await page.locator('[type=file]').setInputFiles([textFile('fine'), textFile('empty', '')]);
+  await page.getByRole('alert').getByText('not empty').waitFor();
+
+  await page.route('**/company/files', loseAnswer, { times: 1 });
+  await drop(page, 'first', 'second');
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
+  await expectNames(page).toEqual(['first']);
+  await drop(page, 'first', 'second');
+  await expectNames(page).toEqual(['second', 'first']);
+});
+
+test('in Arabic on a phone, filters narrow the list and a reader cannot upload', async () => {
+  const viewport = { width: 390, height: 844 };
+  const page = await newVisitor({ as: 'restricted', language: 'ar', theme: 'dark', viewport });
+  await page.goto(url(`${FILES}?tab=external`));
+  await button(page, 'PDF').click();
+  await expectNames(page).toEqual(['Saffron Café proposal.pdf', 'Site survey.pdf']);
+  expect(await button(page, 'رفع').count()).toBe(0);
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.getByRole('searchbox').fill('Salary');
+  await button(page, 'مسح البحث والتصفية').click();
+  await expectNames(page).toContain('محضر اجتماع الانطلاق.txt');
+});
+
+test('in the office, "Upload a file" opens the chooser and the file appears in the sheet', async () => {
+  const page = await newVisitor({ as: 'sales' });
+  const chooser = page.waitForEvent('filechooser');
+  const sheet = await openInSheet(page, url(), 'files?upload=1');
+  await (await chooser).setFiles(textFile('from the office.txt'));
+  await button(sheet, 'Open the details of from the office.txt').click();
+  await page.getByRole('dialog', { name: 'File: from the office.txt' }).waitFor();
+  await page.keyboard.press('Escape');
+  await button(sheet, 'Download: from the office.txt').waitFor();
+});

@@ -1,0 +1,41 @@
+import { join } from 'node:path';
+import type { Page } from 'playwright';
+import { startApp } from './app.ts';
+import { launchBrowser, openPage, type PageOptions } from './browser.ts';
+import { signInAs } from './sign-in.ts';
+
+export type Shoot = (screen: string) => Promise<unknown>;
+
+const WIDE = { width: 1440, height: 900 };
+const NARROW = { width: 390, height: 844 };
+
+const LOOKS: Record<string, PageOptions> = {
+  'en-light': { viewport: WIDE },
+  'ar-dark': { viewport: WIDE, language: 'ar', theme: 'dark' },
+  'en-dark-narrow': { viewport: NARROW, theme: 'dark' },
+  'ar-light-narrow': { viewport: NARROW, language: 'ar' },
+};
+
+/** Lets the owner walk from `path` through an area: in both languages and themes, wide and narrow. */
+export async function drawScreens(
+  folder: string,
+  path: string,
+  walkThrough: (page: Page, shoot: Shoot) => Promise<void>,
+): Promise<void> {
+  const app = await startApp();
+  const browser = await launchBrowser();
+  try {
+    for (const [look, options] of Object.entries(LOOKS)) {
+      const page = await openPage(browser, options);
+      await signInAs(page, app.origin, 'owner');
+      await page.goto(app.origin + path);
+      await walkThrough(page, (screen) =>
+        page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' }),
+      );
+      await page.context().close();
+    }
+  } finally {
+    await browser.close();
+    await app.close();
+  }
+}
