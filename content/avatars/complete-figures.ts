@@ -1,6 +1,6 @@
 import { linearColour } from '#content/shared/colour.ts';
 import { BODY } from './body/base-body.ts';
-import { FEMININE, MASCULINE } from './body/figures.ts';
+import { FEMININE } from './body/figures.ts';
 import { HEADPHONES } from './clothes/accessories.ts';
 import { TROUSERS } from './clothes/bottoms.ts';
 import { TEE } from './clothes/casual-tops.ts';
@@ -9,8 +9,8 @@ import { SHIRT } from './clothes/shirt.ts';
 import { FORMAL_SHOES, SNEAKERS } from './clothes/shoes.ts';
 import { BOB, SWEEP } from './hair/styles.ts';
 import { join, painted } from './kit/shape.ts';
-import { type BakedMesh, bakeDressed, compact, simplified } from './output/bake.ts';
-import type { Material, Part } from './part.ts';
+import { type BakedMesh, bake, bakeDressed, compact, simplified } from './output/bake.ts';
+import { type Material, type Part, uncovered } from './part.ts';
 
 function dyed(parts: readonly Part[], colour: string): Part[] {
   return parts.map((part) =>
@@ -18,13 +18,16 @@ function dyed(parts: readonly Part[], colour: string): Part[] {
   );
 }
 
-/** A suit in the brand's green. */
+/** A suit in the brand's green, on whichever figure puts it on. */
 export function greenOutfit(): BakedMesh[] {
   const suit = [...dyed(BLAZER, '#1d5c4e'), ...dyed(TROUSERS, '#1a4d42')];
-  return bakeDressed(
-    [...BODY, SWEEP, ...dyed(SHIRT, '#f1eee6'), ...suit, ...FORMAL_SHOES],
-    MASCULINE,
-  );
+  const hair: Part[] = [
+    { ...SWEEP, figure: 'masculine' },
+    { ...BOB, figure: 'feminine' },
+  ];
+  const parts = [...BODY, ...hair, ...dyed(SHIRT, '#f1eee6'), ...suit, ...FORMAL_SHOES];
+  const shown = new Set([...uncovered(parts, 'masculine'), ...uncovered(parts, 'feminine')]);
+  return parts.filter((part) => shown.has(part)).map((part) => bake(part));
 }
 
 const ASSISTANT_MATERIAL: Material = { name: 'ALN_MAT_Figure', colour: '#ffffff', roughness: 0.65 };

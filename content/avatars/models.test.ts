@@ -5,24 +5,21 @@ import { expect, test } from 'vitest';
 import { publicPath } from '#content/shared/public-folder.ts';
 import { radians } from '#content/shared/vector.ts';
 import { LOOK_IDS } from '#world/avatar/appearance.ts';
-import { BASE_SEAT, MIDDLE_SCALE } from '#world/avatar/character-visual.ts';
+import { BASE_SEAT, GAITS, MIDDLE_SCALE } from '#world/avatar/character-visual.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
+import { type FigureName, figureOf } from '#world/avatar/figure.ts';
 import { lookPresetAppearance } from '#world/avatar/looks.ts';
-import {
-  choosePieces,
-  type FigureName,
-  figureOf,
-  wantedItemIds,
-} from '#world/avatar/outfit-choice.ts';
+import { choosePieces, wantedItemIds } from '#world/avatar/outfit-choice.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { BASE_AVATAR_FILE, WARDROBE_INDEX_FILE } from '#world/avatar/wardrobe.ts';
 import { BODY } from './body/base-body.ts';
+import { FEMININE, MASCULINE } from './body/figures.ts';
 import { BUILT_IN_HAIR } from './hair/styles.ts';
 import { steps } from './kit/curves.ts';
 import { CATALOGUE, MODELS } from './models.ts';
 import { clipsFor } from './motion/clips.ts';
+import { JOG_SECONDS, JOG_STANCE, jog } from './motion/jog.ts';
 import { toJoints } from './motion/pose.ts';
-import { STANCE, WALK_SECONDS, walk } from './motion/walk.ts';
 import { bake } from './output/bake.ts';
 import { toGlb } from './output/model-file.ts';
 import { type Part, uncovered } from './part.ts';
@@ -104,10 +101,10 @@ test('the heaviest combination of pieces stays within the triangles', () => {
   expect(Math.max(...totals)).toBeLessThan(MOST_TRIANGLES);
 });
 
-test('a foot on the floor moves back evenly, at more than 2.5 m/s', () => {
+test('a foot on the floor moves back evenly, as fast as the person moves on', () => {
   // Forward kinematics, so that a leg too short for its step shows as a sliding foot.
   const ballAt = (phase: number) => {
-    const { hipsShift, legs } = walk(phase);
+    const { hipsShift, legs } = jog(phase);
     const { thigh, shin, foot } = legs.L;
     const sine = (degrees: number) => Math.sin(radians(degrees));
     const leg = (HIP[1] - KNEE[1]) * sine(thigh) + (KNEE[1] - ANKLE[1]) * sine(shin);
@@ -119,11 +116,25 @@ test('a foot on the floor moves back evenly, at more than 2.5 m/s', () => {
     );
   };
   const moment = 0.02;
-  const speeds = steps(12, 0.1, STANCE - moment).map(
-    (phase) => (MIDDLE_SCALE * (ballAt(phase) - ballAt(phase + moment))) / (moment * WALK_SECONDS),
+  const speeds = steps(12, 0.07, JOG_STANCE - moment).map(
+    (phase) => (MIDDLE_SCALE * (ballAt(phase) - ballAt(phase + moment))) / (moment * JOG_SECONDS),
   );
-  expect(Math.min(...speeds)).toBeGreaterThan(2.5);
-  expect(Math.max(...speeds) - Math.min(...speeds)).toBeLessThan(0.2);
+  const slides = speeds.map((speed) => Math.abs(speed * GAITS.walk.pace - GAITS.walk.speed));
+  expect(Math.max(...slides)).toBeLessThan(0.2);
+});
+
+test.each(
+  ['top-abaya', 'top-thobe'].flatMap((robe) =>
+    [MASCULINE, FEMININE].map((figure) => ({ robe, figure })),
+  ),
+)('$robe stays under a jacket on the $figure.name figure', ({ robe, figure }) => {
+  const parts = drawnFor([robe, 'outerwear-jacket'], figure.name);
+  const ofRobe = parts.filter(({ name }) => /Abaya|Thobe/.test(name) && !name.includes('Cuffs'));
+  const overFront = ofRobe
+    .flatMap((part) => bake(part, figure).shape.vertices)
+    .filter(({ position: [, y] }) => y > 0.72 && y < 0.95)
+    .map(({ position: [, y, z] }) => z - figure.drape.section(y).front);
+  expect(Math.max(...overFront)).toBeLessThan(0.013);
 });
 
 test.each([

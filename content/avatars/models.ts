@@ -9,6 +9,7 @@ import { BODY } from './body/base-body.ts';
 import { assistant, greenOutfit } from './complete-figures.ts';
 import { BUILT_IN_HAIR } from './hair/styles.ts';
 import { clipsFor } from './motion/clips.ts';
+import { walk } from './motion/walk.ts';
 import { bake } from './output/bake.ts';
 import type { Model } from './output/model-file.ts';
 import type { Part } from './part.ts';
@@ -22,7 +23,7 @@ export const ASSISTANT = {
 };
 
 /** She walks at 0.7 to 1.9 m/s, far slower than people do. */
-const ASSISTANT_WALK_SECONDS = 1.05;
+const ASSISTANT_GAIT = { seconds: 1.05, pose: walk };
 
 /** Not the default: the business woman is stored as "business" too and would be put into it. */
 const GREEN_OUTFIT: WardrobeItem = {
@@ -62,7 +63,7 @@ export const MODELS = new Map<string, () => Model>([
     ASSISTANT.url,
     () => ({
       meshes: assistant(),
-      clips: clipsFor(ASSISTANT, ASSISTANT_WALK_SECONDS),
+      clips: clipsFor(ASSISTANT, ASSISTANT_GAIT),
       isQuantized: true,
     }),
   ],

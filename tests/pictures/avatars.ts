@@ -5,6 +5,7 @@ import type { Shot, Sitter } from '#tests/pages/avatar-stage.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import { type AvatarAppearance, LOOK_IDS, type LookId } from '#world/avatar/appearance.ts';
+import { withFigure } from '#world/avatar/figure.ts';
 import { lookPresetAppearance } from '#world/avatar/looks.ts';
 
 /** Drawn this much larger and scaled down, in place of antialiasing. */
@@ -120,6 +121,19 @@ const SHOTS: Record<string, Shot> = {
       look('business', { character: ASSISTANT }),
     ],
   },
+  // What was once drawn wrongly for one of the two figures.
+  figures: {
+    ...ROW,
+    people: [
+      changed('gulf-abaya', { outerwear: 'outerwear-jacket' }, { turn: 0.4 }),
+      changed('gulf-woman', { outerwear: 'outerwear-blazer' }, { turn: -0.5 }),
+      changed('reception', { top: 'top-thobe', outerwear: 'outerwear-blazer' }),
+      changed('gulf', { outerwear: 'outerwear-jacket' }),
+      look('gulf-abaya'),
+      { appearance: { presetId: 'reception', outfitId: 'velkari-green-outfit' } },
+      { appearance: withFigure({ presetId: 'business', hair: 'bob' }, 'masculine') },
+    ],
+  },
   faces: {
     ...PORTRAITS,
     spacing: 0.3,
@@ -161,6 +175,18 @@ const SHOTS: Record<string, Shot> = {
         seconds: step * 0.04,
         turn: step % 2 ? -0.7 : -1.5,
       }),
+    ),
+  },
+  // Toes under a hem, from the front and above.
+  hems: {
+    ...ROW,
+    spacing: 0.5,
+    target: 0.5,
+    viewHeight: 1.5,
+    beta: 1.1,
+    height: 440,
+    people: Array.from({ length: 10 }, (_, step) =>
+      look(step % 2 ? 'gulf-abaya' : 'gulf', { action: 'walk', seconds: step * 0.03, turn: -0.2 }),
     ),
   },
   ankles: {

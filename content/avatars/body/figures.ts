@@ -1,7 +1,7 @@
 import { Loft, type SectionRow, sections } from '#content/avatars/kit/loft.ts';
 import { mapVertices, type Shape } from '#content/avatars/kit/shape.ts';
 import { lerp, smoothstep } from '#content/shared/vector.ts';
-import type { FigureName } from '#world/avatar/outfit-choice.ts';
+import type { FigureName } from '#world/avatar/figure.ts';
 import { type FaceMeasures, FEMININE_FACE, headLoft, MASCULINE_FACE } from './head-form.ts';
 
 /** The measures of one body. Both figures share the rig; limbs are those of the left side. */

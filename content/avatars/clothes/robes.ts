@@ -3,8 +3,8 @@ import { trunkWeights } from '#content/avatars/body/weights.ts';
 import { bump, curve, steps } from '#content/avatars/kit/curves.ts';
 import { Loft } from '#content/avatars/kit/loft.ts';
 import { join, painted, pair, type Shape, skinned } from '#content/avatars/kit/shape.ts';
-import { type Part, type Region, trim } from '#content/avatars/part.ts';
-import { lerp, smoothstep } from '#content/shared/vector.ts';
+import { type Part, type Region, TRIM, trim } from '#content/avatars/part.ts';
+import { lerp, smoothstep, type Vec3 } from '#content/shared/vector.ts';
 import { GOLD } from './shirt.ts';
 import {
   buttons,
@@ -13,11 +13,12 @@ import {
   collar,
   cuffs,
   fromFront,
+  isBeyondJacket,
   patch,
   placket,
   shell,
+  showsUnderJacket,
   sleeves,
-  topBody,
 } from './tailoring.ts';
 
 const COTTON = cloth('Thobe', '#f0eee8', 0.8);
@@ -65,8 +66,43 @@ const thobeCut = ({ trunk }: Figure): Cut => ({
 });
 const abayaCut = ({ trunk }: Figure) => robeCut(draped(trunk, 0.95), 0.042, 0.0085);
 
-function thobe(figure: Figure): Shape {
-  const cut = thobeCut(figure);
+/** Far enough below the cloth that its braid stays hidden, and at the neck still above the skin. */
+const liningDepth = curve([0.64, 0.0045], [0.98, 0.0045], [1.06, 0.0006], [1.14, 0.0006]);
+const LINING_FROM_Y = 0.64;
+
+/**
+ * A robe falls looser than a jacket, which therefore takes all of it away from hips to neck. What
+ * shows in the jacket's open front is a closer lining, which at other times the robe hides.
+ */
+function lined(
+  part: Omit<Part, 'shape'>,
+  cutFor: (figure: Figure) => Cut,
+  sew: (cut: Cut) => Shape,
+) {
+  const loose = (figure: Figure) => skinned(sew(cutFor(figure)), trunkWeights);
+  const close = (figure: Figure) => {
+    const cut = cutFor(figure);
+    const body = new Loft((y) => (y > HIPS_Y ? figure.drape : cut.body).section(y));
+    return skinned(sew({ ...cut, body, ease: (y) => cut.ease(y) - liningDepth(y) }), trunkWeights);
+  };
+  const isLining = (at: Vec3) => at[1] > LINING_FROM_Y && at[2] > 0 && showsUnderJacket(at);
+  const layer = (name: string, more: Pick<Part, 'shape' | 'where' | 'region'>): Part => ({
+    ...part,
+    name: part.name + name,
+    ...more,
+  });
+  return {
+    ends: layer('Ends', { shape: loose, where: isBeyondJacket }),
+    middle: layer('Middle', {
+      shape: loose,
+      region: 'top-sides',
+      where: (at) => !isBeyondJacket(at),
+    }),
+    lining: layer('Lining', { shape: close, where: isLining }),
+  };
+}
+
+function thobe(cut: Cut): Shape {
   const standingCollar = collar(cut, {
     inner: (along) => [along * Math.PI, lerp(1.121, 1.132, smoothstep(0, 0.5, along))],
     outer: (along) => [along * Math.PI, lerp(1.1, 1.108, smoothstep(0, 0.5, along))],
@@ -75,8 +111,7 @@ function thobe(figure: Figure): Shape {
   return join(shell(cut), standingCollar);
 }
 
-function thobeFastening(figure: Figure): Shape {
-  const cut = thobeCut(figure);
+function thobeFastening(cut: Cut): Shape {
   const pocket = patch(cut, [
     [0.04, 0.945],
     [0.082, 0.945],
@@ -84,14 +119,23 @@ function thobeFastening(figure: Figure): Shape {
     [0.04, 0.995],
   ]);
   const studs = painted(buttons(cut, steps(3, 0.95, 1.08), 0.003), 0.55);
-  return skinned(join(placket(cut, 0.9, 1.098, 0.01), pocket, studs), trunkWeights);
+  return join(placket(cut, 0.9, 1.098, 0.01), pocket, studs);
 }
+
+const fastening = lined(
+  { name: 'VLK_ThobeFastening', material: COTTON, isCloseDetail: true },
+  thobeCut,
+  thobeFastening,
+);
 
 const thobeSleeveEase = curve([0.69, 0.005], [0.74, 0.01], [0.95, 0.009], [1.07, 0.006]);
 
 export const THOBE: Part[] = [
-  ...topBody('VLK_Thobe', COTTON, thobe, COVERED),
-  { name: 'VLK_ThobeFastening', material: COTTON, isCloseDetail: true, shape: thobeFastening },
+  ...Object.values(
+    lined({ name: 'VLK_Thobe', material: COTTON, covers: COVERED }, thobeCut, thobe),
+  ),
+  fastening.middle,
+  fastening.lining,
   {
     name: 'VLK_ThobeSleeves',
     material: COTTON,
@@ -107,8 +151,7 @@ export const THOBE: Part[] = [
 
 const abayaSleeveEase = curve([0.668, 0.021], [0.82, 0.012], [0.95, 0.009], [1.07, 0.006]);
 
-function frontBraid(figure: Figure): Shape {
-  const cut = abayaCut(figure);
+function frontBraid(cut: Cut): Shape {
   const left = patch(
     cut,
     [
@@ -120,7 +163,7 @@ function frontBraid(figure: Figure): Shape {
     0.002,
     36,
   );
-  return skinned(painted(pair(left), GOLD), trunkWeights);
+  return painted(pair(left), GOLD);
 }
 
 function cuffBraid(figure: Figure): Shape {
@@ -129,13 +172,15 @@ function cuffBraid(figure: Figure): Shape {
 }
 
 export const ABAYA: Part[] = [
-  ...topBody('VLK_Abaya', CREPE, (figure) => shell(abayaCut(figure)), COVERED),
+  ...Object.values(lined({ name: 'VLK_Abaya', material: CREPE, covers: COVERED }, abayaCut, shell)),
   {
     name: 'VLK_AbayaSleeves',
     material: CREPE,
     region: 'top-sleeves',
     shape: (figure) => sleeves(figure, { ease: abayaSleeveEase, end: 0.668 }),
   },
-  trim('VLK_AbayaBraid', frontBraid),
+  ...Object.values(
+    lined({ name: 'VLK_AbayaBraid', material: TRIM, keepsColour: true }, abayaCut, frontBraid),
+  ),
   trim('VLK_AbayaCuffs', cuffBraid, { region: 'top-sleeves' }),
 ];

@@ -235,8 +235,10 @@ export function collar(cut: Cut, { inner, outer, height, roll = 0, shade = 1 }: 
 }
 
 /** What shows of a top in the open front of any jacket, or below its hem. */
-const showsUnderJacket = ([x, y, z]: Vec3) =>
-  y < 0.69 || y > 1.098 || (z > 0 && Math.abs(x) < 0.068);
+export const showsUnderJacket = ([x, y, z]: Vec3) =>
+  isBeyondJacket([x, y, z]) || (z > 0 && Math.abs(x) < 0.068);
+
+export const isBeyondJacket = ([, y]: Vec3) => y < 0.69 || y > 1.098;
 
 /** A top's body as two meshes, so that a jacket can take away all that it covers. */
 export function topBody(

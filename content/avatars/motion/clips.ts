@@ -3,8 +3,8 @@ import { ANKLE, HIP, type Side } from '#content/avatars/rig.ts';
 import { add, lerp, mix, smoothstep, type Vec3 } from '#content/shared/vector.ts';
 import { CLIP_SEAT_HEIGHT, type Seat } from '#world/avatar/character-visual.ts';
 import type { ClipName } from '#world/avatar/clip-player.ts';
+import { JOG_SECONDS, jog } from './jog.ts';
 import { type Arm, type Leg, type Pose, reach } from './pose.ts';
-import { WALK_SECONDS, walk } from './walk.ts';
 
 export interface Clip {
   name: ClipName;
@@ -155,12 +155,12 @@ function wave(phase: number): Pose {
   };
 }
 
-export function clipsFor(seat: Seat, walkSeconds = WALK_SECONDS): Clip[] {
+export function clipsFor(seat: Seat, gait = { seconds: JOG_SECONDS, pose: jog }): Clip[] {
   // Whoever sits down is put onto the seat's own place, and must not be seen standing in it.
   const sitDown = (phase: number) => sitting(seat, phase, FEET_AHEAD.R);
   return [
     { name: 'VLK_Idle', seconds: LOOP_SECONDS, keys: 24, pose: idle },
-    { name: 'VLK_Walk', seconds: walkSeconds, keys: 36, pose: walk },
+    { name: 'VLK_Walk', keys: 36, ...gait },
     { name: 'VLK_SitDown', seconds: 1, keys: 18, pose: sitDown },
     { name: 'VLK_Seated', seconds: LOOP_SECONDS, keys: 24, pose: (phase) => seated(seat, phase) },
     { name: 'VLK_StandUp', seconds: 0.9, keys: 18, pose: (phase) => sitting(seat, 1 - phase) },

@@ -4,14 +4,10 @@ import { ANKLE, BALL } from '#content/avatars/rig.ts';
 import { radians, type Vec3 } from '#content/shared/vector.ts';
 import { type Arm, type Leg, type Pose, reach } from './pose.ts';
 
-// People cross the office at a runner's speed and the clip's rate is fixed. Matching that would
-// take a sprint, so this is the fastest gait that is still a walk: long steps, each foot on the
-// floor for less than half the time, and moving evenly while it is.
-export const WALK_SECONDS = 0.6;
 /** The share of a stride, from the moment the heel lands, for which the foot is on the floor. */
 export const STANCE = 0.46;
 const LANDS_AHEAD = 0.268;
-const STANCE_LENGTH = 0.66;
+export const STANCE_LENGTH = 0.66;
 
 const pitch = curve(
   [0, 20],
@@ -53,7 +49,8 @@ const swingZ = curve(
   [1, landing.z],
 );
 
-function leg(phase: number, hipsShift: Vec3): Leg {
+/** Each foot is on the floor for almost half the time, and moves evenly while it is. */
+export function leg(phase: number, hipsShift: Vec3): Leg {
   const isDown = phase <= STANCE;
   const { y, z } = isDown ? ankleInStance(phase) : { y: swingY(phase), z: swingZ(phase) };
   return {

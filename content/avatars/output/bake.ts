@@ -81,7 +81,7 @@ export function compact({ vertices, indices }: Shape): Shape {
 export function simplified(shape: Shape, triangles: number, errorM: number): Shape {
   const bending = ({ weights = {} }: Vertex) =>
     Object.entries(weights).reduce(
-      (sum, [joint, share]) => sum + (/^(lowerLeg|forearm|hips)/.test(joint) ? share : 0),
+      (sum, [joint, share]) => sum + (/^(lowerLeg|lowerRobe|forearm|hips)/.test(joint) ? share : 0),
       0,
     );
   const [indices] = MeshoptSimplifier.simplifyWithAttributes(

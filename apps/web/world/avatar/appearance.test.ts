@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest';
 import { type AvatarAppearance, avatarAppearanceSchema, LOOK_IDS } from './appearance.ts';
 import { toCharacterRecipe, toCompactAppearance } from './conversions.ts';
+import { figureOf } from './figure.ts';
 import { effectiveWardrobe, lookPresetAppearance, matchingLookId } from './looks.ts';
-import { figureOf } from './outfit-choice.ts';
 import { localCharacterPresets, matchesPreset } from './presets.ts';
 import { characterRegistry } from './registry.ts';
 

@@ -24,6 +24,15 @@ export const MIDDLE_SCALE = 1.1;
 /** The seat that the sitting clips are made for, in the model's own units. */
 export const CLIP_SEAT_HEIGHT = DEFAULT_SEAT_HEIGHT_M / MIDDLE_SCALE;
 
+/** The metres a second that the walking clip is made for. */
+export const CLIP_SPEED = 3.8;
+
+/** Metres a second. `pace` plays the clip, made for another speed, so that the feet do not slide. */
+export const GAITS = {
+  walk: { speed: 4.5, pace: 4.5 / CLIP_SPEED },
+  run: { speed: 6.8, pace: 6.8 / 6 },
+};
+
 /** Where a model's seated pose expects the chair: its surface's height, and how far behind. */
 export interface Seat {
   seatSurface: number;
@@ -36,7 +45,7 @@ export function isSittingAction(action: AvatarAction): boolean {
   return action === 'sit' || action === 'work' || action === 'meeting';
 }
 
-export function isMovingAction(action: AvatarAction): boolean {
+export function isMovingAction(action: AvatarAction): action is keyof typeof GAITS {
   return action === 'walk' || action === 'run';
 }
 

@@ -1,21 +1,6 @@
+import { eyebrowPiece } from './figure.ts';
 import type { CharacterRecipe } from './recipe.ts';
 import { loadWardrobeCatalog, type WardrobeItem } from './wardrobe.ts';
-
-/** The base avatar and its pieces are modelled for both; see `figureOf`. */
-export type FigureName = 'masculine' | 'feminine';
-
-const FEMININE_PIECES = ['top-abaya', 'headwear-hijab'];
-const FEMININE_LOOKS = ['reception', 'creative', 'gulf-abaya'];
-
-/** A look has no field for its figure: the look it began as, the hair and the clothes tell. */
-export function figureOf({ presetId, velHair, velWardrobe = {} }: CharacterRecipe): FigureName {
-  if (velWardrobe.facialHair) return 'masculine';
-  if (FEMININE_LOOKS.includes(presetId ?? '')) return 'feminine';
-  const wearsBob = velHair === 'Bob' && !velWardrobe.hair;
-  const isFeminine =
-    wearsBob || Object.values(velWardrobe).some((id) => FEMININE_PIECES.includes(id ?? ''));
-  return isFeminine ? 'feminine' : 'masculine';
-}
 
 /** The complete outfit worn in place of the base avatar, if any. */
 export async function findOutfit(recipe: CharacterRecipe): Promise<WardrobeItem | undefined> {
@@ -39,6 +24,7 @@ async function loadOutfits(): Promise<WardrobeItem[]> {
 /** The short style is a piece of its own, worn over the base avatar's close crop. */
 export function wantedItemIds({ velHair, velWardrobe }: CharacterRecipe): string[] {
   const wardrobe = { ...velWardrobe };
+  wardrobe.eyebrows = eyebrowPiece(wardrobe.eyebrows);
   if (velHair === 'Short') wardrobe.hair ||= 'hair-short';
   return Object.values(wardrobe).flatMap((id) => id || []);
 }

@@ -101,6 +101,7 @@ test.each([
   { look: 'casual', changes: { hairItemId: 'hair-short' }, hair: ['VLK_Crop'] },
   { look: 'gulf', changes: {}, hair: [] },
   { look: 'gulf', changes: { outfitId: 'velkari-green-outfit' }, hair: ['VLK_Hair_Sweep'] },
+  { look: 'reception', changes: { outfitId: 'velkari-green-outfit' }, hair: ['VLK_Hair_Bob'] },
 ] as const)('$look with $changes shows the hair $hair', async ({ look, changes, hair }) => {
   const meshes = shown(await dressed(look, changes)).filter(
     ({ metadata }) => metadata.characterSlot === 'hair',

@@ -11,7 +11,8 @@ import {
   type Seat,
 } from './character-visual.ts';
 import { ClipPlayer, nextRestingTempo } from './clip-player.ts';
-import { choosePieces, figureOf, findOutfit, wantedItemIds } from './outfit-choice.ts';
+import { figureOf } from './figure.ts';
+import { choosePieces, findOutfit, wantedItemIds } from './outfit-choice.ts';
 import type { CharacterRecipe } from './recipe.ts';
 import { joinCrowd } from './rig/crowd.ts';
 import {

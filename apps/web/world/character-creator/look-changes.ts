@@ -1,37 +1,33 @@
-import type { AvatarAppearance, WardrobeSlot } from '#world/avatar/appearance.ts';
+import { type AvatarAppearance, LOOK_IDS, type WardrobeSlot } from '#world/avatar/appearance.ts';
+import { figureOfLook, withFigure } from '#world/avatar/figure.ts';
 import {
   effectiveWardrobe,
   LOOK_PRESETS,
   lookPresetAppearance,
   matchingLookId,
 } from '#world/avatar/looks.ts';
+import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 import type { LookChange } from './history.ts';
 
+const PLAIN_TROUSERS = 'bottom-trousers';
+
+/** Only choosing another look gives a person another body. */
+function keepingFigure(change: LookChange): LookChange {
+  return (look) => withFigure(change(look), figureOfLook(look));
+}
+
 export function setFields(fields: Partial<AvatarAppearance>): LookChange {
-  return (look) => ({ ...look, ...fields });
+  return keepingFigure((look) => ({ ...look, ...fields }));
 }
 
-/**
- * The business woman is stored as the business look with a bob, and other hair would make a man of
- * her. So she moves to a look that is a woman's with any hair, and takes along what she wears.
- */
-export function wearHair(hair: Pick<AvatarAppearance, 'hair' | 'hairItemId'>): LookChange {
-  return (look) => {
-    const changed = { ...look, ...hair };
-    if (!isBusinessWoman(look) || hair.hair === look.hair) return changed;
-    const skinTint = look.skinTint ?? LOOK_PRESETS.business.skinTint;
-    return { ...changed, presetId: 'reception', wardrobe: effectiveWardrobe(look), skinTint };
-  };
-}
-
-/** Only she comes with tinted trousers: they tell her from a man who is trying the bob on. */
-function isBusinessWoman({ presetId, hair, colors }: AvatarAppearance): boolean {
-  const herTrousers = LOOK_PRESETS['business-woman'].colors?.bottom;
-  return presetId === 'business' && hair === 'bob' && colors?.bottom === herTrousers;
-}
-
-export function wearPiece(slot: WardrobeSlot, itemId: string | null): LookChange {
-  return (look) => ({ ...look, wardrobe: { ...look.wardrobe, [slot]: itemId } });
+/** A look in a robe has no trousers, and gets a pair with a top that would leave the legs bare. */
+export function wearPiece(slot: WardrobeSlot, piece: WardrobeItem | null): LookChange {
+  return keepingFigure((look) => {
+    const wardrobe = { ...look.wardrobe, [slot]: piece?.id ?? null };
+    const showsLegs = slot === 'top' && !piece?.hides?.includes('bottom');
+    if (showsLegs && !effectiveWardrobe(look).bottom) wardrobe.bottom = PLAIN_TROUSERS;
+    return { ...look, wardrobe };
+  });
 }
 
 export function tintPiece(slot: WardrobeSlot, colour: string): LookChange {
@@ -43,7 +39,12 @@ export function startFrom(preset: AvatarAppearance): LookChange {
   return () => ({ ...preset, outfitId: null });
 }
 
-export const resetLook: LookChange = (look) => ({
-  ...lookPresetAppearance(matchingLookId(look)),
-  outfitId: null,
+/** The business woman is stored as "business": once edited, only her figure still tells. */
+export const resetLook: LookChange = keepingFigure((look) => {
+  const matching = matchingLookId(look);
+  const variants = LOOK_IDS.filter((id) => LOOK_PRESETS[id].basePreset === look.presetId);
+  const own = [matching, look.presetId, ...variants].find(
+    (id) => figureOfLook(lookPresetAppearance(id)) === figureOfLook(look),
+  );
+  return { ...lookPresetAppearance(own ?? matching), outfitId: null };
 });

@@ -208,6 +208,13 @@ test('the word that the microphone was refused can be dismissed', async () => {
   expect(voiceStore.getState().enabled).toBe(true);
 });
 
+test('a build that knows of no documentation offers no help', async () => {
+  await show();
+  document.querySelector<HTMLElement>('.velkari-presence')?.click();
+  await expect.element(page.getByRole('menu')).toHaveTextContent('Sign out');
+  await expect.element(page.getByRole('menu')).not.toHaveTextContent('Help');
+});
+
 test('a reaction lives its own time, whatever moves meanwhile', async () => {
   await show();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

@@ -6,7 +6,7 @@ import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { type FigureName, figureOf } from '#world/avatar/outfit-choice.ts';
+import { type FigureName, figureOf } from '#world/avatar/figure.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 import { linearColour } from '#world/scene/palette.ts';

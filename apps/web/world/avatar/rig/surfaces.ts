@@ -6,7 +6,7 @@ import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { VertexData } from '@babylonjs/core/Meshes/mesh.vertexData.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Node } from '@babylonjs/core/node.js';
-import type { FigureName } from '#world/avatar/outfit-choice.ts';
+import type { FigureName } from '#world/avatar/figure.ts';
 import { RIG_ID } from '#world/avatar/wardrobe.ts';
 import { boneNames, remapJoints } from './joints.ts';
 import { FEMININE_TARGET, type SurfaceNotes, surfaceNotesSchema } from './surface-notes.ts';

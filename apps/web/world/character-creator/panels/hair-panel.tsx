@@ -4,7 +4,7 @@ import { HAIR_STYLES } from '#world/avatar/appearance.ts';
 import { LOOK_PRESETS } from '#world/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
-import { setFields, wearHair } from '#world/character-creator/look-changes.ts';
+import { setFields } from '#world/character-creator/look-changes.ts';
 import { nameIn, offeredHair } from '#world/character-creator/wardrobe-offer.ts';
 import { ColorPicker } from './color-picker.tsx';
 import type { Editing } from './editing.ts';
@@ -30,14 +30,14 @@ export function HairPanel({ look, commit, items }: Editing) {
     label: t(hair === 'none' ? 'noneOption' : `hair_${hair}`),
     picture: wardrobeThumbnail('hair', hair)?.path,
     isChosen: hair === wornStyle,
-    choose: () => commit(wearHair({ hair, hairItemId: null })),
+    choose: () => commit(setFields({ hair, hairItemId: null })),
   }));
   const pieces = offeredHair(items, look).map((piece) => ({
     id: `piece:${piece.id}`,
     label: nameIn(language, piece) ?? piece.id,
     picture: piece.thumbnail,
     isChosen: piece.id === look.hairItemId,
-    choose: () => commit(wearHair({ hairItemId: piece.id })),
+    choose: () => commit(setFields({ hairItemId: piece.id })),
   }));
   return (
     <>

@@ -2,6 +2,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { effectiveWardrobe } from '#world/avatar/looks.ts';
 import { wardrobeThumbnail } from '#world/avatar/thumbnails.ts';
+import type { WardrobeItem } from '#world/avatar/wardrobe.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
 import { tintPiece, wearPiece } from '#world/character-creator/look-changes.ts';
 import { nameIn, offeredIn } from '#world/character-creator/wardrobe-offer.ts';
@@ -40,19 +41,14 @@ export function PiecesPanel({
   const pieces = offeredIn(slot, items, wornId);
   const worn = pieces.find(({ id }) => id === wornId);
 
-  const tileOf = (itemId: string | null, label: string, picture?: string): Tile => ({
-    id: itemId ?? 'none',
-    label,
-    picture: picture ?? wardrobeThumbnail(slot, itemId ?? 'none')?.path,
-    isChosen: itemId === wornId,
-    choose: () => commit(wearPiece(slot, itemId)),
+  const tileOf = (piece: WardrobeItem | null): Tile => ({
+    id: piece?.id ?? 'none',
+    label: piece ? (nameIn(language, piece) ?? piece.id) : t('noneOption'),
+    picture: piece?.thumbnail ?? wardrobeThumbnail(slot, piece?.id ?? 'none')?.path,
+    isChosen: (piece?.id ?? null) === wornId,
+    choose: () => commit(wearPiece(slot, piece)),
   });
-  const tiles = [
-    ...(REQUIRED_SLOTS.includes(slot) ? [] : [tileOf(null, t('noneOption'))]),
-    ...pieces.map((piece) =>
-      tileOf(piece.id, nameIn(language, piece) ?? piece.id, piece.thumbnail),
-    ),
-  ];
+  const tiles = (REQUIRED_SLOTS.includes(slot) ? pieces : [null, ...pieces]).map(tileOf);
   const isLoading = catalogue === 'loading';
 
   return (

@@ -3,7 +3,7 @@ import type { Scene } from '@babylonjs/core/scene.js';
 import type { PlayerState } from '#contracts/live.ts';
 import { logger } from '#core/kit/logger.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
-import type { CharacterVisual } from '#world/avatar/character-visual.ts';
+import { type CharacterVisual, GAITS, isMovingAction } from '#world/avatar/character-visual.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
@@ -64,7 +64,8 @@ export class RemotePlayer {
     this.#unplayedSeconds += dt;
     const isWatched = isFullRate && planarDistance(position, viewer) <= FULL_RATE_WITHIN_M;
     if (!isWatched && this.#unplayedSeconds < COARSE_STEP_S) return;
-    this.#visual?.update(this.#unplayedSeconds, animation, false, seatHeight);
+    const pace = isMovingAction(animation) ? GAITS[animation].pace : 1;
+    this.#visual?.update(this.#unplayedSeconds * pace, animation, false, seatHeight);
     this.#unplayedSeconds = 0;
   }
 

@@ -2,7 +2,12 @@ import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
-import { type CharacterVisual, DEFAULT_SEAT_HEIGHT_M } from '#world/avatar/character-visual.ts';
+import {
+  type CharacterVisual,
+  CLIP_SPEED,
+  DEFAULT_SEAT_HEIGHT_M,
+  GAITS,
+} from '#world/avatar/character-visual.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import { type PlanPoint, planarDistance, toRadians } from '#world/model/geometry/plane.ts';
 import type { CollisionWorld } from '#world/model/space/collision-world.ts';
@@ -21,10 +26,7 @@ export interface MovementInput {
 
 type Ground = Pick<CollisionWorld, 'move' | 'heightAt'>;
 
-/** Metres a second. `pace` plays the clip, made for another speed, so that the feet do not slide. */
-const WALK = { speed: 4.5, pace: 4.5 / 3.8 };
-const RUN = { speed: 6.8, pace: 6.8 / 6 };
-const HEADSET_PACE = (1.8 / 3.8) * 1.6;
+const HEADSET_PACE = (1.8 / CLIP_SPEED) * 1.6;
 const RATES_PER_SECOND = { velocity: 15, height: 14, turn: 13 };
 const EYE_HEIGHT_M = { seated: 1.22, standing: 1.65 };
 const ROUTE_POINT_REACH_M = 0.22;
@@ -103,7 +105,7 @@ export class LocalPlayer {
   }
 
   update(dt: number, input: MovementInput, cameraYaw: number, reducedMotion: boolean): void {
-    const gait = input.running ? RUN : WALK;
+    const gait = input.running ? GAITS.run : GAITS.walk;
     this.#steer(input.axis(), cameraYaw);
     this.#accelerate(this.seated ? 0 : gait.speed, dt);
     this.#walk(dt);
