@@ -40,6 +40,7 @@ async function timeTick(page: Page): Promise<number> {
       ?.querySelector('input'),
   );
   const times = await box.evaluate(async (input, ticks) => {
+    input?.focus(); // as a real click does
     const taken: number[] = [];
     while (taken.length < ticks) {
       // Begun inside a frame, so that no waiting for the next one is counted.

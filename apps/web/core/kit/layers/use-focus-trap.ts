@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useState } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
 
 const FOCUSABLE = 'button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]';
 /** Everything that Tab really stops at: a link after the last button must stay within reach. */
@@ -10,6 +10,8 @@ const traps = new Set<HTMLElement>();
 export function useFocusTrap(container: RefObject<HTMLElement | null>, isActive = true): void {
   // A field with `autoFocus` takes the focus before any effect could see where it was.
   const [focusedBeforeDrawing] = useState(() => document.activeElement);
+  // A layer that only stops being modal is still there, and keeps the focus.
+  const isStillModal = useEffectEvent(() => isActive);
 
   useEffect(() => {
     const layer = container.current;
@@ -25,8 +27,7 @@ export function useFocusTrap(container: RefObject<HTMLElement | null>, isActive 
     return () => {
       traps.delete(layer);
       document.removeEventListener('keydown', onKeyDown);
-      if (!layer.isConnected && opener instanceof HTMLElement)
-        opener.focus({ preventScroll: true });
+      if (isStillModal() && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
     };
   }, [container, focusedBeforeDrawing, isActive]);
 }
