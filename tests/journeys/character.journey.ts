@@ -20,7 +20,7 @@ declare global {
   }
 }
 
-const { url, newVisitor } = prepareVisits();
+const { service, url, newVisitor } = prepareVisits();
 const SMALL = { width: 420, height: 640 };
 /** Nobody walks in these journeys. */
 const STANDING_FPS = 4;
@@ -83,15 +83,15 @@ test('a look saved in the creator is the look that others see, also in the next 
   await expect.poll(seen, { timeout: 120_000 }).toMatchObject([chosen]);
 });
 
-/** A page of the same machine that frames the studio, as the operators' console does. */
+/** A page of another origin that frames the studio, as the operators' console does. */
 async function openConsole(page: Page) {
   await page.addInitScript(paceFrames, ON_STAGE);
-  await page.goto(url('/local/outbox.json'));
-  await page.evaluate(() => {
+  await page.goto(service().secondOrigin);
+  await page.evaluate((studio) => {
     window.heardFromStudio = [];
     addEventListener('message', ({ data }) => window.heardFromStudio.push(data));
-    document.body.innerHTML = '<iframe src="/preview/character-studio" width="400" height="600">';
-  });
+    document.body.innerHTML = `<iframe src="${studio}" width="400" height="600">`;
+  }, url('/preview/character-studio'));
   return {
     studio: page.frameLocator('iframe'),
     say: (message: StudioMessage) =>

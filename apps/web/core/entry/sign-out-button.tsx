@@ -4,7 +4,7 @@ import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useEntryText } from './entry-texts.ts';
 
-export function SignOutButton() {
+export function SignOutButton({ size }: { size?: 'lg' }) {
   const { t } = useEntryText();
   const navigate = useNavigate();
 
@@ -19,7 +19,7 @@ export function SignOutButton() {
   }
 
   return (
-    <Button variant="tertiary" onClick={signOut}>
+    <Button variant="tertiary" size={size} onClick={signOut}>
       {t('signOut')}
     </Button>
   );

@@ -101,7 +101,7 @@ function useExit(organizationId: string): WorldExit {
   return {
     label: t('switchCompany'),
     onExit: () => navigate('/companies'),
-    afterFailure: <SignOutButton />,
+    afterFailure: <SignOutButton size="lg" />,
   };
 }
 

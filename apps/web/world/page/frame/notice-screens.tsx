@@ -27,8 +27,8 @@ export function ErrorScreen({ error, exit }: { error: string; exit: WorldExit })
             {t('retry')}
           </PrimaryButton>
           <ExitButton exit={exit} />
+          {exit.afterFailure}
         </div>
-        {exit.afterFailure}
       </div>
     </div>
   );
