@@ -47,6 +47,7 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['tests/journeys/**/*.journey.ts'],
+          setupFiles: ['tests/support/no-page-errors.ts'],
           globalSetup: ['tests/support/build-once.ts'],
           // Of one file's journeys; more would starve each other on a busy machine.
           maxConcurrency: 3,

@@ -1,12 +1,28 @@
 import { spawnSync } from 'node:child_process';
 
+// `npm test -- files sign` runs the tests whose paths hold one of the names.
+const names = process.argv.slice(2);
+if (names.length > 0) {
+  const isPlain = names.every((name) => /^\w[\w./-]*$/.test(name));
+  const found = isPlain && spawnSync(`vitest list --filesOnly ${names.join(' ')}`, { shell: true });
+  if (!found || !/\.(test|journey)\./.test(String(found.stdout))) {
+    console.error(`No test has "${names.join('" or "')}" in its path.`);
+    process.exit(1);
+  }
+}
+
+function tests(project: string): string {
+  const chosen = names.length > 0 ? ['--passWithNoTests', ...names] : [];
+  return ['vitest run --project', project, ...chosen].join(' ');
+}
+
 // One after the other: the browser runs would starve each other of processor time.
 const CHECKS = {
   types: 'tsc',
   style: 'biome check --error-on-warnings',
-  'rules and service (Node)': 'vitest run --project node',
-  'components, 3D and media (Chromium)': 'vitest run --project browser',
-  journeys: 'vitest run --project journeys',
+  'rules and service (Node)': tests('node'),
+  'components, 3D and media (Chromium)': tests('browser'),
+  journeys: tests('journeys'),
 };
 
 const outcomes = Object.entries(CHECKS).map(([name, command]) => {

@@ -1,18 +1,15 @@
-import { z } from 'zod';
-import { visibleName } from './names.ts';
 import type { CompanyRecord } from './records.ts';
-import { MAX_FILE_NAME_LENGTH, mimeTypeOf } from './uploads.ts';
 
 export const MAX_FILE_BYTES = 10 * 1024 * 1024;
 
-const Name = visibleName({ max: MAX_FILE_NAME_LENGTH });
-
-export const Classification = z.enum(['internal', 'confidential', 'restricted']);
-export type Classification = z.infer<typeof Classification>;
+export const CLASSIFICATIONS = ['internal', 'confidential', 'restricted'] as const;
+export type Classification = (typeof CLASSIFICATIONS)[number];
 
 /** A record that a file is attached to; `type` is its collection. */
-export const FileLink = z.object({ type: z.string(), id: z.string() });
-export type FileLink = z.infer<typeof FileLink>;
+export interface FileLink {
+  type: string;
+  id: string;
+}
 
 export interface CompanyFile extends CompanyRecord {
   mime_type: string;
@@ -24,16 +21,3 @@ export interface CompanyFile extends CompanyRecord {
 }
 
 export type Folder = CompanyRecord;
-
-export const NewFile = z.object({
-  name: Name,
-  mimeType: z.string().max(200).transform(mimeTypeOf),
-  base64: z.string(),
-  folderId: z.string().optional(),
-  classification: Classification.optional(),
-  link: FileLink.optional(),
-});
-export type NewFile = z.input<typeof NewFile>;
-
-export const NewFolder = z.object({ name: Name });
-export type NewFolder = z.input<typeof NewFolder>;

@@ -1,7 +1,16 @@
 import type { AvatarAppearance, BaseLookId } from './appearance.ts';
+import type { WORLD_PERMISSIONS } from './live.ts';
+import type * as rights from './rights.ts';
 
 /** An area, a dot and a verb, sometimes with more parts: "people.read", "company.admin.read". */
-export type Permission = string;
+export type Permission =
+  | `${rights.PermissionArea}.${rights.PermissionAction}`
+  | `company.${'confidential' | 'restricted'}.read`
+  | (typeof WORLD_PERMISSIONS)[number]
+  | (typeof rights.COMMUNICATION_PERMISSIONS)[number]
+  | (typeof rights.GUEST_ADMIN_PERMISSIONS)[number]
+  | (typeof rights.COMPANY_ADMIN_PERMISSIONS)[number]
+  | (typeof rights.VISITOR_ADMIN_PERMISSIONS)[number];
 
 /** "module." followed by a name: "module.mailbox". */
 export type ModuleKey = string;

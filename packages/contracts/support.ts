@@ -9,3 +9,18 @@ export interface SupportChange {
   /** Present when the change may call for an agent. */
   alert?: { ai: boolean; inbound: boolean; actorId: string | null; assigneeId: string | null };
 }
+
+export type ChosenStatus = 'online' | 'away' | 'offline';
+
+export interface AgentStatus {
+  status: string;
+  chosenStatus: string | null;
+}
+
+export interface SupportSearchHit {
+  /** The conversation's. */
+  id: string;
+  subject: string | null;
+  customer: { name: string | null };
+  ticket: { number: number } | null;
+}

@@ -74,6 +74,28 @@ test('no area imports a page of another statically', () => {
   ).toEqual([]);
 });
 
+/** Core and the office are layers with the rules above, not areas. */
+const AREA =
+  /^apps\/(service\/areas|web\/business|web(?!\/(core|world|communications|entry|xr)\/))\/[^/]+\//;
+
+test('an area is entered only by its public files', () => {
+  const trespasses = (file: string, { target, kind }: Import) => {
+    const area = target.match(AREA)?.[0];
+    if (!area || file.startsWith(area) || kind === 'lazy') return false;
+    if (/-area\.ts$/.test(target)) return file !== 'apps/service/areas/areas.ts';
+    if (/-(rules|words|texts|api|links)\.ts$/.test(target)) return false;
+    return /\/|-routes\.ts$/.test(target.slice(area.length));
+  };
+  const advice = 'public are the top folder, without routes, and *-rules|words|texts|api|links.ts';
+  expect(importsWhere(trespasses), advice).toEqual([]);
+});
+
+test('the page takes only types from a table of calls, whose schemas are heavy', () => {
+  const loadsCalls = (file: string, { target, kind }: Import) =>
+    file.startsWith('apps/web/') && kind !== 'type' && /^packages\/.*-calls\.ts$/.test(target);
+  expect(importsWhere(loadsCalls)).toEqual([]);
+});
+
 test('relative imports stay inside their folder', () => {
   expect(importsWhere((_, { specifier }) => specifier.startsWith('..'))).toEqual([]);
 });

@@ -5,6 +5,7 @@ import { buildWeb, buildWithVite } from '#scripts/build-web.ts';
 import { PROJECT_ROOT, PUBLIC_DIRECTORY, SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { startServer } from '#service/server.ts';
 import { serveStaticFiles } from '#service/web/static-files.ts';
+import { SkippingClock } from './skipping-clock.ts';
 
 export type RunningApp = Awaited<ReturnType<typeof startApp>>;
 
@@ -17,8 +18,10 @@ export async function startApp({ page }: { page?: string } = {}) {
   const built = page
     ? await buildPage(page, join(folder, 'page'))
     : (process.env.VELKARI_BUILT_WEB ?? (await buildWeb()));
+  const clock = new SkippingClock();
   const server = await startServer({
     port: 0,
+    clock,
     dataDirectory: folder,
     samplePassword: SAMPLE_PASSWORD,
     serveWeb: serveStaticFiles({ built, publicFiles: PUBLIC_DIRECTORY }),
@@ -26,6 +29,7 @@ export async function startApp({ page }: { page?: string } = {}) {
   return {
     ...server,
     built,
+    clock,
     async close() {
       await server.close();
       await rm(folder, { recursive: true, force: true });

@@ -44,7 +44,12 @@ export function launchBrowser(switches: readonly string[] = []): Promise<Browser
   return chromium.launch({ ...options, args: [...args, ...switches] });
 }
 
+/** Of all pages so far. A journey fails when there is one. */
+export const uncaughtErrors: string[] = [];
+
 export interface PageOptions {
+  /** Uncaught errors that the journey brings about on purpose. */
+  mayThrow?: RegExp;
   language?: Language;
   theme?: 'light' | 'dark';
   viewport?: { width: number; height: number };
@@ -57,6 +62,10 @@ export async function openPage(browser: Browser, options: PageOptions = {}): Pro
   const { language = 'en', theme = 'light', viewport = { width: 1280, height: 800 } } = options;
   const context = await browser.newContext({ viewport, colorScheme: theme });
   context.setDefaultTimeout(WAIT_MS);
+  context.on('weberror', (fault) => {
+    const text = `${fault.page()?.url()}: ${fault.error().stack || fault.error()}`;
+    if (!options.mayThrow?.test(text)) uncaughtErrors.push(text);
+  });
   const state = { language, themeMode: theme, dashboardLinked: true, ...options.preferences };
   const stored = JSON.stringify({ state, version: 0 });
   await context.addInitScript(`

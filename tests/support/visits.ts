@@ -30,6 +30,8 @@ export function prepareVisits() {
     built: () => app.built,
     /** For what happens in the service without any page asking for it. */
     service: () => app.service,
+    /** The service's, for all journeys of the file: `await clock().advance(HOUR_MS)`. */
+    clock: () => app.clock,
     /** Leaves when the running test ends. */
     newVisitor,
     /**

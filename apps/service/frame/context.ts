@@ -1,3 +1,4 @@
+import type { Permission } from '#contracts/session.ts';
 import type { ByteStore } from '#service/bytes/byte-store.ts';
 import type { Account } from '#service/directory/accounts.ts';
 import type { Company } from '#service/directory/companies.ts';
@@ -39,5 +40,5 @@ export interface AccountContext extends ServiceContext {
 export interface MemberContext extends AccountContext, CompanyContext {
   company: Company;
   member: Member;
-  permissions: ReadonlySet<string>;
+  permissions: ReadonlySet<Permission>;
 }

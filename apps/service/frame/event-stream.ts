@@ -1,3 +1,5 @@
+import type { MemberContext } from './context.ts';
+
 export interface EventSink {
   /** Aborted once the reader has gone or the stream is closed; `send` then does nothing. */
   signal: AbortSignal;
@@ -33,4 +35,23 @@ export function eventStream(start: (sink: EventSink) => void | Promise<void>): R
     cancel: () => lifetime.abort(),
   });
   return new Response(body, { headers: { 'Content-Type': 'text/event-stream; charset=utf-8' } });
+}
+
+/**
+ * Begins with the event "ready". Ends with the reader's session or a change of their rights; the
+ * page then asks anew. `listen` gives the ways to stop what it has started.
+ */
+export function memberStream(
+  { events, session, member }: MemberContext,
+  listen: (sink: EventSink) => (() => void)[],
+): Response {
+  return eventStream((sink) => {
+    sink.send('ready', {});
+    const stops = [
+      ...listen(sink),
+      events.on('sessionEnded', ({ sessionId }) => sessionId === session.id && sink.close()),
+      events.on('memberChanged', ({ memberId }) => memberId === member.id && sink.close()),
+    ];
+    for (const stop of stops) sink.signal.addEventListener('abort', stop);
+  });
 }

@@ -1,4 +1,5 @@
 import { createMiddleware } from 'hono/factory';
+import type { Permission } from '#contracts/session.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { permissionsOf, requireMember } from '#service/directory/members.ts';
 import type { AccountContext, MemberContext, ServiceContext } from './context.ts';
@@ -40,7 +41,7 @@ export const forAnybody = createMiddleware((_c, next) => next());
 export const forEveryMember = createMiddleware((_c, next) => next());
 
 /** Any one of the permissions is enough; use it twice to ask for two. */
-export function requires(...anyOf: string[]) {
+export function requires(...anyOf: Permission[]) {
   return createMiddleware<ServiceEnv>(async (c, next) => {
     demand(c.var, ...anyOf);
     await next();
@@ -57,11 +58,11 @@ export function requiresModule(...anyOf: string[]) {
   });
 }
 
-export function may(caller: Pick<MemberContext, 'permissions'>, ...anyOf: string[]): boolean {
+export function may(caller: Pick<MemberContext, 'permissions'>, ...anyOf: Permission[]): boolean {
   return anyOf.some((permission) => caller.permissions.has(permission));
 }
 
 /** `requires`, for a permission that depends on the input or the record. */
-export function demand(caller: Pick<MemberContext, 'permissions'>, ...anyOf: string[]): void {
+export function demand(caller: Pick<MemberContext, 'permissions'>, ...anyOf: Permission[]): void {
   if (!may(caller, ...anyOf)) throw forbidden();
 }

@@ -1,5 +1,8 @@
 import { randomUUID } from 'node:crypto';
+import type { CallTable } from '#contracts/calls.ts';
+import { ProductApiClient } from '#core/service/product-api.ts';
 import { API_ROOT } from '#service/frame/router.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import type { Service } from '#service/service.ts';
 
 /** A refusal as tests see it: `await expect(call).rejects.toMatchObject({ status, code })`. */
@@ -18,11 +21,22 @@ export class RefusedCall extends Error {
 export class TestClient {
   /** Sent with every request. */
   readonly headers = new Headers();
+  /** The page's own client, in this browser. It refuses with an `ApiError`. */
+  readonly api = new ProductApiClient(API_ROOT, (url, init) => {
+    const headers = new Headers(init.headers);
+    if (!headers.get('X-CSRF-Token')) headers.delete('X-CSRF-Token');
+    return this.send(url, { ...init, headers });
+  });
   readonly #service: Pick<Service, 'fetch' | 'origin'>;
   readonly #cookies = new Map<string, string>();
 
   constructor(service: Pick<Service, 'fetch' | 'origin'>) {
     this.#service = service;
+  }
+
+  /** The operations of a contract, through the page's own client. */
+  calls<Calls extends CallTable>(organizationId: string = SAMPLE_COMPANY_ID) {
+    return this.api.calls<Calls>(organizationId);
   }
 
   get<Answer = unknown>(path: string): Promise<Answer> {

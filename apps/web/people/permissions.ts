@@ -1,80 +1,32 @@
 import { WORLD_PERMISSIONS } from '#contracts/live.ts';
+import {
+  COMMUNICATION_PERMISSIONS,
+  COMPANY_ADMIN_PERMISSIONS,
+  GUEST_ADMIN_PERMISSIONS,
+  PERMISSION_ACTIONS,
+  PERMISSION_AREAS,
+  type PermissionAction,
+  type PermissionArea,
+  VISITOR_ADMIN_PERMISSIONS,
+} from '#contracts/rights.ts';
 import type { Permission } from '#contracts/session.ts';
 
 // Order matters throughout: the permission matrix and the role choices follow it.
-
-export const PERMISSION_AREAS = [
-  'people',
-  'payroll',
-  'finance',
-  'crm',
-  'sales',
-  'projects',
-  'tasks',
-  'support',
-  'marketing',
-  'communications',
-  'files',
-  'automation',
-  'ai',
-  'integrations',
-  'analytics',
-  'sign',
-  'mailbox',
-  'bookings',
-] as const;
-
-export const PERMISSION_ACTIONS = [
-  'read',
-  'create',
-  'update',
-  'delete',
-  'approve',
-  'export',
-  'admin',
-] as const;
-
-type PermissionArea = (typeof PERMISSION_AREAS)[number];
-type PermissionAction = (typeof PERMISSION_ACTIONS)[number];
 
 /** Every action on every area, area by area. */
 function allow(
   areas: readonly PermissionArea[],
   actions: readonly PermissionAction[],
 ): Permission[] {
-  return areas.flatMap((area) => actions.map((action) => `${area}.${action}`));
+  return areas.flatMap((area) => actions.map((action) => `${area}.${action}` as const));
 }
 
 export const ASSIGNABLE_PERMISSIONS: readonly Permission[] = [
-  'communications.meeting.join',
-  'communications.meeting.invite',
-  'communications.meeting.moderate',
-  'communications.meeting.record',
-  'communications.call.create',
-  'communications.screen.share',
-  'communications.guest.invite',
-  'communications.guest.admit',
-  'communications.recording.read',
-  'communications.recording.delete',
-  'communications.transcript.read',
-  'communications.transcript.create',
-  'communications.transcript.delete',
-  'communications.support.manage',
-  'communications.file.guest_grant',
+  ...COMMUNICATION_PERMISSIONS,
   ...allow(PERMISSION_AREAS, PERMISSION_ACTIONS),
   'company.confidential.read',
   'company.restricted.read',
 ];
-
-const GUEST_ADMIN_PERMISSIONS = ['guests.read', 'guests.manage', 'guests.promote'];
-const COMPANY_ADMIN_PERMISSIONS = [
-  'company.admin.read',
-  'company.settings.manage',
-  'roles.read',
-  'roles.manage',
-  'audit.read',
-];
-const VISITOR_ADMIN_PERMISSIONS = ['visitors.read', 'visitors.manage'];
 
 export const PERMISSION_CATALOGUE: readonly Permission[] = [
   ...ASSIGNABLE_PERMISSIONS,
@@ -84,7 +36,7 @@ export const PERMISSION_CATALOGUE: readonly Permission[] = [
   ...VISITOR_ADMIN_PERMISSIONS,
 ];
 
-const TALK_AND_WALK = [
+const TALK_AND_WALK: Permission[] = [
   ...allow(['communications'], ['read', 'create', 'update']),
   'communications.meeting.join',
   'communications.meeting.invite',
@@ -99,7 +51,7 @@ const TALK_AND_WALK = [
   'world.presence.read',
 ];
 
-const MEMBER_BASE_PERMISSIONS = [
+const MEMBER_BASE_PERMISSIONS: Permission[] = [
   ...TALK_AND_WALK,
   'ai.read',
   ...allow(['projects', 'tasks', 'files'], ['read', 'create', 'update']),
@@ -108,7 +60,7 @@ const MEMBER_BASE_PERMISSIONS = [
   ...allow(['bookings'], ['read', 'create', 'update']),
 ];
 
-const MANAGER = [
+const MANAGER: Permission[] = [
   ...allow(
     ['projects', 'tasks', 'crm', 'sales', 'support', 'files'],
     ['read', 'create', 'update', 'export'],
@@ -145,7 +97,7 @@ const MANAGER = [
   ...VISITOR_ADMIN_PERMISSIONS,
 ];
 
-const EMPLOYEE = [
+const EMPLOYEE: Permission[] = [
   ...allow(['projects', 'tasks', 'files'], ['read', 'create', 'update']),
   ...allow(['people', 'crm', 'sales', 'support'], ['read']),
   ...allow(['support'], ['create', 'update']),
@@ -155,7 +107,7 @@ const EMPLOYEE = [
   ...TALK_AND_WALK,
 ];
 
-const SALES = [
+const SALES: Permission[] = [
   ...MEMBER_BASE_PERMISSIONS,
   ...allow(['crm', 'sales'], ['read', 'create', 'update', 'export']),
   'company.confidential.read',
@@ -167,7 +119,7 @@ const SALES = [
   'visitors.read',
 ];
 
-const FINANCE = [
+const FINANCE: Permission[] = [
   ...MEMBER_BASE_PERMISSIONS,
   ...allow(['finance'], ['read', 'create', 'update', 'approve', 'export', 'admin']),
   ...allow(['sales'], ['read', 'create', 'update', 'export']),
@@ -178,7 +130,7 @@ const FINANCE = [
   ...allow(['automation'], ['read', 'approve']),
 ];
 
-const HR = [
+const HR: Permission[] = [
   ...MEMBER_BASE_PERMISSIONS,
   ...allow(['people'], ['create', 'update', 'approve', 'export', 'admin']),
   'company.confidential.read',
@@ -191,7 +143,7 @@ const HR = [
   ...VISITOR_ADMIN_PERMISSIONS,
 ];
 
-const SUPPORT = [
+const SUPPORT: Permission[] = [
   ...MEMBER_BASE_PERMISSIONS,
   ...allow(['support'], ['read', 'create', 'update']),
   ...allow(['crm'], ['read', 'create']),
@@ -202,7 +154,7 @@ const SUPPORT = [
   'communications.guest.admit',
 ];
 
-const RESTRICTED = [
+const RESTRICTED: Permission[] = [
   ...allow(['tasks', 'files'], ['read']),
   'communications.meeting.join',
   'communications.screen.share',

@@ -1,9 +1,11 @@
 import type { SecurityPolicy } from '#contracts/admin.ts';
+import { ADMIN_CALLS } from '#contracts/admin-calls.ts';
 import { SHORTEST_PASSWORD } from '#service/directory/accounts.ts';
 import type { Area } from '#service/frame/area.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { SESSION_LIFETIME_MS } from '#service/frame/credentials.ts';
 import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
 
 /** The same for every company, and told from the limits that signing in really keeps. */
 const SECURITY_POLICY: SecurityPolicy = {
@@ -18,6 +20,7 @@ const SECURITY_POLICY: SecurityPolicy = {
 export const adminArea: Area = {
   name: 'admin',
   mount({ company }) {
-    company.get('/admin/security', requires('company.admin.read'), (c) => c.json(SECURITY_POLICY));
+    const serve = serving(company, ADMIN_CALLS);
+    serve('GET admin/security', requires('company.admin.read'), () => SECURITY_POLICY);
   },
 };

@@ -1,5 +1,7 @@
+import { serving } from '#service/frame/serving.ts';
+import { FILE_CALLS } from '#contracts/file-calls.ts';
 import { Hono } from 'hono';
-import { MAX_FILE_BYTES, NewFile } from '#contracts/files.ts';
+import { MAX_FILE_BYTES } from '#contracts/files.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';
 import { Refusal } from '#service/frame/refusals.ts';
@@ -11,9 +13,11 @@ import { addFile, contentOf, files, folders, isClearedFor } from './files.ts';
 /** Lists, search, links, activity and new folders come with the kinds of record. */
 export function fileRoutes() {
   const routes = new Hono<ServiceEnv>();
+  const serve = serving(routes, FILE_CALLS);
+  const takesFile = takesBase64(MAX_FILE_BYTES);
 
-  routes.post('/', requires('files.create'), takesBase64(MAX_FILE_BYTES), async (c) => {
-    const { base64, ...fields } = NewFile.parse(await c.req.json());
+  serve('POST company/files', [requires('files.create'), takesFile], (c, { input }) => {
+    const { base64, ...fields } = input;
     const { folderId, link, classification } = fields;
     if (folderId !== undefined) openRecord(c.var, folders, folderId);
     if (link) openRecord(c.var, findKind(c.var, link.type), link.id);
@@ -21,10 +25,10 @@ export function fileRoutes() {
       throw new Refusal(403, 'CLASSIFICATION_DENIED', 'You could not read this file yourself.');
     }
     const content = c.var.bytes.keep(decodeBase64(base64, MAX_FILE_BYTES));
-    return c.json(addFile(c.var, { ...fields, content }));
+    return addFile(c.var, { ...fields, content });
   });
 
-  routes.get('/:id/download', requires('files.read'), (c) => {
+  routes.get('/company/files/:id/download', requires('files.read'), (c) => {
     const file = openRecord(c.var, files, c.req.param('id'));
     return download(c, { name: file.name, type: file.mime_type, content: contentOf(c.var, file) });
   });

@@ -7,7 +7,7 @@ export const filesArea: Area = {
   name: 'files',
   recordKinds: [files, folders],
   mount({ company }) {
-    company.route('/company/files', fileRoutes());
+    company.route('/', fileRoutes());
   },
   addSample: addSampleFiles,
 };

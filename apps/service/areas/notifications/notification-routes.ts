@@ -1,43 +1,36 @@
 import { Hono } from 'hono';
-import { z } from 'zod';
+import { NOTIFICATION_CALLS, type ReadTarget } from '#contracts/notification-calls.ts';
 import {
   type BadgeCounts,
-  type NotificationList,
   type NotificationRecord,
   sectionKeyOf,
 } from '#contracts/notifications.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { forEveryMember, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
 import { isUnread, notificationsFor, notificationsOf } from './notifications.ts';
-
-// Strict, because a misspelt field would otherwise read as "all".
-const ReadBody = z.strictObject({
-  id: z.string().optional(),
-  path: z.string().optional(),
-  sections: z.array(z.string()).optional(),
-});
 
 export function notificationRoutes() {
   const routes = new Hono<ServiceEnv>();
+  const serve = serving(routes, NOTIFICATION_CALLS);
 
-  routes.get('/', forEveryMember, (c) => {
+  serve('GET company/notifications', forEveryMember, (c, { input }) => {
     const own = notificationsFor(c.var, c.var.account.id);
     const unread = own.filter(isUnread);
-    return c.json<NotificationList>({
+    return {
       ...pageOf(own, c.req.query()),
       unread: unread.length,
-      sections: c.req.query('sections') ? countBySection(unread) : undefined,
-    });
+      sections: input.sections ? countBySection(unread) : undefined,
+    };
   });
 
-  routes.post('/read', forEveryMember, async (c) => {
-    const target = ReadBody.parse(await c.req.json());
+  serve('POST company/notifications/read', forEveryMember, (c, { input }) => {
     const unread = notificationsFor(c.var, c.var.account.id).filter(isUnread);
-    const meant = unread.filter((notification) => isMeant(notification, target));
+    const meant = unread.filter((notification) => isMeant(notification, input));
     const readAt = timestamp(c.var.clock);
     for (const { id } of meant) notificationsOf(c.var).update(id, { read_at: readAt });
-    return c.json({ updated: meant.length });
+    return { updated: meant.length };
   });
 
   return routes;
@@ -52,10 +45,7 @@ function countBySection(notifications: readonly NotificationRecord[]): BadgeCoun
   return Object.fromEntries(counts);
 }
 
-function isMeant(
-  notification: NotificationRecord,
-  { id, path, sections }: z.infer<typeof ReadBody>,
-): boolean {
+function isMeant(notification: NotificationRecord, { id, path, sections }: ReadTarget): boolean {
   const link = notification.link ?? '';
   if (id !== undefined) return notification.id === id;
   if (path !== undefined) return `${bare(link)}/`.startsWith(`${bare(path)}/`);

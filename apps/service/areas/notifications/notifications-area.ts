@@ -5,7 +5,7 @@ import { pushRoutes } from './push-routes.ts';
 export const notificationsArea: Area = {
   name: 'notifications',
   mount({ api, company }) {
-    company.route('/company/notifications', notificationRoutes());
+    company.route('/', notificationRoutes());
     api.route('/product/push', pushRoutes());
   },
 };

@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
-import { z } from 'zod';
+import { serving } from '#service/frame/serving.ts';
+import { RECORD_CALLS } from '#contracts/record-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -14,46 +15,42 @@ import {
 } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 
-const ArchiveBody = z.object({ version: z.number().int() });
-
 export function recordRoutes() {
   // The right that is needed depends on the kind of record.
   const routes = new Hono<ServiceEnv>();
+  const serve = serving(routes, RECORD_CALLS);
 
-  routes.get('/search', forEveryMember, (c) => {
-    const query = c.req.query('q')?.trim();
-    return c.json(pageOf(query ? searchRecords(c.var, query) : [], c.req.query()));
+  serve('GET company/search', forEveryMember, (c, { input }) => {
+    const query = input.q.trim();
+    return pageOf(query ? searchRecords(c.var, query) : [], c.req.query());
   });
 
-  routes.get('/records/:collection', forEveryMember, (c) => {
+  routes.get('/company/records/:collection', forEveryMember, (c) => {
     const kind = openKind(c.var, c.req.param('collection'));
     return c.json(pageOf(readableRecords(c.var, kind, c.req.query('q') ?? ''), c.req.query()));
   });
 
-  routes.get('/records/:collection/:id', forEveryMember, (c) =>
-    c.json(openAddressed(c.var, c.req.param()).record),
-  );
+  serve('GET company/records/:collection/:id', forEveryMember, (c, address) => openAddressed(c.var, address).record);
 
-  routes.get('/records/:collection/:id/context', forEveryMember, (c) => {
-    const { kind, record } = openAddressed(c.var, c.req.param());
-    return c.json({ links: readableLinks(c.var, kind, record) });
+  serve('GET company/records/:collection/:id/context', forEveryMember, (c, address) => {
+    const { kind, record } = openAddressed(c.var, address);
+    return { links: readableLinks(c.var, kind, record) };
   });
 
-  routes.get('/records/:collection/:id/timeline', forEveryMember, (c) => {
-    const { record } = openAddressed(c.var, c.req.param());
-    return c.json(pageOf(timelineOf(c.var, record.id), c.req.query()));
+  serve('GET company/records/:collection/:id/timeline', forEveryMember, (c, address) => {
+    const { record } = openAddressed(c.var, address);
+    return pageOf(timelineOf(c.var, record.id), c.req.query());
   });
 
-  routes.post('/records/:collection/:id/archive', forEveryMember, async (c) => {
-    const { kind, record } = openAddressed(c.var, c.req.param());
+  serve('POST company/records/:collection/:id/archive', forEveryMember, (c, given) => {
+    const { kind, record } = openAddressed(c.var, given);
     if (!kind.toArchive) throw notFound();
     demand(c.var, kind.toArchive);
-    const { version } = ArchiveBody.parse(await c.req.json());
-    const seen = { id: record.id, version };
-    return c.json(kind.change(c.var, seen, 'archived', { status: 'archived' }));
+    const seen = { id: record.id, version: given.input.version };
+    return kind.change(c.var, seen, 'archived', { status: 'archived' });
   });
 
-  routes.post('/resources/:collection', forEveryMember, async (c) => {
+  routes.post('/company/resources/:collection', forEveryMember, async (c) => {
     const kind = openKind(c.var, c.req.param('collection'));
     if (!kind.creation) throw notFound();
     demand(c.var, kind.creation.permission);

@@ -4,6 +4,6 @@ import { recordRoutes } from './record-routes.ts';
 export const recordsArea: Area = {
   name: 'records',
   mount({ company }) {
-    company.route('/company', recordRoutes());
+    company.route('/', recordRoutes());
   },
 };

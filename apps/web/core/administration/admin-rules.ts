@@ -1,4 +1,4 @@
-import type { Membership } from '#contracts/session.ts';
+import type { Membership, Permission } from '#contracts/session.ts';
 import { holdsAny } from '#core/session/memberships.ts';
 import {
   ADMIN_SECTIONS,
@@ -24,7 +24,7 @@ export const ADMIN_SECTION_ORDER = [
 
 type Rights = Pick<Membership, 'permissions'> | null;
 
-export function canSeeAdminPage(permissions: readonly string[], page: AdminPage): boolean {
+export function canSeeAdminPage(permissions: readonly Permission[], page: AdminPage): boolean {
   return holdsAny(permissions, page.any);
 }
 

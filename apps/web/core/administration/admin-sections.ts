@@ -1,3 +1,4 @@
+import type { Permission } from '#contracts/session.ts';
 import type { AdminTextKey } from './admin-texts.ts';
 
 /** The areas that show their section of the settings themselves. */
@@ -8,7 +9,7 @@ export interface AdminPage {
   path: string;
   label: AdminTextKey;
   /** The permissions that open the page: one of them is enough. */
-  any: readonly string[];
+  any: readonly Permission[];
 }
 
 export interface AdminSection {
@@ -18,7 +19,7 @@ export interface AdminSection {
   pages: readonly AdminPage[];
 }
 
-function page(path: string, label: AdminTextKey, ...any: string[]): AdminPage {
+function page(path: string, label: AdminTextKey, ...any: Permission[]): AdminPage {
   return { path, label, any };
 }
 

@@ -3,6 +3,7 @@ import { MemoryRouter, Route, Routes, useLocation } from 'react-router';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import type { Permission } from '#contracts/session.ts';
 import { BadgeCountsProvider } from '#core/dashboard/badges.tsx';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { AdminRoutes } from '#core/routes/admin-routes.tsx';
@@ -13,7 +14,7 @@ import { labelOf, MEETING_STATUS_LABELS } from './label-maps.ts';
 import { ServiceSettingsLink } from './service-settings-link.tsx';
 import { ServiceSettingsShell } from './service-settings-shell.tsx';
 
-const ADMIN = [
+const ADMIN: Permission[] = [
   'company.admin.read',
   'people.admin',
   'people.read',
@@ -29,7 +30,7 @@ function Address() {
   return <p data-testid="address">{pathname + search}</p>;
 }
 
-function Company({ permissions, children }: { permissions: string[]; children: ReactNode }) {
+function Company({ permissions, children }: { permissions: Permission[]; children: ReactNode }) {
   const membership = memberOf({ permissions });
   const me = personWith([membership]);
   const shell = { surface: 'shell', area: 'admin', go() {}, openWorld() {} } as const;

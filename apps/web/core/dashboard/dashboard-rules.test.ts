@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { Permission } from '#contracts/session.ts';
 import { memberOf } from '#core/session/testing/people.ts';
 import { visibleGroups } from './area-navigation.tsx';
 import { countUnder, sectionsToClear } from './badge-counts.ts';
@@ -79,7 +80,7 @@ test.each([
   ).toBe(active);
 });
 
-test.each([
+test.each<{ permissions: Permission[]; paths: string[] }>([
   { permissions: ['tasks.read'], paths: ['work', 'people?member=u', 'work/tasks/t', 'work'] },
   {
     permissions: ['support.read', 'ai.read'],

@@ -17,7 +17,7 @@ export class ApiScope {
   /** Without a body a GET, whatever the method; with one, JSON under a fresh idempotency key. */
   request<Answer = unknown>(path: string, body?: unknown, method = 'POST'): Promise<Answer> {
     if (body === undefined) return this.http.request(this.#prefix + path);
-    return this.#send(method, path, body, crypto.randomUUID());
+    return this.send(method, path, body, crypto.randomUUID());
   }
 
   get<Answer = unknown>(path: string): Promise<Answer> {
@@ -30,7 +30,7 @@ export class ApiScope {
 
   /** The service acts once for each `key`, however often the call is repeated. */
   postOnce<Answer = unknown>(path: string, body: object, key: string): Promise<Answer> {
-    return this.#send('POST', path, body, key);
+    return this.send('POST', path, body, key);
   }
 
   put<Answer = unknown>(path: string, body: object = {}): Promise<Answer> {
@@ -55,7 +55,8 @@ export class ApiScope {
     return this.http.url(this.#prefix + path);
   }
 
-  #send<Answer>(method: string, path: string, body: unknown, key: string): Promise<Answer> {
+  /** JSON under the given idempotency key. */
+  send<Answer>(method: string, path: string, body: unknown, key: string): Promise<Answer> {
     const init = { method, headers: { 'Idempotency-Key': key }, body: JSON.stringify(body) };
     return this.http.request(this.#prefix + path, init);
   }

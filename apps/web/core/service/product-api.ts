@@ -1,3 +1,4 @@
+import type { CallTable } from '#contracts/calls.ts';
 import { encoded } from './api-paths.ts';
 import { ApiScope } from './api-scope.ts';
 import { adminApi } from './apis/admin-api.ts';
@@ -14,12 +15,13 @@ import { supportApi } from './apis/support-api.ts';
 import { officeEventsApi, officeMeApi, visitorsApi } from './apis/visitors-api.ts';
 import { worldsApi } from './apis/worlds-api.ts';
 import { API_BASE, ApiHttpClient, type Fetcher } from './http-client.ts';
+import { callsIn } from './typed-calls.ts';
 
 const PRODUCT_PLANES = /^(organizations\/[^/]+\/|live\/|product\/|auth\/company-login$)/;
 
 /**
  * Every call to the service on behalf of a signed-in person. An operation answers `unknown`
- * until its area gives it a record from `packages/contracts`.
+ * until its area lists it in a `*-calls.ts` of `packages/contracts`.
  */
 export class ProductApiClient {
   readonly http: ApiHttpClient;
@@ -38,6 +40,9 @@ export class ProductApiClient {
   request<Answer = unknown>(path: string, body?: unknown, method = 'POST'): Promise<Answer> {
     return this.#root.request(path, body, method);
   }
+
+  /** The operations of a contract, below the company's path. */
+  readonly calls = <Calls extends CallTable>(org: string) => callsIn<Calls>(this.#company(org));
 
   readonly worlds = (org: string) => worldsApi(this.#company(org), this.#live(org));
   readonly guests = (org: string) => guestsApi(this.#company(org), this.#live(org));

@@ -18,6 +18,9 @@ export function preferredOrganization(me: SignedInUser | null): string | null {
 }
 
 /** For permissions and modules alike. No permission stands in for another. */
-export function holdsAny(held: readonly string[], wanted: readonly string[]): boolean {
+export function holdsAny<Name extends string>(
+  held: readonly Name[],
+  wanted: readonly NoInfer<Name>[],
+): boolean {
   return wanted.some((each) => held.includes(each));
 }

@@ -1,4 +1,4 @@
-import type { Membership } from '#contracts/session.ts';
+import type { Membership, Permission } from '#contracts/session.ts';
 import { holdsAny } from './memberships.ts';
 
 interface AreaRule {
@@ -6,7 +6,7 @@ interface AreaRule {
   /** A key of the world dictionary. */
   label: string;
   /** Any one of them opens the area; an empty list asks for none. */
-  permissions: readonly string[];
+  permissions: readonly Permission[];
   modules?: readonly string[];
 }
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { Permission } from '#contracts/session.ts';
 import { isValidCompanyAddress } from './company-addresses.ts';
 import { hasInvitationFragment, resolveEntryIntent } from './entry-intent.ts';
 import { maskEmail } from './mask-email.ts';
@@ -69,7 +70,7 @@ test.each([
   expect(worldPath(company, world)).toBe(path);
 });
 
-test.each([
+test.each<{ permissions: Permission[]; modules?: string[]; areas: string }>([
   { permissions: [], areas: 'home settings' },
   { permissions: ['communications.read'], areas: 'home meetings settings' },
   {

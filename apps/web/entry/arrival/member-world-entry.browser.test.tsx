@@ -2,6 +2,7 @@ import { MemoryRouter, Route, Routes, useLocation } from 'react-router';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import type { Permission } from '#contracts/session.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { MemberWorldEntry } from './member-world-entry.tsx';
@@ -18,7 +19,13 @@ function Address() {
   return <h1>{pathname + search}</h1>;
 }
 
-test.each([
+test.each<{
+  who: string;
+  permissions?: Permission[];
+  lastWorldId?: string;
+  fails?: boolean;
+  shown: string;
+}>([
   { who: 'without the right to join', permissions: [], shown: `/app/${ACME_ID}` },
   { who: 'with a last office', lastWorldId: 'last', shown: '/acme/studio?room=cafe' },
   { who: 'whose last office is gone', lastWorldId: 'gone', shown: '/acme/hq?room=cafe' },

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
+import type { Permission } from '#contracts/session.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 import { personActions } from './person-actions.ts';
 
-function memberWith(permissions: string[]): WorldSession {
+function memberWith(permissions: Permission[]): WorldSession {
   const membership = memberOf({ permissions });
   const member = { me: personWith([membership]), membership, organizationId: ACME_ID };
   return { mode: 'member', displayName: '', member, worldId: 'hq', openWorld() {} };

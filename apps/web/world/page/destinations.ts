@@ -1,3 +1,4 @@
+import type { Permission } from '#contracts/session.ts';
 import { type VisibleArea, visibleAreas } from '#core/session/navigation-areas.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
@@ -58,7 +59,7 @@ export function hasArea(session: WorldSession, wanted: string): boolean {
 }
 
 /** Guests and the demo hold no permission. */
-export function holds(session: WorldSession, permission: string): boolean {
+export function holds(session: WorldSession, permission: Permission): boolean {
   return session.mode === 'member' && session.member.membership.permissions.includes(permission);
 }
 

@@ -1,8 +1,10 @@
 import { use, useEffect, useState } from 'react';
+import type { MailSearchHit } from '#contracts/mailboxes.ts';
 import type { Membership } from '#contracts/session.ts';
+import type { SupportSearchHit } from '#contracts/support.ts';
 import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { logger } from '#core/kit/logger.ts';
-import { encoded } from '#core/service/api-paths.ts';
+import type { RecordCalls } from '#contracts/record-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
@@ -16,13 +18,8 @@ const MOST = { records: 12, people: 6, support: 8, email: 8 };
 export interface RemoteHits {
   records: { id: string; name: string | null; entity_type: string }[];
   people: { userId: string; name: string; status: string }[];
-  support: {
-    id: string;
-    subject: string | null;
-    customer: { name: string | null };
-    ticket: { number: number } | null;
-  }[];
-  email: { mailboxId: string; threadId: string; subject: string | null; from: string }[];
+  support: SupportSearchHit[];
+  email: MailSearchHit[];
 }
 
 export const NO_HITS: RemoteHits = { records: [], people: [], support: [], email: [] };
@@ -65,31 +62,25 @@ function sourcesFor(
   const isOpen = (area: string) => builtAreas.has(area) && canOpenArea(membership, area);
   return {
     async records() {
-      const path = encoded`search?q=${query}&limit=${String(MOST.records)}`;
-      return (
-        await productApi.company(organizationId).request<{ items: RemoteHits['records'] }>(path)
-      ).items;
+      const search = productApi.calls<RecordCalls>(organizationId)('GET company/search');
+      return (await search({ q: query, limit: MOST.records })).items;
     },
     async people() {
       if (!holdsAny(permissions, ['people.read', 'people.admin'])) return [];
-      const { members } = (await productApi.members(organizationId).list()) as {
-        members: RemoteHits['people'];
-      };
+      const { members } = await productApi.members(organizationId).list();
       return members
         .filter(({ status, name }) => status === 'active' && containsFolded(name, query))
         .slice(0, MOST.people);
     },
     async support() {
       if (!isOpen('support')) return [];
-      const conversations = (await productApi
-        .support(organizationId)
-        .search(query)) as RemoteHits['support'];
+      const conversations = await productApi.support(organizationId).search(query);
       return conversations.slice(0, MOST.support);
     },
     async email() {
       if (!isOpen('email')) return [];
       const answer = await productApi.mailboxes(organizationId).globalSearch(query, MOST.email);
-      return (answer as { items: RemoteHits['email'] }).items;
+      return answer.items;
     },
   };
 }

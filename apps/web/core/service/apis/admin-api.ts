@@ -1,6 +1,7 @@
-import type { SecurityPolicy } from '#contracts/admin.ts';
+import type { AdminCalls } from '#contracts/admin-calls.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import { callsIn } from '#core/service/typed-calls.ts';
 
 interface AuditFilter {
   cursor?: string | null;
@@ -10,6 +11,7 @@ interface AuditFilter {
 
 export function adminApi(company: ApiScope) {
   const api = company.under('admin/');
+  const call = callsIn<AdminCalls>(company);
   return {
     overview: () => api.get('overview'),
     workingHours: () => api.get('working-hours'),
@@ -19,7 +21,7 @@ export function adminApi(company: ApiScope) {
     createRole: (body: object) => api.post('roles', body),
     updateRole: (roleId: string, body: object) => api.put(encoded`roles/${roleId}`, body),
     deleteRole: (roleId: string) => api.delete(encoded`roles/${roleId}`),
-    security: () => api.get<SecurityPolicy>('security'),
+    security: call('GET admin/security'),
     worldStructure: (worldId: string) => api.get(encoded`worlds/${worldId}/structure`),
     branding: () => api.get('branding'),
     setBranding: (body: object) => api.put('branding', body),

@@ -1,3 +1,4 @@
+import type { MailSearchHit } from '#contracts/mailboxes.ts';
 import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
@@ -11,7 +12,8 @@ export function mailboxesApi(company: ApiScope) {
     get: (mailbox: string) => box(mailbox).get(''),
     settings: (mailbox: string, body?: object) => box(mailbox).patch('/settings', body),
     recipients: (q: string) => api.get(`/recipients${cleanQuery({ q })}`),
-    globalSearch: (q: string, limit?: number) => api.get(`/search${cleanQuery({ q, limit })}`),
+    globalSearch: (q: string, limit?: number) =>
+      api.get<{ items: MailSearchHit[] }>(`/search${cleanQuery({ q, limit })}`),
     ...connectionOperations(api, box),
     ...folderOperations(box),
     ...messageOperations(box),

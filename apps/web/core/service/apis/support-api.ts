@@ -1,18 +1,22 @@
+import type { ChosenStatus } from '#contracts/support.ts';
+import type { SupportCalls } from '#contracts/support-calls.ts';
 import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 import { supportSetupApi } from './support-setup-api.ts';
 
 export function supportApi(company: ApiScope) {
   const api = company.under('support/');
+  const call = callsIn<SupportCalls>(company);
   return {
     overview: () => api.get('overview'),
-    search: (q: string) => api.get(`search${cleanQuery({ q })}`),
+    search: (q: string) => call('GET support/search')({ q }),
     analytics: (from?: string, to?: string) => api.get(`analytics${cleanQuery({ from, to })}`),
     ...links(api),
     ...conversationOperations(api),
     ...ticketOperations(api.under('tickets')),
     ...identityOperations(api.under('identities/')),
-    ...agentOperations(api),
+    ...agentOperations(api, call),
     visitors: visitorOperations(api),
     ...supportSetupApi(api),
   };
@@ -86,15 +90,15 @@ function identityOperations(identities: ApiScope) {
   };
 }
 
-function agentOperations(api: ApiScope) {
+function agentOperations(api: ApiScope, call: Caller<SupportCalls>) {
   return {
     agents: () => api.get('agents'),
     saveAgentPhoto: (agentId: string, body?: object) =>
       api.put(encoded`agents/${agentId}/photo`, body),
     removeAgentPhoto: (agentId: string) => api.delete(encoded`agents/${agentId}/photo`),
-    setPresence: (status: string, capacity?: number) => api.post('agents/me', { status, capacity }),
-    heartbeat: () =>
-      api.post<{ status: string; chosenStatus: string | null }>('agents/me/heartbeat'),
+    setPresence: (status: ChosenStatus, capacity?: number) =>
+      call('POST support/agents/me')({ status, capacity }),
+    heartbeat: call('POST support/agents/me/heartbeat'),
     readiness: () => api.get('readiness'),
     reroute: (queueId?: string) => api.post('reroute', queueId ? { queueId } : {}),
   };

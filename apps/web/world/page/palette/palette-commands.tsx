@@ -1,3 +1,4 @@
+import type { Permission } from '#contracts/session.ts';
 import {
   DoorOpen,
   Hammer,
@@ -40,7 +41,7 @@ interface Creation {
   title: DictionaryKey;
   path: string;
   /** All of them. */
-  needs: readonly string[];
+  needs: readonly Permission[];
   module?: string;
 }
 

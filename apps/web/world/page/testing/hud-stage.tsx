@@ -1,6 +1,7 @@
 import { type ReactNode, StrictMode } from 'react';
 import { MemoryRouter } from 'react-router';
 import { voiceStore } from '#communications/media/spatial-voice.ts';
+import type { Permission } from '#contracts/session.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
@@ -19,7 +20,7 @@ import {
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import '#world/page/world-page.css';
 
-export function aMemberSession(permissions: readonly string[] = []): MemberSession {
+export function aMemberSession(permissions: readonly Permission[] = []): MemberSession {
   const membership = memberOf({ permissions });
   const me = personWith([membership]);
   return {

@@ -1,0 +1,40 @@
+import type { Context, Env, Hono, MiddlewareHandler } from 'hono';
+import type { output, ZodType } from 'zod';
+import type { AnswerOf, Call, CallTable, PathNames } from '#contracts/calls.ts';
+
+/** The ids of the path by their names, and the checked body or query as `input`. */
+type Given<Route, Schema> = Record<PathNames<Route>[number], string> & {
+  input: Schema extends ZodType ? output<Schema> : undefined;
+};
+
+type Handler<Known extends Env, Route, One extends Call> = (
+  c: Context<Known>,
+  given: Given<Route, One['schema']>,
+) => AnswerOf<One> | Promise<AnswerOf<One>>;
+
+/** What the first guard adds to the context, as `signedIn` does. A mere mark is typed `any`. */
+type Guarded<Plane extends Env, Guard extends Env> = 0 extends 1 & Guard ? Plane : Plane & Guard;
+
+/**
+ * Hangs the calls of a contract on a plane: guards first, then the input is checked, and what the
+ * handler returns is the answer. Downloads, streams and raw uploads are plain routes.
+ */
+export function serving<Plane extends Env, Calls extends CallTable>(
+  plane: Hono<Plane>,
+  calls: Calls,
+) {
+  return <Route extends keyof Calls & string, Guard extends Env>(
+    route: Route,
+    guards: MiddlewareHandler<Guard> | [MiddlewareHandler<Guard>, ...MiddlewareHandler[]],
+    handle: Handler<Guarded<Plane, Guard>, Route, Calls[Route]>,
+  ): void => {
+    const [method = '', path] = route.split(' ');
+    const answer: MiddlewareHandler = async (c) => {
+      const sent = method === 'GET' ? c.req.query() : await c.req.json();
+      const given = { ...c.req.param(), input: calls[route]?.schema?.parse(sent) };
+      return c.json(await handle(c, given as Parameters<typeof handle>[1]));
+    };
+    const steps: MiddlewareHandler[] = [...[guards].flat(), answer];
+    for (const step of steps) plane.on(method, `/${path}`, step);
+  };
+}

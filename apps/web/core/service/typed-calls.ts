@@ -1,0 +1,51 @@
+import type { input, output, ZodType } from 'zod';
+import type { AnswerOf, Call, CallTable, PathNames } from '#contracts/calls.ts';
+import { cleanQuery, type Query } from './api-paths.ts';
+import type { ApiScope } from './api-scope.ts';
+
+interface CallOptions {
+  /** The service acts once for each key, however often the call is repeated. */
+  key?: string;
+}
+
+/** Numbers and flags are given as such, although they travel as text. */
+type QueryOf<Sent, Read> = {
+  [Name in keyof Sent]: Read[Name & keyof Read] | (undefined extends Sent[Name] ? null : never);
+};
+
+type InputOf<Route, Schema> = Schema extends ZodType
+  ? Route extends `GET ${string}`
+    ? QueryOf<input<Schema>, output<Schema>>
+    : input<Schema>
+  : undefined;
+
+type Ids<Names> = Names extends [unknown, ...infer Rest] ? [id: string, ...Ids<Rest>] : [];
+
+type InputArguments<Input> = [Input] extends [undefined]
+  ? [input?: undefined, options?: CallOptions]
+  : Record<never, never> extends Input
+    ? [input?: Input, options?: CallOptions]
+    : [input: Input, options?: CallOptions];
+
+/** Takes the ids of the path in their order, then the body or the query. */
+type Operation<Route, One extends Call> = (
+  ...given: [...Ids<PathNames<Route>>, ...InputArguments<InputOf<Route, One['schema']>>]
+) => Promise<AnswerOf<One>>;
+
+export type Caller<Calls extends CallTable> = <Route extends keyof Calls & string>(
+  route: Route,
+) => Operation<Route, Calls[Route]>;
+
+/** `const save = call('PUT notes/:id')`, then `save(id, { version, text })`. */
+export function callsIn<Calls extends CallTable>(scope: ApiScope): Caller<Calls> {
+  const call =
+    (route: string) =>
+    (...given: unknown[]) => {
+      const [method = '', pattern = ''] = route.split(' ');
+      const path = pattern.replace(/:\w+/g, () => encodeURIComponent(String(given.shift())));
+      const [input = {}, options] = given as [Query?, CallOptions?];
+      if (method === 'GET') return scope.get(path + cleanQuery(input));
+      return scope.send(method, path, input, options?.key ?? crypto.randomUUID());
+    };
+  return call as Caller<Calls>;
+}

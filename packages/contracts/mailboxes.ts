@@ -1,0 +1,6 @@
+export interface MailSearchHit {
+  mailboxId: string;
+  threadId: string;
+  subject: string | null;
+  from: string;
+}

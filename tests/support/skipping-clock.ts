@@ -1,0 +1,52 @@
+import { type Clock, systemClock } from '#service/frame/clock.ts';
+
+interface Timer {
+  dueAt: number;
+  task: () => unknown;
+  disarm?: () => void;
+}
+
+/** Goes with the real time, which a browser lives in, and can skip ahead of it. */
+export class SkippingClock implements Clock {
+  readonly #timers = new Set<Timer>();
+  #aheadMs = 0;
+
+  now(): number {
+    return Date.now() + this.#aheadMs;
+  }
+
+  after(delayMs: number, task: () => unknown): () => void {
+    const timer = { dueAt: this.now() + delayMs, task };
+    this.#timers.add(timer);
+    this.#arm(timer);
+    return () => this.#drop(timer);
+  }
+
+  /** Runs the tasks that fall due on the way, each at its own time and to its end. */
+  async advance(durationMs: number): Promise<void> {
+    const finalAheadMs = this.#aheadMs + durationMs;
+    for (;;) {
+      const [next] = [...this.#timers].sort((one, other) => one.dueAt - other.dueAt);
+      if (!next || next.dueAt > Date.now() + finalAheadMs) break;
+      this.#aheadMs = Math.max(this.#aheadMs, next.dueAt - Date.now());
+      await this.#run(next);
+    }
+    this.#aheadMs = finalAheadMs;
+    for (const timer of this.#timers) this.#arm(timer);
+  }
+
+  #arm(timer: Timer): void {
+    timer.disarm?.();
+    timer.disarm = systemClock.after(timer.dueAt - this.now(), () => this.#run(timer));
+  }
+
+  #run(timer: Timer): unknown {
+    this.#drop(timer);
+    return timer.task();
+  }
+
+  #drop(timer: Timer): void {
+    timer.disarm?.();
+    this.#timers.delete(timer);
+  }
+}
