@@ -1,7 +1,7 @@
-import { PageQuery } from './record-calls.ts';
 import { z } from 'zod';
 import { takes } from './calls.ts';
 import type { MarkedRead, NotificationList } from './notifications.ts';
+import { PageQuery } from './record-calls.ts';
 
 const ListQuery = PageQuery.extend({ sections: z.string().optional() });
 

@@ -1,12 +1,12 @@
-import { serving } from '#service/frame/serving.ts';
-import { FILE_CALLS } from '#contracts/file-calls.ts';
 import { Hono } from 'hono';
+import { FILE_CALLS } from '#contracts/file-calls.ts';
 import { MAX_FILE_BYTES } from '#contracts/files.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
 import { findKind, openRecord } from '#service/records/readable-records.ts';
 import { addFile, contentOf, files, folders, isClearedFor } from './files.ts';
 

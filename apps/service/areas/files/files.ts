@@ -1,9 +1,9 @@
+import { NewFolder } from '#contracts/file-calls.ts';
 import {
   type Classification,
   type CompanyFile,
   type FileLink,
   type Folder,
-  NewFolder,
 } from '#contracts/files.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';

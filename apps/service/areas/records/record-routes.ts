@@ -1,10 +1,10 @@
 import { Hono } from 'hono';
-import { serving } from '#service/frame/serving.ts';
 import { RECORD_CALLS } from '#contracts/record-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { demand, forEveryMember, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
 import { timelineOf } from '#service/records/activity.ts';
 import {
   findKind,
@@ -30,7 +30,11 @@ export function recordRoutes() {
     return c.json(pageOf(readableRecords(c.var, kind, c.req.query('q') ?? ''), c.req.query()));
   });
 
-  serve('GET company/records/:collection/:id', forEveryMember, (c, address) => openAddressed(c.var, address).record);
+  serve(
+    'GET company/records/:collection/:id',
+    forEveryMember,
+    (c, address) => openAddressed(c.var, address).record,
+  );
 
   serve('GET company/records/:collection/:id/context', forEveryMember, (c, address) => {
     const { kind, record } = openAddressed(c.var, address);

@@ -12,7 +12,9 @@ export function filesApi(organizationId: string) {
     upload: call('POST company/files'),
     createFolder: call('POST company/resources/folders'),
     download: (id: string) =>
-      productApi.http.response(encoded`organizations/${organizationId}/company/files/${id}/download`),
+      productApi.http.response(
+        encoded`organizations/${organizationId}/company/files/${id}/download`,
+      ),
     context: (id: string) => call('GET company/records/:collection/:id/context')('files', id),
     timeline: (id: string) =>
       call('GET company/records/:collection/:id/timeline')('files', id, { limit: TIMELINE_LENGTH }),

@@ -77,10 +77,18 @@ test.each([
   { from: 'admin/communications', to: '/meetings/settings' },
   { from: 'admin/sign/webhooks?x=1', to: '/sign/settings/webhooks?x=1' },
   { from: 'admin/ai/employees', to: '/ailune/settings/employees' },
-  { from: 'admin/company/audit', permissions: ['audit.read'], to: '' },
-  { from: 'support/settings', permissions: ['support.approve'], to: '/support/settings/canned' },
+  { from: 'admin/company/audit', permissions: ['audit.read'] satisfies Permission[], to: '' },
+  {
+    from: 'support/settings',
+    permissions: ['support.approve'] satisfies Permission[],
+    to: '/support/settings/canned',
+  },
   { from: 'support/settings/nothing', to: '/support/settings/overview' },
-  { from: 'support/settings/canned', permissions: ['support.read'], to: '/support' },
+  {
+    from: 'support/settings/canned',
+    permissions: ['support.read'] satisfies Permission[],
+    to: '/support',
+  },
 ])('$from leads to the company’s $to', async ({ from, permissions, to }) => {
   await open(from, permissions);
   await expect.poll(() => address.query()?.textContent).toBe(`/app/acme${to}`);
@@ -116,7 +124,7 @@ test('in the office the sheet shows a page’s title, for as long as the page is
   expect(setSection).toHaveBeenLastCalledWith(null);
 });
 
-test.each([
+test.each<[Permission, number]>([
   ['support.approve', 1],
   ['support.read', 0],
 ])('with %s there are %i links to the desk’s settings', async (permission, count) => {

@@ -21,7 +21,7 @@ export function NewFolderDialog({ onClose, onCreated }: NewFolderDialogProps) {
   const { keyFor } = useRetryKeys();
   const [typed, setTyped] = useState('');
   const name = typed.trim();
-  const create = () => api.createFolder({ name }, keyFor(name));
+  const create = () => api.createFolder({ name }, { key: keyFor(name) });
 
   return (
     <ConfirmDialog

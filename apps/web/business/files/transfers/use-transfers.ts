@@ -41,7 +41,7 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
     for (const [index, file] of files.entries()) {
       setProgress({ done: index + 1, total: files.length });
       const key = retryKeys.keyFor(file.name, file.size, file.lastModified, folderId);
-      await api.upload({ ...(await uploadBodyOf(file)), folderId }, key);
+      await api.upload({ ...(await uploadBodyOf(file)), folderId }, { key });
     }
   }
 

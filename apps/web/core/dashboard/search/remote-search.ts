@@ -1,10 +1,10 @@
 import { use, useEffect, useState } from 'react';
 import type { MailSearchHit } from '#contracts/mailboxes.ts';
+import type { RecordCalls } from '#contracts/record-calls.ts';
 import type { Membership } from '#contracts/session.ts';
 import type { SupportSearchHit } from '#contracts/support.ts';
 import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { logger } from '#core/kit/logger.ts';
-import type { RecordCalls } from '#contracts/record-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
