@@ -1,5 +1,5 @@
-import type { NewFile } from '#contracts/file-calls.ts';
 import { expect, test } from 'vitest';
+import type { NewFile } from '#contracts/file-calls.ts';
 import { type CompanyFile, MAX_FILE_BYTES } from '#contracts/files.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';

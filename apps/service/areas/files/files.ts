@@ -1,10 +1,5 @@
 import { NewFolder } from '#contracts/file-calls.ts';
-import {
-  type Classification,
-  type CompanyFile,
-  type FileLink,
-  type Folder,
-} from '#contracts/files.ts';
+import type { Classification, CompanyFile, FileLink, Folder } from '#contracts/files.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
