@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { button } from '#tests/support/in-office.ts';
-import { openInSheet } from '#tests/support/in-sheet.ts';
+import { button, seesPeople } from '#tests/support/in-office.ts';
+import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -37,4 +37,36 @@ test('an area that the member may not see shows the company’s home instead', a
   const page = await newVisitor({ as: 'employee' });
   const sheet = await openInSheet(page, url(), 'admin/access/security');
   await sheet.getByRole('heading', { name: 'Company overview' }).waitFor();
+});
+
+test('an area whose code does not arrive fails inside the sheet, and opens at the second try', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.route('**/security-policy-page*.js*', (route) => route.abort());
+  const sheet = await openInSheet(page, url(), 'admin/access/security');
+  const retry = sheet.getByRole('button', { name: 'Try again' });
+  await retry.waitFor();
+  await seesPeople(page, 1);
+  await page.unrouteAll();
+  await retry.click();
+  await sheet.getByText('Longest session').waitFor();
+});
+
+test('a spare Escape opens the settings, whose choices show at once and are kept', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  await enterUndrawnOffice(page, url());
+  await page.keyboard.press('Escape');
+  await page.getByRole('searchbox').pressSequentially('map');
+  await button(page, /^Minimap/).click();
+  await page.keyboard.press('Space');
+  await page.locator('.velkari-map').waitFor({ state: 'detached' });
+  for (const tab of await page.getByRole('tab').all()) {
+    await tab.click();
+    expect(await accessibilityFaults(page)).toEqual([]);
+  }
+  await page.getByRole('tab', { name: 'Appearance' }).click();
+  await page.getByLabel('Language').selectOption('ar');
+
+  await page.reload();
+  await button(page, /^فتح القائمة/).waitFor();
+  expect(await page.locator('.velkari-map').count()).toBe(0);
 });

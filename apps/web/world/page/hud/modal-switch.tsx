@@ -24,11 +24,13 @@ export function ModalSwitch() {
     case 'work-task':
       if (!session || !detail) return null;
       return (
-        <Overlay
-          onClose={closeModal}
-          name="workTask"
-          props={{ taskId: detail, onClose: closeModal }}
-        />
+        <MemberWorkspaceScope session={session}>
+          <Overlay
+            onClose={closeModal}
+            name="workTask"
+            props={{ taskId: detail, onClose: closeModal }}
+          />
+        </MemberWorkspaceScope>
       );
     case 'project-room': {
       if (!session || !detail) return null;
