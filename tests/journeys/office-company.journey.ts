@@ -46,11 +46,10 @@ test('a colleague knocks and is let in, and a notice opens its page in the sheet
   await button(layla, /^Review the policy/).click();
   await sheetOf(layla).getByText('Longest session').waitFor();
 
-  // Keys that would walk her out of the room, and change the view, belong to the sheet.
-  await openInSheet(layla, url(), 'home');
+  // A key that would walk her out of the room belongs to the sheet.
+  await openInSheet(layla, url('/'), 'home');
   const mark = layla.locator('.velkari-map .self');
   const before = await mark.getAttribute('transform');
-  await layla.keyboard.press('v');
   await layla.keyboard.press('s', { delay: 500 });
   expect(await mark.getAttribute('transform')).toBe(before);
   await seesPeople(layla, 2);

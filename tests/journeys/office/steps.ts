@@ -30,7 +30,7 @@ export async function signOut(page: Page): Promise<void> {
   await expectAddress(page, '/sign-in');
 }
 
-function followLink(page: Page, path: string): Promise<void> {
+export function followLink(page: Page, path: string): Promise<void> {
   return page.evaluate((address) => {
     history.pushState(null, '', address);
     dispatchEvent(new PopStateEvent('popstate'));

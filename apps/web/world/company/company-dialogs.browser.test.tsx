@@ -3,6 +3,7 @@ import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
+import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -77,7 +78,7 @@ test.each([
 );
 
 test('a visitor whose decision is under way holds up no other, and stays when it fails', async () => {
-  const first = Promise.withResolvers();
+  const first = pendingAnswer();
   const request = vi
     .spyOn(productApi.http, 'request')
     .mockReturnValueOnce(first.promise)

@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { devicePreferencesStore } from '#communications/media/device-preferences.ts';
 import { DEFAULT_DESKTOP_SETTINGS } from '#contracts/desktop.ts';
+import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { fakeDesktop } from '#core/desktop/testing/fake-desktop.ts';
 import { DEFAULT_PREFERENCES, usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
@@ -160,7 +161,7 @@ test('the test sound plays to its end, and names a speaker that is gone', async 
 });
 
 test('the popover gets over an unplugged camera, and stops one that opens after it has closed', async () => {
-  const answer = Promise.withResolvers<void>();
+  const answer = pendingAnswer<void>();
   const tracks = watchTracks(answer.promise);
   devicePreferencesStore.setState({ camera: 'unplugged' });
   const popover = await show(<DevicePopover kind="video" onOpenSettings={() => {}} />);
