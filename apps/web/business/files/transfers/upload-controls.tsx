@@ -47,10 +47,10 @@ export function DropCard({ transfers, folderName, children }: DropCardProps) {
     <Card flush className="fl-drop-card" {...dropTarget}>
       {children}
       {isOver && (
-        <p className="fl-drop-hint">
+        <div className="fl-drop-hint"><p>
           <Upload />
           {folderName ? f('flDropInto', { name: isolateText(folderName) }) : f('flDropHere')}
-        </p>
+        </p></div>
       )}
     </Card>
   );
