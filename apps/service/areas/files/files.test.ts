@@ -1,20 +1,23 @@
 import { expect, test } from 'vitest';
-import type { NewFile } from '#contracts/file-calls.ts';
+import type { FileCalls, NewFile } from '#contracts/file-calls.ts';
 import { type CompanyFile, MAX_FILE_BYTES } from '#contracts/files.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';
+import type { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { files } from './files.ts';
 
 const PLANE = `${COMPANY}/company`;
 const NOTE: NewFile = { name: 'note.txt', mimeType: 'text/plain', base64: btoa('Hello') };
 
+const upload = (member: TestClient, changes?: Partial<NewFile>) =>
+  member.calls<FileCalls>()('POST company/files')({ ...NOTE, ...changes });
+
 test('the largest file comes back as it went in, with its folder, link and activity', async () => {
   const service = await startTestService();
   const employee = await service.signIn('employee');
   const content = Buffer.alloc(MAX_FILE_BYTES, 'ÿ\0x', 'latin1');
-  const file = await employee.post<CompanyFile>(`${PLANE}/files`, {
-    ...NOTE,
+  const file = await upload(employee, {
     base64: content.toString('base64'),
     folderId: sampleId('folder marina'),
     link: { type: 'projects', id: sampleId('project marina') },
@@ -51,8 +54,7 @@ test.each<{ when: string; as?: SampleKey; body?: Partial<NewFile>; code: string 
 ])('an upload is refused when $when', async ({ as = 'employee', body, code }) => {
   const service = await startTestService();
   const before = files.all(service);
-  const upload = (await service.signIn(as)).post(`${PLANE}/files`, { ...NOTE, ...body });
-  await expect(upload).rejects.toMatchObject({ code });
+  await expect(upload(await service.signIn(as), body)).rejects.toMatchObject({ code });
   expect(files.all(service)).toEqual(before);
 });
 

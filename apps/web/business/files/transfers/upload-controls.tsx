@@ -47,10 +47,12 @@ export function DropCard({ transfers, folderName, children }: DropCardProps) {
     <Card flush className="fl-drop-card" {...dropTarget}>
       {children}
       {isOver && (
-        <div className="fl-drop-hint"><p>
-          <Upload />
-          {folderName ? f('flDropInto', { name: isolateText(folderName) }) : f('flDropHere')}
-        </p></div>
+        <div className="fl-drop-hint">
+          <p>
+            <Upload />
+            {folderName ? f('flDropInto', { name: isolateText(folderName) }) : f('flDropHere')}
+          </p>
+        </div>
       )}
     </Card>
   );
