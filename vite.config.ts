@@ -20,8 +20,9 @@ export default defineConfig({
       output: {
         codeSplitting: {
           groups: [
-            // A group takes along all that it imports, and every page needs this helper.
-            { name: 'preload-helper', test: /vite\/preload-helper/, priority: 1 },
+            // What every page needs stays in one file, however many areas share parts of it.
+            // First, because a group takes along all that it imports.
+            { name: 'start', tags: ['$initial'], priority: 1 },
             { name: 'engine-3d', test: /engine-bundle\.ts$/ },
           ],
         },
