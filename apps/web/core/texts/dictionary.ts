@@ -1,3 +1,5 @@
+import { COMMS_LABEL_WORDS } from '#communications/notices/label-words.ts';
+import { COMMS_NOTICE_WORDS } from '#communications/notices/notice-words.ts';
 import { DASHBOARD_WORDS } from '#core/dashboard/dashboard-words.ts';
 import { NOTIFICATION_WORDS } from '#core/dashboard/notifications/notification-words.ts';
 import { DESKTOP_WORDS } from '#core/desktop/desktop-words.ts';
@@ -14,6 +16,8 @@ import { COMMON_WORDS } from './common-words.ts';
 // Each area keeps its words in a file of its own and adds it here with one `.and(…)`.
 const { words } = gatherWords(COMMON_WORDS)
   .and(VOICE_ERROR_WORDS)
+  .and(COMMS_NOTICE_WORDS)
+  .and(COMMS_LABEL_WORDS)
   .and(CHARACTER_WORDS)
   .and(ENTRY_WORDS)
   .and(RESOURCE_WORDS)

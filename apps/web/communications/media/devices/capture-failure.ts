@@ -16,6 +16,6 @@ export function classifyCaptureFailure(failure: unknown): CaptureFailure | undef
 }
 
 /** Not every browser throws real errors. */
-export function failureField(failure: unknown, field: 'name' | 'message' | 'code'): unknown {
+export function failureField(failure: unknown, field: string): unknown {
   return Reflect.get(Object(failure), field);
 }

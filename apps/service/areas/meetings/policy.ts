@@ -1,0 +1,16 @@
+import { DEFAULT_MEETING_POLICY, type MeetingPolicy } from '#contracts/meetings.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+const POLICY_ID = 'policy';
+
+const policiesOf = companyCollection<{ id: string; policy: MeetingPolicy }>('meeting-policies');
+
+/** Chat follows it too, for read receipts and for how long messages are kept. */
+export function meetingPolicyOf(company: CompanyContext): MeetingPolicy {
+  return policiesOf(company).find(POLICY_ID)?.policy ?? DEFAULT_MEETING_POLICY;
+}
+
+export function saveMeetingPolicy(company: CompanyContext, policy: MeetingPolicy): void {
+  policiesOf(company).save({ id: POLICY_ID, policy });
+}

@@ -1,0 +1,122 @@
+import type { ChatAttachment, ChatMessage, Conversation, ReplyQuote } from '#contracts/chat.ts';
+import { encoded } from '#core/service/api-paths.ts';
+
+type MayBeLeftOut = 'attachments' | 'reactions' | 'replyTo' | 'editedAt' | 'deletedAt';
+
+export type ArrivingMessage = Omit<ChatMessage, MayBeLeftOut> &
+  Partial<Pick<ChatMessage, MayBeLeftOut>>;
+
+export interface PendingDraft {
+  conversationId: string;
+  clientId: string;
+  body: string;
+  name: string;
+  userId?: string | null;
+  attachments?: ChatAttachment[];
+  replyTo?: ReplyQuote | null;
+}
+
+/** Oldest first. */
+export function compareMessages(one: ChatMessage, other: ChatMessage): number {
+  return compareText(one.sentAt, other.sentAt) || compareText(one.id, other.id);
+}
+
+/**
+ * An unchanged message keeps its object, and an unchanged list its array, so that rows can skip
+ * drawing. A local copy gives way to the confirmed one with its client id.
+ */
+export function mergeMessages(
+  current: readonly ChatMessage[],
+  incoming: readonly ArrivingMessage[],
+): readonly ChatMessage[] {
+  const arrived = new Map(incoming.map((message) => [message.id, normalise(message)]));
+  const clientIds = new Set(incoming.map(({ clientId }) => clientId));
+  const kept: ChatMessage[] = [];
+  for (const held of current) {
+    const newer = arrived.get(held.id);
+    if (newer && !isLocal(held) && isSame(held, newer)) arrived.set(held.id, held);
+    // Only a local copy gives way: a client id is unique for one sender, not among all.
+    const isConfirmed = isLocal(held) && held.clientId && clientIds.has(held.clientId);
+    if (!newer && !isConfirmed) kept.push(held);
+  }
+  const merged = [...kept, ...arrived.values()].sort(compareMessages);
+  const isUnchanged =
+    merged.length === current.length && merged.every((message, at) => message === current[at]);
+  return isUnchanged ? current : merged;
+}
+
+/** Pending or failed: the service may not have it. */
+export function isLocal(message: ChatMessage): boolean {
+  return Boolean(message.pending || message.failed);
+}
+
+export function addPendingMessage(
+  list: readonly ChatMessage[],
+  { userId, attachments = [], replyTo = null, ...draft }: PendingDraft,
+): readonly ChatMessage[] {
+  if (list.some(({ clientId }) => clientId === draft.clientId)) return [...list];
+  const copy: ChatMessage = {
+    ...draft,
+    id: `local:${draft.clientId}`,
+    senderUserId: userId,
+    sentAt: new Date().toISOString(),
+    attachments,
+    reactions: [],
+    replyTo,
+    editedAt: null,
+    deletedAt: null,
+    pending: true,
+  };
+  return [...list, copy];
+}
+
+export function markMessageFailed(
+  list: readonly ChatMessage[],
+  clientId: string,
+): readonly ChatMessage[] {
+  return list.map((message) =>
+    message.clientId === clientId && message.pending
+      ? { ...message, pending: false, failed: true }
+      : message,
+  );
+}
+
+/** Latest activity first; among equals, this conversation. */
+export function upsertConversation(
+  list: readonly Conversation[],
+  conversation: Conversation,
+): readonly Conversation[] {
+  const activeAt = ({ lastMessage, createdAt }: Conversation) => lastMessage?.sentAt ?? createdAt;
+  return [conversation, ...list.filter(({ id }) => id !== conversation.id)].sort((one, other) =>
+    compareText(activeAt(other), activeAt(one)),
+  );
+}
+
+export function unreadTotal(list: readonly Conversation[]): number {
+  return list
+    .filter(({ mutedUntil, archivedAt }) => !mutedUntil && !archivedAt)
+    .reduce((total, { unreadCount }) => total + unreadCount, 0);
+}
+
+export function attachmentDownloadUrl(org: string, conversationId: string, fileId: string): string {
+  return encoded`/api/v1/organizations/${org}/communications/conversations/${conversationId}/attachments/${fileId}/download`;
+}
+
+function normalise(message: ArrivingMessage): ChatMessage {
+  return {
+    ...message,
+    attachments: message.attachments ?? [],
+    reactions: message.reactions ?? [],
+    replyTo: message.replyTo ?? null,
+    editedAt: message.editedAt ?? null,
+    deletedAt: message.deletedAt ?? null,
+  };
+}
+
+function isSame(one: ChatMessage, other: ChatMessage): boolean {
+  return JSON.stringify(one) === JSON.stringify(other);
+}
+
+function compareText(one: string, other: string): number {
+  return Number(one > other) - Number(one < other);
+}

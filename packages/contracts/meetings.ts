@@ -1,0 +1,89 @@
+export const MEETING_TYPES = [
+  'instant',
+  'scheduled',
+  'huddle',
+  'direct_call',
+  'team',
+  'customer',
+  'support',
+] as const;
+
+export type MeetingType = (typeof MEETING_TYPES)[number];
+export type MeetingStatus =
+  'draft' | 'scheduled' | 'waiting' | 'active' | 'ended' | 'cancelled' | 'failed';
+export type MeetingRole = 'host' | 'co_host' | 'presenter' | 'participant' | 'guest' | 'observer';
+export type MeetingAdmission = 'invited' | 'waiting' | 'admitted' | 'denied' | 'removed';
+export type CallStatus =
+  'ringing' | 'accepted' | 'connecting' | 'active' | 'declined' | 'missed' | 'ended' | 'cancelled';
+
+export interface Meeting {
+  id: string;
+  title: string;
+  description: string;
+  type: MeetingType;
+  status: MeetingStatus;
+  startsAt?: string | null;
+  endsAt?: string | null;
+  timezone: string;
+  worldId?: string | null;
+  roomId?: string | null;
+  /** User ids. */
+  invitees: string[];
+  agenda: string;
+  links: string[];
+  waitingRoom: boolean;
+  /** Of a direct call, as is `recipientId`. */
+  callStatus?: CallStatus | null;
+  recipientId?: string | null;
+  recordingState?: string | null;
+  /** The reader's own part in it. */
+  self?: { role: MeetingRole; admission: MeetingAdmission } | null;
+}
+
+/** For meetings and chat alike. */
+export interface MeetingPolicy {
+  externalGuests: boolean;
+  screenSharing: boolean;
+  video: boolean;
+  waitingRoom: boolean;
+  maxParticipants: number;
+  recording: 'disabled' | 'host_only';
+  guestUpload: boolean;
+  guestRestrictedFiles: boolean;
+  transcription: boolean;
+  encryption: 'transport' | 'e2ee_required';
+  retentionDays: number;
+  /** Null keeps messages for ever. */
+  chatRetentionDays: number | null;
+  chatReadReceipts: boolean;
+}
+
+export const DEFAULT_MEETING_POLICY: Readonly<MeetingPolicy> = {
+  externalGuests: false,
+  screenSharing: true,
+  video: true,
+  waitingRoom: true,
+  maxParticipants: 25,
+  recording: 'disabled',
+  guestUpload: false,
+  guestRestrictedFiles: false,
+  transcription: false,
+  encryption: 'transport',
+  retentionDays: 90,
+  chatRetentionDays: null,
+  chatReadReceipts: true,
+};
+
+export interface CommunicationsStatus {
+  /** Meetings are set up for the company. */
+  enabled: boolean;
+  provider?: string | null;
+  policy?: MeetingPolicy | null;
+  recordingConfigured: boolean;
+  transcriptionConfigured: boolean;
+  /** What the member may start now. */
+  capabilities: { recording: boolean; transcription: boolean };
+  reason?: string | null;
+  /** Anything but "available" counts as a provider that is down. */
+  health: string;
+}
