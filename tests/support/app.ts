@@ -13,10 +13,10 @@ export type RunningApp = Awaited<ReturnType<typeof startApp>>;
  * The built page and a local service with a fresh sample company, on a free port. With `page`,
  * that script (a path from the project's root) runs in place of the application.
  */
-export async function startApp({ page }: { page?: string } = {}) {
+export async function startApp({ page, minify = false }: { page?: string; minify?: boolean } = {}) {
   const folder = await realpath(await mkdtemp(join(tmpdir(), 'velkari-')));
   const built = page
-    ? await buildPage(page, join(folder, 'page'))
+    ? await buildPage(page, join(folder, 'page'), minify)
     : (process.env.VELKARI_BUILT_WEB ?? (await buildWeb()));
   const clock = new SkippingClock();
   const server = await startServer({
@@ -37,7 +37,7 @@ export async function startApp({ page }: { page?: string } = {}) {
   };
 }
 
-async function buildPage(script: string, root: string): Promise<string> {
+async function buildPage(script: string, root: string, minify: boolean): Promise<string> {
   await mkdir(root);
   await writeFile(
     join(root, 'index.html'),
@@ -47,6 +47,6 @@ async function buildPage(script: string, root: string): Promise<string> {
      <script type="module" src="${relative(root, join(PROJECT_ROOT, script))}"></script>`,
   );
   const outDir = join(root, 'built');
-  await buildWithVite({ root, publicDir: PUBLIC_DIRECTORY, build: { outDir, minify: false } });
+  await buildWithVite({ root, publicDir: PUBLIC_DIRECTORY, build: { outDir, minify } });
   return outDir;
 }

@@ -1,4 +1,4 @@
-import { type Browser, chromium, type LaunchOptions, type Page } from 'playwright';
+import { type Browser, type BrowserContext, chromium, type LaunchOptions, type Page } from 'playwright';
 import type { Language } from '#contracts/language.ts';
 import { findChromium } from '#scripts/find-chromium.js';
 
@@ -59,8 +59,12 @@ export interface PageOptions {
 
 /** A page with cookies and storage of its own, as on another person's computer. */
 export async function openPage(browser: Browser, options: PageOptions = {}): Promise<Page> {
-  const { language = 'en', theme = 'light', viewport = { width: 1280, height: 800 } } = options;
-  const context = await browser.newContext({ viewport, colorScheme: theme });
+  const { theme = 'light', viewport = { width: 1280, height: 800 } } = options;
+  return openPageIn(await browser.newContext({ viewport, colorScheme: theme }), options);
+}
+
+export async function openPageIn(context: BrowserContext, options: PageOptions): Promise<Page> {
+  const { language = 'en', theme = 'light' } = options;
   context.setDefaultTimeout(WAIT_MS);
   context.on('weberror', (fault) => {
     const text = `${fault.page()?.url()}: ${fault.error().stack || fault.error()}`;

@@ -48,7 +48,7 @@ export class WorldLoader {
     signal: AbortSignal,
     reportShare?: (share: number) => void,
   ): Promise<void> {
-    const wanted = missingAround(centre, world, entities);
+    const wanted = furnitureAround(centre, world).filter(({ entity }) => !entities.entities.has(entity.id));
     const prefetching = entities.prefetch(wanted);
     let sliceStart = performance.now();
     for (const [index, { entity, lod }] of wanted.entries()) {
@@ -66,9 +66,10 @@ export class WorldLoader {
   }
 }
 
-function missingAround(centre: LoadCentre, world: WorldDocument, { entities: held }: Entities) {
+/** What stands before the office is shown, nearest first. */
+export function furnitureAround(centre: LoadCentre, world: WorldDocument) {
   return world.entities
-    .filter(({ id, floorId }) => floorId === centre.floorId && !held.has(id))
+    .filter(({ floorId }) => floorId === centre.floorId)
     .map((entity) => {
       const distance = planarDistance(entity.transform.position, centre.position);
       return { entity, distance, lod: detailLevel(entity, distance) };
@@ -77,7 +78,7 @@ function missingAround(centre: LoadCentre, world: WorldDocument, { entities: hel
     .sort(nearestFirst);
 }
 
-function defaultSpawnPoint({ spawnPoints, settings }: WorldDocument): LoadCentre {
+export function defaultSpawnPoint({ spawnPoints, settings }: WorldDocument): LoadCentre {
   const spawn = spawnPoints.find(({ id }) => id === settings.defaultSpawnPoint);
   if (!spawn) throw new Error(`Spawn point "${settings.defaultSpawnPoint}" was not found.`);
   return spawn;

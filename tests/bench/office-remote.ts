@@ -1,0 +1,123 @@
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import type { ServerResponse } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium, type Page } from 'playwright';
+import { publicPath } from '#content/shared/public-folder.ts';
+import { type RunningApp, startApp } from '#tests/support/app.ts';
+import { launchOptions, openPageIn } from '#tests/support/browser.ts';
+import type { Figure } from '#tests/support/figure.ts';
+import { type EntryTimes, timeFirstStep } from '#tests/support/first-step.ts';
+import { MODEST } from '#tests/support/in-office.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
+import { BASE_AVATAR_FILE } from '#world/avatar/wardrobe.ts';
+import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
+import { templateUrl } from '#world/model/catalogue/templates.ts';
+import { requireAsset } from '#world/model/editing/entities.ts';
+import { WorldSerializer } from '#world/model/format/world-codec.ts';
+import { furnitureAround, defaultSpawnPoint } from '#world/scene/play/streaming/world-loader.ts';
+
+const BYTES_PER_SECOND = 50_000_000 / 8;
+const LINE = {
+  offline: false,
+  latency: 50,
+  downloadThroughput: BYTES_PER_SECOND,
+  uploadThroughput: BYTES_PER_SECOND,
+};
+const DAY_S = 86_400;
+const RUNS = 3;
+
+/**
+ * From the click on the headquarters to the first step, over a line of 50 ms and 50 Mbit/s and with
+ * drawing left out. Of each kind of visit the fastest counts.
+ */
+export async function measure(): Promise<Figure[]> {
+  const app = await startApp();
+  const bare = await startApp({ page: 'tests/pages/bare-office.ts', minify: true });
+  const profiles = await mkdtemp(join(tmpdir(), 'velkari-profiles-'));
+  try {
+    const enter = (profile: string) => onComputer(join(profiles, profile), (page) => walkIn(page, app));
+    await aDayAgo(app, () => enter('regular'));
+    const [baselines, firsts, agains] = [[] as number[], [] as EntryTimes[], [] as EntryTimes[]];
+    for (let run = 0; run < RUNS; run++) {
+      baselines.push(await onComputer(join(profiles, `bare-${run}`), (page) => loadBare(page, bare)));
+      firsts.push(await enter(`newcomer-${run}`));
+      agains.push(await aDayAgo(app, () => enter('regular')));
+    }
+    const first = fastest(firsts);
+    return [
+      ...figuresOf('office.enter.remote', first, Math.min(...baselines)),
+      ...figuresOf('office.enter.again', fastest(agains), first.totalMs),
+    ];
+  } finally {
+    await Promise.all([app.close(), bare.close(), rm(profiles, { recursive: true })]);
+  }
+}
+
+/** A browser started afresh, which finds on its disk what earlier ones of that profile left. */
+async function onComputer<Result>(profile: string, work: (page: Page) => Promise<Result>) {
+  const viewport = { width: 640, height: 400 };
+  const context = await chromium.launchPersistentContext(profile, { ...launchOptions(), viewport });
+  try {
+    const page = await openPageIn(context, { preferences: MODEST });
+    page.setDefaultTimeout(300_000);
+    await page.addInitScript(skipDrawing);
+    const devtools = await context.newCDPSession(page);
+    await devtools.send('Network.enable');
+    await devtools.send('Network.emulateNetworkConditions', LINE);
+    return await work(page);
+  } finally {
+    await context.close();
+  }
+}
+
+/** Whatever the browser stores meanwhile is a day old already. */
+async function aDayAgo<Result>({ httpServer }: RunningApp, work: () => Promise<Result>) {
+  const age = (_request: unknown, response: ServerResponse) => response.setHeader('age', DAY_S);
+  httpServer.prependListener('request', age);
+  return work().finally(() => httpServer.off('request', age));
+}
+
+async function walkIn(page: Page, { origin }: RunningApp): Promise<EntryTimes> {
+  await signInAs(page, origin, 'employee');
+  await page.goto(`${origin}/app/sample`);
+  await page.locator('.ws-office h2').waitFor();
+  const times = await timeFirstStep(page, '.ws-office .vk-btn-primary');
+  //TRACE
+  // Leaves the office at once; a closed tab would be waited for.
+  await page.goto('about:blank');
+  return times;
+}
+
+/** From its page's arrival, since the office is entered from a page that is there. */
+async function loadBare(page: Page, { origin }: RunningApp): Promise<number> {
+  await page.addInitScript((pieces) => Object.assign(window, { pieces }), await piecesAtEntrance());
+  await page.goto(origin);
+  await page.waitForFunction(() => performance.getEntriesByName('shown').length > 0);
+  return page.evaluate(() => {
+    const [arrival] = performance.getEntriesByType('navigation') as PerformanceResourceTiming[];
+    const [shown] = performance.getEntriesByName('shown');
+    return (shown?.startTime ?? Number.NaN) - (arrival?.responseEnd ?? Number.NaN);
+  });
+}
+
+async function piecesAtEntrance(): Promise<string[]> {
+  const template = await readFile(publicPath(templateUrl('vk-headquarters')), 'utf8');
+  const world = WorldSerializer.deserialize(template);
+  const models = furnitureAround(defaultSpawnPoint(world), world).flatMap(({ entity, lod }) => {
+    const asset = requireAsset(entity.assetId);
+    return asset.lod[lod - 1]?.model ?? asset.model ?? [];
+  });
+  return [BASE_AVATAR_FILE, ...models];
+}
+
+function fastest(visits: EntryTimes[]): EntryTimes {
+  return visits.reduce((best, visit) => (visit.totalMs < best.totalMs ? visit : best));
+}
+
+function figuresOf(name: string, { totalMs, steps }: EntryTimes, baseline: number): Figure[] {
+  return [
+    { name, value: totalMs, unit: 'ms', baseline },
+    ...steps.map(({ step, ms }) => ({ name: `${name}.${step}`, value: ms, unit: 'ms' })),
+  ];
+}
