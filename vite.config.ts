@@ -1,12 +1,13 @@
 import { join } from 'node:path';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { publicFingerprints } from '#scripts/public-fingerprints.ts';
 import { DATA_DIRECTORY, WEB_ROOT } from '#scripts/settings.ts';
 
 export default defineConfig({
   root: WEB_ROOT,
   cacheDir: join(DATA_DIRECTORY, 'vite'),
-  plugins: [react()],
+  plugins: [react(), publicFingerprints()],
   build: {
     // `assets/` belongs to the furniture packs of the public folder.
     assetsDir: 'bundle',

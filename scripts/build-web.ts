@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs';
 import { readdir, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { InlineConfig } from 'vite';
-import { DATA_DIRECTORY, PROJECT_ROOT, PUBLIC_DIRECTORY, WEB_ROOT } from './settings.ts';
+import { DATA_DIRECTORY, PROJECT_ROOT, WEB_ROOT } from './settings.ts';
 
 export const VITE_CONFIG = join(PROJECT_ROOT, 'vite.config.ts');
 
@@ -35,7 +35,8 @@ async function fingerprintSources(): Promise<string> {
     VITE_CONFIG,
     join(PROJECT_ROOT, 'package-lock.json'),
     ...(await filesBelow(join(PROJECT_ROOT, 'packages'))),
-    ...(await filesBelow(WEB_ROOT)).filter((file) => !file.startsWith(PUBLIC_DIRECTORY)),
+    // With the public files, whose fingerprints are built in.
+    ...(await filesBelow(WEB_ROOT)),
   ];
   const marks = await Promise.all(
     files.sort().map(async (file) => `${file} ${(await stat(file)).mtimeMs}`),

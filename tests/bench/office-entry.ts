@@ -35,4 +35,3 @@ export async function measure(): Promise<Figure[]> {
     await app.close();
   }
 }
-

@@ -15,7 +15,7 @@ import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 import { templateUrl } from '#world/model/catalogue/templates.ts';
 import { requireAsset } from '#world/model/editing/entities.ts';
 import { WorldSerializer } from '#world/model/format/world-codec.ts';
-import { furnitureAround, defaultSpawnPoint } from '#world/scene/play/streaming/world-loader.ts';
+import { defaultSpawnPoint, furnitureAround } from '#world/scene/play/streaming/world-loader.ts';
 
 const BYTES_PER_SECOND = 50_000_000 / 8;
 const LINE = {
@@ -36,11 +36,14 @@ export async function measure(): Promise<Figure[]> {
   const bare = await startApp({ page: 'tests/pages/bare-office.ts', minify: true });
   const profiles = await mkdtemp(join(tmpdir(), 'velkari-profiles-'));
   try {
-    const enter = (profile: string) => onComputer(join(profiles, profile), (page) => walkIn(page, app));
+    const enter = (profile: string) =>
+      onComputer(join(profiles, profile), (page) => walkIn(page, app));
     await aDayAgo(app, () => enter('regular'));
     const [baselines, firsts, agains] = [[] as number[], [] as EntryTimes[], [] as EntryTimes[]];
     for (let run = 0; run < RUNS; run++) {
-      baselines.push(await onComputer(join(profiles, `bare-${run}`), (page) => loadBare(page, bare)));
+      baselines.push(
+        await onComputer(join(profiles, `bare-${run}`), (page) => loadBare(page, bare)),
+      );
       firsts.push(await enter(`newcomer-${run}`));
       agains.push(await aDayAgo(app, () => enter('regular')));
     }

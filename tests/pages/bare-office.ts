@@ -24,7 +24,8 @@ async function place(file: string): Promise<void> {
   const model = await LoadAssetContainerAsync(file, scene);
   model.addAllToScene();
   const [, ...copies] = window.pieces.filter((piece) => piece === file);
-  for (const _ of copies) model.instantiateModelsToScene(undefined, false, { doNotInstantiate: false });
+  for (const _ of copies)
+    model.instantiateModelsToScene(undefined, false, { doNotInstantiate: false });
 }
 
 void Promise.all([...new Set(window.pieces)].map(place)).then(async () => {

@@ -1,4 +1,10 @@
-import { type Browser, type BrowserContext, chromium, type LaunchOptions, type Page } from 'playwright';
+import {
+  type Browser,
+  type BrowserContext,
+  chromium,
+  type LaunchOptions,
+  type Page,
+} from 'playwright';
 import type { Language } from '#contracts/language.ts';
 import { findChromium } from '#scripts/find-chromium.js';
 

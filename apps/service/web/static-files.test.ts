@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { fingerprintOf } from './fingerprint.ts';
 import { serveStaticFiles } from './static-files.ts';
 
 const root = mkdtempSync(join(tmpdir(), 'velkari-'));
@@ -41,4 +42,15 @@ test('a file is sent again only when it has changed', async () => {
   expect((await get('/index.json', known)).status).toBe(304);
   writeFileSync(join(folders.publicFiles, 'index.json'), '["pack"]');
   expect(await (await get('/index.json', known)).json()).toEqual(['pack']);
+});
+
+test('a file is cached for good only under the fingerprint of what it holds', async () => {
+  const file = join(folders.publicFiles, 'chair.glb');
+  writeFileSync(file, 'a chair');
+  const address = `/chair.glb?v=${await fingerprintOf(file)}`;
+  const caching = async (path: string) => (await get(path)).headers.get('cache-control');
+  expect(await caching(address)).toContain('immutable');
+  expect(await caching('/chair.glb')).toBe('public, max-age=300');
+  writeFileSync(file, 'a better chair');
+  expect(await caching(address)).toBe('public, max-age=300');
 });

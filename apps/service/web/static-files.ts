@@ -4,6 +4,7 @@ import { extname, join, sep } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import { getMimeType } from 'hono/utils/mime';
+import { fingerprintOf } from './fingerprint.ts';
 
 const COMPRESSIBLE = new Set(['.html', '.js', '.css', '.json', '.svg', '.glb']);
 /** Files in the bundle carry a hash of their content in their names. */
@@ -25,6 +26,7 @@ interface FoundFile {
  */
 export function serveStaticFiles({ built, publicFiles }: Folders): RequestListener {
   const compressed = new Map<string, { etag: string; bytes: Buffer }>();
+  const fingerprints = new Map<string, { etag: string; fingerprint: string }>();
 
   async function compress({ path, etag }: FoundFile): Promise<Buffer> {
     const known = compressed.get(path);
@@ -32,6 +34,17 @@ export function serveStaticFiles({ built, publicFiles }: Folders): RequestListen
     const bytes = await promisify(gzip)(await readFile(path));
     compressed.set(path, { etag, bytes });
     return bytes;
+  }
+
+  /** A page of another build asks for other content, and must not keep this under its name. */
+  async function isNamedByContent(url: string, { path, etag }: FoundFile): Promise<boolean> {
+    if (url.startsWith(BUNDLE_PREFIX)) return true;
+    const [, named] = url.split('?v=');
+    if (!named) return false;
+    if (fingerprints.get(path)?.etag !== etag) {
+      fingerprints.set(path, { etag, fingerprint: await fingerprintOf(path) });
+    }
+    return fingerprints.get(path)?.fingerprint === named;
   }
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -44,9 +57,10 @@ export function serveStaticFiles({ built, publicFiles }: Folders): RequestListen
       (isRoute(request, path) ? await findFile(built, '/index.html') : null);
     if (!file) return refuse(response, 404);
 
+    const isLasting = await isNamedByContent(request.url ?? '/', file);
     response.setHeader('etag', file.etag);
     response.setHeader('vary', 'accept-encoding');
-    response.setHeader('cache-control', cacheControl(path, file));
+    response.setHeader('cache-control', cacheControl(path, file, isLasting));
     if (request.headers['if-none-match'] === file.etag) return void response.writeHead(304).end();
 
     const isCompressed =
@@ -87,9 +101,9 @@ function isRoute(request: IncomingMessage, path: string): boolean {
   return extname(path) === '' || (request.headers.accept?.includes('text/html') ?? false);
 }
 
-function cacheControl(urlPath: string, file: FoundFile): string {
+function cacheControl(urlPath: string, file: FoundFile, isLasting: boolean): string {
   if (file.path.endsWith('.html') || urlPath === '/sw.js') return 'no-cache';
-  if (urlPath.startsWith(BUNDLE_PREFIX)) return 'public, max-age=31536000, immutable';
+  if (isLasting) return 'public, max-age=31536000, immutable';
   return 'public, max-age=300';
 }
 

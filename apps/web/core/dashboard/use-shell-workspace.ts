@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import type { WorldRow } from '#contracts/worlds.ts';
+import { prepareOffice } from '#core/routes/office-entry.ts';
 import { worldPath } from '#core/session/paths.ts';
 import type { WorkspaceContextValue } from '#core/session/workspace.tsx';
 import { sectionPathOf } from './badge-counts.ts';
@@ -25,6 +26,7 @@ export function useShellWorkspace(
       openWorld(target) {
         const id = target.replace(/\?.*/s, '');
         const world = worlds?.find((each) => each.id === id) ?? id;
+        prepareOffice(organizationId, id);
         navigate(worldPath(membership, world) + target.slice(id.length));
       },
     }),

@@ -9,13 +9,14 @@ import { ApiError } from '#core/service/api-error.ts';
 import { resolveCompanyHost, resolveCompanyPath } from '#core/session/company-address-api.ts';
 import { isValidCompanyAddress } from '#core/session/company-addresses.ts';
 import type { MemberWorldEntryProps } from '#entry/arrival/member-world-entry.tsx';
-import { lazyPage } from './lazy-page.tsx';
+import { useCode } from './lazy-page.tsx';
+import { loadOfficeEntry } from './office-entry.ts';
 import { WorkspaceGate } from './workspace-gate.tsx';
 
-const MemberWorldEntry = lazyPage<'MemberWorldEntry', MemberWorldEntryProps>(
-  () => import('#entry/arrival/member-world-entry.tsx'),
-  'MemberWorldEntry',
-);
+function MemberWorldEntry(props: MemberWorldEntryProps) {
+  const code = useCode(loadOfficeEntry);
+  return code ? <code.MemberWorldEntry {...props} /> : <EntryLoading />;
+}
 
 /** "/app/company/world/id": the address that every office has. */
 export function WorldRoute() {

@@ -1,4 +1,5 @@
 import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
+import { useAnswer } from '#core/async/use-answer.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { CodeNotLoaded } from './failure-boundary.tsx';
 import { PageBoundary } from './page-boundary.tsx';
@@ -20,6 +21,16 @@ export function lazyPage<Name extends string, Props extends object = object>(
     });
   let Page: ComponentType<Props> = newTry();
   return (props: Props) => <Page {...props} />;
+}
+
+/**
+ * Code fetched on demand, undefined until it is there. For the way into the office: React keeps the
+ * fallback of a `lazyPage` up for 300 ms, however soon its code arrives.
+ */
+export function useCode<Module>(load: () => Promise<Module>): Module | undefined {
+  const answer = useAnswer(load);
+  if (answer && 'failure' in answer) throw answer.failure;
+  return answer?.value;
 }
 
 export function LazyPage({ children }: { children: ReactNode }) {

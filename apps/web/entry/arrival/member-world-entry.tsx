@@ -9,7 +9,7 @@ import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { SignOutButton } from '#core/entry/sign-out-button.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { LazyPage, lazyPage } from '#core/routes/lazy-page.tsx';
+import { useCode } from '#core/routes/lazy-page.tsx';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import {
   companyHomePath,
@@ -19,14 +19,16 @@ import {
 } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { askForOfficeEarly } from '#world/engine/start/opening-requests.ts';
 import type { WorldExit } from '#world/page/world-entry.ts';
-import type { WorldPageProps } from '#world/page/world-page.tsx';
 import type { MemberSession, WorldFocus, WorldMember } from '#world/state/world-contexts.ts';
 
-const WorldPage = lazyPage<'WorldPage', WorldPageProps>(
-  () => import('#world/page/world-page.tsx'),
-  'WorldPage',
-);
+/** Sends for an office's data and its code side by side, and gives the code. */
+export function headStart(organizationId: string, worldId: string) {
+  // First: once the code has arrived, it keeps the page busy for a while.
+  askForOfficeEarly(organizationId, worldId);
+  return import('#world/page/world-page.tsx');
+}
 
 export interface MemberWorldEntryProps extends WorldMember {
   worldId?: string | null;
@@ -73,6 +75,9 @@ function MemberWorld(props: MemberWorldProps) {
   const { me, membership, organizationId, worldId, worlds, addressMode } = props;
   const exit = useExit(organizationId);
   const session = useSessionFor(props);
+  const code = useCode(
+    useCallback(() => headStart(organizationId, worldId), [organizationId, worldId]),
+  );
   useShortAddress(membership, addressMode === 'legacy' ? listed(worlds, worldId) : undefined);
 
   useEffect(() => {
@@ -80,14 +85,13 @@ function MemberWorld(props: MemberWorldProps) {
       void useSessionStore.getState().remember(organizationId, worldId);
   }, [organizationId, worldId, me.lastWorldId]);
 
+  if (!code) return <EntryLoading />;
   return (
-    <LazyPage>
-      <WorldPage
-        entry={{ kind: 'live', organizationId, worldId, appearance: appearanceOf(me.user) }}
-        session={session}
-        exit={exit}
-      />
-    </LazyPage>
+    <code.WorldPage
+      entry={{ kind: 'live', organizationId, worldId, appearance: appearanceOf(me.user) }}
+      session={session}
+      exit={exit}
+    />
   );
 }
 

@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { takeEarly } from '#core/service/early-answers.ts';
+import { CHARACTER_INDEX_PATH } from '#world/model/catalogue/catalogue-paths.ts';
 import { LEGACY_CHARACTER_PACK } from './legacy-pack.ts';
 import {
   type BodyType,
@@ -89,8 +91,8 @@ export class CharacterRegistry {
   }
 
   /** One pack after the other; those before a failure stay registered. */
-  async discover(indexPath = '/characters/index.json'): Promise<void> {
-    const index = await fetch(indexPath);
+  async discover(indexPath = CHARACTER_INDEX_PATH): Promise<void> {
+    const index = await (takeEarly(indexPath) ?? fetch(indexPath));
     if (!index.ok) throw new Error('Character pack index unavailable');
     const paths = await index
       .json()

@@ -7,10 +7,12 @@ import { CreateSphere } from '@babylonjs/core/Meshes/Builders/sphereBuilder.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { backgroundPictureUrl } from '#world/model/catalogue/backgrounds.ts';
+import { lastingAddress } from './lasting-address.ts';
 
 const LAYER_NAME = 'world-background';
 const DOME_NAME = 'world-background-dome';
 const DOME_DIAMETER_M = 380;
+const PAINTED = { width: 3200, aspect: 16 / 9 };
 
 interface ShownPicture {
   dispose(): void;
@@ -57,15 +59,18 @@ export class WorldBackdrop {
 
 function showFlat(scene: Scene, path: string): ShownPicture {
   const engine = scene.getEngine();
-  const picture = new Texture(path, scene, { noMipmap: true });
+  const picture = loadPicture(scene, path, {
+    imageOrientation: 'flipY',
+    resizeWidth: widthForScreen(),
+    resizeQuality: 'high',
+  });
   picture.wrapU = Texture.CLAMP_ADDRESSMODE;
   picture.wrapV = Texture.CLAMP_ADDRESSMODE;
   const layer = new Layer(LAYER_NAME, null, scene, true);
   layer.texture = picture;
 
   const fit = () => cover(picture, engine.getRenderWidth() / Math.max(1, engine.getRenderHeight()));
-  if (picture.isReady()) fit();
-  else picture.onLoadObservable.addOnce(fit);
+  picture.onLoadObservable.add(fit);
   const resizes = engine.onResizeObservable.add(fit);
   return {
     dispose() {
@@ -73,6 +78,33 @@ function showFlat(scene: Scene, path: string): ShownPicture {
       layer.dispose();
     },
   };
+}
+
+/** Decoded beside the page's thread, which an ordinary texture of this size would hold up. */
+function loadPicture(scene: Scene, path: string, options: ImageBitmapOptions = {}): Texture {
+  const picture = new Texture(null, scene, { noMipmap: true, invertY: false });
+  const wanted = new AbortController();
+  picture.onDisposeObservable.addOnce(() => wanted.abort());
+  scene.addPendingData(picture);
+  fetch(lastingAddress(path))
+    .then(async (answer) => createImageBitmap(await answer.blob(), options))
+    // Given no bitmap the engine tries the address itself, reports a failure and shows its stand-in.
+    .catch(() => undefined)
+    .then((bitmap) => {
+      if (wanted.signal.aborted) return bitmap?.close();
+      picture.onDisposeObservable.addOnce(() => bitmap?.close());
+      picture.updateURL(path, bitmap);
+      // The engine's own notice comes before the picture knows its size.
+      picture.onLoadObservable.notifyObservers(picture);
+    })
+    .finally(() => scene.removePendingData(picture));
+  return picture;
+}
+
+/** No window shows more of the flat picture than its screen has pixels. */
+function widthForScreen(): number {
+  const covering = Math.max(screen.width, innerWidth, screen.height * PAINTED.aspect);
+  return Math.min(PAINTED.width, Math.ceil(covering * devicePixelRatio));
 }
 
 /** Crops the picture about its centre so that it fills the screen undistorted. */
@@ -87,7 +119,7 @@ function cover(picture: Texture, screenAspect: number): void {
 }
 
 function showDome(scene: Scene, path: string): ShownPicture {
-  const picture = new Texture(path, scene, { noMipmap: true, invertY: false });
+  const picture = loadPicture(scene, path);
   // Twice around and mirrored, so that any picture meets itself without a seam.
   picture.wrapU = Texture.MIRROR_ADDRESSMODE;
   picture.uScale = 2;

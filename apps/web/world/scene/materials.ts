@@ -8,6 +8,7 @@ import {
   isPictureSurface,
   surfacePictureUrl,
 } from '#world/model/catalogue/surface-pictures.ts';
+import { lastingAddress } from './lasting-address.ts';
 import {
   type CanvasFormat,
   CanvasTexture,
@@ -117,7 +118,7 @@ export class MaterialLibrary {
   #albedoTexture(name: string, colour: string): Texture | null {
     if (PATTERNED.has(name)) return this.pattern(name, colour);
     if (!isPictureSurface(name)) return null;
-    const picture = new Texture(surfacePictureUrl(name), this.#scene);
+    const picture = new Texture(lastingAddress(surfacePictureUrl(name)), this.#scene);
     return repeating(picture, FLOOR_UV_METRES, ANISOTROPY);
   }
 

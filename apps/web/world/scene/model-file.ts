@@ -12,10 +12,13 @@ import type { SharedMaterials } from './office/furniture/shared-materials.ts';
 /** Reads a glTF binary, whatever its address ends in. Nothing of it is in the scene yet. */
 export function loadModelFile(
   url: string,
+  bytes: Uint8Array,
   scene: Scene,
   shared?: SharedMaterials,
 ): Promise<AssetContainer> {
-  return LoadAssetContainerAsync(url, scene, {
+  return LoadAssetContainerAsync(bytes, scene, {
+    // For the pictures that a file may name beside itself.
+    rootUrl: url.slice(0, url.lastIndexOf('/') + 1),
     pluginExtension: '.glb',
     pluginOptions: {
       gltf: {

@@ -2,6 +2,7 @@ import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
 import { LoadAssetContainerAsync } from '@babylonjs/core/Loading/sceneLoader.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { GLTFLoaderAnimationStartMode } from '@babylonjs/loaders/glTF/glTFFileLoader.js';
+import { lastingAddress } from '#world/scene/lasting-address.ts';
 import '@babylonjs/loaders/glTF/2.0/glTFLoader.js';
 import '@babylonjs/loaders/glTF/2.0/glTFLoaderAnimation.js';
 import '@babylonjs/loaders/glTF/2.0/Extensions/ExtrasAsMetadata.js';
@@ -31,7 +32,7 @@ async function loadInto(scene: Scene, url: string): Promise<AssetContainer> {
       reject(new Error('Avatar scene was closed during loading'));
     });
   });
-  const loading = LoadAssetContainerAsync(url, scene, {
+  const loading = LoadAssetContainerAsync(lastingAddress(url), scene, {
     pluginExtension: '.glb',
     pluginOptions: { gltf: { animationStartMode: GLTFLoaderAnimationStartMode.NONE } },
   }).then((model) => {

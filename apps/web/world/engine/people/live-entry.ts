@@ -3,9 +3,13 @@ import type { PlayerState } from '#contracts/live.ts';
 import type { PublishedWorld } from '#contracts/worlds.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { expectSuccess } from '#core/service/api-error.ts';
-import { encoded } from '#core/service/api-paths.ts';
+import { takeEarly } from '#core/service/early-answers.ts';
 import { bearerFetch } from '#core/service/guest-requests.ts';
-import { productApi } from '#core/service/product-api.ts';
+import {
+  requestSnapshot,
+  SNAPSHOT_LIMIT_MS,
+  snapshotPath,
+} from '#world/engine/start/opening-requests.ts';
 import { describeIssues, migrateWorld } from '#world/model/format/world-codec.ts';
 import { validateWorld } from '#world/model/format/world-validation.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
@@ -23,8 +27,6 @@ export interface LiveEntry extends LiveOffice {
   appearance: AvatarAppearance;
 }
 
-const SNAPSHOT_LIMIT_MS = 30_000;
-
 export async function fetchLiveSnapshot(
   office: LiveOffice,
 ): Promise<PublishedWorld<WorldDocument>> {
@@ -35,16 +37,21 @@ export async function fetchLiveSnapshot(
 }
 
 async function downloadSnapshot({ org, worldId, guestToken }: LiveOffice): Promise<PublishedWorld> {
-  const signal = AbortSignal.timeout(SNAPSHOT_LIMIT_MS);
-  const path = encoded`live/organizations/${org}/worlds/${worldId}/snapshot`;
+  const path = snapshotPath(org, worldId);
   try {
-    const answer = await (guestToken
-      ? bearerFetch('live/guest/world', { bearer: guestToken, signal }).then(expectSuccess)
-      : productApi.http.response(path, { signal }));
-    return await answer.json();
+    const answer = guestToken
+      ? requestAsGuest(guestToken)
+      : (takeEarly(path) ?? requestSnapshot(path));
+    return await (await answer).json();
   } catch (cause) {
-    throw signal.aborted ? new Error(worldText('officeTooSlow'), { cause }) : cause;
+    const isLate = cause instanceof DOMException && cause.name === 'TimeoutError';
+    throw isLate ? new Error(worldText('officeTooSlow'), { cause }) : cause;
   }
+}
+
+function requestAsGuest(bearer: string): Promise<Response> {
+  const signal = AbortSignal.timeout(SNAPSHOT_LIMIT_MS);
+  return bearerFetch('live/guest/world', { bearer, signal }).then(expectSuccess);
 }
 
 /** Null when the connection failed, the time ran out or the signal fired; it never rejects. */

@@ -6,6 +6,7 @@ import { builderToolStore, forgetBuildSession } from '#world/builder/tool-stores
 import type { StudioHost } from '#world/engine/building/drafts.ts';
 import { fetchLiveSnapshot, type LiveEntry } from '#world/engine/people/live-entry.ts';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import { PACK_INDEX_PATH } from '#world/model/catalogue/catalogue-paths.ts';
 import { deepCopy } from '#world/model/plain-data.ts';
 import { AssetCatalogue } from '#world/model/storage/asset-catalogue.ts';
 import type { OfficeRepository } from '#world/model/storage/office-repository.ts';
@@ -29,8 +30,6 @@ export interface ChosenOffice {
 }
 
 type Repository = Pick<OfficeRepository, 'loadWorld' | 'ensureBaseline'>;
-
-const PACK_INDEX_PATH = '/assets/packs/index.json';
 
 export function announceStart({ studio }: StartOptions): void {
   // The stores outlive an engine that was disposed in the middle of a fade or of an edit.

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isOwnPath } from '#core/browser/safe-address.ts';
 import { logger } from '#core/kit/logger.ts';
+import { takeEarly } from '#core/service/early-answers.ts';
 import {
   type AssetPack,
   type CatalogAsset,
@@ -8,10 +9,11 @@ import {
   LEGACY_TAG,
 } from '#world/model/catalogue/asset-pack.ts';
 import type { AssetRegistry } from '#world/model/catalogue/asset-registry.ts';
+import {
+  PUBLISHED_ASSETS_PATH,
+  PUBLISHED_TIMEOUT_MS,
+} from '#world/model/catalogue/catalogue-paths.ts';
 import { isLegacyAssetId } from '#world/model/format/legacy-assets.ts';
-
-const PUBLISHED_ASSETS_PATH = '/api/v1/product/content/catalogs/assets';
-const PUBLISHED_TIMEOUT_MS = 8000;
 
 const indexSchema = z.array(z.string());
 const answerSchema = z.object({ items: z.array(z.unknown()) });
@@ -48,9 +50,8 @@ export class AssetCatalogue {
   /** Never throws: the office opens with its local packs. */
   async discoverPublished(): Promise<void> {
     try {
-      const response = await fetch(PUBLISHED_ASSETS_PATH, {
-        signal: AbortSignal.timeout(PUBLISHED_TIMEOUT_MS),
-      });
+      const response = await (takeEarly(PUBLISHED_ASSETS_PATH) ??
+        fetch(PUBLISHED_ASSETS_PATH, { signal: AbortSignal.timeout(PUBLISHED_TIMEOUT_MS) }));
       if (!response.ok) return;
       const items = answerSchema.safeParse(await response.json()).data?.items ?? [];
       for (const pack of this.#mergedPacks(items.flatMap(publishedAsset)))
@@ -81,7 +82,7 @@ export class AssetCatalogue {
 }
 
 async function fetchIndex(url: string): Promise<string[]> {
-  const response = await fetch(url);
+  const response = await (takeEarly(url) ?? fetch(url));
   if (!response.ok) throw new Error('Asset pack index unavailable');
   const text = await response.text();
   try {

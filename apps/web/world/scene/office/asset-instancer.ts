@@ -18,8 +18,6 @@ export interface WantedEntity {
   lod: number;
 }
 
-const PARALLEL_DOWNLOADS = 6;
-
 /** Turns an entity into meshes: from its model, from plain shapes, or as a dressed figure. */
 export class AssetInstancer {
   readonly #scene: Scene;
@@ -67,16 +65,9 @@ export class AssetInstancer {
   }
 
   /** Never fails: a file that cannot be had is reported when its entity is created. */
-  async prefetch(items: readonly WantedEntity[], concurrency = PARALLEL_DOWNLOADS): Promise<void> {
+  async prefetch(items: readonly WantedEntity[]): Promise<void> {
     const urls = new Set(items.flatMap(({ entity, lod }) => this.modelFor(entity, lod) ?? []));
-    const waiting = urls.values();
-    const work = async () => {
-      for (const url of waiting) {
-        if (this.#lifetime.signal.aborted) return;
-        await Promise.allSettled([this.container(url)]);
-      }
-    };
-    await Promise.all(Array.from({ length: Math.min(concurrency, urls.size) }, work));
+    await Promise.all([...urls].map((url) => this.#containers.prefetch(url)));
   }
 
   /** A prefiltered environment that lives as long as the instancer. */

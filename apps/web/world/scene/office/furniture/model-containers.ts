@@ -5,6 +5,7 @@ import { FURNITURE_PACK } from '#world/model/catalogue/built-in-packs.ts';
 import { loadModelFile } from '#world/scene/model-file.ts';
 import { hideSource } from '#world/scene/office/mesh-tags.ts';
 import { tuneMaterial } from '#world/scene/tune-material.ts';
+import { ModelDownloads } from './model-downloads.ts';
 import { SharedMaterials } from './shared-materials.ts';
 
 /** Above this, cut-out leaves thin out to nothing in the distance. */
@@ -19,6 +20,7 @@ export class ModelContainers {
   /** Includes forgotten ones, whose instances may still be on show. */
   readonly #loaded = new Set<AssetContainer>();
   readonly #sharedMaterials = new SharedMaterials();
+  readonly #downloads = new ModelDownloads();
   #isDisposed = false;
 
   constructor(scene: Scene) {
@@ -27,6 +29,11 @@ export class ModelContainers {
 
   get size(): number {
     return this.#byUrl.size;
+  }
+
+  /** Only fetches the file, unless it is known already. Never fails. */
+  async prefetch(url: string): Promise<void> {
+    if (!this.#byUrl.has(url)) await this.#downloads.start(url);
   }
 
   /** A load that fails is not remembered: the next caller tries the file again. */
@@ -49,6 +56,7 @@ export class ModelContainers {
   /** Files still under way are released when they arrive. */
   dispose(): void {
     this.#isDisposed = true;
+    this.#downloads.dispose();
     for (const container of this.#loaded) container.dispose();
     this.#loaded.clear();
     this.#byUrl.clear();
@@ -56,7 +64,8 @@ export class ModelContainers {
 
   async #load(url: string): Promise<AssetContainer> {
     const shared = url.startsWith(OWN_FILES) ? this.#sharedMaterials : undefined;
-    const container = await loadModelFile(url, this.#scene, shared);
+    const bytes = await this.#downloads.take(url);
+    const container = await loadModelFile(url, bytes, this.#scene, shared);
     // Borrowed materials stay with the file that brought them.
     container.materials = container.materials.filter((made) => !shared?.has(made));
     if (this.#isDisposed) {

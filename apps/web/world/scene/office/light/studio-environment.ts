@@ -3,6 +3,7 @@ import { CubeTexture } from '@babylonjs/core/Materials/Textures/cubeTexture.js';
 import { HDRCubeTexture } from '@babylonjs/core/Materials/Textures/hdrCubeTexture.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { STUDIO_ENVIRONMENT_URL } from '#world/model/catalogue/surface-pictures.ts';
+import { lastingAddress } from '#world/scene/lasting-address.ts';
 import { studioPanoramaFile } from './studio-panorama.ts';
 
 const ENVIRONMENT_NAME = 'office-studio-environment';
@@ -13,7 +14,7 @@ type StartLoading = (onLoad: () => void, onError: (message?: string) => void) =>
 
 export function loadStudioFile(scene: Scene, signal: AbortSignal): Promise<BaseTexture> {
   const start: StartLoading = (onLoad, onError) =>
-    new CubeTexture(STUDIO_ENVIRONMENT_URL, scene, {
+    new CubeTexture(lastingAddress(STUDIO_ENVIRONMENT_URL), scene, {
       prefiltered: true,
       createPolynomials: true,
       onLoad,

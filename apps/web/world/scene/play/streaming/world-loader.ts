@@ -31,9 +31,12 @@ export class WorldLoader {
     start?: LoadCentre,
   ): Promise<void> {
     report(PERCENT.architecture, 'Preparing the architecture');
+    const centre = start ?? defaultSpawnPoint(world);
+    // The files travel while the walls go up.
+    void entities.prefetch(furnitureAround(centre, world));
     architecture.build(world);
     entities.registerCollisions(world.entities);
-    await this.loadNearby(world, entities, start ?? defaultSpawnPoint(world), signal, (share) => {
+    await this.loadNearby(world, entities, centre, signal, (share) => {
       const percent = PERCENT.furnitureFrom + PERCENT.furnitureSpan * share;
       report(percent, 'Preparing the nearby workspace');
     });
@@ -48,7 +51,9 @@ export class WorldLoader {
     signal: AbortSignal,
     reportShare?: (share: number) => void,
   ): Promise<void> {
-    const wanted = furnitureAround(centre, world).filter(({ entity }) => !entities.entities.has(entity.id));
+    const wanted = furnitureAround(centre, world).filter(
+      ({ entity }) => !entities.entities.has(entity.id),
+    );
     const prefetching = entities.prefetch(wanted);
     let sliceStart = performance.now();
     for (const [index, { entity, lod }] of wanted.entries()) {
