@@ -86,7 +86,6 @@ async function walkIn(page: Page, { origin }: RunningApp): Promise<EntryTimes> {
   await page.goto(`${origin}/app/sample`);
   await page.locator('.ws-office h2').waitFor();
   const times = await timeFirstStep(page, '.ws-office .vk-btn-primary');
-  //TRACE
   // Leaves the office at once; a closed tab would be waited for.
   await page.goto('about:blank');
   return times;
