@@ -10,7 +10,7 @@ import { WorldPage } from './world-page.tsx';
 afterEach(() => vi.restoreAllMocks());
 
 const refuseWith = (failure: Error) => () =>
-  vi.spyOn(productApi.http, 'request').mockRejectedValue(failure);
+  vi.spyOn(productApi.http, 'response').mockRejectedValue(failure);
 
 function showOffice() {
   const office = {
