@@ -21,9 +21,11 @@ export default defineConfig({
       output: {
         codeSplitting: {
           groups: [
-            // What every page needs stays in one file, however many areas share parts of it.
-            // First, because a group takes along all that it imports.
-            { name: 'start', tags: ['$initial'], priority: 1 },
+            // Left alone, what areas share splinters into a file for each set of them that does.
+            // A group takes along all that it imports and that no earlier one has taken.
+            { name: 'start', tags: ['$initial'] },
+            { name: 'signed-in', test: /routes\/product-routes\.tsx$/ },
+            { name: 'kit', test: /lucide-react|core\/(kit|async)\//, minShareCount: 2 },
             { name: 'engine-3d', test: /engine-bundle\.ts$/ },
           ],
         },

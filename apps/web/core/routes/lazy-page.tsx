@@ -29,7 +29,8 @@ export function lazyPage<Name extends string, Props extends object = object>(
  */
 export function useCode<Module>(load: () => Promise<Module>): Module | undefined {
   const answer = useAnswer(load);
-  if (answer && 'failure' in answer) throw answer.failure;
+  // Nothing is remembered: a new try mounts the component anew.
+  if (answer && 'failure' in answer) throw new CodeNotLoaded(answer.failure, () => {});
   return answer?.value;
 }
 
