@@ -4,7 +4,7 @@ import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useLatest } from './use-latest.ts';
 
-interface RunnerOptions {
+export interface RunnerOptions {
   /** After every success, usually a reload. */
   afterSuccess?: () => void;
   /** An area's own words for its failures. */

@@ -1,4 +1,5 @@
 import type { AdminCalls } from '#contracts/admin-calls.ts';
+import type { HrCalls } from '#contracts/hr-calls.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';
@@ -11,11 +12,11 @@ interface AuditFilter {
 
 export function adminApi(company: ApiScope) {
   const api = company.under('admin/');
-  const call = callsIn<AdminCalls>(company);
+  const call = callsIn<AdminCalls & HrCalls>(company);
   return {
     overview: () => api.get('overview'),
-    workingHours: () => api.get('working-hours'),
-    setWorkingHours: (body: object) => api.put('working-hours', body),
+    workingHours: call('GET admin/working-hours'),
+    setWorkingHours: call('PUT admin/working-hours'),
     roles: () => api.get('roles'),
     permissions: () => api.get('permissions'),
     createRole: (body: object) => api.post('roles', body),

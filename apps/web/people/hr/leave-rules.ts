@@ -1,0 +1,31 @@
+import { addDays, daysBetween } from '#contracts/calendar-days.ts';
+import type { DayCount } from '#contracts/hr.ts';
+import type { Weekday } from '#contracts/work-schedules.ts';
+import { weekdayKeyOf } from './schedule-rules.ts';
+
+export function leaveFirstDay(startsAt: string): string {
+  return startsAt.slice(0, 10);
+}
+
+/** The end is exclusive: it is the start of the day after. */
+export function leaveLastDay(endsAt: string): string {
+  return addDays(new Date(endsAt).toISOString().slice(0, 10), -1);
+}
+
+/** From the first to the last day, both included; none when either is missing. */
+export function daysFrom(first: string, last: string): string[] {
+  const length = first && last ? Math.max(0, daysBetween(first, last) + 1) : 0;
+  return Array.from({ length }, (_, index) => addDays(first, index));
+}
+
+/** Knows no holidays: the service's own count is the one that is charged. */
+export function countWorkingDays(first: string, last: string, workdays: readonly Weekday[]) {
+  return daysFrom(first, last).filter((day) => workdays.includes(weekdayKeyOf(day))).length;
+}
+
+export function formatDays(value: DayCount): string {
+  return Number(value).toLocaleString(undefined, {
+    maximumFractionDigits: 1,
+    numberingSystem: 'latn',
+  });
+}

@@ -1,0 +1,94 @@
+import type { Decision } from './hr.ts';
+import type { ScheduleRules, ScheduleSource } from './work-schedules.ts';
+
+export const POLICY_BOUNDS = {
+  graceMinutes: { min: 0, max: 120 },
+  lateAllowance: { min: 0, max: 31 },
+  earlyMinutes: { min: 0, max: 240 },
+  correctionDays: { min: 1, max: 31 },
+} as const;
+
+export const MIN_CORRECTION_REASON_LENGTH = 3;
+
+export interface AttendancePolicy {
+  enabled: boolean;
+  /** Entering the office starts the workday. */
+  worldAuto: boolean;
+  graceMinutes: number;
+  /** Late arrivals a month that are shown, but not counted against the person. */
+  lateAllowance: number;
+  /** How long before the schedule a person may start. */
+  earlyMinutes: number;
+  correctionDays: number;
+  /** 0 before the first save. */
+  version: number;
+}
+
+export type AttendanceStatus =
+  'off' | 'holiday' | 'leave' | 'upcoming' | 'working' | 'present' | 'late' | 'absent';
+
+export interface AttendanceDay {
+  date: string;
+  status: AttendanceStatus;
+  workedMinutes: number;
+  lateMinutes: number;
+  lateTolerated: boolean;
+  earlyLeaveMinutes: number;
+  overtimeMinutes: number;
+  edited: boolean;
+  firstIn: string | null;
+  lastOut: string | null;
+  open: boolean;
+}
+
+export interface AttendanceTotals {
+  present: number;
+  late: number;
+  /** The late days beyond the allowance. */
+  lateCounted: number;
+  absent: number;
+  workedMinutes: number;
+  expectedMinutes: number;
+}
+
+export interface AttendanceCorrection {
+  id: string;
+  user_id: string | null;
+  name: string | null;
+  work_date: string;
+  checked_in: string;
+  checked_out: string;
+  reason: string;
+  status: 'submitted' | Decision | 'cancelled';
+  decision_note: string | null;
+  version: number;
+}
+
+export interface MyAttendance {
+  policy: AttendancePolicy;
+  schedule: { source: ScheduleSource; name: string | null; timezone: string; rules: ScheduleRules };
+  /** In the schedule's time zone, by the service's clock. */
+  today: string;
+  month: string;
+  days: AttendanceDay[];
+  totals: AttendanceTotals;
+  openSince: string | null;
+  canStart: boolean;
+  corrections: AttendanceCorrection[];
+}
+
+export interface TeamMemberAttendance {
+  userId: string;
+  name: string;
+  department: string | null;
+  today: AttendanceDay | null;
+  totals: AttendanceTotals;
+}
+
+export interface TeamAttendance {
+  /** Sees the whole company and changes the settings; others see their own reports. */
+  canManage: boolean;
+  month: string;
+  people: TeamMemberAttendance[];
+  corrections: AttendanceCorrection[];
+}

@@ -1,0 +1,69 @@
+// Who works when. Times of day are HH:MM, so that their order as text is their order in time.
+
+/** By UTC weekday number. */
+export const WEEKDAY_KEYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
+export type Weekday = (typeof WEEKDAY_KEYS)[number];
+
+export const SCHEDULE_KINDS = ['fixed', 'flexible_daily', 'flexible_weekly'] as const;
+export type ScheduleKind = (typeof SCHEDULE_KINDS)[number];
+
+export const MAX_SCHEDULE_NAME_LENGTH = 80;
+export const MAX_SLOTS_PER_DAY = 4;
+
+export interface ScheduleSlot {
+  day: Weekday;
+  start: string;
+  end: string;
+}
+
+export interface ScheduleRules {
+  kind: ScheduleKind;
+  /** For the flexible kinds they only mark the working days. */
+  days: ScheduleSlot[];
+  hoursPerDay?: number;
+  hoursPerWeek?: number;
+}
+
+export interface WorkSchedule {
+  id: string;
+  name: string;
+  timezone: string;
+  /** The company week. */
+  isDefault: boolean;
+  rules: ScheduleRules;
+}
+
+/** "default" is the company week before it was ever saved. */
+export type ScheduleSource = 'person' | 'department' | 'company' | 'default';
+
+export interface Holiday {
+  id: string;
+  day: string;
+  name: string;
+}
+
+export interface ScheduledPerson {
+  userId: string;
+  name: string;
+  department: string | null;
+  personalScheduleId: string | null;
+  effective: { id: string | null; name: string | null; source: ScheduleSource };
+}
+
+export interface SchedulesView {
+  schedules: WorkSchedule[];
+  people: ScheduledPerson[];
+  departments: { id: string; name: string; work_schedule_id: string | null }[];
+  holidays: Holiday[];
+  canManage: boolean;
+  timezone: string;
+}
+
+/** The company week in the administration's plain form: one interval a day. */
+export interface CompanyWorkingHours {
+  timezone: string;
+  days: ScheduleSlot[];
+  scheduleId: string | null;
+  canManage: boolean;
+  updatedAt: string | null;
+}
