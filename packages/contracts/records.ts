@@ -20,6 +20,8 @@ export interface ActivityEvent {
   id: string;
   /** Dotted: "customer.created". */
   event_type: string;
+  /** `to` holds the new status of a status change. */
+  payload: { to?: string } | null;
   aggregate_id: string;
   aggregate_name: string;
   actor_type: 'user' | 'system';

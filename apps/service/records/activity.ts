@@ -11,10 +11,12 @@ export function logActivity(
   actor: ActorContext,
   eventType: string,
   record: { id: string; name: string },
+  payload: ActivityEvent['payload'] = null,
 ): void {
   activityOf(actor).save({
     id: randomUUID(),
     event_type: eventType,
+    payload,
     aggregate_id: record.id,
     aggregate_name: record.name,
     actor_type: actor.account ? 'user' : 'system',

@@ -63,11 +63,16 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
         </div>
       );
     default:
-      return (
-        <p className="vk-loading" role="status">
-          <span className="vk-spinner" aria-hidden="true" />
-          {t('loading')}
-        </p>
-      );
+      return <LoadingLine />;
   }
+}
+
+export function LoadingLine() {
+  const { t } = useText();
+  return (
+    <p className="vk-loading" role="status">
+      <span className="vk-spinner" aria-hidden="true" />
+      {t('loading')}
+    </p>
+  );
 }

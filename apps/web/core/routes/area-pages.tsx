@@ -16,6 +16,7 @@ export type PagedArea = Exclude<AreaKey, 'admin'>;
  */
 const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   home: lazyPage(() => import('#core/dashboard/home-page.tsx'), 'Home'),
+  work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),
   files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),
 };
 

@@ -2,6 +2,21 @@ import type { Words } from '#core/texts/text-table.ts';
 
 /** Words that every area needs. */
 export const COMMON_WORDS = {
+  activity: ['Activity', 'النشاط'],
+  add: ['Add', 'إضافة'],
+  description: ['Description', 'الوصف'],
+  download: ['Download', 'تنزيل'],
+  member: ['Member', 'عضو'],
+  month: ['Month', 'شهر'],
+  moreActions: ['More actions', 'إجراءات أخرى'],
+  open: ['Open', 'فتح'],
+  owner: ['Owner', 'المسؤول'],
+  previous: ['Previous', 'السابق'],
+  remove: ['Remove', 'إزالة'],
+  sort: ['Sort', 'الترتيب'],
+  status: ['Status', 'الحالة'],
+  today: ['Today', 'اليوم'],
+  week: ['Week', 'أسبوع'],
   back: ['Back', 'رجوع'],
   cancel: ['Cancel', 'إلغاء'],
   close: ['Close', 'إغلاق'],

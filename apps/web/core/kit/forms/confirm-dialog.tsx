@@ -1,6 +1,7 @@
 import { type FormEvent, type ReactNode, useId, useState } from 'react';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useFormText } from './form-texts.ts';
@@ -13,6 +14,8 @@ export interface ConfirmDialogProps {
   /** The buttons' words: "Confirm" and "Cancel" unless given. */
   confirm?: string;
   cancel?: string;
+  confirmIcon?: ReactNode;
+  size?: LayerSize;
   danger?: boolean;
   busy?: boolean;
   disabled?: boolean;
@@ -42,6 +45,7 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
         type="submit"
         form={formId}
         variant={danger ? 'danger' : 'primary'}
+        icon={props.confirmIcon}
         disabled={isBlocked}
       >
         {props.confirm ?? t('confirm')}
@@ -49,7 +53,7 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
     </>
   );
   return (
-    <Dialog size="sm" {...{ title, lead, footer, onClose }} closeLabel={t('close')}>
+    <Dialog size={props.size ?? 'sm'} {...{ title, lead, footer, onClose }} closeLabel={t('close')}>
       <form id={formId} className="app-form" onSubmit={submit}>
         {children}
         <InlineError error={error} />

@@ -1,0 +1,173 @@
+import { SlidersHorizontal } from 'lucide-react';
+import { useState } from 'react';
+import type { Named, TaskPriority, TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { NewTask } from '#contracts/work-calls.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useCreateTask } from '#work/model/use-create-task.ts';
+import { useAssignees, useWorkOptions } from '#work/model/work-hooks.ts';
+import { AssigneeSelect, DayField, DescriptionField, FieldRow, NameField } from './work-fields.tsx';
+
+export interface TaskDefaults {
+  dueOn?: string | null;
+  projectId?: string | null;
+  milestoneId?: string | null;
+  parentId?: string | null;
+  status?: TaskStatus;
+}
+
+interface NewTaskDialogProps {
+  onClose(): void;
+  /** `onClose` follows it. */
+  onCreated(task: WorkTask): void;
+  defaults?: TaskDefaults;
+  projects?: readonly Named[];
+  milestones?: readonly Named[];
+}
+
+type Draft = ReturnType<typeof firstDraft>;
+
+export function NewTaskDialog({
+  onClose,
+  onCreated,
+  defaults = {},
+  projects,
+  milestones,
+}: NewTaskDialogProps) {
+  const { t } = useText();
+  const assignees = useAssignees().data;
+  const createTask = useCreateTask();
+  const { run, busy, error } = useWorkRunner(onClose);
+  const [draft, setDraft] = useState(() => firstDraft(defaults));
+  const [showsMore, setShowsMore] = useState(false);
+  const change = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }));
+  return (
+    <ConfirmDialog
+      size="md"
+      title={t(defaults.parentId ? 'newSubtask' : 'newTask')}
+      lead={t('newTaskLead')}
+      confirm={t('createTask')}
+      disabled={!draft.name.trim()}
+      onConfirm={() => run(() => createTask(bodyOf(draft, defaults), defaults.status), onCreated)}
+      {...{ busy, error, onClose }}
+    >
+      <NameField label={t('taskName')} value={draft.name} onChange={(name) => change({ name })} />
+      <FieldRow>
+        <AssigneeSelect
+          assignees={assignees}
+          value={draft.memberId}
+          onChange={(memberId) => change({ memberId })}
+        />
+        <DayField
+          label={t('dueOn')}
+          min={draft.startsOn}
+          value={draft.dueOn}
+          onChange={(dueOn) => change({ dueOn })}
+        />
+      </FieldRow>
+      {showsMore ? (
+        <MoreOptions
+          {...{ draft, change, milestones }}
+          projects={defaults.parentId ? undefined : projects}
+        />
+      ) : (
+        <Button
+          size="sm"
+          className="wk-more-options"
+          icon={<SlidersHorizontal />}
+          onClick={() => setShowsMore(true)}
+        >
+          {t('moreOptions')}
+        </Button>
+      )}
+    </ConfirmDialog>
+  );
+}
+
+interface MoreOptionsProps extends Pick<NewTaskDialogProps, 'projects' | 'milestones'> {
+  draft: Draft;
+  change(changes: Partial<Draft>): void;
+}
+
+function MoreOptions({ draft, change, projects, milestones = [] }: MoreOptionsProps) {
+  const { t } = useText();
+  const { priorities } = useWorkOptions();
+  const optionsOf = (items: readonly Named[]) =>
+    items.map(({ id, name }) => ({ value: id, label: name }));
+  return (
+    <>
+      <FieldRow>
+        {projects && (
+          <Field label={t('project')}>
+            <Select
+              label={t('project')}
+              placeholder={t('noProject')}
+              options={optionsOf(projects)}
+              value={draft.projectId}
+              onChange={(projectId) => change({ projectId, milestoneId: '' })}
+            />
+          </Field>
+        )}
+        <Field label={t('priority')}>
+          <Select
+            label={t('priority')}
+            options={priorities}
+            value={draft.priority}
+            onChange={(priority) => change({ priority })}
+          />
+        </Field>
+        {milestones.length > 0 && draft.projectId && (
+          <Field label={t('milestone')}>
+            <Select
+              label={t('milestone')}
+              placeholder={t('noMilestone')}
+              options={optionsOf(milestones)}
+              value={draft.milestoneId}
+              onChange={(milestoneId) => change({ milestoneId })}
+            />
+          </Field>
+        )}
+        <DayField
+          label={t('startsOn')}
+          max={draft.dueOn}
+          value={draft.startsOn}
+          onChange={(startsOn) => change({ startsOn })}
+        />
+      </FieldRow>
+      <DescriptionField
+        value={draft.description}
+        onChange={(description) => change({ description })}
+      />
+    </>
+  );
+}
+
+function firstDraft(defaults: TaskDefaults) {
+  return {
+    name: '',
+    memberId: '',
+    dueOn: defaults.dueOn ?? '',
+    startsOn: '',
+    projectId: defaults.projectId ?? '',
+    milestoneId: defaults.milestoneId ?? '',
+    priority: 'normal' as TaskPriority,
+    description: '',
+  };
+}
+
+function bodyOf(draft: Draft, { parentId }: TaskDefaults): NewTask {
+  return {
+    name: draft.name.trim(),
+    priority: draft.priority,
+    description: draft.description.trim() || undefined,
+    projectId: draft.projectId || undefined,
+    milestoneId: (draft.projectId && draft.milestoneId) || undefined,
+    parentId: parentId || undefined,
+    dueOn: draft.dueOn || undefined,
+    startsOn: draft.startsOn || undefined,
+    assignee: draft.memberId ? { type: 'member', memberId: draft.memberId } : undefined,
+  };
+}

@@ -1,0 +1,39 @@
+import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+
+export const TASK_TRANSITIONS: Readonly<Record<TaskStatus, readonly TaskStatus[]>> = {
+  open: ['in_progress', 'completed', 'cancelled'],
+  in_progress: ['blocked', 'completed', 'cancelled'],
+  blocked: ['in_progress', 'cancelled'],
+  completed: ['open'],
+  cancelled: [],
+};
+
+export const BOARD_STATUSES = ['open', 'in_progress', 'blocked', 'completed'] as const;
+
+export function canTransition(from: TaskStatus, to: TaskStatus): boolean {
+  if (from === to) return true;
+  return Object.hasOwn(TASK_TRANSITIONS, from) && TASK_TRANSITIONS[from].includes(to);
+}
+
+export function isUnfinished({ status }: { status: string }): boolean {
+  return status !== 'completed' && status !== 'cancelled';
+}
+
+export function dueTone(
+  task: Pick<WorkTask, 'status' | 'due_on' | 'overdue'>,
+  today: string,
+): 'danger' | 'warning' | undefined {
+  if (!task.due_on || !isUnfinished(task)) return undefined;
+  if (task.overdue || task.due_on < today) return 'danger';
+  return task.due_on === today ? 'warning' : undefined;
+}
+
+/** The first such day strictly after `day`; 0 is Sunday. */
+export function nextWeekdayAfter(day: string, weekday: number): string {
+  return addDays(day, (weekday - weekdayOf(day) + 7) % 7 || 7);
+}
+
+export function nextMondayAfter(day: string): string {
+  return nextWeekdayAfter(day, 1);
+}

@@ -1,0 +1,168 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { defineTexts, type TextKey, type TextValues } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+
+export const WORK_TEXTS = defineTexts(
+  {
+    wkGreetingMorning: ['Good morning, {name}', 'صباح الخير، {name}'],
+    wkGreetingEvening: ['Good evening, {name}', 'مساء الخير، {name}'],
+    wkOverdue: ['Overdue', 'متأخرة'],
+    wkThisWeek: ['This week', 'هذا الأسبوع'],
+    wkLater: ['Later', 'لاحقًا'],
+    wkReschedule: ['Move all to today', 'نقل الكل إلى اليوم'],
+    wkNothingToday: ['Nothing due today.', 'لا شيء مستحق اليوم.'],
+    wkAllDone: ['You are all caught up.', 'أنجزت كل ما عليك.'],
+    wkCompletedToday: ['{n} done today', 'المنجز اليوم: {n}'],
+    wkShowAll: ['All my tasks', 'كل مهامي'],
+    wkCount: ['{n} tasks', 'المهام: {n}'],
+
+    wkToday: ['Today', 'اليوم'],
+    wkTomorrow: ['Tomorrow', 'غدًا'],
+    wkNextWeek: ['Next week', 'الأسبوع القادم'],
+    wkPickDate: ['Pick a date…', 'اختر تاريخًا…'],
+    wkClearDate: ['No date', 'بلا تاريخ'],
+    wkNoDate: ['No date', 'بلا تاريخ'],
+    wkLateDay: ['1 day late', 'متأخرة يومًا'],
+    wkLateDays: ['{n} days late', 'أيام التأخير: {n}'],
+    wkSetDate: ['Set date', 'تحديد التاريخ'],
+    wkDue: ['Due', 'الاستحقاق'],
+    wkStart: ['Start', 'البداية'],
+
+    wkCompleted: ['Completed “{name}”', 'اكتملت «{name}»'],
+    wkReopened: ['Reopened “{name}”', 'أُعيد فتح «{name}»'],
+    wkMoved: ['Moved “{name}” to {status}', 'نُقلت «{name}» إلى {status}'],
+    wkCantMove: [
+      'This task cannot move to {status} directly.',
+      'لا يمكن نقل هذه المهمة إلى {status} مباشرةً.',
+    ],
+    wkBulkDone: ['{n} tasks updated', 'المهام المحدَّثة: {n}'],
+    wkBulkFailed: ['{n} tasks were not changed: {reason}', 'لم تتغيّر {n} من المهام: {reason}'],
+    wkUndo: ['Undo', 'تراجع'],
+    wkOpen: ['Open', 'فتح'],
+    wkQuickAdded: ['Added “{name}”', 'أُضيفت «{name}»'],
+    wkLinkCopied: ['Link copied', 'تم نسخ الرابط'],
+
+    wkComplete: ['Mark complete', 'تعيين كمكتملة'],
+    wkReopen: ['Mark not done', 'تعيين كغير مكتملة'],
+    wkSetAssignee: ['Assign', 'إسناد'],
+    wkSetPriority: ['Priority', 'الأولوية'],
+    wkNoProject: ['No project', 'بلا مشروع'],
+
+    wkQuickAdd: ['Add a task…', 'أضف مهمة…'],
+    wkQuickAddHint: [
+      'tomorrow, @person, #project, !high',
+      'بكرة، \u200e@شخص، \u200e#مشروع، \u200e!عالية',
+    ],
+    wkQuickAddLabel: ['Quick add task', 'إضافة مهمة سريعة'],
+    wkAdd: ['Add', 'إضافة'],
+
+    wkList: ['List', 'قائمة'],
+    wkBoard: ['Board', 'لوحة'],
+    wkViewMode: ['View', 'العرض'],
+    wkFilter: ['Filter', 'تصفية'],
+    wkFilters: ['Filters', 'عوامل التصفية'],
+    wkMe: ['Me', 'أنا'],
+    wkEveryone: ['Everyone', 'الجميع'],
+    wkMyProjects: ['My projects', 'مشاريعي'],
+    wkAddTo: ['Add to {column}', 'إضافة إلى {column}'],
+
+    wkPanel: ['Task', 'المهمة'],
+    wkExpand: ['Expand', 'توسيع'],
+    wkCollapse: ['Collapse', 'تصغير'],
+    wkCopyLink: ['Copy link', 'نسخ الرابط'],
+    wkMore: ['More', 'المزيد'],
+    wkFieldStatus: ['Status', 'الحالة'],
+    wkFieldAssignees: ['Assignees', 'المكلَّفون'],
+    wkFieldDates: ['Dates', 'التواريخ'],
+    wkFieldPriority: ['Priority', 'الأولوية'],
+    wkFieldProject: ['Project', 'المشروع'],
+    wkFieldMilestone: ['Milestone', 'المرحلة'],
+    wkFieldLabels: ['Labels', 'الوسوم'],
+    wkFieldCreated: ['Created', 'أُنشئت'],
+    wkAddPerson: ['Add', 'إضافة'],
+    wkAddLabel: ['Add label', 'إضافة وسم'],
+    wkNewLabel: ['New label', 'وسم جديد'],
+    wkDescription: ['Description', 'الوصف'],
+    wkDescriptionEmpty: ['Add more detail…', 'أضف مزيدًا من التفاصيل…'],
+    wkSubtasks: ['Subtasks', 'المهام الفرعية'],
+    wkAddSubtask: ['Add a subtask…', 'أضف مهمة فرعية…'],
+    wkWaitingOn: ['Waiting on', 'بانتظار'],
+    wkBlocks: ['Blocks', 'تتوقف عليها'],
+    wkAddDependency: ['Add', 'إضافة'],
+    wkFiles: ['Files', 'الملفات'],
+    wkAttach: ['Attach', 'إرفاق'],
+    wkActivity: ['Comments and activity', 'التعليقات والنشاط'],
+    wkCommentsOnly: ['Comments', 'التعليقات'],
+    wkAll: ['All', 'الكل'],
+    wkComment: ['Write a comment… (@ to mention)', 'اكتب تعليقًا… (@ للإشارة إلى زميل)'],
+    wkSend: ['Send', 'إرسال'],
+    wkArchiveTask: ['Archive task', 'أرشفة المهمة'],
+    wkArchiveTaskConfirm: [
+      'Archive “{name}”? It leaves every list. An admin can restore it.',
+      'أرشفة «{name}»؟ ستختفي من كل القوائم، ويمكن للمسؤول استعادتها.',
+    ],
+    wkNoMilestone: ['No milestone', 'بلا مرحلة'],
+    wkFromMeeting: ['From meeting', 'من اجتماع'],
+    wkApproval: ['Approval', 'الموافقة'],
+
+    wkArchive: ['Archive', 'أرشفة'],
+    wkCancel: ['Cancel', 'إلغاء'],
+    wkClose: ['Close', 'إغلاق'],
+    wkArchiveProject: ['Archive project', 'أرشفة المشروع'],
+    wkArchiveProjectConfirm: [
+      'Archive “{name}”? Its tasks stay, the project leaves every list.',
+      'أرشفة «{name}»؟ تبقى مهامه، ويختفي المشروع من كل القوائم.',
+    ],
+    wkArchiveGoal: ['Archive', 'أرشفة'],
+    wkArchiveGoalConfirm: ['Archive “{name}”?', 'أرشفة «{name}»؟'],
+
+    wkShortcuts: ['Keyboard shortcuts', 'اختصارات لوحة المفاتيح'],
+    wkShortcutAdd: ['Add a task', 'إضافة مهمة'],
+    wkShortcutSearch: ['Search', 'بحث'],
+    wkShortcutMove: ['Next / previous task', 'المهمة التالية / السابقة'],
+    wkShortcutOpen: ['Open task', 'فتح المهمة'],
+    wkShortcutClose: ['Close panel', 'إغلاق اللوحة الجانبية'],
+    wkShortcutView: ['List ↔ Board', 'قائمة ↔ لوحة'],
+    wkShortcutHelp: ['Show shortcuts', 'عرض الاختصارات'],
+
+    wkHealth: ['Health', 'الوضع'],
+    wkOnTrack: ['On track', 'على المسار'],
+    wkAtRisk: ['At risk', 'معرّض للتأخير'],
+    wkOffTrack: ['Off track', 'خارج المسار'],
+    wkNoHealth: ['No update', 'بلا تحديث'],
+    wkLead: ['Lead', 'المسؤول'],
+    wkLastUpdate: ['Last update', 'آخر تحديث'],
+    wkUpdateStale: ['Update due', 'حان التحديث'],
+    wkWriteUpdate: ['Write update', 'كتابة تحديث'],
+    wkUpdates: ['Updates', 'التحديثات'],
+    wkUpdatePlaceholder: [
+      'What happened since the last update? What is next?',
+      'ماذا جرى منذ آخر تحديث؟ وما الخطوة التالية؟',
+    ],
+    wkPost: ['Post update', 'نشر التحديث'],
+    wkNoUpdates: ['No updates yet.', 'لا تحديثات بعد.'],
+    wkActive: ['Active', 'النشطة'],
+    wkPlanned: ['Planned', 'مخطط له'],
+    wkDone: ['Done', 'منجز'],
+
+    wkUnscheduled: ['Unscheduled', 'غير مجدولة'],
+    wkDragHint: ['Drag a task to a day to set its date.', 'اسحب مهمة إلى يوم لتحديد تاريخها.'],
+    wkOverCapacity: ['Over capacity: {n}', 'فوق الطاقة: {n}'],
+    wkUnassignedCount: ['Unassigned tasks: {n}', 'مهام غير مسندة: {n}'],
+
+    wkEditGoal: ['Edit goal', 'تعديل الهدف'],
+    wkLinkProjects: ['Linked projects', 'المشاريع المرتبطة'],
+
+    wkExport: ['Export', 'تصدير'],
+    wkNeedsAttention: ['Needs attention', 'يحتاج إلى متابعة'],
+  },
+  { missingValue: 'keep' },
+);
+
+export type WorkTextKey = TextKey<typeof WORK_TEXTS>;
+export type WorkText = (key: WorkTextKey, values?: TextValues) => string;
+
+export function useWorkText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { w: useTexts(WORK_TEXTS), language };
+}

@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatShortDay } from '#work/model/due-texts.ts';
+import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
+import { useWorkApi } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { failureMessage, showFailureToast, showUndoToast } from './work-toast.tsx';
+
+// What one click changes. Each reports in the toast, failures too, and never rejects.
+
+type MovedTask = Pick<WorkTask, 'id' | 'name' | 'version' | 'status'>;
+type DatedTask = Pick<WorkTask, 'id' | 'name' | 'version' | 'due_on' | 'starts_on'>;
+
+interface MoveOptions {
+  /** False shows no toast after a success. */
+  undo?: boolean;
+  message?: string;
+}
+
+/** `busy` is the id of the task that is moving. */
+export function useTaskMove(onChanged: () => void) {
+  const api = useWorkApi();
+  const { t } = useText();
+  const { w } = useWorkText();
+  const [busy, setBusy] = useState<string | null>(null);
+  const label = (status: TaskStatus) => t(TASK_STATUS_LABELS[status]);
+
+  async function send({ id, version }: MovedTask, status: TaskStatus): Promise<WorkTask | null> {
+    try {
+      return await api.transition(id, version, status, t('transitionReason'));
+    } catch (failure) {
+      showUndoToast(failureMessage(failure) || w('wkCantMove', { status: label(status) }));
+      return null;
+    }
+  }
+
+  async function move(task: MovedTask, status: TaskStatus, options: MoveOptions = {}) {
+    setBusy(task.id);
+    const moved = await send(task, status);
+    setBusy((current) => (current === task.id ? null : current));
+    if (!moved) return false;
+    onChanged();
+    if (options.undo === false) return true;
+    const text = status === 'completed' ? 'wkCompleted' : 'wkMoved';
+    const message = options.message ?? w(text, { name: task.name, status: label(status) });
+    showUndoToast(message, () => send(moved, task.status).then(() => onChanged()));
+    return true;
+  }
+
+  return { move, busy };
+}
+
+/** Sets or clears the due day, or the start day, with an Undo. */
+export function useTaskDate(onChanged: () => void) {
+  const api = useWorkApi();
+  const { w, language } = useWorkText();
+
+  return async (task: DatedTask, day: string | null, field: 'dueOn' | 'startsOn' = 'dueOn') => {
+    const before = field === 'dueOn' ? task.due_on : task.starts_on;
+    async function save(version: number, value: string | null) {
+      const saved = await api.updateTask(task.id, { version, [field]: value });
+      onChanged();
+      return saved;
+    }
+    try {
+      const { version } = await save(task.version, day);
+      const when = day ? formatShortDay(day, language) : w('wkNoDate');
+      showUndoToast(`${isolateText(task.name)} · ${when}`, () => save(version, before));
+    } catch (failure) {
+      showFailureToast(failure);
+    }
+  };
+}
+
+export function useTaskAssign(onChanged: () => void) {
+  const api = useWorkApi();
+  return (taskId: string, memberId: string, isAdded: boolean) =>
+    (isAdded ? api.assign : api.unassign)(taskId, memberId).then(
+      () => onChanged(),
+      showFailureToast,
+    );
+}

@@ -1,0 +1,150 @@
+import {
+  CalendarDays,
+  Check,
+  Circle,
+  CircleCheck,
+  CircleDotDashed,
+  Link2,
+  Play,
+  X,
+} from 'lucide-react';
+import type { MouseEventHandler } from 'react';
+import type { TaskAssignee, TaskPriority, TaskStatus, WorkTask } from '#contracts/work.ts';
+import { AvatarGroup } from '#core/kit/page/avatar.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatShortDay } from '#work/model/due-texts.ts';
+import {
+  PRIORITY_LABELS,
+  PRIORITY_TONES,
+  projectColor,
+  TASK_STATUS_LABELS,
+  TASK_STATUS_TONES,
+} from '#work/model/status-looks.ts';
+import { dueTone } from '#work/model/task-rules.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import './task-marks.css';
+
+const STATUS_ICONS = {
+  open: Circle,
+  in_progress: Play,
+  blocked: CircleDotDashed,
+  completed: CircleCheck,
+  cancelled: X,
+};
+
+export function taskStatusIcon(status: TaskStatus) {
+  const Icon = STATUS_ICONS[status];
+  return <Icon />;
+}
+
+export function TaskStatusChip({
+  status,
+  onClick,
+}: {
+  status: TaskStatus;
+  onClick?: MouseEventHandler;
+}) {
+  const { t } = useText();
+  return (
+    <Chip tone={TASK_STATUS_TONES[status]} dot onClick={onClick}>
+      {t(TASK_STATUS_LABELS[status])}
+    </Chip>
+  );
+}
+
+export function PriorityChip({ priority }: { priority: TaskPriority }) {
+  const { t } = useText();
+  return <Chip tone={PRIORITY_TONES[priority]}>{t(PRIORITY_LABELS[priority])}</Chip>;
+}
+
+/** `short` leaves the words to the tooltip. */
+export function WaitingOnChip({ count, short }: { count?: number; short?: boolean }) {
+  const { t } = useText();
+  if (!count) return null;
+  return (
+    <Chip tone="warning" title={t('dependenciesIncomplete')}>
+      <Link2 />
+      {short ? count : `${t('waitingOn')} ${count}`}
+    </Chip>
+  );
+}
+
+export function DueChip({ task, today }: { task: WorkTask; today: string }) {
+  const { t, language } = useText();
+  if (!task.due_on) return <span className="app-note">{t('noDueDate')}</span>;
+  const tone = dueTone(task, today);
+  return (
+    <Chip tone={tone ?? 'outline'} title={t('dueOn')}>
+      <CalendarDays />
+      {tone === 'warning' ? t('today') : formatShortDay(task.due_on, language)}
+    </Chip>
+  );
+}
+
+export function ProjectTag({ id, name }: { id?: string | null; name?: string | null }) {
+  const { w } = useWorkText();
+  const text = name || w('wkNoProject');
+  return (
+    <span className="wk-project-tag" title={text}>
+      <i className="vk-dot" style={{ '--mark': projectColor(id) }} />
+      <bdi>{text}</bdi>
+    </span>
+  );
+}
+
+/** Nothing without people. */
+export function AssigneeAvatars({
+  people,
+  max = 2,
+  total,
+}: {
+  people: readonly TaskAssignee[];
+  max?: number;
+  total?: number;
+}) {
+  if (people.length === 0) return null;
+  const seeded = people.map(({ name, userId, employeeId }) => ({
+    name,
+    seed: userId ?? employeeId,
+  }));
+  return <AvatarGroup people={seeded} max={max} total={total} />;
+}
+
+interface CompleteCheckboxProps {
+  task: Pick<WorkTask, 'status'>;
+  onToggle(): void;
+  disabled?: boolean;
+}
+
+export function CompleteCheckbox({ task: { status }, onToggle, disabled }: CompleteCheckboxProps) {
+  const { w } = useWorkText();
+  const label = w(status === 'completed' ? 'wkReopen' : 'wkComplete');
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a button can hold the check mark and a large target
+    <button
+      type="button"
+      className="wk-complete"
+      role="checkbox"
+      aria-checked={status === 'completed'}
+      aria-label={label}
+      data-tip={label}
+      data-status={status}
+      disabled={disabled || status === 'blocked' || status === 'cancelled'}
+      onClick={(event) => {
+        event.stopPropagation();
+        onToggle();
+      }}
+    >
+      <CheckMark status={status} />
+    </button>
+  );
+}
+
+export function CheckMark({ status }: { status: TaskStatus }) {
+  return (
+    <span className="wk-check-mark" data-status={status}>
+      {status === 'cancelled' ? <X strokeWidth={3} /> : <Check strokeWidth={3} />}
+    </span>
+  );
+}

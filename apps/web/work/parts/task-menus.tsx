@@ -1,0 +1,166 @@
+import { CalendarDays } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import { addDays, todayIso } from '#contracts/calendar-days.ts';
+import type { AssigneeScope, TaskStatus, WorkTask } from '#contracts/work.ts';
+import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { type MenuItem, type MenuTrigger, OverflowMenu, PopupMenu } from '#core/kit/page/menu.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatNearDay } from '#work/model/due-texts.ts';
+import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
+import { nextMondayAfter, TASK_TRANSITIONS } from '#work/model/task-rules.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { TaskStatusChip, taskStatusIcon } from './task-marks.tsx';
+
+type DrawTrigger = (trigger: MenuTrigger) => ReactNode;
+
+/** What a button needs to open its menu: `<button {...triggerProps(trigger)}>`. */
+export function triggerProps({ open: _open, toggle, ...aria }: MenuTrigger) {
+  return { onClick: toggle, ...aria };
+}
+
+interface TaskMoveMenuProps {
+  task: Pick<WorkTask, 'status'>;
+  onMove(status: TaskStatus): void;
+  disabled?: boolean;
+  trigger?: 'chip' | 'more';
+}
+
+export function TaskMoveMenu({ task: { status }, onMove, disabled, trigger }: TaskMoveMenuProps) {
+  const { t } = useText();
+  const targets = TASK_TRANSITIONS[status];
+  if (disabled || targets.length === 0) return <TaskStatusChip status={status} />;
+  const items: MenuItem[] = [
+    { key: 'title', title: true, label: t('moveTo') },
+    ...targets.map((target) => ({
+      key: target,
+      label: t(TASK_STATUS_LABELS[target]),
+      icon: taskStatusIcon(target),
+      onSelect: () => onMove(target),
+    })),
+  ];
+  if (trigger === 'more') return <OverflowMenu items={items} label={t('moreActions')} />;
+  const tone = TASK_STATUS_TONES[status];
+  return (
+    <PopupMenu
+      items={items}
+      label={t('moveTo')}
+      align="start"
+      trigger={(menu) => (
+        <button
+          type="button"
+          className="app-chip app-chip-btn"
+          data-tone={tone}
+          {...triggerProps(menu)}
+        >
+          <i className="vk-dot" data-tone={tone} />
+          {t(TASK_STATUS_LABELS[status])}
+        </button>
+      )}
+    />
+  );
+}
+
+interface DateMenuProps {
+  value: string | null;
+  onPick(day: string | null): void;
+  today: string;
+  children: DrawTrigger;
+}
+
+export function DateMenu({ value, onPick, today, children }: DateMenuProps) {
+  const { w } = useWorkText();
+  const [isPicking, setPicking] = useState(false);
+  const choice = (key: 'wkToday' | 'wkTomorrow' | 'wkNextWeek', day: string): MenuItem => ({
+    key,
+    label: w(key),
+    checked: value === day,
+    onSelect: () => onPick(day),
+  });
+  const items: MenuItem[] = [
+    choice('wkToday', today),
+    choice('wkTomorrow', addDays(today, 1)),
+    choice('wkNextWeek', nextMondayAfter(today)),
+    {
+      key: 'pick',
+      label: w('wkPickDate'),
+      icon: <CalendarDays />,
+      onSelect: () => setPicking(true),
+    },
+  ];
+  if (value) {
+    items.push(
+      { key: 'line', separator: true },
+      { key: 'clear', label: w('wkClearDate'), onSelect: () => onPick(null) },
+    );
+  }
+
+  function pick(day: string) {
+    setPicking(false);
+    onPick(day || null);
+  }
+
+  return (
+    <>
+      <PopupMenu items={items} label={w('wkSetDate')} trigger={children} />
+      {isPicking && (
+        <Dialog
+          size="sm"
+          title={w('wkSetDate')}
+          closeLabel={w('wkClose')}
+          onClose={() => setPicking(false)}
+        >
+          <Field label={w('wkDue')}>
+            <DateSelect label={w('wkDue')} value={value ?? ''} onChange={pick} />
+          </Field>
+        </Dialog>
+      )}
+    </>
+  );
+}
+
+interface DuePickerProps extends Pick<DateMenuProps, 'value' | 'onPick'> {
+  placeholder: string;
+  tone?: Tone;
+}
+
+export function DuePicker({ value, placeholder, onPick, tone }: DuePickerProps) {
+  const { language } = useWorkText();
+  const today = todayIso();
+  return (
+    <DateMenu value={value} onPick={onPick} today={today}>
+      {(menu) => (
+        <button
+          type="button"
+          className="app-chip app-chip-btn wk-due-picker"
+          data-tone={tone ?? 'outline'}
+          data-empty={!value || undefined}
+          {...triggerProps(menu)}
+        >
+          <CalendarDays />
+          {value ? formatNearDay(value, today, language) : placeholder}
+        </button>
+      )}
+    </DateMenu>
+  );
+}
+
+interface AssigneeMenuProps {
+  task: Pick<WorkTask, 'assignees'>;
+  assignees: AssigneeScope | null | undefined;
+  onAssign(memberId: string, isAdded: boolean): void;
+  label?: string;
+  children: DrawTrigger;
+}
+
+export function AssigneeMenu({ task, assignees, onAssign, label, children }: AssigneeMenuProps) {
+  const { w } = useWorkText();
+  if (!assignees?.items.length) return null;
+  const items = assignees.items.map(({ memberId, userId, name }): MenuItem => {
+    const checked = task.assignees.some((person) => person.userId === userId);
+    return { key: memberId, label: name, checked, onSelect: () => onAssign(memberId, !checked) };
+  });
+  return <PopupMenu items={items} label={label ?? w('wkSetAssignee')} trigger={children} />;
+}

@@ -1,0 +1,87 @@
+import { useEffect, useId } from 'react';
+import { createPortal } from 'react-dom';
+import { create } from 'zustand';
+import { describeApiError } from '#core/errors/errors.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import './work-toast.css';
+
+const SHOWN_MS = 5000;
+
+export interface WorkToast {
+  id: number;
+  message: string;
+  /** When it rejects, the next toast says why. */
+  undo?: () => unknown;
+  action?: { label: string; run(): void };
+}
+
+/** One slot for the whole page. Of several hosts, as over the office, the first one draws it. */
+const useToastSlot = create(() => ({ toast: null as WorkToast | null, hosts: [] as string[] }));
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+export function showUndoToast(
+  message: string,
+  undo?: WorkToast['undo'],
+  action?: WorkToast['action'],
+): void {
+  clearTimeout(timer);
+  timer = setTimeout(dismiss, SHOWN_MS);
+  useToastSlot.setState({ toast: { id: Date.now(), message, undo, action } });
+}
+
+/** In the member's language where the code is known, else in the service's words, if it has any. */
+export function failureMessage(failure: unknown): string {
+  const { message, reference } = describeApiError(failure, usePreferences.getState().language);
+  return reference && failure instanceof ApiError ? failure.message : message;
+}
+
+export function showFailureToast(failure: unknown): void {
+  const { language } = usePreferences.getState();
+  showUndoToast(failureMessage(failure) || describeApiError(failure, language).message);
+}
+
+function dismiss(): void {
+  useToastSlot.setState({ toast: null });
+}
+
+export function UndoToastHost() {
+  const host = useId();
+  const toast = useToastSlot((slot) => (slot.hosts[0] === host ? slot.toast : null));
+  useEffect(() => {
+    useToastSlot.setState(({ hosts }) => ({ hosts: [...hosts, host] }));
+    return () =>
+      useToastSlot.setState(({ hosts }) => ({ hosts: hosts.filter((id) => id !== host) }));
+  }, [host]);
+  return toast && createPortal(<Toast {...toast} />, document.body);
+}
+
+function Toast({ message, undo, action }: WorkToast) {
+  const { w } = useWorkText();
+
+  async function choose(operation: () => unknown) {
+    dismiss();
+    try {
+      await operation();
+    } catch (failure) {
+      showFailureToast(failure);
+    }
+  }
+
+  return (
+    <div className="wk-toast vk-app" role="status" aria-live="polite">
+      <span>{message}</span>
+      {action && (
+        <button type="button" onClick={() => choose(action.run)}>
+          {action.label}
+        </button>
+      )}
+      {undo && (
+        <button type="button" onClick={() => choose(undo)}>
+          {w('wkUndo')}
+        </button>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,154 @@
+import { Plus } from 'lucide-react';
+import { type FormEvent, useMemo, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
+import {
+  type AssigneeScope,
+  MAX_WORK_NAME_LENGTH,
+  type Named,
+  type WorkTask,
+} from '#contracts/work.ts';
+import type { NewTask } from '#contracts/work-calls.ts';
+import { usePageKeys } from '#core/browser/use-page-keys.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { dueLabel } from '#work/model/due-texts.ts';
+import { PRIORITY_LABELS, PRIORITY_TONES } from '#work/model/status-looks.ts';
+import { useCreateTask } from '#work/model/use-create-task.ts';
+import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { showFailureToast, showUndoToast } from '#work/parts/work-toast.tsx';
+import { parseQuickAdd, type QuickAdd } from './parse-quick-add.ts';
+import '#core/kit/overlay/badge.css';
+import '#core/kit/page/chip.css';
+import './quick-add-bar.css';
+
+const MAX_LINE_LENGTH = 240;
+
+interface QuickAddDefaults {
+  assignSelf?: boolean;
+  projectId?: string | null;
+  milestoneId?: string | null;
+  dueOn?: string | null;
+}
+
+interface QuickAddBarProps {
+  today: string;
+  people: AssigneeScope | null | undefined;
+  projects: readonly Named[];
+  defaults?: QuickAddDefaults;
+  onCreated(task: WorkTask): void;
+  onOpen?(task: WorkTask): void;
+  /** Whether Q leads into the field. */
+  autoFocusKey?: boolean;
+}
+
+export function QuickAddBar(props: QuickAddBarProps) {
+  return useWorkPermissions().createTask && <QuickAddForm {...props} />;
+}
+
+function QuickAddForm({
+  today,
+  people,
+  projects,
+  defaults = {},
+  onCreated,
+  onOpen,
+  autoFocusKey = true,
+}: QuickAddBarProps) {
+  const { w } = useWorkText();
+  const { me } = useWorkspace();
+  const createTask = useCreateTask();
+  const input = useRef<HTMLInputElement>(null);
+  const [text, setText] = useState('');
+  const [busy, setBusy] = useState(false);
+  const parsed = useMemo(
+    () => parseQuickAdd(text, today, people?.items ?? [], projects),
+    [text, today, people, projects],
+  );
+
+  usePageKeys((event) => {
+    if (!autoFocusKey || event.code !== 'KeyQ' || event.ctrlKey || event.metaKey || event.altKey)
+      return;
+    event.preventDefault();
+    input.current?.focus();
+  });
+
+  async function submit(event: FormEvent) {
+    event.preventDefault();
+    if (busy || !parsed.name) return;
+    const own = people?.items.find(({ userId }) => userId === me.user.id);
+    setBusy(true);
+    try {
+      const task = await createTask(bodyOf(parsed, defaults, own?.memberId));
+      setText('');
+      onCreated(task);
+      const action = onOpen && { label: w('wkOpen'), run: () => onOpen(task) };
+      showUndoToast(w('wkQuickAdded', { name: task.name }), undefined, action);
+    } catch (failure) {
+      showFailureToast(failure);
+    }
+    // Disabling the field took the focus from it, and the next task is often typed at once.
+    flushSync(() => setBusy(false));
+    if (document.activeElement === document.body) input.current?.focus();
+  }
+
+  return (
+    <form className="wk-quick-add" aria-label={w('wkQuickAddLabel')} onSubmit={submit}>
+      <Plus />
+      <input
+        ref={input}
+        aria-label={w('wkQuickAddLabel')}
+        placeholder={`${w('wkQuickAdd')}  ${w('wkQuickAddHint')}`}
+        maxLength={MAX_LINE_LENGTH}
+        disabled={busy}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+      />
+      {text ? (
+        <span className="wk-quick-add-end">
+          <ParseChips parsed={parsed} today={today} />
+          <PrimaryButton type="submit" size="sm" disabled={busy || !parsed.name}>
+            {w('wkAdd')}
+          </PrimaryButton>
+        </span>
+      ) : (
+        <kbd className="vk-kbd">Q</kbd>
+      )}
+    </form>
+  );
+}
+
+function ParseChips({ parsed, today }: { parsed: QuickAdd; today: string }) {
+  const { t } = useText();
+  const { w, language } = useWorkText();
+  const { dueOn, memberName, projectName, priority } = parsed;
+  const chip = (kind: string, tone: Tone, text: string) => (
+    <span className="app-chip" data-kind={kind} data-tone={tone}>
+      <bdi>{text}</bdi>
+    </span>
+  );
+  return (
+    <>
+      {dueOn &&
+        chip('date', 'teal', dueLabel({ status: 'open', due_on: dueOn }, today, language, w).text)}
+      {memberName && chip('person', 'purple', `@${memberName}`)}
+      {projectName && chip('project', 'muted', `#${projectName}`)}
+      {priority && chip('priority', PRIORITY_TONES[priority], t(PRIORITY_LABELS[priority]))}
+    </>
+  );
+}
+
+function bodyOf(parsed: QuickAdd, defaults: QuickAddDefaults, ownMemberId?: string): NewTask {
+  const memberId = parsed.memberId ?? (defaults.assignSelf ? ownMemberId : undefined);
+  const isInDefaultProject = !parsed.projectId && defaults.projectId;
+  return {
+    name: parsed.name.slice(0, MAX_WORK_NAME_LENGTH),
+    priority: parsed.priority ?? 'normal',
+    projectId: parsed.projectId || defaults.projectId || undefined,
+    milestoneId: (isInDefaultProject && defaults.milestoneId) || undefined,
+    dueOn: parsed.dueOn || defaults.dueOn || undefined,
+    assignee: memberId ? { type: 'member', memberId } : undefined,
+  };
+}

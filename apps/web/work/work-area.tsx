@@ -1,0 +1,101 @@
+import { Suspense } from 'react';
+import { Navigate, Route, Routes, useLocation, useNavigate } from 'react-router';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { NewProjectDialog } from './dialogs/new-project-dialog.tsx';
+import { NewTaskDialog } from './dialogs/new-task-dialog.tsx';
+import { WorkShortcuts } from './dialogs/work-shortcuts.tsx';
+import {
+  announceWorkChanged,
+  useCloseTask,
+  useOpenTaskId,
+  workPath,
+} from './model/task-address.ts';
+import { useActiveProjects, useWorkPermissions } from './model/work-hooks.ts';
+import { UndoToastHost } from './parts/work-toast.tsx';
+import {
+  Calendar,
+  Goals,
+  MyWorkPage,
+  ProjectPage,
+  ProjectsPage,
+  TaskPanel,
+  TasksView,
+  Team,
+  WorkReports,
+} from './work-pages.tsx';
+import { WhileLoading, WorkTabs } from './work-tabs.tsx';
+
+/** Tab, panel and dialogs follow from the address alone, so each can be linked and reloaded. */
+export function WorkArea() {
+  const { organizationId } = useWorkspace();
+  const { manage } = useWorkPermissions();
+  const { projects, reload } = useActiveProjects();
+  const taskId = useOpenTaskId();
+  const closeTask = useCloseTask();
+
+  function onTaskChanged() {
+    reload();
+    announceWorkChanged();
+  }
+
+  return (
+    <>
+      <Routes>
+        <Route
+          path="projects/:projectId/*"
+          element={
+            <WhileLoading>
+              <ProjectPage />
+            </WhileLoading>
+          }
+        />
+        <Route element={<WorkTabs />}>
+          <Route index element={<MyWorkPage />} />
+          <Route path="projects" element={<ProjectsPage />} />
+          <Route path="tasks/:taskId?" element={<TasksView projects={projects} />} />
+          <Route path="calendar" element={<Calendar projects={projects} />} />
+          {manage && <Route path="team" element={<Team />} />}
+          <Route path="goals" element={<Goals />} />
+          <Route path="reports" element={<WorkReports />} />
+          <Route path="*" element={<Navigate to={workPath(organizationId)} replace />} />
+        </Route>
+      </Routes>
+      {taskId && (
+        <PageBoundary key={taskId}>
+          <Suspense>
+            <TaskPanel taskId={taskId} onClose={closeTask} onChanged={onTaskChanged} />
+          </Suspense>
+        </PageBoundary>
+      )}
+      <CreationDialogs />
+      <UndoToastHost />
+      <WorkShortcuts />
+    </>
+  );
+}
+
+function CreationDialogs() {
+  const { organizationId } = useWorkspace();
+  const { createTask, createProject } = useWorkPermissions();
+  const { pathname, search } = useLocation();
+  const navigate = useNavigate();
+  const wanted = new URLSearchParams(search).get('new');
+  const show = (path: string) => void navigate(path, { replace: true });
+
+  if (wanted === 'project' && createProject) {
+    const showProject = (id: string) =>
+      show(workPath(organizationId, `projects/${encodeURIComponent(id)}`));
+    return <NewProjectDialog onClose={() => show(pathname)} onCreated={showProject} />;
+  }
+  if (wanted !== 'task' || !createTask) return null;
+
+  // The dialog closes after a creation too, which must not take the new task's panel away.
+  let isCreated = false;
+  function showTask({ id }: { id: string }) {
+    isCreated = true;
+    announceWorkChanged();
+    show(`${pathname}?task=${encodeURIComponent(id)}`);
+  }
+  return <NewTaskDialog onClose={() => isCreated || show(pathname)} onCreated={showTask} />;
+}
