@@ -1,0 +1,46 @@
+import type { Language } from '#contracts/language.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
+import { formatCount } from '#core/texts/work-formats.ts';
+import { CONVERSATION_WORDS } from './words/conversation-words.ts';
+import { DOCK_WORDS } from './words/dock-words.ts';
+import { MESSAGE_WORDS } from './words/message-words.ts';
+import { SETTINGS_WORDS } from './words/settings-words.ts';
+
+const TEXTS = defineTexts(
+  gatherWords(CONVERSATION_WORDS).and(SETTINGS_WORDS).and(MESSAGE_WORDS).and(DOCK_WORDS).words,
+  { missingValue: 'keep' },
+);
+
+export const MESSENGER_TEXTS_EN = TEXTS.of('en');
+export const MESSENGER_TEXTS_AR = TEXTS.of('ar');
+
+export type MessengerTextKey = TextKey<typeof TEXTS>;
+export type MessengerText = (key: MessengerTextKey, values?: TextValues) => string;
+
+/** Numbers among the values are written with grouping separators. */
+export const messengerTextIn: Record<Language, MessengerText> = {
+  en: lookupIn('en'),
+  ar: lookupIn('ar'),
+};
+
+export function useMessengerText(): MessengerText {
+  return usePreferences(({ language }) => messengerTextIn[language]);
+}
+
+/** With the Arabic comma in both languages. */
+export function joinNames(names: readonly string[]): string {
+  return names.join('، ');
+}
+
+function lookupIn(language: Language): MessengerText {
+  return (key, values = {}) => {
+    // Some keys are put together from what the service sends.
+    if (!TEXTS.has(key)) return key;
+    const written = Object.entries(values).map(([name, value]) => [
+      name,
+      typeof value === 'number' ? formatCount(value, language) : value,
+    ]);
+    return TEXTS.text(language, key, Object.fromEntries(written));
+  };
+}

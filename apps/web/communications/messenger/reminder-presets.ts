@@ -1,0 +1,27 @@
+const MINUTE_MS = 60_000;
+const MORNING_HOUR = 9;
+
+export const PRESET_LABELS = {
+  m20: 'in20m',
+  h1: 'in1h',
+  h3: 'in3h',
+  tomorrow: 'tomorrow',
+  week: 'nextWeek',
+} as const;
+
+export type ReminderPreset = keyof typeof PRESET_LABELS;
+
+/** To be called when an entry is chosen: its menu may have been open for long. */
+export function reminderPresets(now = new Date()): Record<ReminderPreset, string> {
+  const inMinutes = (count: number) => new Date(now.getTime() + count * MINUTE_MS).toISOString();
+  const morningIn = (days: number) =>
+    new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, MORNING_HOUR).toISOString();
+  const daysToMonday = (8 - now.getDay()) % 7 || 7;
+  return {
+    m20: inMinutes(20),
+    h1: inMinutes(60),
+    h3: inMinutes(180),
+    tomorrow: morningIn(1),
+    week: morningIn(daysToMonday),
+  };
+}
