@@ -1,7 +1,8 @@
-import type { SecurityPolicy } from './admin.ts';
+import type { CompanyRole, SecurityPolicy } from './admin.ts';
 import { gives } from './calls.ts';
 
 export const ADMIN_CALLS = {
+  'GET admin/roles': gives<{ roles: CompanyRole[]; canManage: boolean }>(),
   'GET admin/security': gives<SecurityPolicy>(),
 };
 

@@ -1,3 +1,5 @@
+import type { Permission } from './session.ts';
+
 /** How people sign in to a company and how long they stay, as the service enforces it. */
 export interface SecurityPolicy {
   passwordPolicy: { minLength: number };
@@ -9,6 +11,21 @@ export interface SecurityPolicy {
   passkeys: string;
   /** Null where there is no such limit. */
   sessions: { productSessionMaxAgeHours: number | null; idleTimeoutMinutes: number | null };
+}
+
+export interface CompanyRole {
+  id: string;
+  /** What a member's `roles` hold. */
+  key: string;
+  /** Shown for a custom role; a standard one is named by its key. */
+  name: string;
+  description: string;
+  custom: boolean;
+  /** The caller holds all its rights. */
+  grantable: boolean;
+  permissions: readonly Permission[];
+  /** How many hold it. */
+  members: number;
 }
 
 /** One line of a company's audit log. */

@@ -28,6 +28,8 @@ export interface Membership {
   slug?: string;
   /** Role keys, such as "owner" or "employee". */
   roles: readonly string[];
+  /** Of the first role, when it is the company's own. */
+  roleName?: string | undefined;
   permissions: readonly Permission[];
   modules?: readonly ModuleKey[];
   onboarded: boolean;

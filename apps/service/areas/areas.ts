@@ -8,6 +8,7 @@ import { customersArea } from './customers/customers-area.ts';
 import { desktopArea } from './desktop/desktop-area.ts';
 import { filesArea } from './files/files-area.ts';
 import { googleArea } from './google/google-area.ts';
+import { guestsArea } from './guests/guests-area.ts';
 import { mediaArea } from './media/media-area.ts';
 import { meetingsArea } from './meetings/meetings-area.ts';
 import { membersArea } from './members/members-area.ts';
@@ -30,6 +31,7 @@ export const AREAS: readonly Area[] = [
   membersArea,
   worldsArea,
   liveArea,
+  guestsArea,
   mediaArea,
   voiceArea,
   googleArea,

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import type { Permission } from '#contracts/session.ts';
 import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
-import { conflict, forbidden } from '#service/frame/refusals.ts';
+import { conflict, forbidden, invalid } from '#service/frame/refusals.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { type Member, membersOf, permissionsOf, saveMember } from './members.ts';
-import { customRolesOf, type Role } from './roles.ts';
+import { customRolesOf, findRole, type Role } from './roles.ts';
 
 type Grantor = ActorContext & Pick<MemberContext, 'permissions'>;
 type RoleDetails = Pick<Role, 'name' | 'description' | 'permissions'>;
@@ -18,6 +18,12 @@ export function demandGrantable(caller: Grantor, role: string): void {
   if (!mayGrant(caller, permissionsOf(caller, { role }))) {
     throw forbidden('You cannot hand out this role.');
   }
+}
+
+/** `demandGrantable`, for a role that somebody is about to get. */
+export function demandAssignable(caller: Grantor, role: string): void {
+  if (!findRole(caller, role)) throw invalid('role: this company has no such role');
+  demandGrantable(caller, role);
 }
 
 export function holdersOf(company: CompanyContext, role: string): Member[] {

@@ -10,6 +10,7 @@ import {
   permissionsOf,
   requireMember,
 } from '#service/directory/members.ts';
+import { customRolesOf } from '#service/directory/roles.ts';
 import type { AccountContext } from '#service/frame/context.ts';
 import { type AccountEnv, signedIn } from '#service/frame/route.ts';
 import { avatarAppearanceSchema } from '#world/avatar/appearance.ts';
@@ -71,12 +72,14 @@ function signedInUser(caller: AccountContext): SignedInUser {
 }
 
 function membership({ store }: AccountContext, company: Company, member: Member): Membership {
+  const scope = { store, organizationId: company.id };
   return {
     organizationId: company.id,
     name: company.name,
     slug: company.slug,
     roles: [member.role],
-    permissions: permissionsOf({ store, organizationId: company.id }, member),
+    roleName: customRolesOf(scope).find(member.role)?.name,
+    permissions: permissionsOf(scope, member),
     modules: company.modules,
     onboarded: member.onboarded,
     defaultWorldId: company.defaultWorldId ?? undefined,

@@ -1,10 +1,12 @@
 import type { SecurityPolicy } from '#contracts/admin.ts';
 import { ADMIN_CALLS } from '#contracts/admin-calls.ts';
 import { SHORTEST_PASSWORD } from '#service/directory/accounts.ts';
+import { holdersOf, mayGrant } from '#service/directory/role-changes.ts';
+import { rolesOf } from '#service/directory/roles.ts';
 import type { Area } from '#service/frame/area.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { SESSION_LIFETIME_MS } from '#service/frame/credentials.ts';
-import { requires } from '#service/frame/route.ts';
+import { may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 
 /** The same for every company, and told from the limits that signing in really keeps. */
@@ -22,5 +24,13 @@ export const adminArea: Area = {
   mount({ company }) {
     const serve = serving(company, ADMIN_CALLS);
     serve('GET admin/security', requires('company.admin.read'), () => SECURITY_POLICY);
+    serve('GET admin/roles', requires('roles.read', 'roles.manage'), (c) => ({
+      roles: rolesOf(c.var).map((role) => ({
+        ...role,
+        grantable: mayGrant(c.var, role.permissions),
+        members: holdersOf(c.var, role.id).length,
+      })),
+      canManage: may(c.var, 'roles.manage'),
+    }));
   },
 };

@@ -1,13 +1,16 @@
 import type { PendingInvitation } from '#contracts/account.ts';
+import type { InvitationStatus } from '#contracts/members.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { addMember, findMember } from '#service/directory/members.ts';
-import { type Clock, DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
-import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import { findRole } from '#service/directory/roles.ts';
+import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext, MemberContext, ServiceContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';
+import { logAudit } from '#service/records/audit.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 export const INVITATION_LIFETIME_MS = 7 * DAY_MS;
@@ -25,9 +28,9 @@ export interface Invitation {
   mailedAt: string;
   /** One for each link given out: a link cannot be shown twice, so copying makes another. */
   tokenDigests: string[];
+  /** The invitee was taken off the list of members. */
+  isRemoved?: boolean;
 }
-
-export type InvitationStatus = 'pending' | 'accepted' | 'revoked' | 'expired';
 
 export const invitationsOf = companyCollection<Invitation>('invitations');
 
@@ -39,17 +42,20 @@ const MAIL = defineTexts({
   ],
 });
 
-export function statusOf(invitation: Invitation, clock: Clock): InvitationStatus {
-  return invitation.outcome ?? (hasPassed(clock, invitation.expiresAt) ? 'expired' : 'pending');
+/** Deleting a role withdraws the invitations to it: whoever came in by one would have no rights. */
+export function statusOf(company: CompanyContext, invitation: Invitation): InvitationStatus {
+  if (invitation.outcome) return invitation.outcome;
+  if (!findRole(company, invitation.role)) return 'revoked';
+  return hasPassed(company.clock, invitation.expiresAt) ? 'expired' : 'pending';
 }
 
 /** Refuses with INVITATION_ and the status, unless it is one of those allowed. */
 export function demandStatus(
+  company: CompanyContext,
   invitation: Invitation,
-  clock: Clock,
   ...allowed: InvitationStatus[]
 ): void {
-  const status = statusOf(invitation, clock);
+  const status = statusOf(company, invitation);
   if (!allowed.includes(status)) {
     throw conflict(`INVITATION_${status.toUpperCase()}`, `This invitation is ${status}.`);
   }
@@ -81,6 +87,22 @@ export function mailLink(
   return link;
 }
 
+/** With a new term and a new link; the links given out before stop working. */
+export function issueAfresh(
+  caller: MemberContext,
+  invitee: Pick<Invitation, 'id' | 'memberId' | 'email' | 'name' | 'role'>,
+) {
+  const link = mailLink(caller, {
+    ...invitee,
+    inviterName: caller.account.name,
+    outcome: null,
+    expiresAt: timestamp(caller.clock, INVITATION_LIFETIME_MS),
+    tokenDigests: [],
+  });
+  logAudit(caller, 'invitation.sent', `invitation:${invitee.id}`);
+  return { id: invitee.id, link, delivery: { status: 'queued' } };
+}
+
 /** The invitation behind a link, in whatever state. */
 export function invitationFor(context: ServiceContext, link: PendingInvitation): Invitation {
   const sought = digest(link.token);
@@ -97,7 +119,7 @@ export function acceptableInvitation(
   email: string,
 ): Invitation {
   const invitation = invitationFor(context, link);
-  demandStatus(invitation, context.clock, 'pending');
+  demandStatus({ ...context, organizationId: link.organizationId }, invitation, 'pending');
   if (invitation.email !== email) {
     throw new Refusal(403, 'INVITATION_EMAIL_MISMATCH', 'The invitation is for another address.');
   }

@@ -11,6 +11,7 @@ import {
   NewPassword,
 } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { customRolesOf } from '#service/directory/roles.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { signInAs } from '#service/frame/credentials.ts';
@@ -37,11 +38,13 @@ export function joinRoutes() {
   routes.post('/invitation-preview', forAnybody, async (c) => {
     const link = LinkBody.parse(await c.req.json());
     const invitation = invitationFor(c.var, link);
-    const status = statusOf(invitation, c.var.clock);
+    const company = { ...c.var, organizationId: link.organizationId };
+    const status = statusOf(company, invitation);
     return c.json<InvitationPreview>({
       companyName: companiesIn(c.var).get(link.organizationId).name,
       inviterName: invitation.inviterName,
       role: invitation.role,
+      roleName: customRolesOf(company).find(invitation.role)?.name,
       expiresAt: invitation.expiresAt,
       invitedEmailMasked: maskEmail(invitation.email),
       accountExists: findAccountByEmail(c.var, invitation.email) !== undefined,

@@ -1,8 +1,9 @@
-import type { MemberRow } from '#contracts/members.ts';
+import type { CompanyMember, MemberInvitation, MemberList } from '#contracts/members.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { activeMembers, type Member } from '#service/directory/members.ts';
-import { type Clock, SECOND_MS } from '#service/frame/clock.ts';
-import type { MemberContext } from '#service/frame/context.ts';
+import { customRolesOf } from '#service/directory/roles.ts';
+import { SECOND_MS } from '#service/frame/clock.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { type Invitation, invitationsOf, statusOf } from './invitations.ts';
 
@@ -14,42 +15,53 @@ const DELIVERY_STEPS = [
 ] as const;
 
 /** Only those who manage people see who is invited. */
-export function memberList(caller: MemberContext) {
+export function memberList(caller: MemberContext): MemberList {
   const canManage = may(caller, 'people.admin');
   const invitations = canManage ? invitationsOf(caller).all() : [];
-  const notJoined = invitations.filter(({ outcome }) => outcome !== 'accepted');
+  const customRoles = customRolesOf(caller).all();
   return {
     members: [
       ...activeMembers(caller).map((member) => memberRow(caller, member)),
-      ...notJoined.map((invitation) => inviteeRow(invitation, caller.clock)),
+      ...listedInvitees(invitations).map((invitation) => inviteeRow(caller, invitation)),
     ],
-    invitations: invitations.map((invitation) => invitationRow(invitation, caller.clock)),
+    invitations: invitations.map((invitation) => invitationRow(caller, invitation)),
+    roleNames: Object.fromEntries(customRoles.map(({ key, name }) => [key, name])),
     canManage,
     manualLinks: true,
   };
 }
 
-function memberRow(caller: MemberContext, { id, accountId, role, status }: Member): MemberRow {
-  const { name, email } = accountsIn(caller).get(accountId);
-  return { membershipId: id, userId: accountId, name, email, roles: [role], status };
+/** One for each person who has not joined: their latest invitation speaks for them. */
+export function listedInvitees(invitations: readonly Invitation[]): Invitation[] {
+  const latest = new Map(invitations.map((invitation) => [invitation.memberId, invitation]));
+  return [...latest.values()].filter(
+    ({ outcome, isRemoved }) => outcome !== 'accepted' && !isRemoved,
+  );
+}
+
+function memberRow(company: CompanyContext, { id, accountId, role }: Member): CompanyMember {
+  const { name, email } = accountsIn(company).get(accountId);
+  return { membershipId: id, userId: accountId, name, email, roles: [role], status: 'active' };
 }
 
 /** An invitee need not have an account yet, so the membership's id stands in for it. */
-function inviteeRow(invitation: Invitation, clock: Clock): MemberRow {
+function inviteeRow(company: CompanyContext, invitation: Invitation): CompanyMember {
   const { memberId, name, email, role } = invitation;
-  const invitationStatus = statusOf(invitation, clock);
+  const invitationStatus = statusOf(company, invitation);
   const status = invitationStatus === 'pending' ? 'invited' : invitationStatus;
   return { membershipId: memberId, userId: memberId, name, email, roles: [role], status };
 }
 
-function invitationRow(invitation: Invitation, clock: Clock) {
+function invitationRow(company: CompanyContext, invitation: Invitation): MemberInvitation {
   const mailedAt = Date.parse(invitation.mailedAt);
-  const reached = DELIVERY_STEPS.findLast(({ afterMs }) => mailedAt + afterMs <= clock.now());
+  const reached = DELIVERY_STEPS.findLast(
+    ({ afterMs }) => mailedAt + afterMs <= company.clock.now(),
+  );
   const { status, afterMs } = reached ?? DELIVERY_STEPS[0];
   return {
     id: invitation.id,
     membershipId: invitation.memberId,
-    status: statusOf(invitation, clock),
+    status: statusOf(company, invitation),
     expiresAt: invitation.expiresAt,
     delivery: { status, reason: null, updatedAt: new Date(mailedAt + afterMs).toISOString() },
   };

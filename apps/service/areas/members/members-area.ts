@@ -4,10 +4,12 @@ import { requires } from '#service/frame/route.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { sampleActor, samplePerson } from '#service/sample/people.ts';
 import { departments } from './departments.ts';
-import { invitationRoutes } from './invitation-routes.ts';
+import { serveInvitations } from './invitation-routes.ts';
 import { INVITATION_LIFETIME_MS, invitationsOf, mailLink } from './invitations.ts';
 import { joinRoutes } from './join-routes.ts';
-import { memberList } from './member-list.ts';
+import { directoryPage } from './live-directory.ts';
+import { serveMembers } from './member-routes.ts';
+import { addPastInvitations } from './sample-invitations.ts';
 
 const SAMPLE_DEPARTMENTS = ['Design Studio', 'Sales', 'Finance', 'الموارد البشرية', 'خدمة العملاء'];
 
@@ -24,17 +26,20 @@ const SAMPLE_INVITATION = {
 
 export const membersArea: Area = {
   name: 'members',
+  edition: 2,
   recordKinds: [departments],
 
-  mount({ api, company }) {
+  mount({ api, company, liveCompany }) {
     api.route('/product/auth', joinRoutes());
-    company.route('/members/invitations', invitationRoutes());
-    company.get('/members', requires('people.read', 'people.admin'), (c) =>
-      c.json(memberList(c.var)),
+    serveInvitations(company);
+    serveMembers(company);
+    liveCompany.get('/directory', requires('world.directory.read'), (c) =>
+      c.json(directoryPage(c.var, c.req.query())),
     );
   },
 
   addSample(company) {
+    addPastInvitations(company);
     const hr = sampleActor(company, 'hr', { daysAgo: 300 });
     for (const name of SAMPLE_DEPARTMENTS) {
       departments.create(hr, { id: sampleId(`department ${name}`), name, status: 'active' });

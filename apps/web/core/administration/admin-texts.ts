@@ -8,11 +8,15 @@ import {
   type TextValues,
 } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { PEOPLE_ADMIN_WORDS } from '#people/admin/people-admin-words.ts';
 import { ADMIN_LABEL_WORDS } from './label-words.ts';
 import { ADMIN_NAVIGATION_WORDS } from './navigation-words.ts';
 
 // Pages keep their words in a file of their own and add it here with one `.and(…)`.
-const { words } = gatherWords(ADMIN_NAVIGATION_WORDS).and(ADMIN_LABEL_WORDS).and(SECURITY_WORDS);
+const { words } = gatherWords(ADMIN_NAVIGATION_WORDS)
+  .and(ADMIN_LABEL_WORDS)
+  .and(SECURITY_WORDS)
+  .and(PEOPLE_ADMIN_WORDS);
 
 const TEXTS = defineTexts(words, { missingValue: 'keep' });
 

@@ -85,6 +85,10 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'أُرسلت هذه الدعوة إلى بريد إلكتروني آخر.',
   ],
   ALREADY_MEMBER: ['This person is already a member.', 'هذا الشخص عضو في الشركة بالفعل.'],
+  LAST_OWNER: [
+    'The company must keep at least one owner.',
+    'يجب أن يبقى للشركة مالك واحد على الأقل.',
+  ],
   HANDOFF_EXPIRED: [
     'This link was already used or has expired. Open it again from the desktop app.',
     'هذا الرابط مستخدم أو منتهي الصلاحية. افتحه مجددًا من تطبيق سطح المكتب.',

@@ -14,7 +14,7 @@ export function AccountMenu() {
   const { t } = useText();
   const { me, membership } = useWorkspace();
   const roles = membership.roles.map((role) =>
-    t(isBuiltInRole(role) ? ROLE_LABELS[role] : 'roleEmployee'),
+    isBuiltInRole(role) ? t(ROLE_LABELS[role]) : (membership.roleName ?? t('roleEmployee')),
   );
   return (
     <PopupMenu

@@ -123,10 +123,10 @@ interface InvitationLayoutProps {
 
 function InvitationLayout({ preview, lead, children }: InvitationLayoutProps) {
   const { t, language } = useEntryText();
-  const { inviterName, role, expiresAt, invitedEmailMasked } = preview;
+  const { inviterName, role, roleName, expiresAt, invitedEmailMasked } = preview;
   const details = [
     { label: t('invitedBy'), value: inviterName && <bdi>{inviterName}</bdi> },
-    { label: t('invitedRole'), value: isBuiltInRole(role) && t(ROLE_LABELS[role]) },
+    { label: t('invitedRole'), value: isBuiltInRole(role) ? t(ROLE_LABELS[role]) : roleName },
     { label: t('invitationExpires'), value: expiresAt && formatMediumDate(expiresAt, language) },
     { label: t('joinInvitedEmail'), value: <bdi dir="ltr">{invitedEmailMasked}</bdi> },
   ];

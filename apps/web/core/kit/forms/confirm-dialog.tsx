@@ -16,6 +16,8 @@ export interface ConfirmDialogProps {
   cancel?: string;
   confirmIcon?: ReactNode;
   size?: LayerSize;
+  /** Names the cross; "Close" unless given. */
+  closeLabel?: string;
   danger?: boolean;
   busy?: boolean;
   disabled?: boolean;
@@ -53,7 +55,11 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
     </>
   );
   return (
-    <Dialog size={props.size ?? 'sm'} {...{ title, lead, footer, onClose }} closeLabel={t('close')}>
+    <Dialog
+      size={props.size ?? 'sm'}
+      {...{ title, lead, footer, onClose }}
+      closeLabel={props.closeLabel ?? t('close')}
+    >
       <form id={formId} className="app-form" onSubmit={submit}>
         {children}
         <InlineError error={error} />

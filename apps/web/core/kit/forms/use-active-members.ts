@@ -1,9 +1,9 @@
-import type { MemberRow } from '#contracts/members.ts';
+import type { CompanyMember } from '#contracts/members.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
-const NOBODY: readonly MemberRow[] = [];
+const NOBODY: readonly CompanyMember[] = [];
 
 /** The company's active members, with how their loading went. */
 export function useActiveMemberList() {
@@ -15,6 +15,6 @@ export function useActiveMemberList() {
 }
 
 /** Empty while the list loads, and when it could not be loaded. */
-export function useActiveMembers(): readonly MemberRow[] {
+export function useActiveMembers(): readonly CompanyMember[] {
   return useActiveMemberList().data ?? NOBODY;
 }

@@ -17,7 +17,7 @@ export function adminApi(company: ApiScope) {
     overview: () => api.get('overview'),
     workingHours: call('GET admin/working-hours'),
     setWorkingHours: call('PUT admin/working-hours'),
-    roles: () => api.get('roles'),
+    roles: call('GET admin/roles'),
     permissions: () => api.get('permissions'),
     createRole: (body: object) => api.post('roles', body),
     updateRole: (roleId: string, body: object) => api.put(encoded`roles/${roleId}`, body),

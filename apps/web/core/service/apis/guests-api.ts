@@ -1,16 +1,17 @@
+import type { GuestCalls } from '#contracts/guest-calls.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import { callsIn } from '#core/service/typed-calls.ts';
 
 export function guestsApi(company: ApiScope, live: ApiScope) {
+  const call = callsIn<GuestCalls>(live);
   return {
-    policy: () => live.get('guest-policy'),
-    setPolicy: (enabled: boolean) => live.put('guest-policy', { enabled }),
-    list: (worldId: string) => live.get(encoded`worlds/${worldId}/guest-links`),
-    issue: (worldId: string, body: object) =>
-      live.post(encoded`worlds/${worldId}/guest-links`, body),
-    revoke: (linkId: string) => live.post(encoded`guest-links/${linkId}/revoke`),
-    setLinkPolicy: (linkId: string, body: object) =>
-      live.put(encoded`guest-links/${linkId}/policy`, body),
+    policy: call('GET guest-policy'),
+    setPolicy: (enabled: boolean) => call('PUT guest-policy')({ enabled }),
+    list: call('GET worlds/:worldId/guest-links'),
+    issue: call('POST worlds/:worldId/guest-links'),
+    revoke: call('POST guest-links/:id/revoke'),
+    setLinkPolicy: call('PUT guest-links/:id/policy'),
     visits: (status?: string) => live.get(`guest-visits${fixedQuery({ status })}`),
     summary: () => live.get('guest-visits/summary'),
     decide: (visitId: string, approve: boolean) =>

@@ -1,19 +1,18 @@
-import type { MemberRow } from '#contracts/members.ts';
-import { encoded } from '#core/service/api-paths.ts';
+import type { MemberCalls } from '#contracts/member-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import { callsIn } from '#core/service/typed-calls.ts';
 
 export function membersApi(company: ApiScope) {
-  const members = company.under('members');
-  const invitations = members.under('/invitations');
+  const call = callsIn<MemberCalls>(company);
   return {
-    list: () => members.get<{ members: MemberRow[] }>(''),
+    list: call('GET members'),
     setRole: (membershipId: string, role: string) =>
-      members.put(encoded`/${membershipId}/role`, { role }),
-    remove: (membershipId: string) => members.post(encoded`/${membershipId}/remove`),
-    invite: (body: object) => invitations.post('', body),
-    revoke: (invitationId: string) => invitations.post(encoded`/${invitationId}/revoke`),
-    regenerate: (invitationId: string) => invitations.post(encoded`/${invitationId}/regenerate`),
-    link: (invitationId: string) => invitations.post(encoded`/${invitationId}/link`),
-    retryEmail: (invitationId: string) => invitations.post(encoded`/${invitationId}/retry-email`),
+      call('PUT members/:id/role')(membershipId, { role }),
+    remove: call('POST members/:id/remove'),
+    invite: call('POST members/invitations'),
+    revoke: call('POST members/invitations/:id/revoke'),
+    regenerate: call('POST members/invitations/:id/regenerate'),
+    link: call('POST members/invitations/:id/link'),
+    retryEmail: call('POST members/invitations/:id/retry-email'),
   };
 }

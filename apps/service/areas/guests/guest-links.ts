@@ -1,0 +1,66 @@
+import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
+import type { GuestLink } from '#contracts/visitors/guests.ts';
+import type { VisitorProfileField } from '#contracts/visitors/vocabulary.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { type Clock, hasPassed } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { Refusal } from '#service/frame/refusals.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export interface StoredGuestLink {
+  id: string;
+  worldId: string;
+  tokenDigest: string;
+  displayName?: string | undefined;
+  guestEmail?: string | undefined;
+  policy: GuestPolicy;
+  /** What the visitor is asked for at the door. */
+  profileFields?: VisitorProfileField[] | undefined;
+  useCount: number;
+  lastUsedAt: string | null;
+  isRevoked: boolean;
+}
+
+export const guestLinksOf = companyCollection<StoredGuestLink>('guest-links');
+
+const SETTING_ID = 'guests';
+const settingsOf = companyCollection<{ id: string; enabled: boolean }>('guest-settings');
+
+/** A company receives nobody until it says so. */
+export function allowsGuests(company: CompanyContext): boolean {
+  return settingsOf(company).find(SETTING_ID)?.enabled ?? false;
+}
+
+export function setAllowsGuests(company: CompanyContext, enabled: boolean): void {
+  settingsOf(company).save({ id: SETTING_ID, enabled });
+}
+
+export function demandGuestsAllowed(company: CompanyContext): void {
+  if (!allowsGuests(company))
+    throw new Refusal(403, 'GUESTS_DISABLED', 'This company receives no guests.');
+}
+
+export function linkStatus(link: StoredGuestLink, clock: Clock): GuestLink['status'] {
+  const { expiresAt, maxUses } = link.policy.validity;
+  if (link.isRevoked) return 'revoked';
+  if (maxUses !== null && link.useCount >= maxUses) return 'exhausted';
+  return hasPassed(clock, expiresAt) ? 'expired' : 'active';
+}
+
+export function linkRow(company: CompanyContext, link: StoredGuestLink): GuestLink {
+  const { id, displayName, guestEmail, policy, useCount, lastUsedAt } = link;
+  const { hostUserId } = policy.scope;
+  return {
+    id,
+    displayName,
+    guestEmail,
+    policy,
+    useCount,
+    lastUsedAt,
+    preset: policy.preset,
+    hostName: hostUserId && accountsIn(company).get(hostUserId).name,
+    maxUses: policy.validity.maxUses,
+    expiresAt: policy.validity.expiresAt,
+    status: linkStatus(link, company.clock),
+  };
+}

@@ -1,0 +1,83 @@
+import { GUEST_CALLS } from '#contracts/guest-calls.ts';
+import type { GuestPolicySetting } from '#contracts/visitors/guests.ts';
+import { worldsOf } from '#service/areas/worlds/worlds.ts';
+import type { Area } from '#service/frame/area.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict, invalid } from '#service/frame/refusals.ts';
+import { may, requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { logAudit } from '#service/records/audit.ts';
+import {
+  allowsGuests,
+  demandGuestsAllowed,
+  guestLinksOf,
+  linkRow,
+  linkStatus,
+  type StoredGuestLink,
+  setAllowsGuests,
+} from './guest-links.ts';
+import { demandSoundPolicy, issueGuestLink } from './issuing.ts';
+import { addSampleLinks } from './sample-links.ts';
+
+export const guestsArea: Area = {
+  name: 'guests',
+
+  mount({ liveCompany }) {
+    const serve = serving(liveCompany, GUEST_CALLS);
+    const reads = requires('world.invite', 'guests.read', 'guests.manage');
+    const invites = requires('world.invite');
+
+    serve('GET guest-policy', reads, (c) => settingOf(c.var));
+
+    serve('PUT guest-policy', requires('guests.manage'), (c, { input: { enabled } }) => {
+      setAllowsGuests(c.var, enabled);
+      logAudit(
+        c.var,
+        enabled ? 'guests.allowed' : 'guests.stopped',
+        `company:${c.var.organizationId}`,
+      );
+      return settingOf(c.var);
+    });
+
+    serve('GET worlds/:worldId/guest-links', reads, (c, { worldId }) => {
+      const links = guestLinksOf(c.var).where({ worldId: worldsOf(c.var).get(worldId).id });
+      return links.reverse().map((link) => linkRow(c.var, link));
+    });
+
+    serve('POST worlds/:worldId/guest-links', invites, (c, { worldId, input }) => {
+      demandGuestsAllowed(c.var);
+      return issueGuestLink(c.var, worldsOf(c.var).get(worldId).id, input);
+    });
+
+    serve('POST guest-links/:id/revoke', requires('world.invite', 'guests.manage'), (c, { id }) => {
+      const revoked = guestLinksOf(c.var).save({ ...activeLink(c.var, id), isRevoked: true });
+      logAudit(c.var, 'guest_link.revoked', `guest_link:${id}`);
+      return linkRow(c.var, revoked);
+    });
+
+    serve('PUT guest-links/:id/policy', invites, (c, { id, input: policy }) => {
+      demandGuestsAllowed(c.var);
+      const link = activeLink(c.var, id);
+      if (policy.scope.worldId !== link.worldId) throw invalid('worldId: a link keeps its world');
+      demandSoundPolicy(c.var, policy);
+      logAudit(c.var, 'guest_link.updated', `guest_link:${id}`);
+      return linkRow(c.var, guestLinksOf(c.var).save({ ...link, policy }));
+    });
+  },
+
+  addSample(company) {
+    setAllowsGuests(company, true);
+    addSampleLinks(company);
+  },
+};
+
+function settingOf(caller: MemberContext): GuestPolicySetting {
+  return { enabled: allowsGuests(caller), canManage: may(caller, 'guests.manage') };
+}
+
+function activeLink(caller: MemberContext, id: string): StoredGuestLink {
+  const link = guestLinksOf(caller).get(id);
+  const status = linkStatus(link, caller.clock);
+  if (status !== 'active') throw conflict('INVALID_TRANSITION', `This link is ${status}.`);
+  return link;
+}

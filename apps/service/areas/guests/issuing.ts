@@ -1,0 +1,102 @@
+import { randomUUID } from 'node:crypto';
+import type { GuestLinkRequest } from '#contracts/guest-calls.ts';
+import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
+import { GUEST_LINK_VALIDITY_HOURS, type IssuedGuestLink } from '#contracts/visitors/guests.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import {
+  capabilitiesInviterCannotGrant,
+  guestPolicyFromPreset,
+} from '#entry/visitors/guest-rules.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { publishedWorld } from '#service/areas/worlds/worlds.ts';
+import { findMember, type Member, membersOf } from '#service/directory/members.ts';
+import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { forbidden, invalid } from '#service/frame/refusals.ts';
+import { digest, randomSecret } from '#service/frame/secrets.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { guestLinksOf } from './guest-links.ts';
+
+const LONGEST_VALIDITY_MS = Math.max(...GUEST_LINK_VALIDITY_HOURS) * HOUR_MS;
+
+const MAIL = defineTexts({
+  subject: ['{host} invites you to visit {company}', 'دعوة من {host} لزيارة {company}'],
+  text: [
+    'Open this link to come in as a guest. You need no account.',
+    'افتح هذا الرابط لتدخل ضيفًا. لا تحتاج إلى حساب.',
+  ],
+});
+
+export function issueGuestLink(
+  caller: MemberContext,
+  worldId: string,
+  request: GuestLinkRequest,
+): IssuedGuestLink {
+  const policy = requestedPolicy(caller, worldId, request);
+  demandSoundPolicy(caller, policy);
+  const token = randomSecret();
+  const { displayName, profileFields, guestEmail = request.email } = request;
+  const { id } = guestLinksOf(caller).save({
+    id: randomUUID(),
+    tokenDigest: digest(token),
+    worldId,
+    displayName,
+    guestEmail,
+    policy,
+    profileFields,
+    useCount: 0,
+    lastUsedAt: null,
+    isRevoked: false,
+  });
+  logAudit(caller, 'guest_link.issued', `guest_link:${id}`);
+  const link = `${caller.origin}/visit#guest=${token}`;
+  if (guestEmail) mailLink(caller, guestEmail, link);
+  return { id, link, delivery: { status: guestEmail ? 'queued' : 'manual' } };
+}
+
+/** It grants nothing that the caller lacks, and names only places and people of this company. */
+export function demandSoundPolicy(caller: MemberContext, policy: GuestPolicy): void {
+  const { worldId, floorId, roomId, hostUserId } = policy.scope;
+  const { floors, rooms } = publishedWorld(caller, worldId).snapshot;
+  if (capabilitiesInviterCannotGrant(policy, caller.permissions).length > 0) {
+    throw forbidden('You cannot grant a guest what you do not hold yourself.');
+  }
+  if (floorId && !floors.some(({ id }) => id === floorId)) throw invalid('floorId: no such floor');
+  const room = rooms.find(({ id }) => id === roomId);
+  if (roomId && (!room || (floorId && room.floorId !== floorId)))
+    throw invalid('roomId: no such room');
+  if (hostUserId && !findMember(caller, hostUserId)) throw invalid('hostUserId: not a member');
+  for (const id of policy.chat.members) namedMember(caller, id);
+  if (Date.parse(policy.validity.expiresAt) > caller.clock.now() + LONGEST_VALIDITY_MS) {
+    throw invalid('expiresAt: a link lasts a week at most');
+  }
+}
+
+function requestedPolicy(
+  caller: MemberContext,
+  worldId: string,
+  request: GuestLinkRequest,
+): GuestPolicy {
+  const { floorId, roomId, maxUses, approvalRequired, hostMembershipId, visitor } = request;
+  const host = hostMembershipId ? namedMember(caller, hostMembershipId) : caller.member;
+  const expiresAt = timestamp(caller.clock, request.expiresInHours * HOUR_MS);
+  const scope = { worldId, floorId, roomId, hostUserId: host.accountId };
+  const preset = guestPolicyFromPreset(request.preset, scope, {
+    expiresAt,
+    maxUses,
+    approvalRequired,
+  });
+  return { ...preset, ...request.policy, visitor };
+}
+
+function namedMember(caller: MemberContext, id: string): Member {
+  const member = membersOf(caller).find(id);
+  if (member?.status !== 'active') throw invalid('Somebody named here is not a member.');
+  return member;
+}
+
+function mailLink(caller: MemberContext, to: string, link: string): void {
+  const { name, locale } = caller.company;
+  const subject = MAIL.text(locale, 'subject', { host: caller.account.name, company: name });
+  sendOut(caller, { channel: 'mail', to, subject, text: MAIL.text(locale, 'text'), link });
+}

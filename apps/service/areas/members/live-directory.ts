@@ -1,0 +1,27 @@
+import type { DirectoryEntry, DirectoryPage } from '#contracts/members.ts';
+import { activeMembers } from '#service/directory/members.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { pageOf } from '#service/frame/cursor-pages.ts';
+import { may } from '#service/frame/route.ts';
+import { liveChannelOf } from '#service/live/live-channel.ts';
+import type { LiveSession } from '#service/live/live-session.ts';
+
+const PAGE_SIZE = '200';
+
+/** Every member, and where in the company's offices they are. */
+export function directoryPage(caller: MemberContext, query: Record<string, string>): DirectoryPage {
+  const sessions = liveChannelOf(caller).sessions(caller.organizationId);
+  const stays = new Map(sessions.map((session) => [session.state.actorId, session]));
+  const seesPresence = may(caller, 'world.presence.read');
+  const entries = activeMembers(caller).map(({ accountId: id }) =>
+    seesPresence ? { id, ...presenceOf(stays.get(id)) } : { id, status: 'private' },
+  );
+  return pageOf(entries, { limit: PAGE_SIZE, ...query });
+}
+
+function presenceOf(session: LiveSession | undefined): Omit<DirectoryEntry, 'id'> {
+  if (!session) return { status: 'offline' };
+  const { status, roomId } = session.state;
+  const room = session.room.layout.document.rooms.find(({ id }) => id === roomId);
+  return { status, location: room && { room: room.name, roomAr: room.nameAr } };
+}

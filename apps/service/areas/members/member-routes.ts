@@ -1,0 +1,63 @@
+import { MEMBER_CALLS } from '#contracts/member-calls.ts';
+import { type Member, membersOf, saveMember } from '#service/directory/members.ts';
+import { demandAssignable, demandGrantable, holdersOf } from '#service/directory/role-changes.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { demandStatus, type Invitation, invitationsOf, issueAfresh } from './invitations.ts';
+import { listedInvitees, memberList } from './member-list.ts';
+
+/** The list holds members and invitees alike, so its actions take the id of either. */
+export function serveMembers(company: AreaHost['company']): void {
+  const serve = serving(company, MEMBER_CALLS);
+
+  serve('GET members', requires('people.read', 'people.admin'), (c) => memberList(c.var));
+
+  serve('PUT members/:id/role', requires('people.admin'), (c, { id, input: { role } }) => {
+    demandAssignable(c.var, role);
+    const member = membersOf(c.var).find(id);
+    if (member?.status === 'active') changeMember(c.var, member, { role });
+    else offerRole(c.var, managedInvitee(c.var, id), role);
+    logAudit(c.var, 'member.role_changed', `member:${id}`);
+    return { role };
+  });
+
+  serve('POST members/:id/remove', requires('people.admin'), (c, { id }) => {
+    const member = membersOf(c.var).find(id);
+    if (member?.status === 'active') changeMember(c.var, member, { status: 'removed' });
+    else
+      invitationsOf(c.var).save({
+        ...managedInvitee(c.var, id),
+        outcome: 'revoked',
+        isRemoved: true,
+      });
+    logAudit(c.var, 'member.removed', `member:${id}`);
+    return { status: 'removed' as const };
+  });
+}
+
+function changeMember(caller: MemberContext, member: Member, changes: Partial<Member>): void {
+  if (member.id === caller.member.id) throw forbidden('Nobody changes their own membership.');
+  demandGrantable(caller, member.role);
+  saveMember(caller, { ...member, ...changes });
+  // A custom role can hold all of an owner's rights without being one.
+  if (member.role === 'owner' && holdersOf(caller, 'owner').length === 0) {
+    throw conflict('LAST_OWNER', 'The company must keep an owner.');
+  }
+}
+
+function managedInvitee(caller: MemberContext, memberId: string): Invitation {
+  const [invitation] = listedInvitees(invitationsOf(caller).where({ memberId }));
+  if (!invitation) throw notFound();
+  demandGrantable(caller, invitation.role);
+  return invitation;
+}
+
+function offerRole(caller: MemberContext, invitation: Invitation, role: string): void {
+  demandStatus(caller, invitation, 'pending', 'expired');
+  // Links are handed to whoever may grant their role, so a higher role must not come by an old one.
+  issueAfresh(caller, { ...invitation, role });
+}

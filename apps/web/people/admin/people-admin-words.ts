@@ -1,0 +1,77 @@
+import type { Words } from '#core/texts/text-table.ts';
+
+export const PEOPLE_ADMIN_WORDS = {
+  cancel: ['Cancel', 'إلغاء'],
+  adKeep: ['Keep', 'إبقاء'],
+  add: ['Add', 'إضافة'],
+  edit: ['Edit', 'تعديل'],
+  archive: ['Archive', 'أرشفة'],
+  emptyRows: ['Nothing here yet.', 'لا شيء هنا بعد.'],
+  adNoMatches: ['Nothing matches this search.', 'لا نتائج تطابق هذا البحث.'],
+  readOnly: [
+    'You can see this, but not change it here.',
+    'يمكنك الاطلاع على هذا، لا تعديله من هنا.',
+  ],
+
+  membersLead: ['Who belongs to the company, and with which role.', 'أعضاء الشركة وأدوارهم.'],
+  adSearchMembers: ['Search by name or email', 'ابحث بالاسم أو البريد'],
+  adRole: ['Role', 'الدور'],
+  adAllRoles: ['All roles', 'كل الأدوار'],
+  noRoleOptions: ['No role that you can hand out', 'لا يوجد دور يمكنك منحه'],
+  adDeactivate: ['Deactivate', 'إيقاف العضوية'],
+  adDeactivateTitle: ['Deactivate {name}?', 'إيقاف عضوية {name}؟'],
+  adEffectAccess: [
+    'They lose access to the company straight away.',
+    'يفقد الوصول إلى الشركة على الفور.',
+  ],
+  adEffectData: ['Their work and messages stay.', 'تبقى أعماله ورسائله محفوظة.'],
+  adEffectReturn: ['You can invite them again later.', 'يمكنك دعوته مجددًا في وقت لاحق.'],
+
+  invitationsLead: [
+    'Who is invited, and whether the email arrived.',
+    'المدعوون وحالة وصول رسائلهم.',
+  ],
+  adPending: ['Pending', 'بانتظار الرد'],
+  adAll: ['All', 'الكل'],
+  adRevokeTitle: ['Revoke the invitation of {name}?', 'سحب دعوة {name}؟'],
+  adRevokeConfirm: ['Revoke invitation', 'سحب الدعوة'],
+  adRevokeNote: [
+    'The link stops working. You can invite them again later.',
+    'سيتوقف الرابط عن العمل، ويمكنك دعوته مجددًا في وقت لاحق.',
+  ],
+
+  departmentsLead: [
+    'How the company is divided, and who heads each part.',
+    'أقسام الشركة ومن يرأس كلًّا منها.',
+  ],
+  newDepartment: ['New department', 'قسم جديد'],
+  noDepartments: ['No departments yet.', 'لا توجد أقسام بعد.'],
+  departmentName: ['Department name', 'اسم القسم'],
+  adArchiveTitle: ['Archive {name}?', 'أرشفة {name}؟'],
+  adArchiveNote: [
+    'It leaves the list and can no longer be chosen.',
+    'سيختفي القسم من القائمة ولن يمكن اختياره.',
+  ],
+
+  workingHoursLead: [
+    'The week that holds for everyone without a schedule of their own.',
+    'أسبوع العمل لكل من ليس له جدول خاص.',
+  ],
+  scheduleTitle: ['Company week', 'أسبوع عمل الشركة'],
+  notSaved: [
+    'These hours are a suggestion: they have not been saved yet.',
+    'هذه الساعات مقترحة ولم تُحفظ بعد.',
+  ],
+  timezone: ['Time zone', 'المنطقة الزمنية'],
+  adDay: ['Day', 'اليوم'],
+  from: ['From', 'من'],
+  to: ['To', 'إلى'],
+  closed: ['Closed', 'مغلق'],
+  dayMon: ['Monday', 'الاثنين'],
+  dayTue: ['Tuesday', 'الثلاثاء'],
+  dayWed: ['Wednesday', 'الأربعاء'],
+  dayThu: ['Thursday', 'الخميس'],
+  dayFri: ['Friday', 'الجمعة'],
+  daySat: ['Saturday', 'السبت'],
+  daySun: ['Sunday', 'الأحد'],
+} as const satisfies Words;

@@ -1,0 +1,124 @@
+import { Link2, SlidersHorizontal } from 'lucide-react';
+import { type FormEvent, useState } from 'react';
+import type { IssuedGuestLink } from '#contracts/visitors/guests.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { guestPermissionLabel } from '#entry/visitors/guest-permissions.ts';
+import { capabilitiesInviterCannotGrant } from '#entry/visitors/guest-rules.ts';
+import { useGuestText } from '#entry/visitors/guest-texts.ts';
+import { AdvancedFields } from './guests/advanced-fields.tsx';
+import { ContactFields, PresetChoice } from './guests/basic-fields.tsx';
+import {
+  firstDraft,
+  type LinkDraft,
+  linkRequest,
+  NO_CONTACT,
+  type SavedArea,
+} from './guests/link-form-rules.ts';
+import { VisitorFields } from './guests/visitor-fields.tsx';
+import { DELIVERY_STATUS_LABELS, normalizeDeliveryStatus } from './invitations/delivery-rules.ts';
+import './guests/guest-link-form.css';
+
+interface GuestLinkFormProps {
+  worldId: string;
+  onIssued?(issued: IssuedGuestLink): void;
+  /** Also asks for the purpose, length and areas of the visit. */
+  visitor?: boolean;
+  zones?: readonly SavedArea[];
+}
+
+export function GuestLinkForm({ worldId, onIssued, visitor, zones = [] }: GuestLinkFormProps) {
+  const { t } = useText();
+  const { g, language } = useGuestText();
+  const { organizationId, membership } = useWorkspace();
+  const { draft, change } = useLinkDraft(worldId);
+  const [issued, setIssued] = useState<IssuedGuestLink | null>(null);
+  const { run, busy, error } = useAction();
+  const retry = useRetryKeys();
+
+  const asksVisitor = visitor && draft.preset !== 'meeting_only';
+  const areas = asksVisitor
+    ? zones.filter((area) => area.worldId === worldId && area.enabled)
+    : null;
+  const request = linkRequest(draft, areas);
+  const withheld = capabilitiesInviterCannotGrant(draft.parts, membership.permissions);
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    if (request === 'invalid') return;
+    setIssued(null);
+    const key = retry.keyFor(worldId, request);
+    void run(() => productApi.guests(organizationId).issue(worldId, request, { key }), {
+      onDone: showIssued,
+    });
+  }
+
+  function showIssued(answer: IssuedGuestLink) {
+    retry.forget();
+    setIssued(answer);
+    change(NO_CONTACT);
+    onIssued?.(answer);
+  }
+
+  return (
+    <form className="app-form pp-guest-form" aria-label={t('inviteChoiceGuest')} onSubmit={submit}>
+      <PresetChoice draft={draft} change={change} />
+      {areas && <VisitorFields draft={draft} change={change} areas={areas} />}
+      <ContactFields draft={draft} change={change} />
+      <Button
+        variant="tertiary"
+        size="sm"
+        icon={<SlidersHorizontal />}
+        onClick={() => change({ isAdvanced: !draft.isAdvanced })}
+      >
+        {g(draft.isAdvanced ? 'simple' : 'advanced')}
+      </Button>
+      {draft.isAdvanced && <AdvancedFields draft={draft} change={change} worldId={worldId} />}
+      {withheld.length > 0 && (
+        <Callout tone="warning">
+          {withheld.map((one) => guestPermissionLabel(one, language)).join(' · ')} —{' '}
+          {g('cannotGrant')}
+        </Callout>
+      )}
+      <PrimaryButton
+        type="submit"
+        icon={<Link2 />}
+        disabled={busy || withheld.length > 0 || request === 'invalid'}
+      >
+        {t(busy ? 'creating' : 'guestLinkAction')}
+      </PrimaryButton>
+      <p className="app-note">{t('guestEmailHint')}</p>
+      <InlineError error={error} />
+      {issued && <IssuedGuestLinkBox issued={issued} />}
+    </form>
+  );
+}
+
+/** Places belong to one world: with another they are chosen anew. */
+function useLinkDraft(worldId: string) {
+  const [draft, setDraft] = useState(firstDraft);
+  const [draftWorldId, setDraftWorldId] = useState(worldId);
+  const change = (changes: Partial<LinkDraft>) => setDraft((was) => ({ ...was, ...changes }));
+  if (draftWorldId !== worldId) {
+    setDraftWorldId(worldId);
+    change({ floorId: '', roomId: '', zoneIds: [] });
+  }
+  return { draft, change };
+}
+
+function IssuedGuestLinkBox({ issued }: { issued: IssuedGuestLink }) {
+  const { t } = useText();
+  const status = normalizeDeliveryStatus(issued.delivery.status);
+  const delivery =
+    status === 'manual'
+      ? t('deliveryManualNote')
+      : `${t('emailStatus')}: ${t(DELIVERY_STATUS_LABELS[status])}`;
+  return <CopyLinkBox link={issued.link} note={`${t('guestLinkCreated')} ${delivery}`} />;
+}

@@ -1,0 +1,76 @@
+import { useId } from 'react';
+import { GUEST_LINK_VALIDITY_HOURS } from '#contracts/visitors/guests.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { GUEST_PRESET_LABELS, useGuestText } from '#entry/visitors/guest-texts.ts';
+import {
+  type DraftProps,
+  GUEST_LINK_PRESETS,
+  presetChoice,
+  validityLabel,
+} from './link-form-rules.ts';
+
+export function PresetChoice({ draft, change }: DraftProps) {
+  const { g } = useGuestText();
+  const name = useId();
+  return (
+    <div className="pp-presets" role="radiogroup" aria-label={g('simple')}>
+      {GUEST_LINK_PRESETS.map((preset) => (
+        <label key={preset}>
+          <input
+            type="radio"
+            name={name}
+            checked={draft.preset === preset}
+            onChange={() => change(presetChoice(preset))}
+          />
+          <b>{g(GUEST_PRESET_LABELS[preset].title)}</b>
+          <small className="app-note">{g(GUEST_PRESET_LABELS[preset].lead)}</small>
+        </label>
+      ))}
+    </div>
+  );
+}
+
+export function ContactFields({ draft, change }: DraftProps) {
+  const { t } = useText();
+  const { g, language } = useGuestText();
+  const validities = GUEST_LINK_VALIDITY_HOURS.map((hours) => ({
+    value: String(hours),
+    label: validityLabel(hours, language),
+  }));
+  const chooseValidity = (value: string) =>
+    change({ hours: GUEST_LINK_VALIDITY_HOURS.find((hours) => String(hours) === value) });
+  return (
+    <>
+      <div className="pp-field-row">
+        <Field label={t('guestName')}>
+          <TextInput
+            value={draft.displayName}
+            onChange={(displayName) => change({ displayName })}
+            maxLength={80}
+            autoComplete="off"
+          />
+        </Field>
+        <Field label={t('guestEmailOptional')}>
+          <TextInput
+            type="email"
+            dir="ltr"
+            value={draft.email}
+            onChange={(email) => change({ email })}
+            autoComplete="off"
+          />
+        </Field>
+        <Field label={t('validFor')}>
+          <Select value={String(draft.hours)} onChange={chooseValidity} options={validities} />
+        </Field>
+      </div>
+      <CheckField
+        label={g('approvalRequired')}
+        checked={draft.approvalRequired}
+        onChange={(approvalRequired) => change({ approvalRequired })}
+      />
+    </>
+  );
+}

@@ -1,0 +1,94 @@
+import { UserPlus } from 'lucide-react';
+import { type FormEvent, useState } from 'react';
+import type { IssuedInvitation } from '#contracts/members.ts';
+import type { Permission } from '#contracts/session.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { ROLE_LABELS } from '#core/session/role-labels.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { IssuedLinkBox } from './invitations/issued-link-box.tsx';
+import { grantableRoles, type RoleKey } from './permissions.ts';
+
+interface InviteFormProps {
+  organizationId: string;
+  permissions: readonly Permission[];
+  onIssued?(): void;
+}
+
+export function InviteForm({ organizationId, permissions, onIssued }: InviteFormProps) {
+  const { t } = useText();
+  const [name, setName] = useState('');
+  const [email, setEmail] = useState('');
+  const [chosenRole, setRole] = useState<RoleKey>('employee');
+  const [issued, setIssued] = useState<IssuedInvitation | null>(null);
+  const { run, busy, error } = useAction({ afterSuccess: onIssued });
+  const retry = useRetryKeys();
+
+  const roles = grantableRoles(permissions);
+  const role = roles.includes(chosenRole) ? chosenRole : roles[0];
+  if (!role)
+    return (
+      <p className="app-note" role="status">
+        {t('noGrantableRoles')}
+      </p>
+    );
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    setIssued(null);
+    const invitee = { email: email.trim(), name: name.trim(), role };
+    const key = retry.keyFor(invitee);
+    void run(() => productApi.members(organizationId).invite(invitee, { key }), {
+      onDone: showIssued,
+    });
+  };
+
+  function showIssued(answer: IssuedInvitation) {
+    retry.forget();
+    setIssued(answer);
+    setName('');
+    setEmail('');
+  }
+
+  return (
+    <form className="app-form" onSubmit={submit}>
+      <Field label={t('inviteName')}>
+        <TextInput
+          value={name}
+          onChange={setName}
+          required
+          minLength={2}
+          autoComplete="off"
+          data-autofocus
+        />
+      </Field>
+      <Field label={t('inviteEmail')}>
+        <TextInput
+          type="email"
+          dir="ltr"
+          value={email}
+          onChange={setEmail}
+          required
+          autoComplete="off"
+        />
+      </Field>
+      <Field label={t('inviteRole')}>
+        <Select
+          value={role}
+          onChange={setRole}
+          options={roles.map((value) => ({ value, label: t(ROLE_LABELS[value]) }))}
+        />
+      </Field>
+      <InlineError error={error} />
+      <PrimaryButton type="submit" icon={<UserPlus />} disabled={busy}>
+        {t(busy ? 'creating' : 'sendInvite')}
+      </PrimaryButton>
+      {issued && <IssuedLinkBox issued={issued} />}
+    </form>
+  );
+}

@@ -1,0 +1,33 @@
+import { z } from 'zod';
+
+export const id = z.guid();
+/** Names something of the world document: a floor, room, zone, seat or entity. */
+export const key = z.string().min(1).max(160);
+export const moment = z.iso.datetime({ offset: true });
+export const timeZone = z.string().min(1).max(60);
+export const emailAddress = z.email().max(254);
+export const visitLength = whole(60, 480);
+export const version = z.int().min(0).optional();
+
+export function whole(min: number, max: number) {
+  return z.int().min(min).max(max);
+}
+
+export function text(max: number) {
+  return z.string().trim().max(max);
+}
+
+export function flag(byDefault: boolean) {
+  return z.boolean().default(byDefault);
+}
+
+export function orNull<Value extends z.ZodType>(value: Value) {
+  return value.nullable().default(null);
+}
+
+export function listOf<Item extends z.ZodType>(item: Item, max: number) {
+  return z
+    .array(item)
+    .max(max)
+    .default(() => []);
+}

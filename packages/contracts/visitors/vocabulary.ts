@@ -1,0 +1,87 @@
+export const VISIT_PURPOSES = [
+  'general_visit',
+  'office_tour',
+  'sales',
+  'customer',
+  'support',
+  'event',
+  'interview',
+  'candidate',
+  'vendor',
+  'partner',
+  'investor',
+  'onboarding',
+  'training',
+  'other',
+] as const;
+export const VISITOR_PROFILE_FIELDS = [
+  'email',
+  'company',
+  'phone',
+  'job_title',
+  'purpose',
+] as const;
+export const VOICE_MODES = [
+  'silent',
+  'staff_support',
+  'ai_interaction',
+  'mixed_service',
+  'social_voice',
+  'public_event',
+  'private_meeting',
+] as const;
+export const VOICE_TRIGGERS = ['seat', 'zone'] as const;
+export const VISITOR_TO_VISITOR_RULES = ['inherit', 'allow', 'deny'] as const;
+export const OFFICE_EVENT_TYPES = [
+  'town_hall',
+  'client_event',
+  'product_launch',
+  'celebration',
+  'conference',
+  'training',
+  'webinar',
+  'recruiting',
+  'partner_event',
+  'open_house',
+  'custom',
+] as const;
+export const VISITOR_AREA_KINDS = [
+  'lobby',
+  'reception',
+  'sales',
+  'support',
+  'event_hall',
+  'conference',
+  'demo',
+  'interview',
+  'waiting',
+  'corridor',
+  'lounge',
+] as const;
+export const AI_DESK_SERVICES = ['reception', 'sales', 'support', 'general'] as const;
+export const OPENING_DAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
+
+export type VisitPurpose = (typeof VISIT_PURPOSES)[number];
+export type VisitorProfileField = (typeof VISITOR_PROFILE_FIELDS)[number];
+export type VisitStatus = 'requested' | 'approved' | 'active' | 'ended' | 'denied' | 'revoked';
+
+const STANDARD_VISIT_MINUTES = 120;
+
+/** `full_day_event` is no purpose: it names the longest visit. */
+export const DEFAULT_VISIT_MINUTES: Partial<Record<VisitPurpose | 'full_day_event', number>> = {
+  general_visit: 120,
+  customer: 120,
+  sales: 120,
+  support: 120,
+  interview: 120,
+  candidate: 120,
+  office_tour: 120,
+  event: 240,
+  full_day_event: 480,
+};
+
+export function defaultVisitMinutes(purpose: VisitPurpose): number {
+  return DEFAULT_VISIT_MINUTES[purpose] ?? STANDARD_VISIT_MINUTES;
+}
+
+export const DEFAULT_INTERACTION_METERS = 2.5;
