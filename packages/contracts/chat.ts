@@ -261,3 +261,22 @@ export interface UploadedChatFile {
 
 /** Texts by the id of their conversation. */
 export type ChatDrafts = Record<string, string>;
+
+/** Something in the conversation is different now; the page loads it again. */
+export interface ChatChange {
+  conversationId: string;
+  /** An earlier message that changed, and may lie beyond the newest page. */
+  messageId?: string;
+}
+
+export interface ChatTyping {
+  conversationId: string;
+  typing: { userId: string; name: string };
+}
+
+export interface ConversationExport {
+  exportedAt: string;
+  conversation: Conversation;
+  /** Oldest first, with the replies of threads. */
+  messages: ChatMessage[];
+}

@@ -1,4 +1,5 @@
 import type { AvatarAppearance, BaseLookId } from './appearance.ts';
+import type { ChatChange, ChatTyping } from './chat.ts';
 
 export const LIVE_VERSION = 'velkari-live/1';
 
@@ -210,8 +211,8 @@ export interface ServerPayloads extends Record<OfficeFrameType, object> {
   'room.decision': { accepted: boolean };
   'guest.visit_requested': GuestRequest;
   'guest.visit_decided': { visitId: string };
-  'communication.changed': { conversationId: string };
-  'communication.typing': { conversationId: string; typing: { userId: string } };
+  'communication.changed': ChatChange;
+  'communication.typing': ChatTyping;
   'voice.hearing': { people: HearingPerson[]; media?: boolean };
   'ai.presence': AiPresence;
   'ai.checkin': AiCheckin;

@@ -1,18 +1,7 @@
 import { useState } from 'react';
+import { retryKeys } from './retry-keys.ts';
 
-/**
- * Idempotency keys for what must not be made twice when an answer is lost and the person tries
- * again: the same input gets the same key, until `forget` is called after a success.
- */
+/** `retryKeys` that last as long as the component. */
 export function useRetryKeys() {
-  const [keys] = useState(() => new Map<string, string>());
-
-  function keyFor(...input: unknown[]): string {
-    const identity = JSON.stringify(input);
-    const key = keys.get(identity) ?? crypto.randomUUID();
-    keys.set(identity, key);
-    return key;
-  }
-
-  return { keyFor, forget: () => keys.clear() };
+  return useState(retryKeys)[0];
 }

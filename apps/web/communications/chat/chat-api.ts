@@ -1,0 +1,85 @@
+import type { UploadedChatFile } from '#contracts/chat.ts';
+import type { ChatCalls } from '#contracts/chat-calls.ts';
+import { ANY_BYTES } from '#contracts/uploads.ts';
+import { encoded } from '#core/service/api-paths.ts';
+import { productApi } from '#core/service/product-api.ts';
+
+const CONVERSATION = 'communications/conversations/:id';
+const MESSAGE = `${CONVERSATION}/messages/:messageId`;
+
+export type ChatApi = ReturnType<typeof chatApi>;
+
+export function chatApi(org: string, client = productApi) {
+  const call = client.calls<ChatCalls>(org);
+  const base = encoded`organizations/${org}/communications/`;
+  return {
+    conversations: call('GET communications/conversations'),
+    general: call('GET communications/conversations/general'),
+    startDirect: call('POST communications/conversations/direct'),
+    createGroup: call('POST communications/conversations/group'),
+    channels: call('GET communications/channels'),
+    createChannel: call('POST communications/channels'),
+    joinChannel: call('POST communications/channels/:id/join'),
+
+    update: call(`PATCH ${CONVERSATION}`),
+    addMembers: call(`POST ${CONVERSATION}/participants`),
+    leave: call(`DELETE ${CONVERSATION}/participants`),
+    setPreferences: call(`PATCH ${CONVERSATION}/preferences`),
+    setSettings: call(`PATCH ${CONVERSATION}/settings`),
+    markRead: call(`POST ${CONVERSATION}/read`),
+    markUnread: call(`POST ${CONVERSATION}/unread`),
+    signalTyping: call(`POST ${CONVERSATION}/typing`),
+    pins: call(`GET ${CONVERSATION}/pins`),
+    export: call(`GET ${CONVERSATION}/export`),
+    schedule: call(`POST ${CONVERSATION}/scheduled`),
+
+    messages: call(`GET ${CONVERSATION}/messages`),
+    send: call(`POST ${CONVERSATION}/messages`),
+    edit: call(`PATCH ${MESSAGE}`),
+    remove: call(`DELETE ${MESSAGE}`),
+    react: call(`POST ${MESSAGE}/reactions`),
+    unreact: call(`DELETE ${MESSAGE}/reactions`),
+    forward: call(`POST ${MESSAGE}/forward`),
+    pin: call(`POST ${MESSAGE}/pin`),
+    unpin: call(`DELETE ${MESSAGE}/pin`),
+    save: call(`POST ${MESSAGE}/save`),
+    unsave: call(`DELETE ${MESSAGE}/save`),
+    vote: call(`POST ${MESSAGE}/vote`),
+    ack: call(`POST ${MESSAGE}/ack`),
+
+    drafts: call('GET communications/chat/drafts'),
+    people: call('GET communications/chat/people'),
+    signalPresence: call('POST communications/chat/presence'),
+    search: call('GET communications/chat/search'),
+    saved: call('GET communications/chat/saved'),
+    scheduled: call('GET communications/chat/scheduled'),
+    cancelScheduled: call('DELETE communications/chat/scheduled/:id'),
+    memberSettings: call('GET communications/chat/settings'),
+    updateMemberSettings: call('PATCH communications/chat/settings'),
+
+    streamAddress: () => client.http.url(`${base}stream`),
+
+    directory: () =>
+      client.request<{ items: { id: string; name: string }[] }>(
+        encoded`live/organizations/${org}/directory?q=`,
+      ),
+
+    /** Goes on when the page is left. */
+    saveDraft: (id: string, body: string) =>
+      client.http.request(base + encoded`conversations/${id}/draft`, {
+        method: 'PUT',
+        body: JSON.stringify({ body }),
+        keepalive: true,
+      }),
+
+    upload: (id: string, file: Blob, name: string) =>
+      client.http.request<UploadedChatFile>(
+        base + encoded`conversations/${id}/files?name=${name}`,
+        {
+          method: 'POST',
+          headers: { 'Content-Type': file.type.replace(/;.*/s, '') || ANY_BYTES },
+          body: file,
+        },
+      ),
+  };
+}

@@ -1,0 +1,72 @@
+import { unreadTotal, upsertConversation } from '#communications/chat/message-list.ts';
+import type { ChatMessage, Conversation } from '#contracts/chat.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import type { ChatSession } from './chat-session.ts';
+
+/** The member's conversations, and the news among them. */
+export class ConversationList {
+  readonly #session: ChatSession;
+  readonly #onIncoming: (conversation: Conversation) => void;
+  /** For each conversation, the last message of somebody else that a list has shown. */
+  readonly #lastHeard = new Map<string, string>();
+  #loadsBegun = 0;
+  #loadShown = 0;
+
+  constructor(session: ChatSession, onIncoming: (conversation: Conversation) => void) {
+    this.#session = session;
+    this.#onIncoming = onIncoming;
+  }
+
+  find(id: string | null): Conversation | undefined {
+    return this.#session.state.conversations.find((conversation) => conversation.id === id);
+  }
+
+  async load(): Promise<void> {
+    const load = ++this.#loadsBegun;
+    const conversations = await this.#session.api.conversations();
+    if (load < this.#loadShown) return;
+    this.#show(conversations);
+    this.#loadShown = load;
+    // A failure from before the first list is over now.
+    if (this.#session.state.status !== 'ready') this.#session.set({ status: 'ready', error: null });
+  }
+
+  upsert(conversation: Conversation): void {
+    this.#show(upsertConversation(this.#session.state.conversations, conversation));
+  }
+
+  noteRead(id: string): void {
+    if (this.find(id)?.unreadCount) this.#change(id, { unreadCount: 0 });
+  }
+
+  noteSent({ conversationId, id, body, sentAt, name }: ChatMessage): void {
+    // The service's event can be quicker than its answer.
+    if ((this.find(conversationId)?.lastMessage?.sentAt ?? '') >= sentAt) return;
+    this.#change(conversationId, { lastMessage: { id, body, sentAt, name, mine: true } });
+  }
+
+  #change(id: string, changes: Partial<Conversation>): void {
+    const { conversations } = this.#session.state;
+    this.#show(conversations.map((held) => (held.id === id ? { ...held, ...changes } : held)));
+  }
+
+  #show(conversations: readonly Conversation[]): void {
+    if (this.#session.hasEnded) return;
+    this.#session.set({ conversations });
+    const chatUnread = unreadTotal(conversations);
+    if (communicationsPanelStore.getState().chatUnread !== chatUnread) {
+      communicationsPanelStore.setState({ chatUnread });
+    }
+    this.#announceNews(conversations);
+  }
+
+  #announceNews(conversations: readonly Conversation[]): void {
+    const isFirstList = this.#loadShown === 0;
+    for (const conversation of conversations) {
+      const { id, lastMessage } = conversation;
+      if (!lastMessage || lastMessage.mine || this.#lastHeard.get(id) === lastMessage.id) continue;
+      this.#lastHeard.set(id, lastMessage.id);
+      if (!isFirstList && !lastMessage.deleted) this.#onIncoming(conversation);
+    }
+  }
+}

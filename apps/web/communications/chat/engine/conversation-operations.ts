@@ -1,0 +1,116 @@
+import type { ChatOperations } from '#communications/chat/chat-engine.ts';
+import type { ChatPerson, Conversation } from '#contracts/chat.ts';
+import { type ChatSession, quietly } from './chat-session.ts';
+import type { Conversations } from './conversations.ts';
+
+export function readingOperations(chat: Conversations) {
+  const { session, list, thread, timeline } = chat;
+  const open = (id: string) => session.run(() => chat.open(id));
+  return {
+    open,
+    close: () => chat.close(),
+    setViewing: (isViewing) => chat.setViewing(isViewing),
+    dismissError: () => session.set({ error: null }),
+    loadEarlier: () => timeline.loadEarlier(),
+    openThread: (message) => thread.open(message),
+    closeThread: () => thread.close(),
+
+    reload() {
+      if (session.state.status !== 'ready') session.set({ status: 'loading' });
+      return session.run(() => list.load());
+    },
+
+    async jumpTo(conversationId, messageId) {
+      if (!session.isOpen(conversationId)) await open(conversationId);
+      await timeline.loadAround(conversationId, messageId);
+      return messageId;
+    },
+  } satisfies Partial<ChatOperations>;
+}
+
+export function conversationOperations(chat: Conversations) {
+  const { session, list } = chat;
+  const { api, once } = session;
+
+  // What was asked for is done by then: a failed reload must not invite a second try.
+  const enter = (ask: () => Promise<Conversation>) =>
+    session.run(async () => {
+      const conversation = await ask();
+      await list.load().catch(() => list.upsert(conversation));
+      await chat.open(conversation.id).catch((failure) => session.fail(failure));
+    });
+
+  const thenReload = (work: () => Promise<unknown>) =>
+    session.run(async () => {
+      await work();
+      await quietly(list.load());
+    });
+
+  const closeIfOpen = (id: string) => session.isOpen(id) && chat.close();
+
+  return {
+    startDirect: (userId) => enter(() => api.startDirect({ userId })),
+    joinChannel: (id) => enter(() => api.joinChannel(id)),
+
+    createGroup: (title, userIds) =>
+      enter(() =>
+        once(['group', title, userIds], (key) => api.createGroup({ title, userIds }, { key })),
+      ),
+
+    createChannel: (input) =>
+      enter(() => once(['channel', input], (key) => api.createChannel(input, { key }))),
+
+    async addMembers(userIds) {
+      const id = session.state.selectedId;
+      return id !== null && thenReload(() => api.addMembers(id, { userIds }));
+    },
+
+    async leave() {
+      const id = session.state.selectedId;
+      return id !== null && thenReload(() => api.leave(id).then(() => closeIfOpen(id)));
+    },
+
+    setPreferences: (id, preferences) =>
+      session.run(async () => {
+        list.upsert(await api.setPreferences(id, preferences));
+        if (preferences.archived) closeIfOpen(id);
+      }),
+
+    participantSettings: (id, patch) => thenReload(() => api.setSettings(id, patch)),
+
+    updateConversation: (id, patch) =>
+      thenReload(async () => {
+        await api.update(id, patch);
+        if (patch.archived) closeIfOpen(id);
+      }),
+  } satisfies Partial<ChatOperations>;
+}
+
+export function lookups(session: ChatSession) {
+  const { api } = session;
+  return {
+    browseChannels: () => api.channels(),
+    pins: (id) => api.pins(id),
+    search: (query) => api.search(query),
+    saved: () => api.saved(),
+    scheduled: () => api.scheduled(),
+    cancelScheduled: (id) => api.cancelScheduled(id),
+    memberSettings: () => api.memberSettings(),
+    updateMemberSettings: (patch) => api.updateMemberSettings(patch),
+    exportConversation: (id) => api.export(id),
+
+    async loadPeople() {
+      session.set({ peopleFailed: false });
+      await (session.isFullMessenger ? api.people() : directoryPeople(session)).then(
+        (people) => session.set({ people }),
+        () => session.set({ people: [], peopleFailed: true }),
+      );
+    },
+  } satisfies Partial<ChatOperations>;
+}
+
+async function directoryPeople({ api, userId }: ChatSession): Promise<ChatPerson[]> {
+  const others = (await api.directory()).items.filter(({ id }) => id !== userId);
+  const unknown = { presence: 'offline', statusText: null, statusEmoji: null } as const;
+  return others.map(({ id, name }) => ({ userId: id, name, ...unknown }));
+}

@@ -1,0 +1,78 @@
+import type { ChatChange, Conversation } from '#contracts/chat.ts';
+import { type ChatSession, quietly } from './chat-session.ts';
+import { ConversationList } from './conversation-list.ts';
+import { Drafts } from './drafts.ts';
+import { Outbox } from './outbox.ts';
+import { PendingFiles } from './pending-files.ts';
+import { ReplyThread } from './reply-thread.ts';
+import { Timeline } from './timeline.ts';
+import { Typing } from './typing.ts';
+
+/** The parts of an engine, and the steps in which several of them move together. */
+export class Conversations {
+  readonly session: ChatSession;
+  readonly list: ConversationList;
+  readonly timeline: Timeline;
+  readonly outbox: Outbox;
+  readonly thread: ReplyThread;
+  readonly files: PendingFiles;
+  readonly drafts: Drafts;
+  readonly typing: Typing;
+  #isViewing = false;
+
+  constructor(session: ChatSession, onIncoming: (conversation: Conversation) => void) {
+    this.session = session;
+    this.list = new ConversationList(session, onIncoming);
+    this.timeline = new Timeline(session);
+    this.outbox = new Outbox(session, this.list, this.timeline);
+    this.thread = new ReplyThread(session);
+    this.files = new PendingFiles(session);
+    this.drafts = new Drafts(session);
+    this.typing = new Typing(session);
+  }
+
+  async open(id: string): Promise<void> {
+    const known = this.list.find(id);
+    if (!this.session.isOpen(id)) this.close();
+    this.thread.close();
+    this.session.set({ readMark: known?.unreadCount ? (known.lastReadAt ?? '') : null });
+    await this.timeline.open(id);
+    if (this.session.isOpen(id)) this.markRead();
+  }
+
+  close(): void {
+    this.thread.close();
+    this.timeline.close();
+    this.files.discard();
+    this.typing.clear();
+    this.session.set({ selectedId: null });
+  }
+
+  setViewing(isViewing: boolean): void {
+    const hasBegun = isViewing && !this.#isViewing;
+    this.#isViewing = isViewing;
+    if (hasBegun) this.markRead();
+  }
+
+  /** The open conversation, and only while the member looks at it. */
+  markRead(): void {
+    const { api, state, hasEnded } = this.session;
+    const id = state.selectedId;
+    if (!id || !this.#isViewing || state.threadLoading || hasEnded) return;
+    quietly(api.markRead(id).then(() => this.list.noteRead(id)));
+  }
+
+  /** Without a change to go by, all that is shown is loaded again: events may have been missed. */
+  async refresh(change?: ChatChange): Promise<void> {
+    const id = change?.conversationId ?? this.session.state.selectedId ?? '';
+    const listLoad = quietly(this.list.load());
+    if (!this.session.isOpen(id)) return listLoad;
+    const openLoads = Promise.all([this.timeline.refresh(change?.messageId), this.thread.load()]);
+    await quietly(
+      Promise.all([listLoad, openLoads]).then(() => {
+        const hasNews = this.session.isOpen(id) && this.list.find(id)?.unreadCount;
+        if (hasNews && document.hasFocus()) this.markRead();
+      }),
+    );
+  }
+}

@@ -1,0 +1,26 @@
+import type { SendOptions } from '#communications/chat/chat-engine.ts';
+import type { ChatAttachment } from '#contracts/chat.ts';
+import type { ChatMessageInput } from '#contracts/chat-forms.ts';
+
+/** What has its usual value is left out. */
+export function messageInput(
+  clientId: string,
+  body: string,
+  { replyTo, mentions, mentionAll, priority, poll }: SendOptions,
+  files: readonly ChatAttachment[] = [],
+): ChatMessageInput {
+  return {
+    body,
+    clientId,
+    attachments: files.length > 0 ? files.map(attachmentInput) : undefined,
+    replyToId: replyTo?.id,
+    mentions: mentions?.length ? mentions : undefined,
+    mentionAll: mentionAll || undefined,
+    priority: priority === 'normal' ? undefined : priority,
+    poll,
+  };
+}
+
+function attachmentInput({ fileId, voice, durationMs = 0, waveform = [] }: ChatAttachment) {
+  return voice ? { fileId, voice, durationMs, waveform } : { fileId };
+}

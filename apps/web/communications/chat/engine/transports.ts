@@ -1,0 +1,78 @@
+import type { ChatSurface } from '#communications/chat/chat-engine.ts';
+import { followStream } from '#core/service/shared-stream.ts';
+import type { Conversations } from './conversations.ts';
+
+export type ChatTransport = 'socket' | 'stream' | 'poll';
+
+export const COMMS_POLL_INTERVALS = { visible: 10_000, hidden: 45_000, streaming: 60_000 } as const;
+
+const STREAM_RETRY = { firstMs: 2000, longestMs: 60_000 };
+
+export function chatTransport(
+  surface: ChatSurface,
+  liveSocket: boolean,
+  streamsAvailable: boolean,
+): ChatTransport {
+  if (surface === 'world' && liveSocket) return 'socket';
+  return surface !== 'panel' && streamsAvailable ? 'stream' : 'poll';
+}
+
+/** Until the returned function is called. The office's socket makes its window events itself. */
+export function followTransport(chat: Conversations, transport: ChatTransport): () => void {
+  const { session } = chat;
+  let stopPolling = () => {};
+
+  function setStreaming(streaming: boolean): void {
+    stopPolling();
+    session.set({ streaming });
+    stopPolling = keepPolling(chat);
+    // Nobody repeats the events of the time in between.
+    if (streaming) chat.refresh();
+  }
+
+  setStreaming(transport === 'socket');
+  const stopStream =
+    transport === 'stream'
+      ? followStream(session.api.streamAddress(), {
+          readyEvent: 'ready',
+          retry: STREAM_RETRY,
+          onEvent: passToWindow,
+          onConnected: (isUp) => isUp !== session.state.streaming && setStreaming(isUp),
+        })
+      : undefined;
+
+  return () => {
+    stopStream?.();
+    stopPolling();
+  };
+}
+
+function passToWindow(event: string, data: unknown): void {
+  const { conversationId, messageId, userId, name } = Object(data);
+  if (event === 'changed') {
+    const detail = { conversationId, messageId };
+    window.dispatchEvent(new CustomEvent('velkari:communications', { detail }));
+  } else if (event === 'typing' && userId) {
+    const detail = { conversationId, typing: { userId, name } };
+    window.dispatchEvent(new CustomEvent('velkari:communications-typing', { detail }));
+  }
+}
+
+function keepPolling(chat: Conversations): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  function wait(): void {
+    const shown = document.visibilityState === 'visible' ? 'visible' : 'hidden';
+    const pace = chat.session.state.streaming ? 'streaming' : shown;
+    timer = setTimeout(async () => {
+      if (chat.session.state.status !== 'unavailable') await chat.refresh();
+      if (timer !== undefined) wait();
+    }, COMMS_POLL_INTERVALS[pace]);
+  }
+
+  wait();
+  return () => {
+    clearTimeout(timer);
+    timer = undefined;
+  };
+}
