@@ -125,6 +125,7 @@ export const HR_CALLS = {
   'GET company/hr/people': gives<HrDirectory>(),
   'PATCH company/hr/people/:id': takes(ProfileChange).gives<Done>(),
   'GET company/hr/departments': gives<{ items: Department[] }>(),
+  'POST company/resources/departments': takes(NewDepartment).gives<Done>(),
   'PATCH company/hr/departments/:id': takes(DepartmentChange).gives<Done>(),
 
   'GET company/hr/leave': gives<LeaveView>(),

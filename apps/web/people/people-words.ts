@@ -13,6 +13,7 @@ export const PEOPLE_WORDS = {
   removeMember: ['Remove from company', 'إزالة من الشركة'],
   changeRoleTitle: ['Change role', 'تغيير الدور'],
   openWork: ['Open work', 'مهام مفتوحة'],
+  completed30: ['Completed in 30 days', 'المنجزة خلال 30 يومًا'],
   activeWork: ['Current work', 'العمل الجاري'],
 
   statusActive: ['Active', 'نشط'],

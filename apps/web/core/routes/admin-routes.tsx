@@ -14,6 +14,19 @@ const AwaitedAdminPage = lazyPage<'AwaitedAdminPage', { path: string }>(
 
 /** The console's pages by their path in `ADMIN_SECTIONS`; the overview's is empty. */
 const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
+  'people/members': lazyPage(() => import('#people/admin/members-page.tsx'), 'AdminMembersPage'),
+  'people/invitations': lazyPage(
+    () => import('#people/admin/invitations-page.tsx'),
+    'AdminInvitationsPage',
+  ),
+  'people/departments': lazyPage(
+    () => import('#people/admin/departments-page.tsx'),
+    'DepartmentsPage',
+  ),
+  'people/working-hours': lazyPage(
+    () => import('#people/admin/working-hours-page.tsx'),
+    'WorkingHoursPage',
+  ),
   'access/security': lazyPage(
     () => import('#admin/console/security-policy-page.tsx'),
     'SecurityPolicyPage',

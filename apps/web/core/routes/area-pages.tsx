@@ -15,6 +15,7 @@ export type PagedArea = Exclude<AreaKey, 'admin'>;
  * `work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),`
  */
 const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
+  people: lazyPage(() => import('#people/people-page.tsx'), 'People'),
   home: lazyPage(() => import('#core/dashboard/home-page.tsx'), 'Home'),
   work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),
   files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),

@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest';
+import type { DirectoryPage } from '#contracts/members.ts';
+import { PERMISSION_CATALOGUE } from '#people/permissions.ts';
+import { createRole, deleteRole } from '#service/directory/role-changes.ts';
+import { openLiveOffice } from '#service/live/testing/live-office.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import {
+  COMPANY,
+  signInTo,
+  startTestService,
+  type TestService,
+} from '#service/testing/test-service.ts';
+
+const RANA = { email: 'rana@acme.example', name: 'Rana Aziz' };
+
+const idOf = (key: SampleKey) => samplePerson(key).memberId;
+const membersAs = async (service: TestService, key: SampleKey) =>
+  (await service.signIn(key)).api.members(SAMPLE_COMPANY_ID);
+const grantor = (service: TestService) => ({
+  ...service,
+  permissions: new Set(PERMISSION_CATALOGUE),
+});
+const addRole = (service: TestService, name: string) =>
+  service.store.transaction(() =>
+    createRole(grantor(service), { name, description: '', permissions: PERMISSION_CATALOGUE }),
+  );
+
+function accept(service: TestService, link: string) {
+  const token = new URLSearchParams(new URL(link).hash.slice(1)).get('invitation');
+  const body = {
+    organizationId: SAMPLE_COMPANY_ID,
+    token,
+    email: RANA.email,
+    password: 'long enough',
+  };
+  return service.visitor().post('product/auth/accept-invitation', body);
+}
+
+test.each([
+  { who: 'hr', whom: 'restricted', role: 'admin', code: 'FORBIDDEN' },
+  { who: 'admin', whom: 'owner', role: 'employee', code: 'FORBIDDEN' },
+  { who: 'admin', whom: 'admin', role: 'employee', code: 'FORBIDDEN' },
+  { who: 'manager', whom: 'employee', role: 'restricted', code: 'FORBIDDEN' },
+  { who: 'owner', whom: 'employee', role: 'wizard', code: 'VALIDATION_ERROR' },
+] as const)('$who cannot make $whom $role', async ({ who, whom, role, code }) => {
+  const members = await membersAs(await startTestService(), who);
+  await expect(members.setRole(idOf(whom), role)).rejects.toMatchObject({ code });
+});
+
+test('a new role holds at once, and so does a removal', async () => {
+  const service = await startTestService();
+  const [admin, tom] = [await membersAs(service, 'admin'), await membersAs(service, 'restricted')];
+  await admin.setRole(idOf('restricted'), 'hr');
+  expect(await tom.list()).toMatchObject({ canManage: true });
+  await expect(tom.remove(idOf('admin'))).rejects.toMatchObject({ code: 'FORBIDDEN' });
+  await admin.remove(idOf('restricted'));
+  await expect(tom.list()).rejects.toMatchObject({ code: 'FORBIDDEN' });
+});
+
+test('a custom role is shown by name, and with all rights still leaves the last owner', async () => {
+  const service = await startTestService();
+  const { id } = await addRole(service, 'Deputy');
+  const owner = await membersAs(service, 'owner');
+  await owner.setRole(idOf('admin'), id);
+  const deputy = await membersAs(service, 'admin');
+  expect((await deputy.list()).roleNames).toEqual({ [id]: 'Deputy' });
+  await expect(deputy.remove(idOf('owner'))).rejects.toMatchObject({ code: 'LAST_OWNER' });
+  await expect(deputy.setRole(idOf('owner'), 'hr')).rejects.toMatchObject({ code: 'LAST_OWNER' });
+  await owner.setRole(idOf('finance'), 'owner');
+  await deputy.remove(idOf('owner'));
+});
+
+test('an invitation to a role that was deleted lets nobody in', async () => {
+  const service = await startTestService();
+  const { id: role } = await addRole(service, 'Deputy');
+  const owner = await membersAs(service, 'owner');
+  const { link } = await owner.invite({ ...RANA, role });
+  await service.store.transaction(() => deleteRole(grantor(service), role));
+  await expect(accept(service, link)).rejects.toMatchObject({ code: 'INVITATION_REVOKED' });
+  await accept(service, (await owner.invite({ ...RANA, role: 'sales' })).link);
+});
+
+test('an invitee is listed once; another role or a removal ends their link', async () => {
+  const service = await startTestService();
+  const owner = await membersAs(service, 'owner');
+  const listed = async () =>
+    (await owner.list()).members.filter(({ email }) => email === RANA.email);
+  await owner.revoke((await owner.invite({ ...RANA, role: 'sales' })).id);
+  const { link } = await owner.invite({ ...RANA, role: 'restricted' });
+  const id = (await listed())[0]?.membershipId ?? '';
+
+  await owner.setRole(id, 'admin');
+  expect(await listed()).toMatchObject([{ status: 'invited', roles: ['admin'] }]);
+  await expect(accept(service, link)).rejects.toMatchObject({ code: 'INVITATION_INVALID' });
+
+  const again = await owner.invite({ ...RANA, role: 'sales' });
+  await owner.remove(id);
+  expect(await listed()).toEqual([]);
+  await expect(accept(service, again.link)).rejects.toMatchObject({ code: 'INVITATION_REVOKED' });
+});
+
+test('the directory says who is in an office', async () => {
+  const office = await openLiveOffice();
+  await office.enter('employee');
+  const sales = await signInTo(office.service, 'sales');
+  const { items } = await sales.get<DirectoryPage>(`live/${COMPANY}/directory`);
+  expect(items?.filter(({ status }) => status !== 'offline')).toMatchObject([
+    { id: samplePerson('employee').accountId, status: 'online' },
+  ]);
+});

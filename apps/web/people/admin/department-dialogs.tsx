@@ -1,0 +1,128 @@
+import { useState } from 'react';
+import { type Department, MAX_HR_NAME_LENGTH, MAX_HR_NOTE_LENGTH } from '#contracts/hr.ts';
+import type { HrCalls } from '#contracts/hr-calls.ts';
+import { useAdminText } from '#core/administration/admin-texts.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { describeHrError, useHrText } from '#people/hr/hr-texts.ts';
+import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+
+interface DialogProps {
+  reload(): void;
+  onClose(): void;
+}
+
+export function NewDepartmentDialog({ reload, onClose }: DialogProps) {
+  const { ta } = useAdminText();
+  const call = productApi.calls<HrCalls>(useWorkspace().organizationId);
+  const { run, busy, error } = useHrRunner(reload);
+  const { keyFor } = useRetryKeys();
+  const [typed, setTyped] = useState('');
+  const name = typed.trim();
+  const add = () =>
+    run(() => call('POST company/resources/departments')({ name }, { key: keyFor(name) }), onClose);
+  return (
+    <ConfirmDialog
+      title={ta('newDepartment')}
+      confirm={ta('add')}
+      busy={busy}
+      disabled={!name}
+      error={error}
+      onConfirm={add}
+      onClose={onClose}
+    >
+      <NameField value={typed} onChange={setTyped} />
+    </ConfirmDialog>
+  );
+}
+
+interface EditDialogProps extends DialogProps {
+  department: Department;
+  all: readonly Department[];
+}
+
+export function DepartmentEditDialog({ department, all, reload, onClose }: EditDialogProps) {
+  const { ta } = useAdminText();
+  const { h } = useHrText();
+  const hr = hrApi(useWorkspace().organizationId);
+  const form = useVersionedForm({
+    values: {
+      name: department.name,
+      description: department.description ?? '',
+      head: department.head_user_id ?? '',
+      parent: department.parent_id ?? '',
+    },
+    version: department.version,
+    save: ({ name, description, head, parent }, version) =>
+      hr.updateDepartment(department.id, {
+        version,
+        name: name.trim(),
+        description: description.trim(),
+        headUserId: head || null,
+        parentId: parent || null,
+      }),
+    reload,
+    describe: describeHrError,
+  });
+  const { values, change } = form;
+  const others = all
+    .filter(({ id }) => id !== department.id)
+    .map(({ id, name }) => ({ value: id, label: name }));
+
+  async function save() {
+    if (await form.save()) onClose();
+  }
+
+  return (
+    <ConfirmDialog
+      title={ta('edit')}
+      lead={<bdi>{department.name}</bdi>}
+      confirm={h('save')}
+      busy={form.busy}
+      onConfirm={save}
+      onClose={onClose}
+    >
+      <NameField value={values.name} onChange={(name) => change({ name })} />
+      <MemberSelect
+        label={h('head')}
+        placeholder="—"
+        value={values.head}
+        onChange={(head) => change({ head })}
+      />
+      <Field label={h('parentDepartment')}>
+        <Select
+          placeholder="—"
+          options={others}
+          value={values.parent}
+          onChange={(parent) => change({ parent })}
+        />
+      </Field>
+      <Field label={h('description')}>
+        <TextArea
+          rows={2}
+          maxLength={MAX_HR_NOTE_LENGTH}
+          value={values.description}
+          onChange={(description) => change({ description })}
+        />
+      </Field>
+      <FormProblem form={form} />
+    </ConfirmDialog>
+  );
+}
+
+function NameField(field: { value: string; onChange(name: string): void }) {
+  const { ta } = useAdminText();
+  return (
+    <Field label={ta('departmentName')}>
+      <TextInput {...field} required maxLength={MAX_HR_NAME_LENGTH} data-autofocus />
+    </Field>
+  );
+}

@@ -1,0 +1,162 @@
+import { Archive, Pencil, Plus } from 'lucide-react';
+import { useState } from 'react';
+import type { Department } from '#contracts/hr.ts';
+import type { RecordCalls } from '#contracts/record-calls.ts';
+import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useAdminText } from '#core/administration/admin-texts.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatCount } from '#core/texts/work-formats.ts';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { useHrText } from '#people/hr/hr-texts.ts';
+import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+import { DepartmentEditDialog, NewDepartmentDialog } from './department-dialogs.tsx';
+
+type OpenDialog = { kind: 'new'; id?: undefined } | { kind: 'edit' | 'archive'; id: string };
+
+interface DepartmentsPageProps {
+  embedded?: boolean;
+  /** For a page around it that shows the departments' names too. */
+  onChanged?(): void;
+}
+
+export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
+  const { ta } = useAdminText();
+  const { organizationId, membership } = useWorkspace();
+  const departments = useResource(() => hrApi(organizationId).departments(), [organizationId]);
+  const { run, busy, error } = useHrRunner(reload);
+  const [dialog, setDialog] = useState<OpenDialog | null>(null);
+  const close = () => setDialog(null);
+  const all = departments.data?.items ?? [];
+  const chosen = all.find(({ id }) => id === dialog?.id);
+
+  function reload() {
+    departments.reload();
+    onChanged?.();
+  }
+
+  function archive({ id, version }: Department) {
+    close();
+    const call = productApi.calls<RecordCalls>(organizationId);
+    void run(() =>
+      call('POST company/records/:collection/:id/archive')('departments', id, { version }),
+    );
+  }
+
+  const add = membership.permissions.includes('people.create') && (
+    <PrimaryButton icon={<Plus />} onClick={() => setDialog({ kind: 'new' })}>
+      {ta('newDepartment')}
+    </PrimaryButton>
+  );
+  return (
+    <AdminPageFrame
+      path="people/departments"
+      title={ta('pDepartments')}
+      lead={ta('departmentsLead')}
+      embedded={embedded}
+      actions={add}
+    >
+      <ErrorLine error={error} />
+      <ResourceView resource={departments} keep>
+        {({ items }) => <DepartmentTable rows={items} onOpen={setDialog} />}
+      </ResourceView>
+      {dialog?.kind === 'new' && <NewDepartmentDialog reload={reload} onClose={close} />}
+      {dialog?.kind === 'edit' && chosen && (
+        <DepartmentEditDialog department={chosen} all={all} reload={reload} onClose={close} />
+      )}
+      {dialog?.kind === 'archive' && chosen && (
+        <AdminConfirmDialog
+          title={ta('adArchiveTitle', { name: isolateText(chosen.name) })}
+          confirmLabel={ta('archive')}
+          busy={busy}
+          onConfirm={() => archive(chosen)}
+          onClose={close}
+        >
+          <p>{ta('adArchiveNote')}</p>
+        </AdminConfirmDialog>
+      )}
+    </AdminPageFrame>
+  );
+}
+
+function DepartmentTable({
+  rows,
+  onOpen,
+}: {
+  rows: Department[];
+  onOpen(dialog: OpenDialog): void;
+}) {
+  const { t, language } = useText();
+  const { ta } = useAdminText();
+  const { h } = useHrText();
+  const { permissions } = useWorkspace().membership;
+
+  const columns: TableColumn<Department>[] = [
+    {
+      key: 'name',
+      label: ta('departmentName'),
+      render: ({ name, description }) => (
+        <span>
+          <b>
+            <bdi>{name}</bdi>
+          </b>
+          {description && (
+            <small className="app-note">
+              <bdi>{description}</bdi>
+            </small>
+          )}
+        </span>
+      ),
+    },
+    {
+      key: 'head',
+      label: h('head'),
+      render: ({ head_name }) => (head_name ? <bdi>{head_name}</bdi> : '—'),
+    },
+    {
+      key: 'members',
+      label: h('members'),
+      className: 'app-td-num',
+      render: ({ members }) => formatCount(members, language),
+    },
+  ];
+  const offered = (
+    [
+      { key: 'edit', needs: 'people.update', icon: <Pencil /> },
+      { key: 'archive', needs: 'people.delete', icon: <Archive />, tone: 'danger' },
+    ] as const
+  ).filter(({ needs }) => permissions.includes(needs));
+  const menuOf = ({ id }: Department) => {
+    const items = offered.map(
+      (item): MenuItem => ({
+        ...item,
+        label: ta(item.key),
+        onSelect: () => onOpen({ kind: item.key, id }),
+      }),
+    );
+    return <OverflowMenu label={t('moreActions')} items={items} />;
+  };
+
+  return (
+    <Card flush>
+      <DataTable
+        label={ta('pDepartments')}
+        rows={rows}
+        columns={columns}
+        rowActions={offered.length > 0 ? menuOf : undefined}
+        empty={<EmptyState title={ta('noDepartments')} />}
+      />
+    </Card>
+  );
+}

@@ -1,0 +1,30 @@
+import type { DirectoryEntry, DirectoryPage } from '#contracts/members.ts';
+import { encoded } from '#core/service/api-paths.ts';
+
+const MOST_PAGES = 40;
+
+export async function fetchDirectory(
+  request: (path: string) => Promise<DirectoryPage | DirectoryEntry[]>,
+  organizationId: string,
+): Promise<DirectoryEntry[]> {
+  const path = encoded`live/organizations/${organizationId}/directory`;
+  const entries: DirectoryEntry[] = [];
+  let query = '';
+  for (let page = 0; page < MOST_PAGES; page++) {
+    const answer = await request(path + query);
+    if (Array.isArray(answer)) return answer;
+    entries.push(...(answer.items ?? []));
+    if (!answer.nextCursor) break;
+    query = encoded`?cursor=${answer.nextCursor}`;
+  }
+  return entries;
+}
+
+export function isVisiblePresence(status: string | undefined): boolean {
+  return !!status && status !== 'offline' && status !== 'private';
+}
+
+export function presenceDotStatus(status: string | undefined): string | undefined {
+  if (!isVisiblePresence(status)) return undefined;
+  return status === 'online' ? 'available' : status;
+}

@@ -1,0 +1,30 @@
+import type { WorldRow } from '#contracts/worlds.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import type { ResourceState } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { GuestLinkForm } from '#people/guest-link-form.tsx';
+import { GuestPolicyGate } from '#people/guest-policy-gate.tsx';
+
+export function GuestsTab({ worlds }: { worlds: ResourceState<readonly WorldRow[]> }) {
+  const { t } = useText();
+  const { permissions } = useWorkspace().membership;
+  return (
+    <div className="app-form">
+      <GuestPolicyGate permissions={permissions}>
+        {() => (
+          <ResourceView resource={worlds} keep>
+            {([first]) =>
+              first ? (
+                <GuestLinkForm worldId={first.id} />
+              ) : (
+                <p className="app-note">{t('worldUnavailable')}</p>
+              )
+            }
+          </ResourceView>
+        )}
+      </GuestPolicyGate>
+      <p className="app-note">{t('guestLinksInSettings')}</p>
+    </div>
+  );
+}

@@ -1,0 +1,56 @@
+import type { Permission } from '#contracts/session.ts';
+import type { WorldRow } from '#contracts/worlds.ts';
+import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { fetchDirectory } from '#people/directory/presence-rules.ts';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { workApi } from '#work/model/work-api.ts';
+
+export type PeopleData = ReturnType<typeof usePeopleData>;
+
+/** Only the list of members is needed: whatever else is missing takes its tab or column along. */
+export function usePeopleData() {
+  const { organizationId } = useWorkspace();
+  const hr = hrApi(organizationId);
+  return {
+    list: useResource(() => productApi.members(organizationId).list(), [organizationId]),
+    hrDirectory: useGated(['people.read'], () => hr.directory()),
+    inbox: useGated(['people.read'], () => hr.inbox()),
+    corrections: useGated(['people.read'], () =>
+      hr.teamAttendance().then(
+        ({ corrections }) => corrections.filter(({ status }) => status === 'submitted'),
+        // Somebody without a team is refused; for them as for an outage, none is waiting.
+        () => null,
+      ),
+    ),
+    directory: useGated(['world.directory.read'], () =>
+      fetchDirectory((path) => productApi.request(path), organizationId),
+    ),
+    workload: useGated(['tasks.approve', 'tasks.admin'], () => workApi(organizationId).team()),
+    worlds: useWorlds(),
+  };
+}
+
+/** Without any of the rights, nothing is asked for and the data is null. */
+function useGated<Value>(anyOf: readonly Permission[], load: () => Promise<Value>) {
+  const { organizationId, membership } = useWorkspace();
+  const isAllowed = anyOf.some((permission) => membership.permissions.includes(permission));
+  return useResource(async () => (isAllowed ? load() : null), [organizationId, isAllowed]);
+}
+
+function useWorlds(): ResourceState<readonly WorldRow[]> {
+  const { organizationId, membership, shared } = useWorkspace();
+  const mayJoin = membership.permissions.includes('world.join');
+  const own = useResource(
+    async () => (mayJoin && !shared ? productApi.worlds(organizationId).list() : []),
+    [organizationId, mayJoin, !shared],
+  );
+  if (!mayJoin || !shared) return own;
+  return {
+    ...own,
+    isRefreshing: false,
+    state: shared.worlds ? 'ready' : 'loading',
+    data: shared.worlds,
+  };
+}

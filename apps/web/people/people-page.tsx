@@ -1,0 +1,150 @@
+import { type ReactNode, useState } from 'react';
+import type { MemberList } from '#contracts/members.ts';
+import { useAdminAction } from '#core/administration/use-admin-action.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { PageSections } from '#core/kit/page/sections.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { DepartmentsPage } from './admin/departments-page.tsx';
+import { MembersTab, MembersToolbar } from './directory/members-tab.tsx';
+import { useDirectory } from './directory/use-directory.ts';
+import { useReach } from './directory/use-reach.ts';
+import { GuestsTab } from './guests/guests-tab.tsx';
+import { InvitationOutcome } from './invitations/invitation-parts.tsx';
+import {
+  firstFilter,
+  type InvitationFilter,
+  InvitationsTab,
+  InvitationsToolbar,
+} from './invitations/invitations-tab.tsx';
+import { InviteButton, InviteDialog } from './invitations/invite-dialog.tsx';
+import { useInvitations } from './invitations/use-invitations.ts';
+import type { PeopleTab } from './page/tab-rules.ts';
+import { useManagement } from './page/use-management.ts';
+import { usePeopleData } from './page/use-people-data.ts';
+import { usePeopleView } from './page/use-people-view.ts';
+import { useTabs } from './page/use-tabs.tsx';
+import { MemberPanel } from './panel/member-panel.tsx';
+
+interface TabParts {
+  action?: ReactNode;
+  toolbar?: ReactNode;
+  content?: ReactNode;
+}
+
+export function People() {
+  const { t } = useText();
+  const page = usePeoplePage();
+  const { view, data, runner, invitations } = page;
+  const { tab, items } = useTabs(view.tab, data);
+  const { action, toolbar, content } = useTabParts(tab, page);
+  return (
+    <Page>
+      <PageHeader service title={t('people')} actions={action} />
+      <InlineError error={runner.error} />
+      <InvitationOutcome notice={runner.notice} shownLink={invitations.shownLink} />
+      <PageSections
+        label={t('people')}
+        title={t('people')}
+        items={items}
+        value={tab}
+        onChange={view.showTab}
+        toolbar={toolbar}
+      >
+        {content}
+      </PageSections>
+      <SelectedMember {...page} />
+      {view.isInviting && <InviteDialog onIssued={data.list.reload} onClose={view.closeInvite} />}
+    </Page>
+  );
+}
+
+type PeoplePage = ReturnType<typeof usePeoplePage>;
+
+function usePeoplePage() {
+  const data = usePeopleData();
+  const runner = useAdminAction(data.list.reload);
+  return {
+    data,
+    runner,
+    view: usePeopleView(),
+    directory: useDirectory(data),
+    invitations: useInvitations(data.list.data, runner),
+    management: useManagement(runner),
+    reachOf: useReach(data.worlds.data?.[0]?.id),
+  };
+}
+
+function useTabParts(tab: PeopleTab, page: PeoplePage): TabParts {
+  const { view, data, directory, invitations, management, reachOf } = page;
+  const [chosenFilter, setFilter] = useState<InvitationFilter>();
+  const invite = data.list.data?.canManage && <InviteButton onClick={view.openInvite} />;
+  const inCard = (draw: (list: MemberList) => ReactNode) => (
+    <Card flush={tab !== 'guests'}>
+      <ResourceView resource={data.list} keep>
+        {draw}
+      </ResourceView>
+    </Card>
+  );
+
+  switch (tab) {
+    case 'members':
+      return {
+        action: invite,
+        toolbar: <MembersToolbar directory={directory} />,
+        content: inCard((list) => (
+          <MembersTab
+            list={list}
+            directory={directory}
+            selectedId={view.selectedId}
+            reachOf={reachOf}
+            onOpen={view.select}
+            onRemove={management.remove}
+            onInvite={view.openInvite}
+          />
+        )),
+      };
+    case 'invitations': {
+      const { rows } = invitations;
+      const filter = chosenFilter ?? firstFilter(rows);
+      return {
+        action: invite,
+        toolbar: rows.length > 0 && (
+          <InvitationsToolbar rows={rows} filter={filter} onChange={setFilter} />
+        ),
+        content: inCard(() => (
+          <InvitationsTab invitations={invitations} filter={filter} onInvite={view.openInvite} />
+        )),
+      };
+    }
+    case 'guests':
+      return { content: inCard(() => <GuestsTab worlds={data.worlds} />) };
+    case 'departments':
+      return { content: <DepartmentsPage embedded onChanged={data.hrDirectory.reload} /> };
+    default:
+      return {};
+  }
+}
+
+function SelectedMember({ view, data, directory, management, reachOf }: PeoplePage) {
+  const { me } = useWorkspace();
+  const list = data.list.data;
+  const row = directory.rows.find(({ id }) => id === view.selectedId);
+  if (!list || !row) return null;
+  const isOther = row.id !== me.user.id;
+  return (
+    <MemberPanel
+      key={row.id}
+      row={row}
+      roleNames={list.roleNames}
+      hr={data.hrDirectory.data}
+      onHrChanged={data.hrDirectory.reload}
+      reach={isOther ? reachOf(row.member) : null}
+      manage={isOther && list.canManage ? management : null}
+      onClose={view.closePanel}
+    />
+  );
+}

@@ -1,0 +1,136 @@
+import type { Locator, Page, Route } from 'playwright';
+import { expect, test } from 'vitest';
+import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service, clock } = prepareVisits();
+
+const PEOPLE = '/app/sample/people';
+const ADMIN = '/app/sample/admin/people';
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true });
+const row = (within: Page | Locator, name: string) =>
+  within.getByRole('row').filter({ hasText: name });
+const mailsTo = (address: string) => outboxIn(service()).filter(({ to }) => to === address);
+
+async function choose(page: Page, name: string, item: string) {
+  await row(page, name).locator('[aria-haspopup=menu]').click();
+  await page.getByRole('menu').getByText(item, { exact: true }).click();
+}
+
+async function loseAnswer(route: Route) {
+  await route.fetch();
+  await route.abort();
+}
+
+test('somebody is invited, joins by the mailed link, gets another role and is removed', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${PEOPLE}?invite=1&tab=invitations`));
+  await page.getByLabel('Full name').fill('Rana <b>Aziz');
+  await page.getByLabel('Work email').fill('rana@acme.example');
+  await page.route('**/members/invitations', loseAnswer, { times: 1 });
+  await button(page, 'Send invitation').click();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
+  await button(page, 'Send invitation').click();
+  await page.getByText('Invitation created.').waitFor();
+  expect(mailsTo('rana@acme.example')).toHaveLength(1);
+  await page.keyboard.press('Escape');
+  await expectAddress(page, PEOPLE);
+  await row(page, 'Rana').waitFor();
+  await clock().advance(5000);
+  await row(page, 'Rana').getByText('Delivered').waitFor();
+
+  const rana = await newVisitor();
+  await rana.goto(mailsTo('rana@acme.example')[0]?.link ?? '');
+  await button(rana, 'Continue with email').click();
+  await rana.locator('[type=email]').fill('rana@acme.example');
+  for (const field of await rana.locator('[type=password]').all()) await field.fill('long enough');
+  await rana.keyboard.press('Enter');
+  await rana.waitForURL(({ pathname }) => pathname !== '/join');
+
+  await page.reload();
+  await page.getByRole('searchbox', { name: 'Search people' }).fill('RANA');
+  await row(page, 'Rana').click();
+  await page.getByLabel('Role for Rana <b>Aziz').selectOption('Manager');
+  await row(page, 'Rana').getByText('Manager').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  page.once('dialog', (prompt) => prompt.accept());
+  await button(page, 'Remove from company').click();
+  await page.getByText('Nobody matches this search.').waitFor();
+  expect(
+    (await rana.request.get(url(`/api/v1/organizations/${SAMPLE_COMPANY_ID}/members`))).status(),
+  ).toBe(403);
+});
+
+test('the directory shows who is in the office and where, in the sheet as on the dashboard', async () => {
+  const yusuf = await newVisitor({ as: 'employee' });
+  const sheet = await openInSheet(yusuf, url(), 'people');
+  await row(sheet, 'Yusuf Karim').getByText('Available').waitFor();
+  await row(sheet, 'Tom Becker').getByText('Offline').waitFor();
+  await openInSheet(yusuf, url(), `people?member=${samplePerson('owner').accountId}`);
+  const panel = yusuf.getByRole('dialog', { name: 'Layla Haddad' });
+  await button(panel, 'Send a message').waitFor();
+  expect(await panel.getByRole('button', { name: /Find in the office|Remove/ }).count()).toBe(0);
+
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url(PEOPLE));
+  await row(page, 'Yusuf Karim')
+    .getByText(/^In \S/)
+    .waitFor();
+});
+
+test('a guest link is never issued with a mistyped limit, nor with rights that the host lacks', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(`${PEOPLE}?tab=guests`));
+  const create = button(page, 'Create guest link');
+  await page.getByRole('radio', { name: 'Collaborator' }).check();
+  await page.getByText('You cannot grant this').waitFor();
+  expect(await create.isDisabled()).toBe(true);
+
+  await page.getByRole('radio', { name: 'Workspace visitor' }).check();
+  await page.getByLabel('Guest name').fill('Mina');
+  await button(page, 'Advanced').click();
+  await page.getByLabel('Maximum uses').fill('1O');
+  await page.getByRole('alert').getByText('whole number').waitFor();
+  expect(await create.isDisabled()).toBe(true);
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.getByLabel('Maximum uses').fill('١٢');
+  await page.route('**/guest-links', loseAnswer, { times: 1 });
+  await create.click();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
+  await create.click();
+  await page.getByText('Guest link created.').waitFor();
+  const links = guestLinksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+  expect(links.where({ displayName: 'Mina' })).toMatchObject([
+    { policy: { validity: { maxUses: 12 } } },
+  ]);
+});
+
+test('the administration changes a role, deactivates a member and revokes an invitation', async () => {
+  const page = await newVisitor({ as: 'admin' });
+  await page.goto(url(`${ADMIN}/members`));
+  await choose(page, 'Layla Haddad', 'Employee');
+  await page.getByRole('alert').getByText('do not have permission').waitFor();
+  await choose(page, 'Hana Saleh', 'Manager');
+  await row(page, 'Hana Saleh').getByText('Manager').waitFor();
+  await choose(page, 'Hana Saleh', 'Deactivate');
+  await button(page, 'Deactivate').click();
+  await row(page, 'Hana Saleh').waitFor({ state: 'detached' });
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.goto(url(`${ADMIN}/invitations`));
+  await choose(page, 'Karim Mansour', 'Renew');
+  await page.getByText('Invitation created.').waitFor();
+  await choose(page, 'Karim Mansour', 'Revoke');
+  await button(page, 'Revoke invitation').click();
+  await row(page, 'Karim Mansour').getByText('Revoked').waitFor();
+  expect(await page.getByText('Invitation created.').count()).toBe(0);
+});
