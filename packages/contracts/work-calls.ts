@@ -161,6 +161,7 @@ const TASK_CALLS = {
   'POST records/tasks/:id/transition': takes(
     Versioned.extend({ status: Status, reason: z.string().max(500) }),
   ).gives<WorkTask>(),
+  'POST records/tasks/:id/archive': takes(Versioned).gives<Saved>(),
   'POST work/tasks/:id/assign': takes(OneMember).gives<Saved>(),
   'POST work/tasks/:id/unassign': takes(OneMember).gives<Saved>(),
   'POST work/tasks/:id/dependencies': takes(z.object({ dependsOnId: Id })).gives<Saved>(),
@@ -192,6 +193,7 @@ const PROJECT_CALLS = {
   'GET work/room-project': takes(z.object({ worldId: Id, roomId: Id })).gives<RoomProject>(),
   'POST projects': takes(NewProject).gives<Saved>(),
   'POST work/projects/:id': takes(ProjectChange).gives<Saved>(),
+  'POST records/projects/:id/archive': takes(Versioned).gives<Saved>(),
   'POST work/projects/:id/updates': takes(
     z.object({
       health: z.enum(PROJECT_HEALTH_VALUES),

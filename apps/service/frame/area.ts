@@ -1,9 +1,10 @@
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Hono } from 'hono';
+import type { CalendarEvents } from '#contracts/work.ts';
 import type { JobRules } from '#service/jobs/job.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
-import type { CompanyContext, ServiceContext } from './context.ts';
+import type { CompanyContext, MemberContext, ServiceContext } from './context.ts';
 import type { PublicEnv, ServiceEnv } from './route.ts';
 
 /** One subject of the service. It takes part by standing in the list of `areas/areas.ts`. */
@@ -18,6 +19,11 @@ export interface Area {
   recordKinds?: readonly RecordKind[];
   /** Its work for later, each made by `defineJob`. */
   jobs?: readonly JobRules[];
+  /** What of it the caller may see in the calendar between two days, both included. */
+  calendarEvents?(
+    caller: MemberContext,
+    range: { from: string; to: string },
+  ): Partial<CalendarEvents>;
   /** Once for every company, older ones too. For the sample company just before `addSample`. */
   setUpCompany?(company: CompanyContext): void;
   /** Once for each data file, so an area that is added later fills an older file too. */

@@ -1,9 +1,32 @@
 import type { Area } from '#service/frame/area.ts';
-import { addSampleWork } from './sample-work.ts';
+import { goalRoutes } from './goals/goal-routes.ts';
+import { goals } from './goals/goals.ts';
+import { overviewRoutes } from './overviews/overview-routes.ts';
+import { projectRoutes } from './projects/project-routes.ts';
+import { addSampleGoals } from './sample/sample-goals.ts';
+import { addSampleNews } from './sample/sample-news.ts';
+import { addSampleProjects } from './sample/sample-projects.ts';
+import { addSampleTasks } from './sample/sample-tasks.ts';
+import { dueReminder } from './tasks/task-news.ts';
+import { taskRoutes } from './tasks/task-routes.ts';
 import { projects, tasks } from './work-records.ts';
 
 export const workArea: Area = {
   name: 'work',
-  recordKinds: [projects, tasks],
-  addSample: addSampleWork,
+  edition: 2,
+  recordKinds: [projects, tasks, goals],
+  jobs: [dueReminder],
+
+  mount({ company }) {
+    for (const routes of [taskRoutes, projectRoutes, goalRoutes, overviewRoutes]) {
+      company.route('/company', routes());
+    }
+  },
+
+  addSample(company) {
+    addSampleProjects(company);
+    addSampleTasks(company);
+    addSampleGoals(company);
+    addSampleNews(company);
+  },
 };

@@ -1,12 +1,66 @@
-import type { CompanyRecord } from '#contracts/records.ts';
+import type { ActivityEvent, CompanyRecord } from '#contracts/records.ts';
+import { isoToZonedLocal } from '#contracts/time-zones.ts';
+import type {
+  Named,
+  ProjectStatus,
+  ProjectUpdate,
+  TaskComment,
+  TaskLabel,
+  TaskPriority,
+  TaskStatus,
+} from '#contracts/work.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import { logActivity } from '#service/records/activity.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
-
-export interface Project extends CompanyRecord {
-  customer_id: string | null;
-}
+import { type Collection, companyCollection } from '#service/store/collection.ts';
 
 export interface Task extends CompanyRecord {
+  status: TaskStatus;
+  priority: TaskPriority;
+  description: string | null;
   project_id: string | null;
+  milestone_id: string | null;
+  parent_id: string | null;
+  starts_on: string | null;
+  due_on: string | null;
+  created_on: string;
+  completed_on: string | null;
+  /** Of members. */
+  assignee_ids: string[];
+  labels: TaskLabel[];
+  attachments: { id: string; file_id: string }[];
+  dependencies: { id: string; depends_on_id: string }[];
+  comment_count: number;
+  approval_required: boolean;
+  approval: { status: string } | null;
+  /** Those that it came from. */
+  meetings: Named[];
+  creator: Named | null;
+}
+
+/** An archived task is only kept: nothing but the plane of records shows it. */
+type StoredTask = Omit<Task, 'status'> & { status: TaskStatus | 'archived' };
+
+export interface Project extends CompanyRecord {
+  status: ProjectStatus;
+  description: string | null;
+  starts_on: string | null;
+  due_on: string | null;
+  customer_id: string | null;
+  deal_id: string | null;
+  world_id: string | null;
+  room_id: string | null;
+  members: { id: string; role: 'owner' | 'member' }[];
+  meetings: Named[];
+}
+
+export interface Milestone extends CompanyRecord {
+  status: 'open' | 'completed';
+  project_id: string;
+  description: string | null;
   due_on: string | null;
 }
 
@@ -14,14 +68,80 @@ export const projects = defineRecordKind<Project>({
   collection: 'projects',
   noun: 'project',
   toRead: 'projects.read',
-  toArchive: 'projects.update',
-  links: (project) => [{ collection: 'customers', id: project.customer_id }],
+  links: (project) => [
+    { collection: 'customers', id: project.customer_id },
+    { collection: 'deals', id: project.deal_id },
+  ],
 });
 
-export const tasks = defineRecordKind<Task>({
+export const tasks = defineRecordKind<StoredTask>({
   collection: 'tasks',
   noun: 'task',
   toRead: 'tasks.read',
-  toArchive: 'tasks.update',
   links: (task) => [{ collection: 'projects', id: task.project_id }],
 });
+
+export const milestones = defineRecordKind<Milestone>({
+  collection: 'milestones',
+  noun: 'milestone',
+  toRead: 'projects.read',
+});
+
+export const tasksOf = companyCollection<StoredTask>(tasks.collection, {
+  indexes: [['parent_id']],
+});
+export const projectsOf = companyCollection<Project>(projects.collection);
+export const milestonesOf = companyCollection<Milestone>(milestones.collection);
+
+export const commentsOf = companyCollection<TaskComment & { task_id: string }>('task-comments', {
+  indexes: [['task_id', 'created_at']],
+});
+
+export const updatesOf = companyCollection<ProjectUpdate & { project_id: string }>(
+  'project-updates',
+  {
+    indexes: [['project_id', 'created_at']],
+  },
+);
+
+export function isListed(task: StoredTask | undefined): task is Task {
+  return task !== undefined && task.status !== 'archived';
+}
+
+export function getTask(company: CompanyContext, id: string): Task {
+  const task = tasksOf(company).find(id);
+  if (!isListed(task)) throw notFound();
+  return task;
+}
+
+export function subtasksOf(company: CompanyContext, id: string): Task[] {
+  return tasksOf(company).where({ parent_id: id }).filter(isListed);
+}
+
+/**
+ * The version is the caller's matter. People, labels and comments leave it alone, so that they do
+ * not turn away what a colleague is saving at that moment.
+ */
+export function saveWithEvent<Kept extends CompanyRecord, Item extends Kept>(
+  actor: ActorContext,
+  recordsOf: (company: CompanyContext) => Collection<Kept>,
+  record: Item,
+  eventType: string,
+  payload: ActivityEvent['payload'] = null,
+): Item {
+  const saved = { ...record, updated_at: timestamp(actor.clock) };
+  logActivity(actor, eventType, saved, payload);
+  recordsOf(actor).save(saved);
+  return saved;
+}
+
+export function companyDay(company: CompanyContext): string {
+  const { timezone } = companiesIn(company).get(company.organizationId);
+  return isoToZonedLocal(timestamp(company.clock), timezone).slice(0, 10);
+}
+
+/** Of a change, the fields that it names. */
+export function named<Changes extends object>(changes: Changes): Partial<Changes> {
+  const entries = Object.entries(changes).filter(([, value]) => value !== undefined);
+  return Object.fromEntries(entries) as Partial<Changes>;
+}

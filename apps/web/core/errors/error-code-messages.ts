@@ -34,6 +34,15 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'This step is not possible in the current state.',
     'هذه الخطوة غير ممكنة في الحالة الحالية.',
   ],
+  APPROVAL_REQUIRED: ['This needs an approval first.', 'يلزم الحصول على موافقة أولًا.'],
+  DEPENDENCY_CYCLE: [
+    'These tasks would end up waiting for each other.',
+    'ستنتظر هذه المهام بعضها بعضًا، فلن تبدأ أيٌّ منها.',
+  ],
+  DEPENDENCY_OUTSIDE_PROJECT: [
+    'A task can only wait for a task of the same project.',
+    'لا يمكن أن تنتظر المهمة إلا مهمة من المشروع نفسه.',
+  ],
   FILE_TOO_LARGE: ['This file is too large.', 'حجم هذا الملف أكبر من المسموح.'],
   FILE_TYPE_REJECTED: ['This type of file is not accepted.', 'هذا النوع من الملفات غير مقبول.'],
 

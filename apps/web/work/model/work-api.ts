@@ -32,7 +32,7 @@ export function workApi(organizationId: string, client = productApi) {
     team: call('GET work/team'),
     reports: (from: string, to: string) => call('GET work/reports')({ from, to }),
     archive: (collection: 'tasks' | 'projects', id: string, version: number) =>
-      scope.post(encoded`records/${collection}/${id}/archive`, { version }),
+      call(`POST records/${collection}/:id/archive`)(id, { version }),
     uploadFile: client.calls<FileCalls>(organizationId)('POST company/files'),
     /** Hands the file to the person, under `name`. */
     download: async (fileId: string, name: string) =>

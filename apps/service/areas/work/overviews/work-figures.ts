@@ -1,0 +1,81 @@
+import { addDays, daysBetween, weekdayOf } from '#contracts/calendar-days.ts';
+import { TASK_STATUSES, type TeamRow, type WorkReport } from '#contracts/work.ts';
+import { projectRow } from '#service/areas/work/projects/project-lists.ts';
+import { namedMembers } from '#service/areas/work/work-people.ts';
+import { byDueDay, countIn, type WorkReading } from '#service/areas/work/work-reading.ts';
+import type { Task } from '#service/areas/work/work-records.ts';
+import { invalid } from '#service/frame/refusals.ts';
+
+const LONGEST_REPORT_DAYS = 731;
+
+export function teamRows(work: WorkReading): TeamRow[] {
+  const monthAgo = addDays(work.day, -30);
+  const active = projectsIn(work, 'active');
+  return namedMembers(work.company).map((person) => {
+    const own = work.tasks.filter((task) => task.assignee_ids.includes(person.memberId));
+    return {
+      ...person,
+      position: null,
+      department: null,
+      open: countIn(own, 'open'),
+      in_progress: countIn(own, 'in_progress'),
+      blocked: countIn(own, 'blocked'),
+      overdue: own.filter(work.isOverdue).length,
+      completed30: own.filter((task) => isWithin(task.completed_on, monthAgo, work.day)).length,
+      projects: active.filter(({ members }) => members.some(({ id }) => id === person.memberId))
+        .length,
+    };
+  });
+}
+
+/** Without subtasks, like the lists that its figures lead to. */
+export function workReport(work: WorkReading, from: string, to: string): WorkReport {
+  const days = daysBetween(from, to);
+  if (days < 0 || days > LONGEST_REPORT_DAYS) throw invalid('Choose a period of up to two years.');
+  const tasks = work.childrenOf(null);
+  const completed = tasks.filter((task) => isWithin(task.completed_on, from, to));
+  const created = tasks.filter((task) => isWithin(task.created_on, from, to));
+  const active = projectsIn(work, 'active');
+  return {
+    from,
+    to,
+    tasks: {
+      completed_in_range: completed.length,
+      created_in_range: created.length,
+      overdue: tasks.filter(work.isOverdue).length,
+      blocked: countIn(tasks, 'blocked'),
+      completed_on_time: completed.filter(wasOnTime).length,
+    },
+    trend: weeksOf(from, to).map((week) => {
+      const last = addDays(week, 6);
+      return {
+        week,
+        completed: completed.filter((task) => isWithin(task.completed_on, week, last)).length,
+        created: created.filter((task) => isWithin(task.created_on, week, last)).length,
+      };
+    }),
+    byStatus: Object.fromEntries(TASK_STATUSES.map((status) => [status, countIn(tasks, status)])),
+    projects: { active: active.length, completed: projectsIn(work, 'completed').length },
+    delivery: active.sort(byDueDay).map((project) => projectRow(work, project)),
+  };
+}
+
+function projectsIn(work: WorkReading, status: string) {
+  return [...work.projects.values()].filter((project) => project.status === status);
+}
+
+function isWithin(day: string | null, from: string, to: string): boolean {
+  return day !== null && from <= day && day <= to;
+}
+
+/** A task without a due day cannot be late. */
+function wasOnTime({ completed_on, due_on }: Task): boolean {
+  return !due_on || !completed_on || completed_on <= due_on;
+}
+
+/** Their Sundays. */
+function weeksOf(from: string, to: string): string[] {
+  const first = addDays(from, -weekdayOf(from));
+  const length = Math.floor(daysBetween(first, to) / 7) + 1;
+  return Array.from({ length }, (_, index) => addDays(first, 7 * index));
+}

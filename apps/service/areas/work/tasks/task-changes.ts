@@ -1,0 +1,194 @@
+import type { TaskStatus } from '#contracts/work.ts';
+import type { BulkChange, NewTask, TaskChange } from '#contracts/work-calls.ts';
+import { assignableMember } from '#service/areas/work/work-people.ts';
+import { WorkReading } from '#service/areas/work/work-reading.ts';
+import {
+  companyDay,
+  getTask,
+  milestones,
+  named,
+  projectsOf,
+  saveWithEvent,
+  subtasksOf,
+  type Task,
+  tasks,
+  tasksOf,
+} from '#service/areas/work/work-records.ts';
+import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
+import { revise } from '#service/frame/versions.ts';
+import { canTransition, isUnfinished } from '#work/model/task-rules.ts';
+import { assigneesOf, followersOf, planReminder, tellAbout } from './task-news.ts';
+
+type Placing = Pick<Task, 'project_id' | 'milestone_id'>;
+
+/** An open task with nothing but the given fields. Checks nothing and tells nobody. */
+export function addTask(actor: ActorContext, fields: Pick<Task, 'name'> & Partial<Task>): Task {
+  const { id } = tasks.create(actor, {
+    status: 'open',
+    priority: 'normal',
+    description: null,
+    project_id: null,
+    milestone_id: null,
+    parent_id: null,
+    starts_on: null,
+    due_on: null,
+    created_on: fields.created_on ?? companyDay(actor),
+    completed_on: null,
+    assignee_ids: [],
+    labels: [],
+    attachments: [],
+    dependencies: [],
+    comment_count: 0,
+    approval_required: false,
+    approval: null,
+    meetings: [],
+    creator: actor.account ? { id: actor.account.id, name: actor.account.name } : null,
+    ...named(fields),
+    name: fields.name,
+  });
+  return getTask(actor, id);
+}
+
+/** `more` is for other areas, such as the meeting that the task came from. */
+export function createTask(caller: MemberContext, input: NewTask, more: Partial<Task> = {}): Task {
+  const parent = input.parentId ? getTask(caller, input.parentId) : undefined;
+  const placing = {
+    project_id: parent ? parent.project_id : (input.projectId ?? null),
+    milestone_id: input.milestoneId ?? null,
+  };
+  checkPlacing(caller, placing);
+  const task = addTask(caller, {
+    name: input.name,
+    priority: input.priority,
+    description: input.description || null,
+    parent_id: parent?.id,
+    starts_on: input.startsOn,
+    due_on: input.dueOn,
+    assignee_ids: input.assignee && [assignableMember(caller, input.assignee.memberId).id],
+    ...placing,
+    ...more,
+  });
+  tellAbout(caller, task, 'task_assigned', assigneesOf(task));
+  planReminder(caller, task);
+  return task;
+}
+
+export function changeTask(actor: ActorContext, task: Task, input: TaskChange): Task {
+  const isMoved = input.projectId !== undefined && input.projectId !== task.project_id;
+  const changed = revise(task, input.version, {
+    ...(isMoved && { milestone_id: null }),
+    ...named({
+      name: input.name,
+      description: input.description === '' ? null : input.description,
+      priority: input.priority,
+      starts_on: input.startsOn,
+      due_on: input.dueOn,
+      project_id: input.projectId,
+      milestone_id: input.milestoneId,
+    }),
+  });
+  if (isMoved && task.parent_id) throw invalid('A subtask stays in the project of its task.');
+  checkPlacing(actor, changed);
+  for (const { id, version } of isMoved ? allBelow(actor, task) : []) {
+    tasksOf(actor).update(id, {
+      project_id: changed.project_id,
+      milestone_id: null,
+      version: version + 1,
+    });
+  }
+  if (changed.due_on !== task.due_on) planReminder(actor, changed);
+  return saveWithEvent(actor, tasksOf, changed, 'task.updated');
+}
+
+export function moveTask(
+  actor: ActorContext,
+  task: Task,
+  version: number,
+  status: TaskStatus,
+): Task {
+  const isCompleted = status === 'completed';
+  const moved = revise(task, version, {
+    status,
+    completed_on: isCompleted ? companyDay(actor) : null,
+  });
+  if (status === task.status) return task;
+  if (!canTransition(task.status, status)) {
+    throw conflict('INVALID_TRANSITION', `A task cannot go from ${task.status} to ${status}.`);
+  }
+  if (isCompleted && task.approval_required && task.approval?.status !== 'approved') {
+    throw conflict('APPROVAL_REQUIRED', 'This task needs an approval first.');
+  }
+  if (isCompleted) tellAbout(actor, task, 'task_completed', followersOf(task));
+  if (status === 'blocked') tellAbout(actor, task, 'task_blocked', followersOf(task));
+  return saveWithEvent(actor, tasksOf, moved, isCompleted ? 'task.completed' : 'entity.updated', {
+    to: status,
+  });
+}
+
+/** After moves: whoever waited for one of these tasks, and for no other, can begin. */
+export function tellWhatIsReady(actor: ActorContext, work: WorkReading, movedIds: string[]): void {
+  const finished = new Set(
+    movedIds.filter((id) => !isUnfinished(work.find(id) ?? { status: 'open' })),
+  );
+  for (const task of work.tasks) {
+    const hasWaited = task.dependencies.some((edge) => finished.has(edge.depends_on_id));
+    if (hasWaited && isUnfinished(task) && work.waitingOn(task) === 0) {
+      tellAbout(actor, task, 'task_ready', assigneesOf(task));
+    }
+  }
+}
+
+export function assign(caller: MemberContext, task: Task, memberId: string): Task {
+  assignableMember(caller, memberId);
+  if (task.assignee_ids.includes(memberId)) return task;
+  tellAbout(caller, task, 'task_assigned', ({ id }) => id === memberId);
+  const assignee_ids = [...task.assignee_ids, memberId];
+  return saveWithEvent(caller, tasksOf, { ...task, assignee_ids }, 'task.assigned');
+}
+
+export function unassign(actor: ActorContext, task: Task, memberId: string): Task {
+  if (!task.assignee_ids.includes(memberId)) return task;
+  const assignee_ids = task.assignee_ids.filter((id) => id !== memberId);
+  return saveWithEvent(actor, tasksOf, { ...task, assignee_ids }, 'task.unassigned');
+}
+
+/** Each task for itself. The changes refuse before they write, so a refused one leaves no trace. */
+export function changeMany(
+  caller: MemberContext,
+  { ids, status, priority, assignMemberId }: BulkChange,
+) {
+  const movedIds: string[] = [];
+  const results = ids.map((id) => {
+    try {
+      const task = getTask(caller, id);
+      if (status && moveTask(caller, task, task.version, status) !== task) movedIds.push(id);
+      if (priority) changeTask(caller, task, { version: task.version, priority });
+      if (assignMemberId) assign(caller, task, assignMemberId);
+      return { id, ok: true };
+    } catch (failure) {
+      if (!(failure instanceof Refusal)) throw failure;
+      return { id, ok: false };
+    }
+  });
+  tellWhatIsReady(caller, new WorkReading(caller), movedIds);
+  return { results };
+}
+
+/** Its subtasks go with it. */
+export function archiveTask(actor: ActorContext, task: Task, version: number) {
+  for (const { id } of allBelow(actor, task)) tasksOf(actor).update(id, { status: 'archived' });
+  const archived = { ...revise(task, version, {}), status: 'archived' as const };
+  return saveWithEvent(actor, tasksOf, archived, 'entity.archived');
+}
+
+function allBelow(company: CompanyContext, task: Task): Task[] {
+  return subtasksOf(company, task.id).flatMap((child) => [child, ...allBelow(company, child)]);
+}
+
+function checkPlacing(company: CompanyContext, { project_id, milestone_id }: Placing): void {
+  if (project_id) projectsOf(company).get(project_id);
+  if (milestone_id && milestones.find(company, milestone_id)?.project_id !== project_id) {
+    throw invalid('That milestone belongs to another project.');
+  }
+}

@@ -1,0 +1,97 @@
+import { addDays } from '#contracts/calendar-days.ts';
+import { type MyWork, TASK_PRIORITIES, TASK_STATUSES, type TaskList } from '#contracts/work.ts';
+import type { TaskFilter } from '#contracts/work-calls.ts';
+import { byDueDay, WorkReading } from '#service/areas/work/work-reading.ts';
+import type { Task } from '#service/areas/work/work-records.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { matchesQuery } from '#service/records/listing.ts';
+import { isUnfinished } from '#work/model/task-rules.ts';
+
+const LONGEST_PAGE = 500;
+
+type Order = (one: Task, other: Task) => number;
+
+const unfinishedFirst: Order = (one, other) =>
+  Number(isUnfinished(other)) - Number(isUnfinished(one));
+const byPriority: Order = (one, other) =>
+  TASK_PRIORITIES.indexOf(other.priority) - TASK_PRIORITIES.indexOf(one.priority);
+
+export const TASK_ORDERS: Record<NonNullable<TaskFilter['sort']>, Order> = {
+  due: (one, other) =>
+    unfinishedFirst(one, other) || byDueDay(one, other) || byPriority(one, other),
+  priority: (one, other) =>
+    unfinishedFirst(one, other) || byPriority(one, other) || byDueDay(one, other),
+  updated: (one, other) => other.updated_at.localeCompare(one.updated_at),
+  name: (one, other) => one.name.localeCompare(other.name),
+  status: (one, other) =>
+    TASK_STATUSES.indexOf(one.status) - TASK_STATUSES.indexOf(other.status) || byDueDay(one, other),
+};
+
+export function taskList(caller: MemberContext, filter: TaskFilter): TaskList {
+  const { limit = 100, offset = 0 } = filter;
+  const work = new WorkReading(caller);
+  const found = findTasks(caller, work, filter);
+  const page = found.slice(offset, offset + Math.min(limit, LONGEST_PAGE));
+  return { items: page.map(work.row), total: found.length };
+}
+
+export function findTasks(
+  { member }: MemberContext,
+  work: WorkReading,
+  filter: TaskFilter,
+): Task[] {
+  const { scope, status, priority, assigneeUserId, projectId, milestoneId, label, q } = filter;
+  const isMine = (task: Task) => task.assignee_ids.includes(member.id);
+  const isInMyProject = (task: Task) =>
+    work.projects.get(task.project_id ?? '')?.members.some(({ id }) => id === member.id);
+  // A person's list and a search would otherwise miss what stands under another task.
+  const hasSubtasks = filter.includeSubtasks || scope === 'mine' || assigneeUserId || q;
+  const matches = (task: Task) =>
+    (scope !== 'mine' || isMine(task)) &&
+    (scope !== 'team' || isInMyProject(task)) &&
+    (!status?.length || status.includes(task.status)) &&
+    (!priority?.length || priority.includes(task.priority)) &&
+    (!assigneeUserId ||
+      task.assignee_ids.some((id) => work.person(id).userId === assigneeUserId)) &&
+    (!projectId || task.project_id === projectId) &&
+    (!milestoneId || task.milestone_id === milestoneId) &&
+    (!label || task.labels.some(({ id, name }) => id === label || name === label)) &&
+    (!filter.overdue || work.isOverdue(task)) &&
+    (!filter.unassigned || (task.assignee_ids.length === 0 && (status || isUnfinished(task)))) &&
+    (!q || matchesQuery([task.name, task.description], q));
+  const candidates = hasSubtasks ? work.tasks : work.childrenOf(null);
+  return candidates.filter(matches).sort(TASK_ORDERS[filter.sort ?? 'due']);
+}
+
+export function myWork(caller: MemberContext, limit = 8): MyWork {
+  const work = new WorkReading(caller);
+  const { day } = work;
+  const mine = findTasks(caller, work, { scope: 'mine' });
+  const open = mine.filter(isUnfinished);
+  const inBucket = (bucket: string) => open.filter((task) => bucketOf(task, day) === bucket);
+  const [overdue, today, upcoming] = [inBucket('overdue'), inBucket('today'), inBucket('upcoming')];
+  const rows = (tasks: Task[]) => tasks.slice(0, Math.min(limit, LONGEST_PAGE)).map(work.row);
+  return {
+    day,
+    linked: true,
+    counts: {
+      open: open.length,
+      today: today.length,
+      overdue: overdue.length,
+      upcoming: upcoming.length,
+      completedToday: mine.filter((task) => task.completed_on === day).length,
+    },
+    overdue: rows(overdue),
+    blocked: rows(open.filter((task) => task.status === 'blocked')),
+    today: rows(today),
+    upcoming: rows(upcoming),
+    later: rows(inBucket('later')),
+  };
+}
+
+function bucketOf({ due_on, starts_on }: Task, day: string) {
+  if (due_on && due_on < day) return 'overdue';
+  if (due_on === day || (starts_on && starts_on <= day)) return 'today';
+  const planned = due_on ?? starts_on;
+  return planned && planned <= addDays(day, 6) ? 'upcoming' : 'later';
+}

@@ -1,0 +1,56 @@
+import { addDays } from '#contracts/calendar-days.ts';
+import { zonedLocalToIso } from '#contracts/time-zones.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { readersAmong } from '#service/areas/work/work-people.ts';
+import { companyDay, isListed, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import type { Member } from '#service/directory/members.ts';
+import { hasPassed } from '#service/frame/clock.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import { defineJob, type Job } from '#service/jobs/job.ts';
+import { isUnfinished } from '#work/model/task-rules.ts';
+
+const REMINDED_AT = '08:00';
+const EXCERPT_LENGTH = 200;
+
+export const assigneesOf = (task: Task) => (member: Member) =>
+  task.assignee_ids.includes(member.id);
+
+export const followersOf = (task: Task) => (member: Member) =>
+  assigneesOf(task)(member) || member.accountId === task.creator?.id;
+
+export function tellAbout(
+  actor: ActorContext,
+  task: Task,
+  kind: string,
+  isMeant: (member: Member) => boolean,
+  body?: string,
+): void {
+  notify(actor, readersAmong(actor, 'tasks.read', isMeant), {
+    kind,
+    title: task.name,
+    body: body?.slice(0, EXCERPT_LENGTH),
+    link: `work/tasks/${task.id}`,
+  });
+}
+
+export const dueReminder: Job<{ id: string }> = defineJob({
+  name: 'work/due-reminder',
+  run(company, { id }: { id: string }) {
+    const task = tasksOf(company).find(id);
+    if (!isListed(task) || !task.due_on || !isUnfinished(task)) return;
+    const kind = task.due_on < companyDay(company) ? 'task_overdue' : 'task_due_soon';
+    tellAbout(company, task, kind, assigneesOf(task));
+    planReminder(company, task);
+  },
+});
+
+/** On the morning of the due day, and once more on the morning after. */
+export function planReminder(company: CompanyContext, { id, due_on }: Task): void {
+  const { timezone } = companiesIn(company).get(company.organizationId);
+  const at = (due_on ? [due_on, addDays(due_on, 1)] : [])
+    .map((day) => zonedLocalToIso(`${day}T${REMINDED_AT}`, timezone))
+    .find((time) => time && !hasPassed(company.clock, time));
+  if (at) dueReminder.schedule(company, { id }, { at, key: id });
+  else dueReminder.cancel(company, id);
+}

@@ -1,0 +1,95 @@
+import { Hono } from 'hono';
+import { WORK_CALLS } from '#contracts/work-calls.ts';
+import { assigneeScope } from '#service/areas/work/work-people.ts';
+import { WorkReading } from '#service/areas/work/work-reading.ts';
+import { getTask } from '#service/areas/work/work-records.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import {
+  archiveTask,
+  assign,
+  changeMany,
+  changeTask,
+  createTask,
+  moveTask,
+  tellWhatIsReady,
+  unassign,
+} from './task-changes.ts';
+import { taskDetail } from './task-detail.ts';
+import { myWork, taskList } from './task-lists.ts';
+import { addDependency, addLabel, attach, comment, removePart } from './task-parts.ts';
+
+export function taskRoutes() {
+  const routes = new Hono<ServiceEnv>();
+  const serve = serving(routes, WORK_CALLS);
+  const reads = requires('tasks.read');
+  const updates = requires('tasks.update');
+
+  serve('GET work/my', reads, (c, { input }) => myWork(c.var, input.limit));
+  serve('GET work/tasks', reads, (c, { input }) => taskList(c.var, input));
+  serve('GET work/tasks/:id', reads, (c, { id }) => taskDetail(c.var, getTask(c.var, id)));
+  serve('GET tasks/assignees', requires('tasks.create', 'tasks.update', 'projects.update'), (c) =>
+    assigneeScope(c.var),
+  );
+
+  serve('POST tasks', requires('tasks.create'), (c, { input }) => {
+    const task = createTask(c.var, input);
+    return new WorkReading(c.var).row(task);
+  });
+
+  // Before the next one, which would take "bulk" for an id.
+  serve('POST work/tasks/bulk', updates, (c, { input }) => changeMany(c.var, input));
+
+  serve('POST work/tasks/:id', updates, (c, { id, input }) => {
+    const task = changeTask(c.var, getTask(c.var, id), input);
+    return new WorkReading(c.var).row(task);
+  });
+
+  serve('POST records/tasks/:id/transition', updates, (c, { id, input }) => {
+    const before = getTask(c.var, id);
+    const task = moveTask(c.var, before, input.version, input.status);
+    const work = new WorkReading(c.var);
+    if (task !== before) tellWhatIsReady(c.var, work, [id]);
+    return work.row(task);
+  });
+
+  serve('POST records/tasks/:id/archive', requires('tasks.delete'), (c, { id, input }) =>
+    archiveTask(c.var, getTask(c.var, id), input.version),
+  );
+  serve('POST work/tasks/:id/assign', updates, (c, { id, input }) =>
+    assign(c.var, getTask(c.var, id), input.memberId),
+  );
+  serve('POST work/tasks/:id/unassign', updates, (c, { id, input }) =>
+    unassign(c.var, getTask(c.var, id), input.memberId),
+  );
+  serve('POST work/tasks/:id/comments', updates, (c, { id, input }) =>
+    comment(c.var, getTask(c.var, id), input.body, input.mentions),
+  );
+
+  serve('POST work/tasks/:id/dependencies', updates, (c, { id, input }) =>
+    addDependency(c.var, getTask(c.var, id), input.dependsOnId),
+  );
+  serve('POST work/tasks/:id/attachments', updates, (c, { id, input }) =>
+    attach(c.var, getTask(c.var, id), input.fileId),
+  );
+  serve('POST work/tasks/:id/labels', updates, (c, { id, input }) =>
+    addLabel(c.var, getTask(c.var, id), input),
+  );
+
+  serve(
+    'POST work/tasks/:id/dependencies/:dependencyId/remove',
+    updates,
+    (c, { id, dependencyId }) =>
+      removePart(c.var, getTask(c.var, id), 'dependencies', dependencyId),
+  );
+  serve(
+    'POST work/tasks/:id/attachments/:attachmentId/remove',
+    updates,
+    (c, { id, attachmentId }) => removePart(c.var, getTask(c.var, id), 'attachments', attachmentId),
+  );
+  serve('POST work/tasks/:id/labels/:labelId/remove', updates, (c, { id, labelId }) =>
+    removePart(c.var, getTask(c.var, id), 'labels', labelId),
+  );
+
+  return routes;
+}

@@ -1,0 +1,108 @@
+import type { TaskAssignee, WorkTask } from '#contracts/work.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { isUnfinished } from '#work/model/task-rules.ts';
+import { personOf } from './work-people.ts';
+import {
+  companyDay,
+  isListed,
+  type Project,
+  projectsOf,
+  type Task,
+  tasksOf,
+} from './work-records.ts';
+
+/** The company's tasks and projects, read once for one answer, with what is computed from them. */
+export class WorkReading {
+  readonly company: CompanyContext;
+  readonly day: string;
+  readonly tasks: Task[];
+  readonly projects: Map<string, Project>;
+  readonly #byId: Map<string, Task>;
+  readonly #byParent = new Map<string | null, Task[]>();
+  readonly #byProject = new Map<string | null, Task[]>();
+  readonly #people = new Map<string, TaskAssignee>();
+
+  constructor(company: CompanyContext) {
+    this.company = company;
+    this.day = companyDay(company);
+    this.tasks = tasksOf(company).all().filter(isListed);
+    this.projects = byId(projectsOf(company).all());
+    this.#byId = byId(this.tasks);
+    for (const task of this.tasks) {
+      addTo(this.#byParent, task.parent_id, task);
+      addTo(this.#byProject, task.project_id, task);
+    }
+  }
+
+  find(id: string): Task | undefined {
+    return this.#byId.get(id);
+  }
+
+  /** For null, the tasks that are no subtasks. */
+  childrenOf(id: string | null): Task[] {
+    return this.#byParent.get(id) ?? [];
+  }
+
+  inProject(id: string): Task[] {
+    return this.#byProject.get(id) ?? [];
+  }
+
+  readonly person = (memberId: string): TaskAssignee => {
+    const person = this.#people.get(memberId) ?? personOf(this.company, memberId);
+    this.#people.set(memberId, person);
+    return person;
+  };
+
+  readonly isOverdue = (task: Task): boolean =>
+    isUnfinished(task) && task.due_on !== null && task.due_on < this.day;
+
+  waitingOn({ dependencies }: Task): number {
+    return dependencies.flatMap((edge) => this.find(edge.depends_on_id) ?? []).filter(isUnfinished)
+      .length;
+  }
+
+  readonly row = (task: Task): WorkTask => ({
+    id: task.id,
+    name: task.name,
+    status: task.status,
+    priority: task.priority,
+    version: task.version,
+    due_on: task.due_on,
+    starts_on: task.starts_on,
+    overdue: this.isOverdue(task),
+    project_id: task.project_id,
+    project_name: this.projects.get(task.project_id ?? '')?.name ?? null,
+    parent_id: task.parent_id,
+    assignees: task.assignee_ids.map(this.person),
+    subtasks: doneOfTotal(this.childrenOf(task.id)),
+    comments: task.comment_count,
+    attachments: task.attachments.length,
+    labels: task.labels,
+    waiting_on: this.waitingOn(task),
+    approval_required: task.approval_required,
+  });
+}
+
+/** What was cancelled is no longer work to do. */
+export function doneOfTotal(tasks: readonly Task[]) {
+  return { total: tasks.length - countIn(tasks, 'cancelled'), done: countIn(tasks, 'completed') };
+}
+
+export function countIn(tasks: readonly Task[], status: Task['status']): number {
+  return tasks.filter((task) => task.status === status).length;
+}
+
+/** What has no day comes last. */
+export function byDueDay(one: { due_on: string | null }, other: { due_on: string | null }): number {
+  return (one.due_on ?? '9999').localeCompare(other.due_on ?? '9999');
+}
+
+function byId<Item extends { id: string }>(items: Item[]): Map<string, Item> {
+  return new Map(items.map((item) => [item.id, item]));
+}
+
+function addTo(groups: Map<string | null, Task[]>, key: string | null, task: Task): void {
+  const group = groups.get(key);
+  if (group) group.push(task);
+  else groups.set(key, [task]);
+}
