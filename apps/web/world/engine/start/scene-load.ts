@@ -45,6 +45,8 @@ interface Parts
 }
 
 const HEADSET_SLICE_MS = 4;
+/** A quarter of the furniture stands, and the rest brings hardly a shader of its own. */
+const EVERY_FINISH_SEEN_PERCENT = 45;
 const EFFECTS_WAIT_MS = 1500;
 const TUTORIAL_MS = 14_000;
 
@@ -52,6 +54,7 @@ const TUTORIAL_MS = 14_000;
 export class SceneLoad {
   readonly #parts: Parts;
   readonly #loader = new WorldLoader();
+  readonly #compiled = new WeakSet<object>();
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -82,20 +85,30 @@ export class SceneLoad {
   }
 
   async #loadEnvironment(): Promise<void> {
-    const { world, scene, assets, lighting, xr, lifetime } = this.#parts;
+    const { world, scene, assets, lighting } = this.#parts;
     const { environmentMap } = world.lighting;
     if (environmentMap) scene.environmentTexture = assets.environment(environmentMap);
     else await lighting.loadEnvironment();
-    // The shaders depend on it. A graphics card compiles them while the rest of the furniture loads.
-    if (!xr.presenting && !lifetime.isOver && scene.environmentTexture?.isReady()) {
-      void warmUpMaterials(scene.meshes.filter((mesh) => mesh.isVisible));
-    }
+    this.#compileAhead();
+  }
+
+  /** A graphics card works on the shaders while the rest loads. They depend on the environment. */
+  #compileAhead(): void {
+    const { scene, xr, lifetime } = this.#parts;
+    if (xr.presenting || lifetime.isOver || !scene.environmentTexture?.isReady()) return;
+    const fresh = scene.meshes.filter((mesh) => mesh.isVisible && !this.#compiled.has(mesh));
+    for (const mesh of fresh) this.#compiled.add(mesh);
+    void warmUpMaterials(fresh);
   }
 
   async #build(): Promise<void> {
     const { world, geometry, entities, lifetime } = this.#parts;
+    let hasCompiled = false;
     const report = (loading: number, loadingText: string) => {
       if (!lifetime.isOver) worldUiStore.setState({ loading, loadingText });
+      if (hasCompiled || loading < EVERY_FINISH_SEEN_PERCENT) return;
+      hasCompiled = true;
+      this.#compileAhead();
     };
     await lifetime.unlessOver(
       this.#loader.load(world, geometry, entities, report, lifetime.signal),

@@ -39,7 +39,8 @@ export class PlayerLook {
       visual.root.parent = this.#root;
       visual.root.setEnabled(false);
       await visual.ready;
-      if (isWanted()) await warmUpMaterials(visual.meshes);
+      // The first one is compiled with the office: before its light is there, it would be in vain.
+      if (isWanted() && this.#visual) await warmUpMaterials(visual.meshes);
     } catch (failure) {
       visual.dispose();
       // Told of an overtaken look's failure, the caller would put a fallback over the newer one.
