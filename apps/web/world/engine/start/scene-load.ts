@@ -141,7 +141,13 @@ export class SceneLoad {
     if (xr.presenting) {
       await lifetime.unlessOver(readyMeshesInSlices(scene.meshes, () => lifetime.isOver));
     }
-    await Promise.all([scene.whenReadyAsync(), warmUpMaterials(scene.meshes), lighting.warm()]);
+    await Promise.all([this.#awaitScene(), warmUpMaterials(scene.meshes), lighting.warm()]);
+  }
+
+  /** The scene's own promise looks only ten times a second. */
+  async #awaitScene(): Promise<void> {
+    const { scene, lifetime } = this.#parts;
+    while (!lifetime.isOver && !scene.isReady(false)) await nextFrame();
   }
 
   /** Post-processing compiles its shaders only once frames are drawn. */
