@@ -5,6 +5,7 @@ import { publishingRoutes, readingRoutes } from './world-routes.ts';
 
 export const worldsArea: Area = {
   name: 'worlds',
+  edition: 2,
   mount(host) {
     host.liveCompany.route('/worlds', readingRoutes());
     host.company.route('/worlds', publishingRoutes());
