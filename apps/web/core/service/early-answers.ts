@@ -9,8 +9,8 @@ export function askEarly(path: string, ask: (path: string) => Promise<Response>)
   const answer = ask(path);
   const forget = () => waiting.get(path) === answer && waiting.delete(path);
   waiting.set(path, answer);
-  // Whoever comes after a failure asks again, and meets it then.
-  answer.catch(forget);
+  // A failure is held back for whoever takes the answer.
+  void Promise.allSettled([answer]);
   setTimeout(forget, KEPT_MS);
 }
 
