@@ -5,17 +5,20 @@ import { PROJECT_ROOT } from './settings.ts';
 
 /**
  * Loads the modules of a folder that the command line names, or all of them. A name such as
- * "office.frame" chooses the module "office".
+ * "office.frame" chooses the module "office-frame" if there is one, and otherwise "office".
  */
 export async function* chosenModules<Module>(folder: string, fileIn = (name: string) => name) {
   const directory = join(PROJECT_ROOT, folder);
   const entries = readdirSync(directory).filter((entry) => entry !== 'shared');
   const nameOf = (entry: string) => basename(entry, '.ts');
-  const wanted = process.argv.slice(2).map((name) => name.split('.')[0]);
+  const names = entries.map(nameOf);
+  const wanted = process.argv
+    .slice(2)
+    .map((name) => names.find((own) => own === name.replace('.', '-')) ?? name.split('.')[0]);
 
-  const unknown = wanted.find((name) => !entries.some((entry) => nameOf(entry) === name));
+  const unknown = wanted.find((name) => !names.includes(name ?? ''));
   if (unknown) {
-    console.error(`There is no "${unknown}". Choose from: ${entries.map(nameOf).join(', ')}.`);
+    console.error(`There is no "${unknown}". Choose from: ${names.join(', ')}.`);
     process.exit(1);
   }
   for (const entry of entries) {

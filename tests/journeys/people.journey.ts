@@ -2,6 +2,7 @@ import type { Locator, Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { liveChannelOf } from '#service/live/live-channel.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -79,6 +80,12 @@ test('the directory shows who is in the office and where, in the sheet as on the
   await button(panel, 'Send a message').waitFor();
   expect(await panel.getByRole('button', { name: /Find in the office|Remove/ }).count()).toBe(0);
 
+  await yusuf.goto(url('/sample/studio?room=open-area'));
+  const roomIds = () =>
+    liveChannelOf(service())
+      .sessions()
+      .map(({ state }) => state.roomId);
+  await expect.poll(roomIds).toEqual(['open-area']);
   const page = await newVisitor({ as: 'sales' });
   await page.goto(url(PEOPLE));
   await row(page, 'Yusuf Karim')

@@ -110,6 +110,7 @@ function MemberTable({ list, runner }: ListProps) {
         <DataTable<(typeof rows)[number]>
           label={ta('pMembers')}
           rows={rows}
+          outOf={list.members.length}
           columns={useColumns(list)}
           rowActions={mayManage ? menuOf : undefined}
           empty={

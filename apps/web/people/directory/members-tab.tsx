@@ -62,6 +62,7 @@ export function MembersTab(props: MembersTabProps) {
       <DataTable
         label={t('directory')}
         rows={directory.matching}
+        outOf={directory.rows.length}
         columns={useColumns(list, directory)}
         currentId={selectedId ?? undefined}
         onRowClick={({ id }) => onOpen(id)}

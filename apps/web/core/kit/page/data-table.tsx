@@ -26,12 +26,15 @@ interface RowOptions<Row> {
 
 interface DataTableProps<Row> extends RowOptions<Row> {
   rows: readonly Row[];
+  /** Where `rows` are filtered from a longer list, its length: typing then draws few rows. */
+  outOf?: number;
   footer?: ReactNode;
   empty?: ReactNode;
 }
 
 export function DataTable<Row extends { id: string }>({
   rows,
+  outOf = rows.length,
   footer,
   empty,
   ...options
@@ -54,6 +57,7 @@ export function DataTable<Row extends { id: string }>({
           </thead>
           <TableBody
             rows={rows}
+            total={outOf}
             columns={options.columns.map(({ key }) => key).join()}
             drawRow={(row) => <TableRow key={row.id} row={row} {...options} />}
           />

@@ -9,8 +9,13 @@ interface RowsProps<Row> {
   drawRow(row: Row): ReactNode;
 }
 
-export function TableBody<Row>({ columns, ...body }: RowsProps<Row> & { columns: string }) {
-  if (body.rows.length > DRAWN_WHOLE_UP_TO) return <Blocks key={columns} {...body} />;
+interface TableBodyProps<Row> extends RowsProps<Row> {
+  columns: string;
+  total: number;
+}
+
+export function TableBody<Row>({ columns, total, ...body }: TableBodyProps<Row>) {
+  if (total > DRAWN_WHOLE_UP_TO) return <Blocks key={columns} {...body} />;
   return <tbody>{body.rows.map(body.drawRow)}</tbody>;
 }
 
