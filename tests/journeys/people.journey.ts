@@ -141,3 +141,33 @@ test('the administration changes a role, deactivates a member and revokes an inv
   await row(page, 'Karim Mansour').getByText('Revoked').waitFor();
   expect(await page.getByText('Invitation created.').count()).toBe(0);
 });
+
+test('departments are made, nested without loops and archived; the company week is saved', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${PEOPLE}?tab=departments`));
+  await button(page, 'New department').click();
+  await page.keyboard.type('Logistics');
+  await page.keyboard.press('Enter');
+  async function place(name: string, label: string) {
+    await choose(page, name, 'Edit');
+    await page.getByLabel('Part of').selectOption({ label });
+    await button(page, 'Save').click();
+  }
+  await place('Logistics', 'Design Studio');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await place('Design Studio', 'Logistics');
+  await page.getByRole('dialog').getByText('A department cannot sit inside itself.').waitFor();
+  await page.keyboard.press('Escape');
+  await choose(page, 'Logistics', 'Archive');
+  await button(page, 'Archive').click();
+  await row(page, 'Logistics').waitFor({ state: 'detached' });
+
+  await page.goto(url(`${ADMIN}/working-hours`));
+  await page.getByRole('checkbox', { name: 'Saturday' }).check();
+  await page.getByLabel('Saturday To').selectOption('13:15');
+  await button(page, 'Save').click();
+  await button(page, 'Saved').waitFor();
+  await page.reload();
+  expect(await page.getByLabel('Saturday To').inputValue()).toBe('13:15');
+  expect(await accessibilityFaults(page)).toEqual([]);
+});

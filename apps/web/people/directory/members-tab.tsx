@@ -106,7 +106,8 @@ function useColumns(list: MemberList, { hasPresence, hasWorkload }: Directory) {
     columns.push({
       key: 'now',
       label: h('now'),
-      render: ({ presence }) => <PresenceChip person={presence} />,
+      render: ({ member, presence }) =>
+        member.status === 'active' ? <PresenceChip person={presence} /> : '—',
     });
   }
   if (hasWorkload) {
