@@ -7,3 +7,8 @@ export function isolateText(text: string): string {
 export function stripBidiMarks(text: string): string {
   return text.replace(/[\u200e\u200f\u061c]/g, '');
 }
+
+/** Left invisible, overrides could turn an address or a file's name round to read as another. */
+export function spellOutDirections(text: string): string {
+  return text.replace(/[\u202a-\u202e\u2066-\u2069]/g, encodeURIComponent);
+}

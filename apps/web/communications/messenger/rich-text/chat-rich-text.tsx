@@ -1,4 +1,5 @@
 import { Fragment, type ReactNode } from 'react';
+import { spellOutDirections } from '#core/texts/bidi.ts';
 import { isJumboEmoji } from './jumbo-emoji.ts';
 import { type InlineNode, type MentionedPerson, mentionCandidates } from './parse-inline.ts';
 import { type BlockNode, parseRichText } from './parse-rich-text.ts';
@@ -113,9 +114,4 @@ function drawInline(node: InlineNode, key: number): ReactNode {
         </span>
       );
   }
-}
-
-/** Left invisible, these could turn an address round so that it reads as another. */
-function spellOutDirections(address: string): string {
-  return address.replace(/[\u202a-\u202e\u2066-\u2069]/g, encodeURIComponent);
 }

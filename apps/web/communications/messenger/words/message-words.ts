@@ -48,6 +48,7 @@ export const MESSAGE_WORDS = {
   // The composer
   fileTooBig: ['{name} is larger than 100 MB.', 'حجم {name} أكبر من 100 ميغابايت.'],
   uploadFailed: ['The file could not be uploaded.', 'تعذّر رفع الملف.'],
+  tooManyFiles: ['A message holds at most {n} files.', 'تتسع الرسالة لـ {n} ملفات على الأكثر.'],
   scheduledFor: ['Scheduled for {time}.', 'جُدولت للإرسال في {time}.'],
   sendLater: ['Send later', 'الإرسال لاحقًا'],
   customTime: ['Pick a time…', 'اختر وقتًا…'],

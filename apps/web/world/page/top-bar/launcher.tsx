@@ -13,6 +13,7 @@ import { areaIcon, areaLabel, NAV_GROUPS } from '#core/dashboard/area-navigation
 import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge } from '#core/dashboard/badges.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -27,7 +28,7 @@ import {
   openModal,
 } from '#world/page/destinations.ts';
 import { Overlay } from '#world/page/overlays.tsx';
-import { focusOpener, usePressOutside } from '#world/page/use-dismiss.ts';
+import { focusOpener } from '#world/page/use-dismiss.ts';
 import { useWorldClient, useWorldSession, type WorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import './launcher.css';

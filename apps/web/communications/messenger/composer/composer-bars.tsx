@@ -1,0 +1,148 @@
+import {
+  Bold,
+  CircleAlert,
+  Code,
+  FileText,
+  Flag,
+  Italic,
+  List,
+  LoaderCircle,
+  Mic,
+  SquareCode,
+  Strikethrough,
+  TextQuote,
+  X,
+} from 'lucide-react';
+import { isShownAsImage } from '#communications/messenger/message/message-rules.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import {
+  toggleBlockMarker,
+  toggleInlineMarker,
+} from '#communications/messenger/rich-text/markers.ts';
+import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
+import type { ChatAttachment } from '#contracts/chat.ts';
+import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
+import { Checkbox } from '#core/kit/page/fields.tsx';
+import type { Composer } from './use-composer.ts';
+import './composer-bars.css';
+
+type BarProps = { composer: Composer };
+
+const FORMATS = [
+  ['bold', Bold, toggleInlineMarker, '*'],
+  ['italic', Italic, toggleInlineMarker, '_'],
+  ['strike', Strikethrough, toggleInlineMarker, '~'],
+  ['code', Code, toggleInlineMarker, '`'],
+  ['quote', TextQuote, toggleBlockMarker, '> '],
+  ['list', List, toggleBlockMarker, '- '],
+  ['codeBlock', SquareCode, toggleBlockMarker, '```'],
+] as const;
+
+export function ReplyBar({ composer: { replyTo, onCancelReply } }: BarProps) {
+  const t = useMessengerText();
+  if (!replyTo) return null;
+  return (
+    <div className="app-chat-replying">
+      <div>
+        <b>{t('replyingTo', { name: replyTo.name })}</b>
+        <span dir="auto">{richTextToPlain(replyTo.body) || t('attachment')}</span>
+      </div>
+      <Button variant="ghost" size="sm" onClick={() => onCancelReply?.()}>
+        {t('cancel')}
+      </Button>
+    </div>
+  );
+}
+
+export function PendingFiles({ composer: { engine, files, isUploading } }: BarProps) {
+  const t = useMessengerText();
+  if (files.length === 0 && !isUploading) return null;
+  return (
+    <div className="app-chat-pending">
+      {files.map((file) => (
+        <span key={file.fileId} className="app-chat-pending-file">
+          <FileMark file={file} />
+          <bdi>{file.voice ? t('voiceNote') : file.name}</bdi>
+          <IconButton
+            size="sm"
+            label={t('remove')}
+            icon={<X />}
+            onClick={() => engine.removePending(file.fileId)}
+          />
+        </span>
+      ))}
+      {isUploading && (
+        <span className="app-chat-pending-file" aria-busy>
+          <LoaderCircle />
+          {t('uploading')}
+        </span>
+      )}
+    </div>
+  );
+}
+
+function FileMark({ file }: { file: ChatAttachment }) {
+  if (isShownAsImage(file) && file.previewUrl) return <img src={file.previewUrl} alt="" />;
+  return file.voice ? <Mic /> : <FileText />;
+}
+
+export function AlertBar({ composer: { alert, dismissAlert } }: BarProps) {
+  const t = useMessengerText();
+  if (!alert) return null;
+  return (
+    <div className="app-chat-alert" role="alert" data-tone="muted">
+      <span>{alert}</span>
+      <IconButton size="sm" label={t('cancel')} icon={<X />} onClick={dismissAlert} />
+    </div>
+  );
+}
+
+export function FormatBar({ composer: { draft } }: BarProps) {
+  const t = useMessengerText();
+  return (
+    <div className="app-chat-format" role="toolbar" aria-label={t('formatting')}>
+      {FORMATS.map(([name, Icon, toggle, marker]) => (
+        <IconButton
+          key={name}
+          size="sm"
+          label={t(name)}
+          icon={<Icon />}
+          onClick={() => draft.edit((...selection) => toggle(...selection, marker))}
+        />
+      ))}
+    </div>
+  );
+}
+
+export function PriorityBar({ composer: { priority, setPriority } }: BarProps) {
+  const t = useMessengerText();
+  if (priority === 'normal') return null;
+  const isUrgent = priority === 'urgent';
+  return (
+    <div
+      className="app-chat-priority-bar"
+      data-level={priority}
+      data-tone={isUrgent ? 'danger' : 'warning'}
+    >
+      {isUrgent ? <CircleAlert /> : <Flag />}
+      <span>{t(isUrgent ? 'urgentHint' : 'importantHint')}</span>
+      <IconButton
+        size="sm"
+        label={t('cancel')}
+        icon={<X />}
+        onClick={() => setPriority('normal')}
+      />
+    </div>
+  );
+}
+
+export function AlsoSend({ composer: { alsoInChannel, setAlsoInChannel } }: BarProps) {
+  const t = useMessengerText();
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the box is a button
+    <label className="app-chat-also">
+      <Checkbox label={t('alsoSend')} checked={alsoInChannel} onChange={setAlsoInChannel} />
+      {t('alsoSend')}
+    </label>
+  );
+}

@@ -1,0 +1,42 @@
+import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
+import type { Conversation } from '#contracts/chat.ts';
+
+export const EVERYONE_ID = '*';
+
+const MOST_SUGGESTIONS = 8;
+
+export interface MentionQuery {
+  query: string;
+  /** Where its "@" stands. */
+  start: number;
+}
+
+export function findMentionQuery(text: string, caret: number): MentionQuery | null {
+  const query = /(?:^|\s)@([\p{L}\p{N}_.-]{0,30})$/u.exec(text.slice(0, caret))?.[1];
+  return query === undefined ? null : { query, start: caret - query.length - 1 };
+}
+
+/** `everyone` is that word in the member's language. */
+export function suggestMentions(
+  query: string,
+  { kind, participants }: Pick<Conversation, 'kind' | 'participants'>,
+  { selfId, everyone }: { selfId: string; everyone: string },
+): MentionedPerson[] {
+  const fits = (name: string) => name.toLocaleLowerCase().includes(query.toLocaleLowerCase());
+  const people = participants
+    .flatMap(({ userId, name }) =>
+      userId && userId !== selfId && fits(name) ? [{ userId, name }] : [],
+    )
+    .slice(0, MOST_SUGGESTIONS);
+  const offersEveryone = kind !== 'direct' && [everyone, 'all', 'here'].some(fits);
+  return offersEveryone ? [{ userId: EVERYONE_ID, name: everyone }, ...people] : people;
+}
+
+/** Of those who were picked, the ones whose name still stands in the text. */
+export function mentionsIn(text: string, picked: readonly MentionedPerson[]) {
+  const ids = new Set(
+    picked.filter(({ name }) => text.includes(`@${name}`)).map(({ userId }) => userId),
+  );
+  const mentionAll = ids.delete(EVERYONE_ID);
+  return { mentions: [...ids], mentionAll };
+}

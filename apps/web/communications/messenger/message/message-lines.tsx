@@ -1,0 +1,121 @@
+import { CheckCheck, CircleAlert, Flag, Forward, Reply } from 'lucide-react';
+import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { AvatarGroup } from '#core/kit/page/avatar.tsx';
+import { isMine } from './message-rules.ts';
+import type { MessageProps } from './row-context.ts';
+import { useMessageTimes } from './use-message-times.ts';
+import './message-lines.css';
+
+export function LinesAbove({ message, context }: MessageProps) {
+  const t = useMessengerText();
+  const { forwarded, priority = 'normal', replyTo } = message;
+  return (
+    <>
+      {forwarded && (
+        <div className="app-chat-forwarded">
+          <Forward className="vk-mirror" />
+          {t('forwardedFrom', { name: forwarded.name })}
+        </div>
+      )}
+      {priority !== 'normal' && (
+        <div className="app-chat-priority" data-level={priority}>
+          {priority === 'urgent' ? <CircleAlert /> : <Flag />}
+          {t(priority)}
+        </div>
+      )}
+      {replyTo && (
+        <>
+          <div className="app-chat-replied">
+            <Reply className="vk-mirror" />
+            {t('repliedTo', { name: replyTo.name })}
+          </div>
+          <button
+            type="button"
+            className="app-chat-quote"
+            onClick={() => context.onJump(replyTo.id)}
+          >
+            <span dir="auto">
+              {replyTo.deleted
+                ? t('deletedMessage')
+                : richTextToPlain(replyTo.body) || t('attachment')}
+            </span>
+          </button>
+        </>
+      )}
+    </>
+  );
+}
+
+export function FailedNotice({ message, context }: MessageProps) {
+  const t = useMessengerText();
+  return (
+    <div className="app-chat-failed">
+      <CircleAlert />
+      {t('notSent')}
+      <Button variant="tertiary" size="sm" onClick={() => context.engine.retry(message)}>
+        {t('sendAgain')}
+      </Button>
+    </div>
+  );
+}
+
+export function Reactions({ message, context }: MessageProps) {
+  if (message.reactions.length === 0) return null;
+  return (
+    <div className="app-chat-reactions">
+      {message.reactions.map(({ emoji, count, mine, names }) => (
+        <button
+          key={emoji}
+          type="button"
+          className="app-chat-reaction"
+          aria-pressed={mine}
+          data-tip={joinNames(names)}
+          onClick={() => context.engine.react(message, emoji)}
+        >
+          <span>{emoji}</span> {count}
+        </button>
+      ))}
+    </div>
+  );
+}
+
+export function Acknowledgement({ message, context }: MessageProps) {
+  const t = useMessengerText();
+  const { acks } = message;
+  if (!acks) return null;
+  return (
+    <div className="app-chat-ack">
+      {acks.mine || isMine(message, context.userId) ? (
+        <span data-tip={joinNames(acks.names) || undefined}>
+          <CheckCheck />
+          {t('acknowledgedBy', { n: acks.count })}
+        </span>
+      ) : (
+        <Button variant="primary" size="sm" onClick={() => context.engine.ack(message)}>
+          {t('acknowledge')}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+export function ThreadLink({ message, context }: MessageProps) {
+  const t = useMessengerText();
+  const { shortTime } = useMessageTimes();
+  const { replyCount, threadPeople = [], lastReplyAt } = message;
+  if (!replyCount) return null;
+  const people = threadPeople.map(({ userId, name }) => ({ name, seed: userId }));
+  return (
+    <button
+      type="button"
+      className="app-chat-threadlink"
+      onClick={() => context.onThread?.(message)}
+    >
+      {people.length > 0 && <AvatarGroup people={people} />}
+      <b>{t('replies', { n: replyCount })}</b>
+      {lastReplyAt && <time dateTime={lastReplyAt}>{shortTime(lastReplyAt)}</time>}
+    </button>
+  );
+}
