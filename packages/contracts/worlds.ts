@@ -25,3 +25,9 @@ export interface OfficeCheckAnswer {
 export interface PublishAnswer {
   version: number;
 }
+
+export interface RoomRow {
+  id: string;
+  name: string;
+  nameAr: string;
+}

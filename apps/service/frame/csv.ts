@@ -1,13 +1,10 @@
 import { CsvError, parse } from 'csv-parse/sync';
+import { BYTE_ORDER_MARK, withoutFormula } from '#contracts/spreadsheet-text.ts';
 import { Refusal } from './refusals.ts';
 
 export type CsvCell = string | number | boolean | null | undefined;
 
 const DELIMITERS = [',', ';', '\t'];
-/** Without it, spreadsheets read Arabic as Latin-1. */
-const BYTE_ORDER_MARK = '\uFEFF';
-const FORMULA = /^\s*[=+\-@]/;
-const AMOUNT_OR_PHONE = /^[+-][\d .]+$/;
 
 /**
  * The rows as they stand, the header first; they may differ in length. Empty ones are left out.
@@ -45,6 +42,6 @@ export function writeCsv(rows: readonly (readonly CsvCell[])[]): string {
 
 function written(cell: CsvCell): string {
   if (typeof cell !== 'string') return String(cell ?? '');
-  const text = FORMULA.test(cell) && !AMOUNT_OR_PHONE.test(cell) ? `'${cell}` : cell;
+  const text = withoutFormula(cell);
   return /[",;\t\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }

@@ -1,4 +1,4 @@
-import { Suspense } from 'react';
+import { Suspense, useRef } from 'react';
 import { Navigate, Route, Routes, useLocation, useNavigate } from 'react-router';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -9,6 +9,7 @@ import {
   announceWorkChanged,
   useCloseTask,
   useOpenTaskId,
+  useWorkChanged,
   workPath,
 } from './model/task-address.ts';
 import { useActiveProjects, useWorkPermissions } from './model/work-hooks.ts';
@@ -33,11 +34,7 @@ export function WorkArea() {
   const { projects, reload } = useActiveProjects();
   const taskId = useOpenTaskId();
   const closeTask = useCloseTask();
-
-  function onTaskChanged() {
-    reload();
-    announceWorkChanged();
-  }
+  useWorkChanged(reload);
 
   return (
     <>
@@ -64,7 +61,7 @@ export function WorkArea() {
       {taskId && (
         <PageBoundary key={taskId}>
           <Suspense>
-            <TaskPanel taskId={taskId} onClose={closeTask} onChanged={onTaskChanged} />
+            <TaskPanel taskId={taskId} onClose={closeTask} onChanged={announceWorkChanged} />
           </Suspense>
         </PageBoundary>
       )}
@@ -88,14 +85,20 @@ function CreationDialogs() {
       show(workPath(organizationId, `projects/${encodeURIComponent(id)}`));
     return <NewProjectDialog onClose={() => show(pathname)} onCreated={showProject} />;
   }
-  if (wanted !== 'task' || !createTask) return null;
+  return (
+    wanted === 'task' && createTask && <NewTaskAtAddress show={(query) => show(pathname + query)} />
+  );
+}
 
+function NewTaskAtAddress({ show }: { show(query: string): void }) {
   // The dialog closes after a creation too, which must not take the new task's panel away.
-  let isCreated = false;
+  const isCreated = useRef(false);
+
   function showTask({ id }: { id: string }) {
-    isCreated = true;
+    isCreated.current = true;
     announceWorkChanged();
-    show(`${pathname}?task=${encodeURIComponent(id)}`);
+    show(`?task=${encodeURIComponent(id)}`);
   }
-  return <NewTaskDialog onClose={() => isCreated || show(pathname)} onCreated={showTask} />;
+
+  return <NewTaskDialog onClose={() => isCreated.current || show('')} onCreated={showTask} />;
 }

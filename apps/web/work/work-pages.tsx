@@ -1,4 +1,5 @@
 import type { Named } from '#contracts/work.ts';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
 
 // The pages that the area routes to. Each is fetched when it is first shown:
@@ -16,7 +17,7 @@ export const Team = () => <NotBuiltYet />;
 
 export const Goals = () => <NotBuiltYet />;
 
-export const WorkReports = () => <NotBuiltYet />;
+export const WorkReports = lazyPage(() => import('./reports/work-reports.tsx'), 'WorkReports');
 
 export const ProjectsPage = () => <NotBuiltYet />;
 

@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { z } from 'zod';
-import type { OfficeCheckAnswer, PublishAnswer, WorldRow } from '#contracts/worlds.ts';
+import type { OfficeCheckAnswer, PublishAnswer, RoomRow, WorldRow } from '#contracts/worlds.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { takesJson } from '#service/frame/request-body.ts';
 import { forEveryMember, requires, type ServiceEnv } from '#service/frame/route.ts';
@@ -31,6 +31,11 @@ export function readingRoutes() {
   routes.get('/', forEveryMember, (c) => {
     const worlds = worldsOf(c.var).all();
     return c.json(worlds.map(({ id, name, slug }): WorldRow => ({ id, name, slug })));
+  });
+
+  routes.get('/:id/rooms', forEveryMember, (c) => {
+    const { rooms } = publishedWorld(c.var, c.req.param('id')).snapshot;
+    return c.json(rooms.map(({ id, name, nameAr }): RoomRow => ({ id, name, nameAr })));
   });
 
   routes.get('/:id/snapshot', requires('world.join'), (c) =>

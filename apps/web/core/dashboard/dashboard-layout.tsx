@@ -1,7 +1,9 @@
-import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { type ReactNode, Suspense, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { sectionPathOf } from './badge-counts.ts';
@@ -19,6 +21,11 @@ import { useNavDrawer, useOverlay } from './use-frame-layers.ts';
 import { type CompanyMember, useShellWorkspace } from './use-shell-workspace.ts';
 import { useWorlds } from './use-worlds.ts';
 import './dashboard-layout.css';
+
+const NewWorkDialog = lazyPage<'NewWorkDialog', { kind: 'task' | 'project'; onClose(): void }>(
+  () => import('#work/dialogs/new-work-dialog.tsx'),
+  'NewWorkDialog',
+);
 
 /** The frame around every company page in a browser. */
 export function DashboardLayout(member: CompanyMember) {
@@ -69,6 +76,7 @@ function Frame(member: CompanyMember) {
               onOpenNavigation={() => setIsDrawerOpen(true)}
               onOpenSearch={() => setOverlay('search')}
               onOpenNotifications={() => setOverlay('notifications')}
+              onOpenNew={setOverlay}
             />
             <Content
               shared={shared}
@@ -77,6 +85,13 @@ function Frame(member: CompanyMember) {
             />
           </div>
           {overlay === 'search' && <SearchPalette onClose={closeOverlay} />}
+          {(overlay === 'task' || overlay === 'project') && (
+            <PageBoundary>
+              <Suspense>
+                <NewWorkDialog kind={overlay} onClose={closeOverlay} />
+              </Suspense>
+            </PageBoundary>
+          )}
           {overlay === 'notifications' && (
             <NotificationsPanel
               organizationId={organizationId}

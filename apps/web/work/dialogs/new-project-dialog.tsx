@@ -3,6 +3,7 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { announceWorkChanged } from '#work/model/task-address.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { DayField, DescriptionField, FieldRow, NameField } from './work-fields.tsx';
 
@@ -22,7 +23,7 @@ export function NewProjectDialog({
 }: NewProjectDialogProps) {
   const { t } = useText();
   const api = useWorkApi();
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useWorkRunner(announceWorkChanged);
   const { keyFor } = useRetryKeys();
   const [name, setName] = useState('');
   const [description, setDescription] = useState('');

@@ -75,7 +75,7 @@ export function announceWorkChanged(): void {
   window.dispatchEvent(new Event(WORK_CHANGED));
 }
 
-/** When a task was changed outside the calling page: in the panel, or by a dialog over it. */
+/** When work was changed outside the calling page: in the task panel, or by a dialog over it. */
 export function useWorkChanged(callback: () => void): void {
   const onChanged = useEffectEvent(() => callback());
   useEffect(() => {

@@ -7,8 +7,10 @@ import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 
-/** `needs` lists permissions and modules; all of them must be there. */
+/** `needs` lists permissions and modules; all of them must be there. Without a path, a dialog opens. */
 const NEW_ACTIONS = [
+  { key: 'task', text: 'newTask', needs: ['tasks.create'], area: 'work' },
+  { key: 'project', text: 'newProject', needs: ['projects.create'], area: 'work' },
   {
     key: 'meeting',
     text: 'newMeeting',
@@ -53,7 +55,7 @@ const NEW_ACTIONS = [
   },
 ] as const;
 
-export function NewActionMenu() {
+export function NewActionMenu({ onOpenDialog }: { onOpenDialog(kind: 'task' | 'project'): void }) {
   const { t } = useText();
   const { membership, go } = useWorkspace();
   const held = new Set([...membership.permissions, ...(membership.modules ?? [])]);
@@ -65,11 +67,11 @@ export function NewActionMenu() {
   return (
     <PopupMenu
       label={t('newAction')}
-      items={allowed.map(({ key, text, area, path }) => ({
-        key,
-        label: t(text),
-        icon: areaIcon(area),
-        onSelect: () => go(path),
+      items={allowed.map((action) => ({
+        key: action.key,
+        label: t(action.text),
+        icon: areaIcon(action.area),
+        onSelect: () => ('path' in action ? go(action.path) : onOpenDialog(action.key)),
       }))}
       trigger={({ open: _open, toggle, ...aria }) => (
         <PrimaryButton

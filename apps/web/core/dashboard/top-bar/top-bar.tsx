@@ -14,6 +14,7 @@ interface TopBarProps {
   onOpenNavigation(): void;
   onOpenSearch(): void;
   onOpenNotifications(): void;
+  onOpenNew(kind: 'task' | 'project'): void;
 }
 
 export function TopBar({
@@ -21,6 +22,7 @@ export function TopBar({
   onOpenNavigation,
   onOpenSearch,
   onOpenNotifications,
+  onOpenNew,
 }: TopBarProps) {
   const { t, language } = useText();
   const languageSwitch = useLanguageSwitch();
@@ -49,7 +51,7 @@ export function TopBar({
         <span>{t('searchPlaceholder')}</span>
         <Kbd>{searchShortcut()}</Kbd>
       </button>
-      <NewActionMenu />
+      <NewActionMenu onOpenDialog={onOpenNew} />
       <span className="app-topbar-sep app-wide-only" />
       <IconButton
         className="app-wide-only"

@@ -1,0 +1,275 @@
+import { expect, test } from 'vitest';
+import { addDays } from '#contracts/calendar-days.ts';
+import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import type { Area } from '#service/frame/area.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+import { type WorkApi, workApi } from '#work/model/work-api.ts';
+
+const MARINA = sampleId('project marina');
+const taskId = (key: string) => sampleId(`task ${key}`);
+const assigned = (who: SampleKey) => ({
+  assignee: { type: 'member' as const, memberId: samplePerson(who).memberId },
+});
+
+async function startWork(...areas: Area[]) {
+  const service = await startTestService(...areas);
+  const as = async (who: SampleKey) => workApi(SAMPLE_COMPANY_ID, (await service.signIn(who)).api);
+  const newsOf = (who: SampleKey, { id }: { id: string }) =>
+    notificationsFor(service, samplePerson(who).accountId)
+      .filter(({ link }) => link?.endsWith(id))
+      .map(({ kind }) => kind);
+  return { service, as, newsOf, api: await as('owner') };
+}
+
+test.each<[string, SampleKey, string, (api: WorkApi) => Promise<unknown>]>([
+  [
+    'completing what is blocked',
+    'owner',
+    'INVALID_TRANSITION',
+    (api) => api.transition(taskId('marble'), 1, 'completed', ''),
+  ],
+  [
+    'completing without the approval',
+    'owner',
+    'APPROVAL_REQUIRED',
+    (api) => api.transition(taskId('joinery'), 1, 'completed', ''),
+  ],
+  [
+    'a stale move',
+    'owner',
+    'VERSION_CONFLICT',
+    (api) => api.transition(taskId('plants'), 0, 'completed', ''),
+  ],
+  [
+    'a stale change',
+    'owner',
+    'VERSION_CONFLICT',
+    (api) => api.updateTask(taskId('plants'), { version: 2, name: 'x' }),
+  ],
+  [
+    'a day that no calendar has',
+    'owner',
+    'VALIDATION_ERROR',
+    (api) => api.createTask({ name: 'x', dueOn: '2025-02-31' }),
+  ],
+  [
+    'another project’s milestone',
+    'owner',
+    'VALIDATION_ERROR',
+    (api) =>
+      api.createTask({ name: 'x', projectId: MARINA, milestoneId: sampleId('milestone permit') }),
+  ],
+  [
+    'moving a subtask alone',
+    'owner',
+    'VALIDATION_ERROR',
+    (api) => api.updateTask(taskId('cables'), { version: 1, projectId: null }),
+  ],
+  [
+    'waiting for itself',
+    'owner',
+    'DEPENDENCY_CYCLE',
+    (api) => api.addDependency(taskId('walk'), taskId('walk')),
+  ],
+  [
+    'a long cycle',
+    'owner',
+    'DEPENDENCY_CYCLE',
+    (api) => api.addDependency(taskId('moodboards'), taskId('walk')),
+  ],
+  [
+    'waiting across projects',
+    'owner',
+    'DEPENDENCY_OUTSIDE_PROJECT',
+    (api) => api.addDependency(taskId('walk'), taskId('menu')),
+  ],
+  [
+    'a room that is not there',
+    'owner',
+    'VALIDATION_ERROR',
+    (api) => api.updateProject(MARINA, { version: 1, roomId: 'cellar' }),
+  ],
+  [
+    'archiving without the right',
+    'employee',
+    'FORBIDDEN',
+    (api) => api.archive('tasks', taskId('plants'), 1),
+  ],
+  ['the workload without the right', 'employee', 'FORBIDDEN', (api) => api.team()],
+  [
+    'a file above one’s clearance',
+    'employee',
+    'NOT_FOUND',
+    (api) => api.attach(taskId('plants'), sampleId('file salaries')),
+  ],
+  [
+    'a customer one may not see',
+    'hr',
+    'NOT_FOUND',
+    (api) => api.createProject({ name: 'x', customerId: sampleId('customer rossi') }),
+  ],
+])('%s is refused', async (_, who, code, attempt) => {
+  await expect(attempt(await (await startWork()).as(who))).rejects.toMatchObject({ code });
+});
+
+test('a task’s story reaches those concerned, each once, and a comment outdates no version', async () => {
+  const { api, as, newsOf } = await startWork();
+  const first = await api.createTask({ name: 'First', projectId: MARINA, ...assigned('employee') });
+  const second = await api.createTask({ name: 'Second', projectId: MARINA, ...assigned('sales') });
+  await api.addDependency(second.id, first.id);
+  await api.addDependency(second.id, first.id);
+  expect(await api.task(second.id)).toMatchObject({ waiting_on: 1 });
+
+  await (await as('manager')).comment(first.id, 'Yours', [samplePerson('employee').accountId]);
+  await (await as('employee')).transition(first.id, first.version, 'completed', '');
+  expect(newsOf('employee', first)).toEqual(['task_mentioned', 'task_assigned']);
+  expect(newsOf('owner', first)).toEqual(['task_completed', 'task_commented']);
+  expect(newsOf('sales', second)).toEqual(['task_ready', 'task_assigned']);
+  expect(await api.task(first.id)).toMatchObject({
+    comments: [{ body: 'Yours', author: { name: 'Sarah Mitchell' } }],
+    dependencies: { blocks: [{ task: { name: 'Second' } }] },
+    activity: ['completed', 'commented', 'created'].map((verb) => ({ event_type: `task.${verb}` })),
+  });
+});
+
+test('the day is the company’s, and what falls due is called out on its morning', async () => {
+  const { api, service, newsOf } = await startWork();
+  const dayIn = async (timezone: string) => {
+    await service.store.transaction(() =>
+      companiesIn(service).update(SAMPLE_COMPANY_ID, { timezone }),
+    );
+    return (await api.my()).day;
+  };
+  const west = await dayIn('Pacific/Honolulu');
+  const day = await dayIn('Pacific/Kiritimati');
+  expect(day).toBe(addDays(west, 1));
+
+  const plan = { name: 'Soon', dueOn: addDays(day, 1), ...assigned('owner') };
+  const [late, postponed] = [await api.createTask(plan), await api.createTask(plan)];
+  await api.updateTask(postponed.id, { version: 1, dueOn: null });
+  await service.clock.advance(4 * DAY_MS);
+  expect([newsOf('owner', late), newsOf('owner', postponed)]).toEqual([
+    ['task_overdue', 'task_due_soon'],
+    [],
+  ]);
+  expect((await api.my(50)).overdue).toContainEqual(
+    expect.objectContaining({ id: late.id, overdue: true }),
+  );
+});
+
+test('a bulk change takes each task for itself', async () => {
+  const { api } = await startWork();
+  const ids = [taskId('marble'), taskId('plants'), 'gone'];
+  const { results } = await api.bulk({ ids, status: 'completed' });
+  expect(results.map(({ ok }) => ok)).toEqual([false, true, false]);
+  expect(await api.task(taskId('plants'))).toMatchObject({ status: 'completed', version: 2 });
+});
+
+test('subtasks follow their task into another project, and into the archive', async () => {
+  const { api } = await startWork();
+  const projectId = sampleId('project showroom');
+  const { version } = await api.updateTask(taskId('desk'), { version: 1, projectId });
+  expect(await api.task(taskId('desk'))).toMatchObject({ milestone_id: null });
+  expect(await api.tasks({ projectId, includeSubtasks: true })).toMatchObject({ total: 4 });
+  await api.archive('tasks', taskId('desk'), version);
+  expect(await api.tasks({ projectId, includeSubtasks: true })).toMatchObject({ total: 0 });
+  expect(await api.task(taskId('joinery'))).toMatchObject({
+    waiting_on: 0,
+    dependencies: { dependsOn: [] },
+  });
+});
+
+test('lists are scoped and paged, and every figure agrees with the list it leads to', async () => {
+  const { api, as } = await startWork();
+  const lastPage = await api.tasks({ projectId: sampleId('project northlight'), offset: 100 });
+  expect([lastPage.items.length, lastPage.total]).toEqual([8, 108]);
+  const hr = await as('hr');
+  const projectsIn = async (scope: 'mine' | 'team') =>
+    new Set((await hr.tasks({ scope })).items.map((task) => task.project_id));
+  expect(await projectsIn('team')).toEqual(
+    new Set([sampleId('project oasis'), sampleId('project ufuq')]),
+  );
+  expect((await hr.tasks({ scope: 'mine' })).total).toBe(2);
+
+  const { day, tasks } = await api.project(MARINA);
+  const report = await api.reports(addDays(day, -365), day);
+  const total = async (filter: Parameters<WorkApi['tasks']>[0]) => (await api.tasks(filter)).total;
+  expect(tasks.completed).toBe(await total({ projectId: MARINA, status: ['completed'] }));
+  expect(report.tasks.overdue).toBe(await total({ scope: 'all', overdue: true }));
+  expect(report.trend.reduce((sum, week) => sum + week.completed, 0)).toBe(
+    await total({ status: ['completed'] }),
+  );
+});
+
+test('a project computes its progress, milestones and room, and keeps back what one may not read', async () => {
+  const { api, as, newsOf } = await startWork();
+  const { id } = await api.createProject({ name: 'Annex' });
+  const milestoneId = (await api.createMilestone(id, { name: 'Walls' })).id;
+  expect(await api.project(id)).toMatchObject({
+    progress: null,
+    owner: { name: 'Layla Haddad' },
+    milestones: [{ state: 'upcoming' }],
+  });
+  for (const status of ['completed', 'cancelled', 'in_progress'] as const) {
+    const task = await api.createTask({ name: status, projectId: id, milestoneId });
+    await api.transition(task.id, task.version, status, '');
+  }
+  await api.addMember(id, samplePerson('hr').memberId);
+  await api.postUpdate(id, { health: 'at_risk', body: 'Rain' });
+  await api.updateProject(id, { version: 1, worldId: SAMPLE_OFFICE_ID, roomId: 'library' });
+  expect(await api.roomProject(SAMPLE_OFFICE_ID, 'library')).toMatchObject({
+    project: { progress: 0.5, member_count: 2, last_update: { health: 'at_risk' } },
+    milestones: [{ state: 'in_progress', tasks: { total: 2, done: 1 } }],
+  });
+  expect(newsOf('hr', { id })).toEqual(['project_member_added']);
+
+  const employee = await as('employee');
+  const fileNames = async (reader: WorkApi) =>
+    (await reader.files(MARINA)).items.map(({ name }) => name);
+  expect(await fileNames(api)).toContain('Marina Bay design agreement.pdf');
+  expect(await fileNames(employee)).toEqual(['Lobby lighting plan.svg', 'Site survey.pdf']);
+  expect(await (await as('hr')).project(MARINA)).toMatchObject({
+    customer: null,
+    room: { roomName: 'Design studio' },
+  });
+});
+
+test('a goal is as far as the mean of what is measured below it', async () => {
+  const { api } = await startWork();
+  const goal = await api.createGoal({ name: 'Grow' });
+  const progress = async () => (await api.goals()).items.find(({ id }) => id === goal.id)?.progress;
+  const { id: objectiveId } = await api.createObjective(goal.id, 'Sell');
+  expect(await progress()).toBeNull();
+  const measure = { objectiveId, name: 'Deals', target: 10, unit: 'count' };
+  await api.createKeyResult({ ...measure, current: 30 });
+  const { id } = await api.createKeyResult({ ...measure, current: 0 });
+  await api.updateKeyResult(id, { version: 1, current: 5 });
+  expect(await progress()).toBe(0.75);
+  await api.archiveGoal('objectives', objectiveId, 1);
+  expect(await progress()).toBeNull();
+});
+
+test('the calendar has what touches its days, and what other areas bring', async () => {
+  const { api } = await startWork({
+    name: 'holidays',
+    calendarEvents: (_, { from, to }) => ({
+      leave: [{ name: 'Hana', startsOn: from, endsOn: to }],
+    }),
+  });
+  const day = addDays((await api.my()).day, 9);
+  const { tasks, milestones } = await api.calendar({ from: day, to: day, projectId: MARINA });
+  expect([...tasks, ...milestones].map(({ id }) => id)).toEqual([
+    taskId('joinery'),
+    taskId('plants'),
+    sampleId('milestone drawings'),
+  ]);
+  expect((await api.calendarEvents({ from: day, to: day })).leave).toContainEqual({
+    name: 'Hana',
+    startsOn: day,
+    endsOn: day,
+  });
+});

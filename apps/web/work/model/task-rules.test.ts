@@ -1,0 +1,58 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import type { TaskStatus } from '#contracts/work.ts';
+import { dueLabel } from './due-texts.ts';
+import { projectColor } from './status-looks.ts';
+import { canTransition, dueTone, nextMondayAfter } from './task-rules.ts';
+import { WORK_TEXTS, type WorkText } from './work-texts.ts';
+
+const TODAY = '2024-03-11';
+const w: WorkText = (key, values) => WORK_TEXTS.text('en', key, values);
+
+test.each([
+  ['completed', 'completed', true],
+  ['completed', 'open', true],
+  ['blocked', 'completed', false],
+  ['in_progress', 'open', false],
+  ['cancelled', 'open', false],
+  ['constructor', 'open', false],
+])('from %s to %s: %s', (from, to, isAllowed) => {
+  expect(canTransition(from as TaskStatus, to as TaskStatus)).toBe(isAllowed);
+});
+
+// In the first of these zones, the clocks changed on the day before.
+test.each(['America/Los_Angeles', 'Pacific/Auckland'])('due days read the same in %s', (zone) => {
+  vi.stubEnv('TZ', zone);
+  onTestFinished(() => void vi.unstubAllEnvs());
+  const cases: [string | null, TaskStatus, string, string?][] = [
+    [null, 'open', ''],
+    ['2024-03-08', 'open', '3 days late', 'danger'],
+    ['2024-03-10', 'blocked', '1 day late', 'danger'],
+    ['2024-03-10', 'completed', 'Mar 10'],
+    [TODAY, 'open', 'Today', 'warning'],
+    [TODAY, 'cancelled', 'Today'],
+    ['2024-03-12', 'open', 'Tomorrow'],
+    ['2024-03-17', 'open', '17 Sunday'],
+    ['2024-03-18', 'open', 'Mar 18'],
+    ['2025-01-01', 'open', 'Jan 1, 2025'],
+  ];
+  for (const [due_on, status, text, tone] of cases) {
+    expect(dueLabel({ due_on, status }, TODAY, 'en', w)).toEqual({ text, tone });
+    expect(dueTone({ due_on, status, overdue: false }, TODAY)).toBe(tone);
+  }
+});
+
+test('the service’s word that a task is overdue holds over the device’s day', () => {
+  expect(dueTone({ due_on: TODAY, status: 'open', overdue: true }, TODAY)).toBe('danger');
+});
+
+test('next week begins on the Monday strictly after', () => {
+  expect(['2024-05-05', '2024-05-06', '2024-05-10'].map(nextMondayAfter)).toEqual([
+    '2024-05-06',
+    '2024-05-13',
+    '2024-05-13',
+  ]);
+});
+
+test('a project’s colour follows from its id', () => {
+  expect([projectColor('abc'), projectColor(null)]).toEqual(['#0891b2', '#9aa3b2']);
+});

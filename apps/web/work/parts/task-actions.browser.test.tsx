@@ -1,0 +1,155 @@
+import type { ReactNode } from 'react';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import type { Permission } from '#contracts/session.ts';
+import type { WorkTask } from '#contracts/work.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
+import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
+import { InWorkspace } from '#work/testing/in-workspace.tsx';
+import { TaskQuickActions } from './task-list-row.tsx';
+import { TaskRow } from './task-row.tsx';
+import { UndoToastHost } from './work-toast.tsx';
+import '#core/kit/styles/base.css';
+
+const TODAY = '2024-05-06';
+const TASK: WorkTask = {
+  id: 't',
+  name: 'Send deck',
+  status: 'open',
+  priority: 'normal',
+  version: 1,
+  due_on: null,
+  starts_on: null,
+  overdue: false,
+  project_id: null,
+  project_name: null,
+  parent_id: null,
+  assignees: [],
+  labels: [],
+  waiting_on: 0,
+  approval_required: false,
+  subtasks: { total: 0, done: 0 },
+  comments: 0,
+  attachments: 0,
+};
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const expectToast = () => expect.element(page.getByRole('status'));
+
+/** The service gives these answers to the writes, in turn. Returns what it is sent. */
+async function show(content: ReactNode, ...answers: (Partial<WorkTask> | Error)[]) {
+  const sent: { path: string; body: object; key: string | null }[] = [];
+  const request = vi.spyOn(productApi.http, 'request').mockImplementation(async (path, init) => {
+    if (!init) return { scope: 'everyone', items: [] };
+    const key = new Headers(init.headers).get('Idempotency-Key');
+    sent.push({ path: path.replace(/.*company\//, ''), body: JSON.parse(String(init.body)), key });
+    const answer = answers.shift();
+    if (answer instanceof Error) throw answer;
+    return { ...TASK, ...answer };
+  });
+  onTestFinished(() => request.mockRestore());
+  await render(
+    <InWorkspace>
+      {content}
+      <UndoToastHost />
+      <UndoToastHost />
+    </InWorkspace>,
+  );
+  return sent;
+}
+
+const row = (onChanged: () => void) => (
+  <TaskRow task={TASK} today={TODAY} onOpen={vi.fn()} onChanged={onChanged} />
+);
+
+test('Undo sends the version of the move, and its refusal is shown', async () => {
+  const onChanged = vi.fn();
+  const sent = await show(
+    row(onChanged),
+    { version: 2 },
+    new ApiError('INVALID_TRANSITION', '', 409),
+  );
+  await button('More actions').click();
+  await page.getByRole('menuitem', { name: 'In progress' }).click();
+  await expectToast().toHaveTextContent('Moved “Send deck” to In progress');
+  await button('Undo').click();
+  await expectToast().toHaveTextContent('This step is not possible');
+  expect(sent[1]?.body).toMatchObject({ version: 2, status: 'open' });
+  expect(onChanged).toHaveBeenCalledTimes(2);
+});
+
+test('undoing a first date clears it, and says so when that fails', async () => {
+  const onChanged = vi.fn();
+  const sent = await show(row(onChanged), { version: 2 }, new TypeError('offline'));
+  await button('Set date').click();
+  await page.getByText('Next week').click();
+  await expectToast().toHaveTextContent('May 13');
+  await button('Undo').click();
+  await expectToast().toHaveTextContent('could not be reached');
+  expect(sent.map(({ body }) => body)).toEqual([
+    { version: 1, dueOn: '2024-05-13' },
+    { version: 2, dueOn: null },
+  ]);
+  expect(onChanged).toHaveBeenCalledOnce();
+});
+
+test('after a half-done creation, the second press only moves the task', async () => {
+  const onCreated = vi.fn();
+  const dialog = (
+    <NewTaskDialog defaults={{ status: 'in_progress' }} onCreated={onCreated} onClose={vi.fn()} />
+  );
+  const sent = await show(dialog, {}, new TypeError('offline'), { status: 'in_progress' });
+  await userEvent.keyboard('Send deck{Enter}');
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  await button('Create task').click();
+  await expect.poll(() => onCreated.mock.calls).toMatchObject([[{ status: 'in_progress' }]]);
+  expect(sent.map(({ path }) => path)).toEqual([
+    'tasks',
+    'records/tasks/t/transition',
+    'records/tasks/t/transition',
+  ]);
+});
+
+test('quick add keeps its line through a lost answer, and is ready for the next', async () => {
+  const bar = (
+    <QuickAddBar
+      today={TODAY}
+      people={null}
+      projects={[{ id: 'web', name: 'Web' }]}
+      defaults={{ projectId: 'p', milestoneId: 'm' }}
+      onCreated={vi.fn()}
+    />
+  );
+  const sent = await show(bar, new TypeError('offline'));
+  await userEvent.keyboard('qSend deck #web today{Enter}');
+  await expectToast().toHaveTextContent('could not be reached');
+  await userEvent.keyboard('{Enter}');
+  await expectToast().toHaveTextContent('Added');
+  await userEvent.keyboard('Next{Enter}');
+  await expect.poll(() => sent.length).toBe(3);
+  expect(sent[1]).toEqual(sent[0]);
+  expect(sent.slice(1).map(({ body }) => body)).toEqual([
+    { name: 'Send deck', priority: 'normal', projectId: 'web', dueOn: TODAY },
+    { name: 'Next', priority: 'normal', projectId: 'p', milestoneId: 'm' },
+  ]);
+});
+
+test.each<[Partial<WorkTask>, Permission[], string[]]>([
+  [{ status: 'open' }, ['tasks.update'], ['Start', 'Complete', 'Open']],
+  [{ status: 'open', approval_required: true }, ['tasks.update'], ['Start', 'Open']],
+  [{ status: 'in_progress' }, ['tasks.update'], ['Complete', 'Open']],
+  [{ status: 'blocked' }, ['tasks.update'], ['Resume', 'Open']],
+  [{ status: 'open' }, [], ['Open']],
+])('a task with %j offers who holds %j: %j', async (fields, permissions, offered) => {
+  const { container } = await render(
+    <InWorkspace permissions={permissions}>
+      <TaskQuickActions task={{ ...TASK, ...fields }} onMove={vi.fn()} onOpen={vi.fn()} />
+    </InWorkspace>,
+  );
+  expect([...container.querySelectorAll('button:enabled')].map((one) => one.textContent)).toEqual(
+    offered,
+  );
+});

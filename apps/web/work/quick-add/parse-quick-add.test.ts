@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { parseQuickAdd, type QuickAdd } from './parse-quick-add.ts';
+
+const WEDNESDAY = '2024-05-08';
+const PEOPLE = ['Reri Dadazu', 'Ruriv', 'أحمد'].map((name) => ({ memberId: name, name }));
+const PROJECTS = ['Website', 'Web', 'Mobile app', 'مكتبة'].map((name) => ({ id: name, name }));
+
+const person = (name: string) => ({ memberId: name, memberName: name });
+const project = (name: string) => ({ projectId: name, projectName: name });
+
+test.each<[string, string, Partial<QuickAdd>]>([
+  ['Send deck tomorrow !high', 'Send deck', { dueOn: '2024-05-09', priority: 'high' }],
+  ['Call بكرة', 'Call', { dueOn: '2024-05-09' }],
+  ['اتصل غدًا !عاجلة', 'اتصل', { dueOn: '2024-05-09', priority: 'urgent' }],
+  ['Call بعد بكرة', 'Call', { dueOn: '2024-05-10' }],
+  ['Call Day After Tomorrow', 'Call', { dueOn: '2024-05-10' }],
+  ['Review wed', 'Review', { dueOn: '2024-05-15' }],
+  ['Review FRIDAY', 'Review', { dueOn: '2024-05-10' }],
+  ['Review يوم الخميس', 'Review', { dueOn: '2024-05-09' }],
+  ['Review الاحد', 'Review', { dueOn: '2024-05-12' }],
+  ['Plan next week today', 'Plan', { dueOn: '2024-05-13' }],
+  ['Pay rent 1/5', 'Pay rent', { dueOn: '2025-05-01' }],
+  ['Pay rent 8.5 fri', 'Pay rent', { dueOn: '2024-05-08' }],
+  ['Pay rent 13/13 today', 'Pay rent', { dueOn: '2024-05-08' }],
+  ['Fix leak !URGENT', 'Fix leak', { priority: 'urgent' }],
+  ['Fix today, leak !high,', 'Fix today, leak !high,', {}],
+  ['#web launch', 'launch', project('Web')],
+  ['#website launch', 'launch', project('Website')],
+  ['#webs', 's', project('Web')],
+  ['#mobile app now', 'now', project('Mobile app')],
+  ['Ship #mob now', 'Ship now', project('Mobile app')],
+  ['رفوف #مكتبه @احمد', 'رفوف', { ...project('مكتبة'), ...person('أحمد') }],
+  ['Ask @r about it', 'Ask about it', person('Reri Dadazu')],
+  ['Mail @nobody and @ruriv # 4', 'Mail @nobody and @ruriv # 4', {}],
+  ['tomorrow', '', { dueOn: '2024-05-09' }],
+])('"%s" is the task "%s"', (text, name, rest) => {
+  expect(parseQuickAdd(text, WEDNESDAY, PEOPLE, PROJECTS)).toEqual({ name, ...rest });
+});
