@@ -2,6 +2,7 @@ import type { Area } from '#service/frame/area.ts';
 import { liveArea } from '#service/live/live-area.ts';
 import { accountsArea } from './accounts/accounts-area.ts';
 import { adminArea } from './admin/admin-area.ts';
+import { chatArea } from './chat/chat-area.ts';
 import { companiesArea } from './companies/companies-area.ts';
 import { consentArea } from './consent/consent-area.ts';
 import { customersArea } from './customers/customers-area.ts';
@@ -39,6 +40,7 @@ export const AREAS: readonly Area[] = [
   customersArea,
   workArea,
   filesArea,
+  chatArea,
   meetingsArea,
   supportArea,
   adminArea,

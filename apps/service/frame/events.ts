@@ -1,3 +1,4 @@
+import type { ChatChange, ChatTyping } from '#contracts/chat.ts';
 import type { SupportChange } from '#contracts/support.ts';
 import type { Store } from '#service/store/store.ts';
 
@@ -9,6 +10,9 @@ export interface ServiceEventMap {
   accountChanged: { accountId: string };
   /** Joined, was removed, or has other rights now. */
   memberChanged: { organizationId: string; memberId: string; accountId: string };
+  /** Each is only for the people named. */
+  chatChanged: { organizationId: string; personIds: string[]; change: ChatChange };
+  chatTyping: { organizationId: string; personIds: string[]; signal: ChatTyping };
   /** An office has a new version. */
   worldPublished: { organizationId: string; worldId: string };
   /** A conversation or a ticket of the support desk. */
@@ -24,6 +28,8 @@ export class ServiceEvents {
     sessionEnded: new Set(),
     accountChanged: new Set(),
     memberChanged: new Set(),
+    chatChanged: new Set(),
+    chatTyping: new Set(),
     worldPublished: new Set(),
     supportChanged: new Set(),
   };

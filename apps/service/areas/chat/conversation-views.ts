@@ -1,0 +1,131 @@
+import {
+  type Conversation,
+  type ConversationParticipant,
+  GENERAL_CHANNEL_KEY,
+  type LastMessageSummary,
+} from '#contracts/chat.ts';
+import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { Roster } from './chat-people.ts';
+import {
+  type Chatter,
+  isMuted,
+  messagesOf,
+  NEWEST_FIRST,
+  type Seat,
+  type StoredConversation,
+  type StoredMessage,
+  seatsOf,
+} from './chat-records.ts';
+import { canManage, type Place, placesOf } from './conversations.ts';
+import { senderOf } from './message-views.ts';
+
+/** Latest activity first. */
+export function conversationsFor(reader: Chatter): Conversation[] {
+  const roster = new Roster(reader);
+  const activeAt = ({ lastMessage, createdAt }: Conversation) => lastMessage?.sentAt ?? createdAt;
+  return placesOf(reader)
+    .map((place) => conversationFor(reader, place, roster))
+    .sort((one, other) => activeAt(other).localeCompare(activeAt(one)));
+}
+
+export function conversationFor(
+  reader: Chatter,
+  place: Place,
+  roster = new Roster(reader),
+): Conversation {
+  const { conversation, seat } = place;
+  const { id, kind, visibility, topic, description, createdAt } = conversation;
+  // Whoever hides their own reading sees nobody else's.
+  const receipts =
+    meetingPolicyOf(reader).chatReadReceipts && roster.settingsOf(seat.personId).readReceipts;
+  const participants = seatsOf(reader)
+    .where({ conversationId: id })
+    .filter((one) => kind === 'direct' || roster.isMember(one.personId))
+    .map((one) => participantOf(one, roster, receipts));
+  return {
+    id,
+    kind,
+    channelKey: channelKeyOf(conversation),
+    name: conversationName(reader, conversation, roster),
+    visibility,
+    topic,
+    description,
+    participants,
+    lastMessage: lastMessageFor(reader, id, roster),
+    unreadCount: unreadCountOf(reader, seat),
+    lastReadAt: seat.unreadAfter || null,
+    mutedUntil: isMuted(reader, seat) ? seat.mutedUntil : null,
+    archivedAt: seat.archivedAt,
+    starred: seat.starred,
+    notifyLevel: seat.notifyLevel,
+    canManage: canManage(reader, place),
+    pinnedCount: messagesOf(reader).count({ conversationId: id, pinned: true }),
+    receipts,
+    createdAt,
+  };
+}
+
+/** A direct conversation is called after the other person. */
+export function conversationName(
+  reader: Chatter,
+  { id, kind, title }: StoredConversation,
+  roster: Roster,
+): string {
+  if (kind !== 'direct') return title;
+  const seats = seatsOf(reader).where({ conversationId: id });
+  const other = seats.find(({ personId }) => personId !== reader.account.id);
+  return other ? (other.visitorName ?? roster.nameOf(other.personId)) : '';
+}
+
+export function channelKeyOf({ key }: StoredConversation): string | null {
+  return key === GENERAL_CHANNEL_KEY ? key : null;
+}
+
+function participantOf(seat: Seat, roster: Roster, receipts: boolean): ConversationParticipant {
+  const { personId, role, visitorName, seenUntil } = seat;
+  const { userId, ...person } = roster.personOf(personId);
+  const lastReadAt = receipts && roster.settingsOf(personId).readReceipts ? seenUntil : null;
+  const identity = visitorName === null ? { userId } : { name: visitorName };
+  return { ...person, ...identity, personId, role, lastReadAt };
+}
+
+function lastMessageFor(
+  reader: Chatter,
+  conversationId: string,
+  roster: Roster,
+): LastMessageSummary | null {
+  const newest = { ...NEWEST_FIRST, limit: 1 };
+  const [last] = messagesOf(reader).where({ conversationId, inTimeline: true }, newest);
+  if (!last) return null;
+  const { id, body, sentAt, senderId, deletedAt } = last;
+  const mine = senderId === reader.account.id;
+  return {
+    id,
+    body,
+    sentAt,
+    ...senderOf(last, roster),
+    mine,
+    deleted: deletedAt !== null,
+    kind: kindOf(last),
+  };
+}
+
+function kindOf({ poll, attachments }: StoredMessage): string {
+  if (poll) return 'poll';
+  return attachments.some(({ voice }) => voice) ? 'voice' : 'text';
+}
+
+function unreadCountOf(
+  company: CompanyContext,
+  { conversationId, personId, unreadAfter }: Seat,
+): number {
+  const later = {
+    conversationId,
+    sentAt: { above: unreadAfter },
+    inTimeline: true,
+    deletedAt: null,
+  };
+  const count = messagesOf(company).count(later);
+  return count && count - messagesOf(company).count({ ...later, senderId: personId });
+}

@@ -1,0 +1,164 @@
+import { expect, test } from 'vitest';
+import { DEFAULT_MEETING_POLICY } from '#contracts/meetings.ts';
+import type { NotificationList } from '#contracts/notifications.ts';
+import { zonedParts } from '#contracts/time-zones.ts';
+import { saveMeetingPolicy } from '#service/areas/meetings/policy.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { COMPANY } from '#service/testing/test-service.ts';
+import type { ChatClient } from './testing/chat-client.ts';
+import { startChatGroup } from './testing/chat-group.ts';
+
+async function toldTo({ browser }: ChatClient, about: string) {
+  const { items } = await browser.get<NotificationList>(`${COMPANY}/company/notifications`);
+  return items.filter((one) => JSON.stringify(one).includes(about));
+}
+
+test('messages of one instant keep their order through pages, jumps and threads', async () => {
+  const { sarah, yusuf, id } = await startChatGroup();
+  const sent = [];
+  for (const body of 'abcdefg') sent.push(await sarah.say(id, body));
+  const root = sent[2]?.id;
+  const reply = await yusuf.say(id, 'in the thread', { threadRootId: root });
+  await yusuf.say(id, 'h', { threadRootId: reply.id, alsoInChannel: true });
+  const page = async (query: Parameters<ChatClient['messages']>[1]) => {
+    const { items, nextCursor } = await yusuf.messages(id, query);
+    return { text: items.map(({ body }) => body).join(' '), nextCursor, items };
+  };
+
+  const newest = await page({ limit: 4 });
+  expect(newest.text).toBe('e f g h');
+  expect(await page({ limit: 4, before: newest.nextCursor })).toMatchObject({
+    text: 'a b c d',
+    nextCursor: null,
+  });
+  expect((await page({ limit: 3, around: reply.id })).text).toBe('b c d');
+  const thread = await page({ thread: root });
+  expect(thread.text).toBe('c in the thread h');
+  expect(thread.items[0]).toMatchObject({ replyCount: 2, threadPeople: [{ name: 'Yusuf Karim' }] });
+});
+
+test('only the sender edits; they delete for 15 minutes, a manager always, and nothing is left', async () => {
+  const { service, sarah, yusuf, id } = await startChatGroup();
+  const theirs = await sarah.say(id, 'Mine');
+  const message = await yusuf.say(id, 'zebra', { mentions: [sarah.id] });
+  await sarah.say(id, 'Really?', { replyToId: message.id });
+  await sarah.pin(id, message.id);
+  await sarah.save(id, message.id, { remindAt: timestamp(service.clock, HOUR_MS) });
+  await expect(sarah.edit(id, message.id, { body: 'x' })).rejects.toMatchObject({ status: 403 });
+  await expect(yusuf.remove(id, theirs.id)).rejects.toMatchObject({ status: 403 });
+  expect((await yusuf.edit(id, message.id, { body: 'zebras' })).editedAt).not.toBeNull();
+
+  await service.clock.advance(16 * MINUTE_MS);
+  await expect(yusuf.remove(id, message.id)).rejects.toMatchObject({ status: 403 });
+  expect(await sarah.remove(id, message.id)).toMatchObject({ deletedAs: 'moderator' });
+  await service.clock.advance(HOUR_MS);
+  expect(await sarah.bodiesIn(id)).toEqual(['Mine', '', 'Really?']);
+  const traces = [
+    sarah.messages(id),
+    sarah.pins(id),
+    sarah.saved(),
+    sarah.search({ q: 'zebra' }),
+    toldTo(sarah, id),
+  ];
+  expect(JSON.stringify(await Promise.all(traces))).not.toContain('zebra');
+  await expect(yusuf.react(id, message.id, { emoji: '👍' })).rejects.toMatchObject({ status: 409 });
+});
+
+test('reactions, votes and confirmations count each person once; anonymous votes have no names', async () => {
+  const { sarah, yusuf, id } = await startChatGroup();
+  const poll = { question: 'When?', options: ['Now', 'Later'], anonymous: true };
+  const { id: messageId } = await sarah.say(id, '', { poll, priority: 'urgent' });
+  for (const option of [0, 1]) {
+    await yusuf.vote(id, messageId, { options: [option] });
+    await yusuf.react(id, messageId, { emoji: '🧑‍💻' });
+    await yusuf.ack(id, messageId);
+  }
+  for (const options of [[0, 1], [2]]) {
+    await expect(yusuf.vote(id, messageId, { options })).rejects.toMatchObject({ status: 400 });
+  }
+  expect((await sarah.messages(id)).items[0]).toMatchObject({
+    poll: { voters: 1, options: [{ votes: 0 }, { votes: 1, mine: false, voters: [] }] },
+    reactions: [{ count: 1, mine: false, names: ['Yusuf Karim'] }],
+    acks: { count: 1, mine: false },
+  });
+  expect((await yusuf.vote(id, messageId, { options: [] })).poll?.voters).toBe(0);
+  expect((await yusuf.unreact(id, messageId, { emoji: '🧑‍💻' })).reactions).toEqual([]);
+});
+
+test('what waits for later goes out once, unless it was cancelled or its sender has left', async () => {
+  const { service, sarah, yusuf, id } = await startChatGroup();
+  const sendAt = timestamp(service.clock, HOUR_MS);
+  const later = (who: ChatClient, body: string) =>
+    who.schedule(id, { sendAt, message: { body, clientId: `id-of-${body}` } });
+  const first = await sarah.say(id, 'first');
+  await sarah.save(id, first.id, { remindAt: sendAt });
+  await later(sarah, 'kept');
+  await later(sarah, 'kept');
+  await sarah.cancelScheduled((await later(sarah, 'cancelled')).id);
+  await later(yusuf, 'orphan');
+  await yusuf.leave(id);
+  expect(await sarah.scheduled()).toMatchObject([{ body: 'kept', sendAt }]);
+
+  await service.clock.advance(HOUR_MS);
+  expect(await sarah.bodiesIn(id)).toEqual(['first', 'kept']);
+  expect([...(await sarah.scheduled()), ...(await yusuf.scheduled())]).toEqual([]);
+  expect(await toldTo(yusuf, 'orphan')).toMatchObject([{ kind: 'chat_unsent' }]);
+  expect(await toldTo(sarah, id)).toMatchObject([
+    { kind: 'chat_reminder', link: `messages/${id}?message=${first.id}` },
+  ]);
+  await expect(later(sarah, 'too-late')).rejects.toMatchObject({ status: 400 });
+});
+
+test.each([
+  { when: 'nothing calls for them', kinds: [] },
+  { when: 'everyone is mentioned', message: { mentionAll: true }, kinds: ['chat_mention'] },
+  { when: 'a word of theirs occurs', settings: { keywords: ['INVOICE'] }, kinds: ['chat_keyword'] },
+  {
+    when: 'they want nothing',
+    message: { mentionAll: true },
+    seat: { notifyLevel: 'none' },
+    kinds: [],
+  },
+  {
+    when: 'their quiet hours pass midnight',
+    message: { mentionAll: true },
+    quiet: true,
+    kinds: [],
+  },
+  { when: 'it is urgent', message: { priority: 'urgent' }, quiet: true, kinds: ['chat_urgent'] },
+] as const)('when $when, a member is told $kinds', async ({ kinds, ...given }) => {
+  const { service, sarah, yusuf, id } = await startChatGroup();
+  const { hour } = zonedParts(new Date(service.clock.now()), 'Asia/Dubai');
+  if ('quiet' in given)
+    await yusuf.updateMemberSettings({ quietFrom: (hour + 23) % 24, quietTo: (hour + 22) % 24 });
+  if (given.settings) await yusuf.updateMemberSettings({ keywords: [...given.settings.keywords] });
+  await yusuf.setSettings(id, given.seat);
+  await sarah.say(id, 'The invoice is out', given.message);
+  expect((await toldTo(yusuf, id)).map(({ kind }) => kind)).toEqual(kinds);
+  await yusuf.markRead(id);
+  expect((await toldTo(yusuf, id)).filter(({ read_at }) => !read_at)).toEqual([]);
+});
+
+test('search marks every word, takes signs as they stand, and filters', async () => {
+  const { sarah, yusuf, id } = await startChatGroup();
+  await sarah.say(id, 'Zebra (a+b) ⟦costs⟧ more');
+  await yusuf.say(id, `${'word '.repeat(30)}zebra at https://zoo.example`);
+  const found = async (query: object) => (await sarah.search(query)).map(({ snippet }) => snippet);
+  expect(await found({ q: '(a+b) zebra' })).toEqual(['⟦Zebra⟧ ⟦(a+b)⟧ costs more']);
+  const long = [expect.stringMatching(/^…word .*⟦zebra⟧ at/)];
+  expect(await found({ q: 'zebra', has: 'link' })).toEqual(long);
+  expect(await found({ q: 'zebra', from: yusuf.id })).toEqual(long);
+  expect(await found({ has: 'voice', conversationId: id })).toEqual([]);
+  expect(await found({ has: 'voice' })).toHaveLength(1);
+});
+
+test('messages older than the company keeps them are removed', async () => {
+  const { service, sarah, id } = await startChatGroup();
+  const policy = { ...DEFAULT_MEETING_POLICY, chatRetentionDays: 1 };
+  await service.store.transaction(() => saveMeetingPolicy(service, policy));
+  await sarah.say(id, 'old');
+  await service.clock.advance(DAY_MS + 1);
+  await sarah.say(id, 'new');
+  await sarah.conversations();
+  expect(await sarah.bodiesIn(id)).toEqual(['new']);
+});

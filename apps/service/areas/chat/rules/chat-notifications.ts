@@ -1,0 +1,101 @@
+import type { ChatMemberSettings } from '#contracts/chat.ts';
+import { zonedParts } from '#contracts/time-zones.ts';
+import { mayChat, settingsOf } from '#service/areas/chat/chat-people.ts';
+import {
+  type Chatter,
+  gistOf,
+  isMuted,
+  type Seat,
+  type StoredMessage,
+  seatsOf,
+} from '#service/areas/chat/chat-records.ts';
+import type { Place } from '#service/areas/chat/conversations.ts';
+import { notificationsOf, notify } from '#service/areas/notifications/notifications.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+
+const EXCERPT_LENGTH = 180;
+
+interface Occasion {
+  mentionsAll: boolean;
+  root?: StoredMessage;
+}
+
+/** An ordinary message makes no notification: the unread count tells of it. */
+export function notifyOfMessage(
+  sender: Chatter,
+  { conversation }: Place,
+  message: StoredMessage,
+  occasion: Occasion,
+): void {
+  const title = conversation.title || sender.account.name;
+  for (const seat of seatsOf(sender).where({ conversationId: conversation.id })) {
+    const kind = kindFor(sender, seat, message, occasion);
+    if (kind && mayChat(sender, seat.personId)) {
+      notify(sender, [seat.personId], { kind, title, ...excerptAndLink(message) });
+    }
+  }
+}
+
+export function excerptAndLink(message: StoredMessage) {
+  return { body: excerptOf(gistOf(message)), link: linkTo(message) };
+}
+
+export function excerptOf(text: string): string {
+  return [...text.replace(/\s+/g, ' ')].slice(0, EXCERPT_LENGTH).join('');
+}
+
+/** Having read the conversation, nobody needs to be told of it. */
+export function clearNotifications(reader: Chatter, conversationId: string): void {
+  const notifications = notificationsOf(reader);
+  const link = { from: `messages/${conversationId}?`, below: `messages/${conversationId}@` };
+  const read_at = timestamp(reader.clock);
+  for (const told of notifications.where({
+    recipient_user_id: reader.account.id,
+    read_at: null,
+    link,
+  })) {
+    if (told.kind !== 'chat_reminder') notifications.save({ ...told, read_at });
+  }
+}
+
+/** They quote its text. */
+export function withdrawNotifications(company: CompanyContext, message: StoredMessage): void {
+  const notifications = notificationsOf(company);
+  for (const { id } of notifications.where({ link: linkTo(message) })) notifications.remove(id);
+}
+
+function linkTo({ conversationId, id }: StoredMessage): string {
+  return `messages/${conversationId}?message=${id}`;
+}
+
+function kindFor(
+  company: CompanyContext,
+  seat: Seat,
+  message: StoredMessage,
+  { mentionsAll, root }: Occasion,
+): string | null {
+  if (message.priority === 'urgent') return 'chat_urgent';
+  const { personId, notifyLevel } = seat;
+  const settings = settingsOf(company, personId);
+  if (notifyLevel === 'none' || isMuted(company, seat) || wantsQuiet(company, settings))
+    return null;
+  if (mentionsAll || message.mentions.includes(personId)) return 'chat_mention';
+  const text = message.body.toLowerCase();
+  if (settings.keywords.some((word) => text.includes(word.toLowerCase()))) return 'chat_keyword';
+  const isInThread = root && [root.senderId, ...root.repliers].includes(personId);
+  return isInThread && notifyLevel === 'all' ? 'chat_reply' : null;
+}
+
+/** Quiet hours go by the company's clock, and may pass midnight. */
+function wantsQuiet(
+  company: CompanyContext,
+  { availability, quietFrom, quietTo }: ChatMemberSettings,
+): boolean {
+  if (availability === 'dnd') return true;
+  if (quietFrom === null || quietTo === null) return false;
+  const { timezone } = companiesIn(company).get(company.organizationId);
+  const { hour } = zonedParts(new Date(company.clock.now()), timezone);
+  return (hour - quietFrom + 24) % 24 < (quietTo - quietFrom + 24) % 24;
+}

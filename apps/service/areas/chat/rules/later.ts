@@ -1,0 +1,103 @@
+import { randomUUID } from 'node:crypto';
+import { tellChanged } from '#service/areas/chat/chat-events.ts';
+import { mayChat, Roster } from '#service/areas/chat/chat-people.ts';
+import {
+  bookmarksOf,
+  type Chatter,
+  messagesOf,
+  type NewMessage,
+  pairId,
+  type ScheduledMessage,
+  type StoredMessage,
+  scheduledOf,
+} from '#service/areas/chat/chat-records.ts';
+import { conversationName } from '#service/areas/chat/conversation-views.ts';
+import { findPlace, type Place, placeIn } from '#service/areas/chat/conversations.ts';
+import { postMessage } from '#service/areas/chat/messages.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { permissionsOf, requireMember } from '#service/directory/members.ts';
+import { hasPassed } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { forbidden, invalid } from '#service/frame/refusals.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { keepUnsent, unsentFile } from './chat-files.ts';
+import { excerptAndLink, excerptOf } from './chat-notifications.ts';
+
+/** The sender's seat and rights are asked for again when the time has come. */
+export const sendingLater = defineJob({
+  name: 'chat/send-later',
+  run(company, { id }: { id: string }) {
+    const { senderId, conversationId, message } = scheduledOf(company).get(id);
+    const held = permissionsOf(company, requireMember(company, senderId));
+    if (!held.includes('communications.create')) throw forbidden();
+    const sender = actingAs(company, senderId);
+    postMessage(sender, placeIn(sender, conversationId), message);
+    scheduledOf(company).remove(id);
+  },
+  giveUp(company, { id }) {
+    const { senderId, message } = scheduledOf(company).get(id);
+    scheduledOf(company).remove(id);
+    const title = excerptOf(message.body);
+    notify(company, [senderId], { kind: 'chat_unsent', title, link: 'messages' });
+  },
+});
+
+export const reminding = defineJob({
+  name: 'chat/remind',
+  run(company, { id }: { id: string }) {
+    const { personId, messageId } = bookmarksOf(company).update(id, { remindAt: null });
+    const message = messagesOf(company).get(messageId);
+    const reader = actingAs(company, personId);
+    const place = findPlace(reader, message.conversationId);
+    if (!place || !mayChat(company, personId)) return;
+    const title = conversationName(reader, place.conversation, new Roster(company));
+    notify(company, [personId], { kind: 'chat_reminder', title, ...excerptAndLink(message) });
+    tellChanged(company, message.conversationId, { messageId, only: [personId] });
+  },
+});
+
+export function scheduleMessage(
+  sender: Chatter,
+  { conversation }: Place,
+  sendAt: string,
+  message: NewMessage,
+): ScheduledMessage {
+  const details = { senderId: sender.account.id, conversationId: conversation.id };
+  const waiting = scheduledOf(sender).where(details);
+  const first = waiting.find((one) => one.message.clientId === message.clientId);
+  if (first) return first;
+  demandFuture(sender, sendAt);
+  for (const { fileId } of message.attachments) {
+    unsentFile(sender, conversation.id, fileId);
+    keepUnsent(sender, fileId, Date.parse(sendAt) - sender.clock.now());
+  }
+  const id = randomUUID();
+  sendingLater.schedule(sender, { id }, { at: sendAt, key: id });
+  return scheduledOf(sender).save({ id, ...details, sendAt, message });
+}
+
+export function saveBookmark(
+  reader: Chatter,
+  { id: messageId }: StoredMessage,
+  remindAt: string | null,
+): void {
+  const personId = reader.account.id;
+  const id = pairId(messageId, personId);
+  bookmarksOf(reader).save({ id, personId, messageId, remindAt });
+  if (remindAt === null) reminding.cancel(reader, id);
+  else reminding.schedule(reader, { id }, { at: remindAt, key: id });
+}
+
+export function removeBookmark(company: CompanyContext, id: string): void {
+  bookmarksOf(company).remove(id);
+  reminding.cancel(company, id);
+}
+
+function demandFuture({ clock }: CompanyContext, time: string): void {
+  if (hasPassed(clock, time)) throw invalid('Choose a time in the future.');
+}
+
+function actingAs(company: CompanyContext, accountId: string): Chatter {
+  return { ...company, account: accountsIn(company).get(accountId) };
+}
