@@ -169,7 +169,7 @@ export const HR_TEXTS = defineTexts({
   filterDepartment: ['Department', 'القسم'],
   invitesOpen: ['Waiting', 'قيد الانتظار'],
   invitesAll: ['All', 'الكل'],
-  noOpenInvites: ['No invitations are waiting.', 'لا توجد دعوات قيد الانتظار.'],
+  noOpenInvites: ['No invitation is waiting.', 'لا توجد دعوات قيد الانتظار.'],
   correctionsToDecide: ['Attendance corrections', 'تصحيحات الحضور'],
   correctionReject: ['Reason for declining', 'سبب الرفض'],
   person: ['Person', 'الموظف'],
