@@ -1,21 +1,31 @@
-import type { Named } from '#contracts/work.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import type { CalendarProps } from './calendar/calendar-page.tsx';
+import type { TaskPanelProps } from './panel/task-panel.tsx';
+import type { TasksViewProps } from './tasks/tasks-view.tsx';
 
-// The pages that the area routes to. Each is fetched when it is first shown:
-// `export const Goals = lazyPage(() => import('./goals/goals-page.tsx'), 'Goals');`
+// The pages that the area routes to. Each is fetched when it is first shown.
 
-export const MyWorkPage = () => <NotBuiltYet />;
+export const MyWorkPage = lazyPage(() => import('./my-work/my-work-page.tsx'), 'MyWorkPage');
 
-export const TasksView = (_props: { projects: Named[] }) => <NotBuiltYet />;
+export const TasksView = lazyPage<'TasksView', TasksViewProps>(
+  () => import('./tasks/tasks-view.tsx'),
+  'TasksView',
+);
 
-export const TaskPanel = (_props: { taskId: string; onClose(): void; onChanged(): void }) => null;
+export const TaskPanel = lazyPage<'TaskPanel', TaskPanelProps>(
+  () => import('./panel/task-panel.tsx'),
+  'TaskPanel',
+);
 
-export const Calendar = (_props: { projects: Named[] }) => <NotBuiltYet />;
+export const Calendar = lazyPage<'Calendar', CalendarProps>(
+  () => import('./calendar/calendar-page.tsx'),
+  'Calendar',
+);
 
-export const Team = () => <NotBuiltYet />;
+export const Team = lazyPage(() => import('./team/team-page.tsx'), 'Team');
 
-export const Goals = () => <NotBuiltYet />;
+export const Goals = lazyPage(() => import('./goals/goals-page.tsx'), 'Goals');
 
 export const WorkReports = lazyPage(() => import('./reports/work-reports.tsx'), 'WorkReports');
 

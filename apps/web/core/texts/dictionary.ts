@@ -9,6 +9,7 @@ import { RESOURCE_WORDS } from '#core/resources/resource-words.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { PEOPLE_WORDS } from '#people/people-words.ts';
+import { TASK_WORDS } from '#work/model/task-words.ts';
 import { WORK_WORDS } from '#work/model/work-words.ts';
 import { CHARACTER_WORDS } from '#world/character-creator/character-words.ts';
 import { HUD_WORDS } from '#world/page/hud-words.ts';
@@ -26,6 +27,7 @@ const { words } = gatherWords(COMMON_WORDS)
   .and(DASHBOARD_WORDS)
   .and(NOTIFICATION_WORDS)
   .and(WORK_WORDS)
+  .and(TASK_WORDS)
   .and(HUD_WORDS)
   .and(PEOPLE_WORDS)
   .and(DESKTOP_WORDS);

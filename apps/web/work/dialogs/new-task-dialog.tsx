@@ -7,6 +7,7 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { optionsOf } from '#work/model/named-options.ts';
 import { useCreateTask } from '#work/model/use-create-task.ts';
 import { useAssignees, useWorkOptions } from '#work/model/work-hooks.ts';
 import { AssigneeSelect, DayField, DescriptionField, FieldRow, NameField } from './work-fields.tsx';
@@ -95,8 +96,6 @@ interface MoreOptionsProps extends Pick<NewTaskDialogProps, 'projects' | 'milest
 function MoreOptions({ draft, change, projects, milestones = [] }: MoreOptionsProps) {
   const { t } = useText();
   const { priorities } = useWorkOptions();
-  const optionsOf = (items: readonly Named[]) =>
-    items.map(({ id, name }) => ({ value: id, label: name }));
   return (
     <>
       <FieldRow>

@@ -24,6 +24,10 @@ export const OVERLAYS: OverlayTable = {
     () => import('#world/company/notifications/world-notifications.tsx'),
     'WorldNotifications',
   ),
+  workTask: lazyPage<'TaskModal', OverlayProps['workTask']>(
+    () => import('#work/panel/task-modal.tsx'),
+    'TaskModal',
+  ),
   workspaceSheet: lazyPage<'CompanyWorkspaceSheet', OverlayProps['workspaceSheet']>(
     () => import('#world/company/sheet/workspace-sheet.tsx'),
     'CompanyWorkspaceSheet',

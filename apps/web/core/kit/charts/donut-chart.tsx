@@ -9,7 +9,7 @@ interface DonutSlice {
 interface DonutChartProps {
   slices: readonly DonutSlice[];
   /** Shown in the centre in place of the slices' sum. */
-  total?: number;
+  total?: number | string;
   label: string;
   centerLabel?: string;
   size?: number;

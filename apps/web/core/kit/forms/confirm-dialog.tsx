@@ -18,6 +18,8 @@ export interface ConfirmDialogProps {
   size?: LayerSize;
   /** Names the cross; "Close" unless given. */
   closeLabel?: string;
+  /** A further button, at the other end of the foot. */
+  aside?: ReactNode;
   danger?: boolean;
   busy?: boolean;
   disabled?: boolean;
@@ -42,6 +44,7 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
 
   const footer = (
     <>
+      {props.aside && <span className="app-dialog-aside">{props.aside}</span>}
       <SecondaryButton onClick={() => onClose()}>{props.cancel ?? t('cancel')}</SecondaryButton>
       <Button
         type="submit"

@@ -1,8 +1,10 @@
 import { Check, Search } from 'lucide-react';
+import type { Ref } from 'react';
 import { classNames } from '#core/kit/class-names.ts';
 import type { FieldProps, SearchProps, SelectProps } from '#core/kit/overlay/fields.tsx';
 import { SelectOptions } from '#core/kit/overlay/select-options.tsx';
 import '#core/kit/overlay/fields.css';
+import '#core/kit/overlay/badge.css';
 import './fields.css';
 
 export function Field({ label, hint, children }: FieldProps) {
@@ -44,11 +46,26 @@ export function Select<Value extends string>({
   );
 }
 
-export function SearchInput({ value, onChange, placeholder, label, size }: SearchProps) {
+interface PageSearchProps extends SearchProps {
+  ref?: Ref<HTMLInputElement>;
+  /** The key that leads here, shown while the field is empty. */
+  shortcut?: string;
+}
+
+export function SearchInput({
+  value,
+  onChange,
+  placeholder,
+  label,
+  size,
+  ref,
+  shortcut,
+}: PageSearchProps) {
   return (
     <span className="app-search">
       <Search />
       <input
+        ref={ref}
         type="search"
         className={classNames('app-input', size === 'sm' && 'app-input-sm')}
         value={value}
@@ -56,6 +73,7 @@ export function SearchInput({ value, onChange, placeholder, label, size }: Searc
         placeholder={placeholder}
         aria-label={label}
       />
+      {shortcut && !value && <kbd className="vk-kbd">{shortcut}</kbd>}
     </span>
   );
 }

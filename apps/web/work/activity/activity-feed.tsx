@@ -1,0 +1,54 @@
+import type { ActivityEvent } from '#contracts/records.ts';
+import { TASK_STATUSES } from '#contracts/work.ts';
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatRelativeTime } from '#core/texts/relative-time.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
+import { ACTIVITY_EVENT_LABELS, ACTIVITY_TEXTS } from './activity-texts.ts';
+import './activity-feed.css';
+
+/** Who did what to which record, in the order given. */
+export function ActivityFeed({
+  items,
+  empty,
+}: {
+  items: readonly ActivityEvent[];
+  empty?: string;
+}) {
+  const text = useTexts(ACTIVITY_TEXTS);
+  if (items.length === 0) return <p className="app-note">{empty ?? text('noActivity')}</p>;
+  return (
+    <ul className="wk-feed">
+      {items.map((event) => (
+        <ActivityLine key={event.id} event={event} />
+      ))}
+    </ul>
+  );
+}
+
+function ActivityLine({ event }: { event: ActivityEvent }) {
+  const { t, language } = useText();
+  const text = useTexts(ACTIVITY_TEXTS);
+  const { actor_name, aggregate_name, timestamp } = event;
+  const key = ACTIVITY_EVENT_LABELS.get(event.event_type);
+  const status =
+    key === 'evStatusChanged' && TASK_STATUSES.find((one) => one === event.payload?.to);
+  return (
+    <li>
+      <Avatar size="sm" name={actor_name ?? 'Velkari'} seed={event.actor_user_id ?? 'system'} />
+      <p>
+        <strong>
+          <bdi>{actor_name ?? t('system')}</bdi>
+        </strong>{' '}
+        {key ? text(key) : event.event_type}
+        {status && ` ${language === 'ar' ? '←' : '→'} ${t(TASK_STATUS_LABELS[status])}`}{' '}
+        {aggregate_name && <bdi className="wk-feed-record">{`“${aggregate_name}”`}</bdi>}
+      </p>
+      <time dateTime={timestamp} title={formatWorkDateTime(timestamp, language)}>
+        {formatRelativeTime(timestamp, language)}
+      </time>
+    </li>
+  );
+}

@@ -1,0 +1,74 @@
+import { Plus } from 'lucide-react';
+import type { ComponentProps } from 'react';
+import type { TaskStatus } from '#contracts/work.ts';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { OneLineArea } from '#work/parts/one-line-area.tsx';
+import { useTypedTask } from '#work/parts/use-typed-task.ts';
+
+interface BoardLaneProps extends ComponentProps<'section'> {
+  status: TaskStatus;
+  count: number;
+  isTarget: boolean;
+  onAdd?(): void;
+}
+
+export function BoardLane({ status, count, isTarget, onAdd, children, ...lane }: BoardLaneProps) {
+  const { t } = useText();
+  const { w } = useWorkText();
+  const label = t(TASK_STATUS_LABELS[status]);
+  return (
+    <section
+      className="wk-lane"
+      aria-label={`${label} (${count})`}
+      data-status={status}
+      data-drop={isTarget || undefined}
+      {...lane}
+    >
+      <div className="wk-lane-head" data-tone={TASK_STATUS_TONES[status]}>
+        <i className="vk-dot" data-tone={TASK_STATUS_TONES[status]} />
+        <h2>{label}</h2>
+        <span>{count}</span>
+        {onAdd && (
+          <Button size="sm" variant="ghost" icon={<Plus />} onClick={onAdd}>
+            {w('wkAdd')}
+          </Button>
+        )}
+      </div>
+      <div className="wk-lane-cards">{children}</div>
+    </section>
+  );
+}
+
+interface LaneFormProps {
+  status: TaskStatus;
+  projectId?: string;
+  milestoneId?: string;
+  onAdded(): void;
+  onClose(): void;
+}
+
+/** Stays open after a task is added, for the next one. */
+export function LaneForm({ status, projectId, milestoneId, onAdded, onClose }: LaneFormProps) {
+  const { t } = useText();
+  const { w } = useWorkText();
+  const place = { projectId, milestoneId: projectId && milestoneId };
+  const { name, setName, busy, add } = useTypedTask(place, onAdded, status);
+  return (
+    <OneLineArea
+      autoFocus
+      rows={2}
+      className="wk-lane-form"
+      aria-label={w('wkAddTo', { column: t(TASK_STATUS_LABELS[status]) })}
+      placeholder={w('wkQuickAdd')}
+      readOnly={busy}
+      value={name}
+      onChange={setName}
+      onEnter={add}
+      onEscape={onClose}
+      onBlur={() => name.trim() || onClose()}
+    />
+  );
+}

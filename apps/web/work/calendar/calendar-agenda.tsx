@@ -1,0 +1,76 @@
+import { Card } from '#core/kit/page/card.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { useOpenTask } from '#work/model/task-address.ts';
+import { useTaskMove } from '#work/parts/task-actions.ts';
+import { TaskListRow } from '#work/parts/task-list-row.tsx';
+import { CalendarMarker } from './calendar-marker.tsx';
+import type { CalendarEntry } from './calendar-rules.ts';
+import { useCalendarText } from './calendar-texts.ts';
+import { type DropOnDay, useDayDrop } from './use-day-drop.ts';
+
+interface ListProps {
+  today: string;
+  onDrop: DropOnDay;
+  onChanged(): void;
+}
+
+export function Agenda({
+  entries,
+  ...list
+}: ListProps & { entries: Map<string, CalendarEntry[]> }) {
+  const c = useCalendarText();
+  const busyDays = [...entries].filter(([, ofDay]) => ofDay.length > 0);
+  return (
+    <div className="wk-stack">
+      {busyDays.map(([day, ofDay]) => (
+        <DayList key={day} day={day} entries={ofDay} {...list} />
+      ))}
+      {busyDays.length === 0 && (
+        <Card>
+          <EmptyState title={c('emptyRange')} />
+        </Card>
+      )}
+    </div>
+  );
+}
+
+export function DayList(props: ListProps & { day: string; entries: CalendarEntry[] }) {
+  const { day, entries, today } = props;
+  const c = useCalendarText();
+  const { t, language } = useText();
+  const openTask = useOpenTask();
+  const { move, busy } = useTaskMove(props.onChanged);
+  const drop = useDayDrop(day, props.onDrop);
+  const date = formatWorkDate(day, language, { weekday: 'long', day: 'numeric', month: 'long' });
+
+  return (
+    <Card
+      flush
+      className="wk-day-list"
+      title={day === today ? `${t('today')} · ${date}` : date}
+      {...drop}
+    >
+      <ul className="app-list">
+        {entries.map((entry) =>
+          'task' in entry ? (
+            <TaskListRow
+              key={entry.key}
+              task={entry.task}
+              today={today}
+              busy={busy === entry.task.id}
+              onMove={(status) => move(entry.task, status)}
+              onOpen={() => openTask(entry.task.id)}
+            />
+          ) : (
+            <li key={entry.key}>
+              <CalendarMarker entry={entry} />
+            </li>
+          ),
+        )}
+        {entries.length === 0 && <li className="app-lead">{c('emptyDay')}</li>}
+      </ul>
+    </Card>
+  );
+}

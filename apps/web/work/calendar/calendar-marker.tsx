@@ -1,0 +1,100 @@
+import { Check, Flag, Play, TreePalm, Video } from 'lucide-react';
+import type { DragEvent, ReactNode } from 'react';
+import { todayIso } from '#contracts/calendar-days.ts';
+import type { WorkTask } from '#contracts/work.ts';
+import type { Tone } from '#core/kit/tone.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { localeOf } from '#core/texts/work-formats.ts';
+import { projectColor } from '#work/model/status-looks.ts';
+import { useOpenTask, useWorkNavigate } from '#work/model/task-address.ts';
+import { dueTone } from '#work/model/task-rules.ts';
+import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import type { CalendarEntry } from './calendar-rules.ts';
+import { useCalendarText } from './calendar-texts.ts';
+
+export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
+  const c = useCalendarText();
+  const { language } = useText();
+  const go = useWorkNavigate();
+  switch (entry.kind) {
+    case 'milestone': {
+      const { name, project_id } = entry.milestone;
+      const openProject = () => go(`projects/${encodeURIComponent(project_id)}`);
+      return <Marker tone="purple" icon={<Flag />} text={name} onClick={openProject} />;
+    }
+    case 'meeting': {
+      const { startsAt, title } = entry.meeting;
+      const time = new Date(startsAt).toLocaleTimeString(localeOf(language), {
+        timeStyle: 'short',
+      });
+      return <Marker tone="info" icon={<Video />} text={`${time} ${isolateText(title)}`} />;
+    }
+    case 'leave':
+      return (
+        <Marker
+          tone="teal"
+          icon={<TreePalm />}
+          text={c('away', { name: isolateText(entry.name) })}
+        />
+      );
+    default:
+      return <TaskMarker task={entry.task} kind={entry.kind} />;
+  }
+}
+
+function TaskMarker({ task, kind }: { task: WorkTask; kind: 'start' | 'due' }) {
+  const c = useCalendarText();
+  const { updateTask } = useWorkPermissions();
+  const openTask = useOpenTask();
+  const isStart = kind === 'start';
+  const dueIcon =
+    task.status === 'completed' ? (
+      <Check />
+    ) : (
+      <i className="vk-dot" style={{ '--mark': projectColor(task.project_id) }} />
+    );
+
+  function onDragStart({ dataTransfer }: DragEvent) {
+    dataTransfer.setData('text/plain', JSON.stringify({ id: task.id, kind }));
+    dataTransfer.effectAllowed = 'move';
+  }
+
+  return (
+    <Marker
+      tone={isStart ? 'outline' : dueTone(task, todayIso()) === 'danger' ? 'danger' : 'muted'}
+      icon={isStart ? <Play className="vk-mirror" /> : dueIcon}
+      text={task.name}
+      title={isStart ? c('starts', { name: task.name }) : task.name}
+      draggable={updateTask}
+      onClick={() => openTask(task.id)}
+      onDragStart={onDragStart}
+    />
+  );
+}
+
+interface MarkerProps {
+  tone: Tone;
+  icon: ReactNode;
+  text: string;
+  title?: string;
+  draggable?: boolean;
+  onClick?(): void;
+  onDragStart?(event: DragEvent): void;
+}
+
+function Marker({ tone, icon, text, title = text, ...acting }: MarkerProps) {
+  const Element = acting.onClick ? 'button' : 'span';
+  return (
+    <Element
+      type={acting.onClick && 'button'}
+      className="wk-marker"
+      data-tone={tone}
+      title={title}
+      {...acting}
+    >
+      {icon}
+      <bdi>{text}</bdi>
+    </Element>
+  );
+}

@@ -1,0 +1,118 @@
+import { useState } from 'react';
+import { addDays, todayIso } from '#contracts/calendar-days.ts';
+import type { Named, WorkTask } from '#contracts/work.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
+import { keepShown } from '#work/model/keep-shown.ts';
+import { useWorkChanged } from '#work/model/task-address.ts';
+import { isUnfinished } from '#work/model/task-rules.ts';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { useTaskDate } from '#work/parts/task-actions.ts';
+import { Agenda, DayList } from './calendar-agenda.tsx';
+import { CalendarGrid } from './calendar-grid.tsx';
+import { CalendarMarker } from './calendar-marker.tsx';
+import { daysOf, entriesByDay, rangeOf, readDrop } from './calendar-rules.ts';
+import { useCalendarText } from './calendar-texts.ts';
+import { CalendarToolbar, useCalendarChoices } from './calendar-toolbar.tsx';
+import '#work/parts/work-controls.css';
+import './calendar-page.css';
+
+export interface CalendarProps {
+  projects: readonly Named[];
+}
+
+export function Calendar({ projects }: CalendarProps) {
+  const choices = useCalendarChoices();
+  const { view, day, layers, projectId } = choices;
+  const range = rangeOf(view, day);
+  const { work, events, reload } = useCalendarAnswers(range, projectId);
+  const setDate = useTaskDate(reload);
+  const [isCreating, setCreating] = useState(false);
+
+  function onDrop(payload: string, day: string) {
+    const drop = readDrop(payload, work.data?.tasks ?? [], day);
+    if (drop) void setDate(drop.task, day, drop.field);
+  }
+
+  return (
+    <div className="wk-stack">
+      <CalendarToolbar {...{ choices, projects }} onNewTask={() => setCreating(true)} />
+      {events.state === 'error' && work.state === 'ready' && (
+        <ResourceView resource={events}>{() => null}</ResourceView>
+      )}
+      <ResourceView resource={keepShown(work)} keep>
+        {(answer) => {
+          const entries = entriesByDay(daysOf(range), layers, answer, events.data);
+          const list = { today: todayIso(), onDrop, onChanged: reload };
+          return (
+            <div className="wk-calendar">
+              {view === 'agenda' ? (
+                <Agenda entries={entries} {...list} />
+              ) : (
+                <div className="wk-stack">
+                  <CalendarGrid
+                    {...{ view, entries, onDrop }}
+                    chosen={day}
+                    onChoose={choices.setDay}
+                  />
+                  <DayList day={day} entries={entries.get(day) ?? []} {...list} />
+                </div>
+              )}
+              {layers.includes('tasks') && <Unscheduled tasks={answer.tasks} />}
+            </div>
+          );
+        }}
+      </ResourceView>
+      {isCreating && (
+        <NewTaskDialog
+          projects={projects}
+          defaults={{ dueOn: day, projectId }}
+          onCreated={reload}
+          onClose={() => setCreating(false)}
+        />
+      )}
+    </div>
+  );
+}
+
+function useCalendarAnswers({ from, to }: { from: string; to: string }, projectId: string) {
+  const api = useWorkApi();
+  const work = useResource(
+    () => api.calendar({ from, to, scope: 'all', projectId }),
+    [api, from, to, projectId],
+  );
+  // A day more on each side: the company's midnight need not be this device's.
+  const events = useResource(
+    () => api.calendarEvents({ from: addDays(from, -1), to: addDays(to, 1) }),
+    [api, from, to],
+  );
+  function reload() {
+    work.reload();
+    events.reload();
+  }
+  useWorkChanged(reload);
+  return { work, events, reload };
+}
+
+function Unscheduled({ tasks }: { tasks: readonly WorkTask[] }) {
+  const c = useCalendarText();
+  const { w } = useWorkText();
+  const { updateTask } = useWorkPermissions();
+  const undated = tasks.filter((task) => !task.due_on && !task.starts_on && isUnfinished(task));
+  return (
+    <Card
+      className="wk-unscheduled"
+      title={w('wkUnscheduled')}
+      lead={undated.length === 0 ? c('allScheduled') : updateTask && w('wkDragHint')}
+    >
+      <div className="wk-markers">
+        {undated.map((task) => (
+          <CalendarMarker key={task.id} entry={{ key: task.id, kind: 'due', task }} />
+        ))}
+      </div>
+    </Card>
+  );
+}

@@ -1,0 +1,92 @@
+import { addDays, daysBetween, todayIso, weekdayOf } from '#contracts/calendar-days.ts';
+import type { CalendarEvents, WorkCalendar, WorkTask } from '#contracts/work.ts';
+
+export const CALENDAR_LAYERS = ['tasks', 'milestones', 'meetings', 'leave'] as const;
+export const CALENDAR_VIEWS = ['month', 'week', 'agenda'] as const;
+
+export type CalendarLayer = (typeof CALENDAR_LAYERS)[number];
+export type CalendarView = (typeof CALENDAR_VIEWS)[number];
+
+export type CalendarEntry = { key: string } & (
+  | { kind: 'start' | 'due'; task: WorkTask }
+  | { kind: 'milestone'; milestone: WorkCalendar['milestones'][number] }
+  | { kind: 'meeting'; meeting: CalendarEvents['meetings'][number] }
+  | { kind: 'leave'; name: string }
+);
+
+const AGENDA_DAYS = 28;
+
+/** Weeks begin on Sunday in both languages. */
+export function weekStart(day: string): string {
+  return addDays(day, -weekdayOf(day));
+}
+
+/** The days that a view shows around `day`; a month in whole weeks. */
+export function rangeOf(view: CalendarView, day: string) {
+  if (view === 'agenda') return { from: day, to: addDays(day, AGENDA_DAYS - 1) };
+  const first = view === 'month' ? monthStart(day) : day;
+  const last = view === 'month' ? addDays(turnPage('month', day, 1), -1) : day;
+  return { from: weekStart(first), to: addDays(weekStart(last), 6) };
+}
+
+export function daysOf({ from, to }: { from: string; to: string }): string[] {
+  return Array.from({ length: daysBetween(from, to) + 1 }, (_, index) => addDays(from, index));
+}
+
+export function turnPage(view: CalendarView, day: string, step: 1 | -1): string {
+  if (view === 'month') return monthStart(addDays(monthStart(day), step === 1 ? 31 : -1));
+  return addDays(day, step * (view === 'week' ? 7 : AGENDA_DAYS));
+}
+
+function monthStart(day: string): string {
+  return `${day.slice(0, 7)}-01`;
+}
+
+export function entriesByDay(
+  days: readonly string[],
+  layers: readonly CalendarLayer[],
+  { tasks, milestones }: Omit<WorkCalendar, 'day'>,
+  events: CalendarEvents | null,
+): Map<string, CalendarEntry[]> {
+  const entries = new Map(days.map((day) => [day, [] as CalendarEntry[]]));
+  const shown = <Item>(layer: CalendarLayer, items: readonly Item[] = []) =>
+    layers.includes(layer) ? items : [];
+  const put = (day: string | null, entry: CalendarEntry) => day && entries.get(day)?.push(entry);
+
+  for (const milestone of shown('milestones', milestones)) {
+    put(milestone.due_on, { key: milestone.id, kind: 'milestone', milestone });
+  }
+  const meetings = shown('meetings', events?.meetings);
+  for (const meeting of meetings.toSorted((a, b) => a.startsAt.localeCompare(b.startsAt))) {
+    put(todayIso(new Date(meeting.startsAt)), { key: meeting.id, kind: 'meeting', meeting });
+  }
+  const live = shown('tasks', tasks).filter(({ status }) => status !== 'cancelled');
+  for (const task of live) put(task.due_on, { key: `due ${task.id}`, kind: 'due', task });
+  for (const task of live.filter(({ starts_on, due_on }) => starts_on !== due_on)) {
+    put(task.starts_on, { key: `start ${task.id}`, kind: 'start', task });
+  }
+  for (const [index, { name, startsOn, endsOn }] of shown('leave', events?.leave).entries()) {
+    for (const day of days.filter((day) => startsOn <= day && day <= endsOn)) {
+      put(day, { key: `leave ${index}`, kind: 'leave', name });
+    }
+  }
+  return entries;
+}
+
+/** What dropping this text on `day` changes. Anything may be dropped, from any program. */
+export function readDrop(payload: string, tasks: readonly WorkTask[], day: string) {
+  const marker = parseMarker(payload);
+  const task = tasks.find(({ id }) => id === marker?.id);
+  if (!task) return null;
+  const field = marker?.kind === 'start' ? 'startsOn' : 'dueOn';
+  const before = field === 'startsOn' ? task.starts_on : task.due_on;
+  return before === day ? null : ({ task, field } as const);
+}
+
+function parseMarker(payload: string): { id?: unknown; kind?: unknown } | null {
+  try {
+    return JSON.parse(payload);
+  } catch {
+    return null;
+  }
+}

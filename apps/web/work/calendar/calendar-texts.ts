@@ -1,0 +1,24 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+
+const CALENDAR_TEXTS = defineTexts({
+  month: ['Month', 'شهر'],
+  week: ['Week', 'أسبوع'],
+  agenda: ['Agenda', 'جدول'],
+  layers: ['Shown in the calendar', 'المعروض في التقويم'],
+  tasks: ['Tasks', 'المهام'],
+  milestones: ['Milestones', 'المراحل'],
+  meetings: ['Meetings', 'الاجتماعات'],
+  leave: ['Leave', 'الإجازات'],
+  allProjects: ['All projects', 'كل المشاريع'],
+  starts: ['Starts: {name}', 'تبدأ: {name}'],
+  away: ['{name} is away', '{name} في إجازة'],
+  more: ['{n} more', '{n} أخرى'],
+  emptyDay: ['Nothing is planned for this day.', 'لا شيء مخطّط لهذا اليوم.'],
+  emptyRange: ['Nothing is planned for these weeks.', 'لا شيء مخطّط لهذه الأسابيع.'],
+  allScheduled: ['Every open task has a day.', 'لكل مهمة مفتوحة موعد.'],
+});
+
+export function useCalendarText() {
+  return useTexts(CALENDAR_TEXTS);
+}

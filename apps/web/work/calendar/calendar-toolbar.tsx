@@ -1,0 +1,113 @@
+import { ChevronLeft, ChevronRight, Plus } from 'lucide-react';
+import { useState } from 'react';
+import { todayIso } from '#contracts/calendar-days.ts';
+import type { Named } from '#contracts/work.ts';
+import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { SegmentedControl, ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { formatShortDay } from '#work/model/due-texts.ts';
+import { optionsOf } from '#work/model/named-options.ts';
+import { useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import {
+  CALENDAR_LAYERS,
+  CALENDAR_VIEWS,
+  type CalendarLayer,
+  rangeOf,
+  turnPage,
+} from './calendar-rules.ts';
+import { useCalendarText } from './calendar-texts.ts';
+
+/** `day` is the chosen one; the range that is shown follows from it. */
+export function useCalendarChoices() {
+  const [stored, setView] = useWorkViewSetting('calendar-view', 'month');
+  const [day, setDay] = useState(() => todayIso());
+  const [layers, setLayers] = useState<readonly CalendarLayer[]>(CALENDAR_LAYERS);
+  const [projectId, setProjectId] = useState('');
+  const view = CALENDAR_VIEWS.find((known) => known === stored) ?? 'month';
+  return { view, setView, day, setDay, layers, setLayers, projectId, setProjectId };
+}
+
+interface CalendarToolbarProps {
+  choices: ReturnType<typeof useCalendarChoices>;
+  projects: readonly Named[];
+  onNewTask(): void;
+}
+
+export function CalendarToolbar({ choices, projects, onNewTask }: CalendarToolbarProps) {
+  const c = useCalendarText();
+  const { t, language } = useText();
+  const { w } = useWorkText();
+  const { createTask } = useWorkPermissions();
+  const { view, day, setDay, layers, setLayers } = choices;
+  const { from, to } = rangeOf(view, day);
+  const title =
+    view === 'month'
+      ? formatWorkDate(day, language, { month: 'long', year: 'numeric' })
+      : `${formatShortDay(from, language)} – ${formatShortDay(to, language)}`;
+
+  return (
+    <>
+      <Toolbar
+        end={
+          <>
+            <SegmentedControl
+              label={w('wkViewMode')}
+              items={CALENDAR_VIEWS.map((value) => ({ value, label: c(value) }))}
+              value={view}
+              onChange={choices.setView}
+            />
+            {createTask && (
+              <PrimaryButton icon={<Plus />} onClick={onNewTask}>
+                {t('newTask')}
+              </PrimaryButton>
+            )}
+          </>
+        }
+      >
+        <SecondaryButton onClick={() => setDay(todayIso())}>{t('today')}</SecondaryButton>
+        <IconButton
+          label={t('previous')}
+          icon={<ChevronLeft className="vk-mirror" />}
+          onClick={() => setDay(turnPage(view, day, -1))}
+        />
+        <IconButton
+          label={t('next')}
+          icon={<ChevronRight className="vk-mirror" />}
+          onClick={() => setDay(turnPage(view, day, 1))}
+        />
+        <h2 className="wk-calendar-title" aria-live="polite">
+          {title}
+        </h2>
+      </Toolbar>
+      <Toolbar className="wk-quiet-selects">
+        <ToggleGroup label={c('layers')}>
+          {CALENDAR_LAYERS.map((layer) => (
+            <ToggleButton
+              key={layer}
+              pressed={layers.includes(layer)}
+              onChange={(isShown) =>
+                setLayers(isShown ? [...layers, layer] : layers.filter((one) => one !== layer))
+              }
+            >
+              {c(layer)}
+            </ToggleButton>
+          ))}
+        </ToggleGroup>
+        {projects.length > 0 && (
+          <Select
+            size="sm"
+            label={t('project')}
+            placeholder={c('allProjects')}
+            options={optionsOf(projects)}
+            value={choices.projectId}
+            onChange={choices.setProjectId}
+          />
+        )}
+      </Toolbar>
+    </>
+  );
+}

@@ -1,0 +1,243 @@
+import { useState } from 'react';
+import {
+  type KeyResult,
+  MAX_UNIT_LENGTH,
+  MAX_WORK_NAME_LENGTH,
+  type WorkGoal,
+} from '#contracts/work.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { DayField, FieldRow, NameField } from '#work/dialogs/work-fields.tsx';
+import { useAssignees, useWorkApi } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { WriteError } from '#work/parts/write-error.tsx';
+import {
+  type ArchiveTarget,
+  findArchiveTarget,
+  findKeyResult,
+  type GoalsDialog,
+  type NewGoalPart,
+  PLAIN_UNIT,
+} from './goal-tree.ts';
+
+const NEW_TITLES = { goal: 'newGoal', objective: 'addObjective', kr: 'addKeyResult' } as const;
+
+interface Closing {
+  onClose(): void;
+  onReload(): void;
+}
+
+interface OpenGoalsDialogProps {
+  dialog: GoalsDialog;
+  goals: readonly WorkGoal[];
+  onOpen(dialog: GoalsDialog | null): void;
+  onReload(): void;
+}
+
+export function OpenGoalsDialog({ dialog, goals, onOpen, onReload }: OpenGoalsDialogProps) {
+  const closing = { onClose: () => onOpen(null), onReload };
+  if (dialog.to === 'create') return <GoalDialog part={dialog.part} {...closing} />;
+  const { id } = dialog;
+  if (dialog.to === 'edit') {
+    const goal = goals.find((one) => one.id === id);
+    return goal && <EditGoalDialog goal={goal} {...closing} />;
+  }
+  if (dialog.to === 'update') {
+    const kr = findKeyResult(goals, id);
+    const onArchive = () => onOpen({ to: 'archive', id });
+    return kr && <KeyResultDialog kr={kr} onArchive={onArchive} {...closing} />;
+  }
+  const target = findArchiveTarget(goals, id);
+  return target && <ArchiveDialog target={target} {...closing} />;
+}
+
+interface SavingDialogProps extends Closing, Omit<ConfirmDialogProps, 'onConfirm'> {
+  /** Null while what is typed cannot be sent. */
+  save: (() => Promise<unknown>) | null;
+}
+
+function SavingDialog({ save, onReload, children, ...dialog }: SavingDialogProps) {
+  const { t } = useText();
+  const action = useAction({ afterSuccess: onReload });
+  return (
+    <ConfirmDialog
+      confirm={t('save')}
+      busy={action.busy}
+      disabled={!save}
+      onConfirm={() => save && action.run(save, { onDone: dialog.onClose })}
+      {...dialog}
+    >
+      {children}
+      <WriteError action={action} onReload={onReload} />
+    </ConfirmDialog>
+  );
+}
+
+function GoalDialog({ part, ...closing }: Closing & { part: NewGoalPart }) {
+  const { t } = useText();
+  const api = useWorkApi();
+  const { keyFor } = useRetryKeys();
+  const people = useAssignees(part.kind === 'goal').data;
+  const [typedName, setName] = useState('');
+  const [ownerId, setOwnerId] = useState('');
+  const [dueOn, setDueOn] = useState('');
+  const [target, setTarget] = useState<number | null>(100);
+  const [current, setCurrent] = useState<number | null>(0);
+  const [unit, setUnit] = useState(PLAIN_UNIT);
+  const name = typedName.trim();
+
+  function saving() {
+    const retry = () => ({ key: keyFor(name, ownerId, dueOn, target, current, unit.trim()) });
+    if (!name) return null;
+    if (part.kind === 'objective') return () => api.createObjective(part.goalId, name, retry());
+    if (part.kind === 'goal') {
+      const goal = { name, ownerMemberId: ownerId || undefined, dueOn: dueOn || undefined };
+      return () => api.createGoal(goal, retry());
+    }
+    if (target === null || target <= 0 || current === null) return null;
+    const measure = { target, current, unit: unit.trim() || PLAIN_UNIT };
+    return () => api.createKeyResult({ objectiveId: part.objectiveId, name, ...measure }, retry());
+  }
+
+  return (
+    <SavingDialog title={t(NEW_TITLES[part.kind])} save={saving()} {...closing}>
+      <NameField label={t('name')} value={typedName} onChange={setName} />
+      {people?.scope === 'everyone' && (
+        <Field label={t('owner')}>
+          <Select
+            label={t('owner')}
+            placeholder={t('noOwner')}
+            options={people.items.map(({ memberId, name }) => ({ value: memberId, label: name }))}
+            value={ownerId}
+            onChange={setOwnerId}
+          />
+        </Field>
+      )}
+      {part.kind === 'goal' && <DayField label={t('dueOn')} value={dueOn} onChange={setDueOn} />}
+      {part.kind === 'kr' && (
+        <FieldRow>
+          <Field label={t('target')}>
+            <NumberInput
+              decimal
+              required
+              aria-invalid={target === null || target <= 0}
+              value={target}
+              onChange={setTarget}
+            />
+          </Field>
+          <Field label={t('current')}>
+            <NumberInput
+              decimal
+              aria-invalid={current === null}
+              value={current}
+              onChange={setCurrent}
+            />
+          </Field>
+          <Field label={t('unit')}>
+            <TextInput maxLength={MAX_UNIT_LENGTH} value={unit} onChange={setUnit} />
+          </Field>
+        </FieldRow>
+      )}
+    </SavingDialog>
+  );
+}
+
+function KeyResultDialog({
+  kr,
+  onArchive,
+  ...closing
+}: Closing & { kr: KeyResult; onArchive(): void }) {
+  const { t } = useText();
+  const { w } = useWorkText();
+  const api = useWorkApi();
+  // Untouched fields follow the record, so that a colleague's change to them is not written over.
+  const [typed, setTyped] = useState<{
+    name?: string;
+    current?: number | null;
+    target?: number | null;
+  }>({});
+  const { name = kr.name, current = kr.current, target = kr.target } = typed;
+  const changes = {
+    target: target !== null && target > 0 && target !== kr.target ? target : undefined,
+    name: name.trim() && name.trim() !== kr.name ? name.trim() : undefined,
+  };
+  const save = (current: number) => () =>
+    api.updateKeyResult(kr.id, { version: kr.version, current, ...changes });
+
+  return (
+    <SavingDialog
+      title={kr.name}
+      lead={t('updateKeyResultLead')}
+      aside={
+        <Button variant="danger" onClick={onArchive}>
+          {w('wkArchive')}
+        </Button>
+      }
+      save={current === null ? null : save(current)}
+      {...closing}
+    >
+      <Field label={t('name')}>
+        <TextInput
+          maxLength={MAX_WORK_NAME_LENGTH}
+          value={name}
+          onChange={(name) => setTyped({ ...typed, name })}
+        />
+      </Field>
+      <Field label={kr.unit === PLAIN_UNIT ? t('current') : `${t('current')} (${kr.unit})`}>
+        <NumberInput
+          decimal
+          data-autofocus
+          aria-invalid={current === null}
+          value={current}
+          onFocus={({ target }) => target.select()}
+          onChange={(current) => setTyped({ ...typed, current })}
+        />
+      </Field>
+      <Field label={t('target')}>
+        <NumberInput decimal value={target} onChange={(target) => setTyped({ ...typed, target })} />
+      </Field>
+    </SavingDialog>
+  );
+}
+
+function EditGoalDialog({ goal, ...closing }: Closing & { goal: WorkGoal }) {
+  const { t } = useText();
+  const { w } = useWorkText();
+  const api = useWorkApi();
+  const [typed, setTyped] = useState<{ name?: string; dueOn?: string }>({});
+  const { name = goal.name, dueOn = goal.due_on ?? '' } = typed;
+  const save = () =>
+    api.updateGoal(goal.id, { version: goal.version, name: name.trim(), dueOn: dueOn || null });
+  return (
+    <SavingDialog title={w('wkEditGoal')} save={name.trim() ? save : null} {...closing}>
+      <NameField label={t('name')} value={name} onChange={(name) => setTyped({ ...typed, name })} />
+      <DayField
+        label={t('dueOn')}
+        value={dueOn}
+        onChange={(dueOn) => setTyped({ ...typed, dueOn })}
+      />
+    </SavingDialog>
+  );
+}
+
+function ArchiveDialog({ target, ...closing }: Closing & { target: ArchiveTarget }) {
+  const { w } = useWorkText();
+  const api = useWorkApi();
+  return (
+    <SavingDialog
+      danger
+      title={w('wkArchiveGoal')}
+      confirm={w('wkArchive')}
+      save={() => api.archiveGoal(target.kind, target.id, target.version)}
+      {...closing}
+    >
+      <p>{w('wkArchiveGoalConfirm', { name: target.name })}</p>
+    </SavingDialog>
+  );
+}

@@ -1,0 +1,6 @@
+import type { ResourceState } from '#core/resources/use-resource.ts';
+
+/** With `keep`, the last answer stays on the screen while another filter or range is loading. */
+export function keepShown<Value>(resource: ResourceState<Value>): ResourceState<Value> {
+  return { ...resource, isRefreshing: resource.state === 'loading' && resource.data !== null };
+}

@@ -1,0 +1,5 @@
+import type { Named } from '#contracts/work.ts';
+
+export function optionsOf(items: readonly Named[]) {
+  return items.map(({ id, name }) => ({ value: id, label: name }));
+}

@@ -1,0 +1,105 @@
+import { Plus, UserRoundX } from 'lucide-react';
+import { useMemo, useState } from 'react';
+import type { MyWork } from '#contracts/work.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
+import { useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
+import {
+  useActiveProjects,
+  useAssignees,
+  useWorkApi,
+  useWorkPermissions,
+} from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { CountsBar } from '#work/parts/counts-bar.tsx';
+import { WorkEmptyState } from '#work/parts/work-sections.tsx';
+import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
+import { BucketLinks, BucketSections } from './bucket-sections.tsx';
+import { bucketsOf } from './my-work-buckets.ts';
+
+const LIST_LIMIT = 50;
+
+export function MyWorkPage() {
+  const { t } = useText();
+  const api = useWorkApi();
+  const { createTask } = useWorkPermissions();
+  const { projects } = useActiveProjects();
+  const assignees = useAssignees().data;
+  const openTask = useOpenTask();
+  const [isCreating, setCreating] = useState(false);
+  const resource = useResource(() => api.my(LIST_LIMIT), [api]);
+  const { data: work, reload } = resource;
+  const buckets = useMemo(() => work && bucketsOf(work), [work]);
+  useWorkChanged(reload);
+
+  return (
+    <div className="wk-stack">
+      <header className="app-page-header">
+        <Greeting work={work} />
+        {buckets && (
+          <CountsBar label={t('myWork')}>
+            <BucketLinks buckets={buckets} />
+            {createTask && (
+              <SecondaryButton size="sm" icon={<Plus />} onClick={() => setCreating(true)}>
+                {t('newTask')}
+              </SecondaryButton>
+            )}
+          </CountsBar>
+        )}
+      </header>
+      {work && (
+        <QuickAddBar
+          today={work.day}
+          people={assignees}
+          projects={projects}
+          defaults={{ assignSelf: true }}
+          onCreated={reload}
+          onOpen={({ id }) => openTask(id)}
+        />
+      )}
+      <ResourceView resource={resource} keep>
+        {(work) =>
+          !work.linked && work.counts.open === 0 ? (
+            <Card>
+              <WorkEmptyState
+                icon={<UserRoundX />}
+                title="myWorkNotLinked"
+                lead="myWorkNotLinkedLead"
+              />
+            </Card>
+          ) : (
+            buckets && <BucketSections {...{ work, buckets, assignees }} onChanged={reload} />
+          )
+        }
+      </ResourceView>
+      {isCreating && (
+        <NewTaskDialog projects={projects} onCreated={reload} onClose={() => setCreating(false)} />
+      )}
+    </div>
+  );
+}
+
+function Greeting({ work }: { work: MyWork | null }) {
+  const { w, language } = useWorkText();
+  const [firstName = ''] = useWorkspace().me.user.name.trim().split(' ');
+  const greeting = new Date().getHours() < 12 ? 'wkGreetingMorning' : 'wkGreetingEvening';
+  const done = work?.counts.completedToday ?? 0;
+  return (
+    <div>
+      <h1>{w(greeting, { name: isolateText(firstName) })}</h1>
+      {work && (
+        <p className="app-lead">
+          {formatWorkDate(work.day, language, { weekday: 'long', day: 'numeric', month: 'long' })}
+          {done > 0 && ` · ${w('wkCompletedToday', { n: done })}`}
+        </p>
+      )}
+    </div>
+  );
+}

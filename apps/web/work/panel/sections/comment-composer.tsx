@@ -1,0 +1,140 @@
+import { SendHorizontal } from 'lucide-react';
+import { type KeyboardEvent, useId, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
+import { type AssigneeScope, MAX_COMMENT_LENGTH } from '#contracts/work.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { Avatar, Person } from '#core/kit/page/avatar.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useAssignees } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { type TaskPartProps, useTaskWriter } from '#work/panel/use-task-writer.ts';
+import { completeMention, mentionedUserIds, suggestMentions } from './mentions.ts';
+
+export function TaskCommentComposer(part: TaskPartProps) {
+  const { w } = useWorkText();
+  const { user } = useWorkspace().me;
+  const people = useAssignees().data;
+  const { api, write, busy, error } = useTaskWriter(part);
+  const { keyFor, forget } = useRetryKeys();
+  const [text, setText] = useState('');
+  const mentions = useMentions(text, setText, people);
+  const body = text.trim();
+
+  function send() {
+    if (busy || !body) return;
+    const ids = mentionedUserIds(body, people);
+    mentions.close();
+    void write(
+      () => api.comment(part.task.id, body, ids, { key: keyFor(body, ids) }),
+      () => {
+        forget();
+        setText('');
+      },
+    );
+  }
+
+  function onKeyDown(event: KeyboardEvent<HTMLTextAreaElement>) {
+    if (event.nativeEvent.isComposing) return;
+    if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) send();
+    else if (mentions.takeKey(event.key)) event.preventDefault();
+    else if (event.key === 'Escape' && body) {
+      // The panel would take the text with it.
+      event.preventDefault();
+      event.currentTarget.blur();
+    }
+  }
+
+  return (
+    <div className="wk-composer">
+      {mentions.list}
+      <InlineError error={error} />
+      <Avatar name={user.name} seed={user.id} />
+      <TextArea
+        rows={1}
+        aria-label={w('wkComment')}
+        placeholder={w('wkComment')}
+        maxLength={MAX_COMMENT_LENGTH}
+        readOnly={busy}
+        value={text}
+        onKeyDown={onKeyDown}
+        {...mentions.field}
+      />
+      <IconButton
+        label={w('wkSend')}
+        icon={<SendHorizontal className="vk-mirror" />}
+        disabled={busy || !body}
+        onClick={send}
+      />
+    </div>
+  );
+}
+
+/** The suggestions for the name being typed. The focus stays in the field while one is chosen. */
+function useMentions(text: string, setText: (text: string) => void, people: AssigneeScope | null) {
+  const { t } = useText();
+  const listId = useId();
+  const field = useRef<HTMLTextAreaElement>(null);
+  const [typing, setTyping] = useState<{ caret: number; marked: number } | null>(null);
+  const offered = typing ? suggestMentions(text.slice(0, typing.caret), people) : [];
+  const marked = typing && offered[typing.marked];
+  const close = () => setTyping(null);
+
+  function choose(name: string) {
+    const completed = completeMention(text, typing?.caret ?? text.length, name);
+    flushSync(() => {
+      setText(completed.text);
+      close();
+    });
+    field.current?.setSelectionRange(completed.caret, completed.caret);
+  }
+
+  function takeKey(key: string): boolean {
+    if (!typing || !marked) return false;
+    const mark = (index: number) => setTyping({ ...typing, marked: index % offered.length });
+    if (key === 'ArrowDown') mark(typing.marked + 1);
+    else if (key === 'ArrowUp') mark(typing.marked + offered.length - 1);
+    else if (key === 'Enter' || key === 'Tab') choose(marked.name);
+    else if (key === 'Escape') close();
+    else return false;
+    return true;
+  }
+
+  const list = marked && (
+    <div id={listId} className="wk-mentions" role="listbox" aria-label={t('mention')}>
+      {offered.map(({ userId, name }) => (
+        <button
+          key={userId}
+          id={listId + userId}
+          type="button"
+          role="option"
+          tabIndex={-1}
+          aria-selected={userId === marked.userId}
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={() => choose(name)}
+        >
+          <Person size="sm" name={name} seed={userId} />
+        </button>
+      ))}
+    </div>
+  );
+
+  return {
+    list,
+    close,
+    takeKey,
+    field: {
+      ref: field,
+      'aria-controls': marked ? listId : undefined,
+      'aria-activedescendant': marked ? listId + marked.userId : undefined,
+      onBlur: close,
+      onChange(typed: string) {
+        setText(typed);
+        setTyping({ caret: field.current?.selectionStart ?? typed.length, marked: 0 });
+      },
+    },
+  };
+}

@@ -1,0 +1,82 @@
+import { Download, FileText, Paperclip, X } from 'lucide-react';
+import { useState } from 'react';
+import { fitsSizeLimit } from '#contracts/uploads.ts';
+import { MAX_ATTACHMENT_BYTES } from '#contracts/work.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { uploadBodyOf } from '#core/browser/files.ts';
+import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatByteSize } from '#core/texts/work-formats.ts';
+import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { type TaskPartProps, useTaskWriter } from '#work/panel/use-task-writer.ts';
+import { showFailureToast } from '#work/parts/work-toast.tsx';
+import { TaskSection } from './task-section.tsx';
+
+export function TaskFiles(part: TaskPartProps) {
+  const { id: taskId, attachments } = part.task;
+  const { t } = useText();
+  const { w, language } = useWorkText();
+  const { updateTask, uploadFiles, files } = useWorkPermissions();
+  const { api, write, busy, error } = useTaskWriter(part);
+  const { keyFor, forget } = useRetryKeys();
+  const [isRefused, setRefused] = useState(false);
+  const picker = useFilePicker({ onFiles: ([file]) => attach(file) });
+  const canUpload = updateTask && uploadFiles;
+
+  function attach(file: File) {
+    const fits = fitsSizeLimit(file, MAX_ATTACHMENT_BYTES);
+    setRefused(!fits);
+    if (!fits) return;
+    const key = keyFor(file.name, file.size, file.lastModified);
+    void write(async () => {
+      const body = await uploadBodyOf(file);
+      const { id } = await api.uploadFile({ ...body, classification: 'internal' }, { key });
+      await api.attach(taskId, id);
+    }, forget);
+  }
+
+  if (attachments.length === 0 && !canUpload) return null;
+  const action = canUpload && (
+    <Button size="sm" variant="ghost" icon={<Paperclip />} disabled={busy} onClick={picker.open}>
+      {w('wkAttach')}
+    </Button>
+  );
+
+  return (
+    <TaskSection title={w('wkFiles')} count={attachments.length} action={action}>
+      {picker.input}
+      <ul className="wk-items">
+        {attachments.map(({ id, file_id, name, size_bytes }) => (
+          <li key={id}>
+            <FileText />
+            <span className="wk-item-name">
+              <bdi>{name}</bdi>
+            </span>
+            <small dir="ltr">{formatByteSize(size_bytes, language)}</small>
+            {files && (
+              <IconButton
+                size="sm"
+                label={`${t('download')}: ${name}`}
+                icon={<Download />}
+                onClick={() => api.download(file_id, name).catch(showFailureToast)}
+              />
+            )}
+            {updateTask && (
+              <IconButton
+                size="sm"
+                label={`${t('remove')}: ${name}`}
+                icon={<X />}
+                disabled={busy}
+                onClick={() => write(() => api.detach(taskId, id))}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+      <InlineError error={isRefused ? { message: t('fileTooLarge') } : error} />
+    </TaskSection>
+  );
+}

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import './task-sections.css';
+
+interface TaskSectionProps {
+  title: string;
+  /** Not shown when it is 0. */
+  count?: number | string;
+  action?: ReactNode;
+  children: ReactNode;
+}
+
+export function TaskSection({ title, count, action, children }: TaskSectionProps) {
+  return (
+    <PanelSection>
+      <div className="wk-task-section-head">
+        <h3>
+          {title} {Boolean(count) && <small>{count}</small>}
+        </h3>
+        {action}
+      </div>
+      {children}
+    </PanelSection>
+  );
+}
+
+export function TaskLink({ name, onOpen }: { name: string; onOpen(): void }) {
+  return (
+    <button type="button" className="wk-item-name" onClick={onOpen}>
+      <bdi>{name}</bdi>
+    </button>
+  );
+}

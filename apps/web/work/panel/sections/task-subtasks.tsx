@@ -1,0 +1,100 @@
+import { Plus } from 'lucide-react';
+import type { FormEvent } from 'react';
+import { todayIso } from '#contracts/calendar-days.ts';
+import { MAX_WORK_NAME_LENGTH, type WorkTask } from '#contracts/work.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
+import { formatShortDay } from '#work/model/due-texts.ts';
+import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import type { TaskPartProps } from '#work/panel/use-task-writer.ts';
+import { useTaskMove } from '#work/parts/task-actions.ts';
+import { AssigneeAvatars, CompleteCheckbox } from '#work/parts/task-marks.tsx';
+import { useTypedTask } from '#work/parts/use-typed-task.ts';
+import { TaskLink, TaskSection } from './task-section.tsx';
+
+export function TaskSubtasks({
+  task,
+  onChanged,
+  onOpen,
+}: TaskPartProps & { onOpen(id: string): void }) {
+  const { w } = useWorkText();
+  const { createTask } = useWorkPermissions();
+  const { subtasks } = task;
+  const done = subtasks.filter(({ status }) => status === 'completed').length;
+  if (subtasks.length === 0 && !createTask) return null;
+  return (
+    <TaskSection title={w('wkSubtasks')} count={subtasks.length && `${done}/${subtasks.length}`}>
+      {subtasks.length > 0 && (
+        <>
+          <ProgressBar
+            value={done / subtasks.length}
+            tone="success"
+            label={w('wkSubtasks')}
+            showValue={false}
+          />
+          <ul className="wk-items">
+            {subtasks.map((subtask) => (
+              <Subtask key={subtask.id} task={subtask} {...{ onChanged, onOpen }} />
+            ))}
+          </ul>
+        </>
+      )}
+      {createTask && <NewSubtask task={task} onChanged={onChanged} />}
+    </TaskSection>
+  );
+}
+
+interface SubtaskProps {
+  task: WorkTask;
+  onChanged(): void;
+  onOpen(id: string): void;
+}
+
+function Subtask({ task, onChanged, onOpen }: SubtaskProps) {
+  const { language } = useWorkText();
+  const { updateTask } = useWorkPermissions();
+  const { move, busy } = useTaskMove(onChanged);
+  const isDone = task.status === 'completed';
+  return (
+    <li data-done={isDone || undefined}>
+      <CompleteCheckbox
+        task={task}
+        disabled={!updateTask || busy !== null}
+        onToggle={() => move(task, isDone ? 'open' : 'completed', { undo: false })}
+      />
+      <TaskLink name={task.name} onOpen={() => onOpen(task.id)} />
+      <AssigneeAvatars people={task.assignees.slice(0, 1)} />
+      {task.due_on && (
+        <small data-tone={!isDone && task.due_on < todayIso() ? 'danger' : 'muted'}>
+          {formatShortDay(task.due_on, language)}
+        </small>
+      )}
+    </li>
+  );
+}
+
+function NewSubtask({ task, onChanged }: TaskPartProps) {
+  const { w } = useWorkText();
+  const place = { parentId: task.id, projectId: task.project_id ?? undefined };
+  const { name, setName, busy, add } = useTypedTask(place, onChanged);
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    void add();
+  }
+
+  return (
+    <form className="wk-new-subtask" onSubmit={submit}>
+      <Plus />
+      <TextInput
+        aria-label={w('wkAddSubtask')}
+        placeholder={w('wkAddSubtask')}
+        maxLength={MAX_WORK_NAME_LENGTH}
+        readOnly={busy}
+        value={name}
+        onChange={setName}
+      />
+    </form>
+  );
+}

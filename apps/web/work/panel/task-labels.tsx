@@ -1,0 +1,122 @@
+import { Plus, X } from 'lucide-react';
+import { type FormEvent, useId, useState } from 'react';
+import { MAX_LABEL_LENGTH } from '#contracts/work.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { LabelDot } from '#core/kit/page/chip.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { type TaskPartProps, useTaskWriter } from './use-task-writer.ts';
+
+const LABEL_COLORS = [
+  '#4f7df9',
+  '#16a34a',
+  '#ea580c',
+  '#dc2626',
+  '#9333ea',
+  '#0891b2',
+  '#ca8a04',
+  '#64748b',
+] as const;
+
+export function TaskLabels(part: TaskPartProps) {
+  const { id: taskId, labels } = part.task;
+  const { t } = useText();
+  const { w } = useWorkText();
+  const { updateTask } = useWorkPermissions();
+  const { api, write, busy, error } = useTaskWriter(part);
+  const [isAdding, setAdding] = useState(false);
+  const close = () => setAdding(false);
+
+  return (
+    <>
+      {labels.map(({ id, name, color }) => (
+        <span key={id} className="wk-task-label">
+          <LabelDot name={name} color={color} />
+          {updateTask && (
+            <IconButton
+              size="sm"
+              label={`${t('remove')}: ${name}`}
+              icon={<X />}
+              disabled={busy}
+              onClick={() => write(() => api.removeLabel(taskId, id))}
+            />
+          )}
+        </span>
+      ))}
+      {!updateTask && labels.length === 0 && '—'}
+      {updateTask && !isAdding && (
+        <Button
+          size="sm"
+          variant="ghost"
+          icon={<Plus />}
+          aria-label={w('wkAddLabel')}
+          onClick={() => setAdding(true)}
+        >
+          {labels.length === 0 && w('wkAddLabel')}
+        </Button>
+      )}
+      {isAdding && (
+        <LabelForm
+          busy={busy}
+          onAdd={(name, color) => write(() => api.addLabel(taskId, name, color), close)}
+          onClose={close}
+        />
+      )}
+      <InlineError error={error} />
+    </>
+  );
+}
+
+interface LabelFormProps {
+  busy: boolean;
+  onAdd(name: string, color: string): void;
+  onClose(): void;
+}
+
+function LabelForm({ busy, onAdd, onClose }: LabelFormProps) {
+  const { t } = useText();
+  const { w } = useWorkText();
+  const group = useId();
+  const [name, setName] = useState('');
+  const [chosen, setChosen] = useState<string>(LABEL_COLORS[0]);
+  useEscape(onClose, 'modal');
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    onAdd(name.trim(), chosen);
+  }
+
+  return (
+    <form className="wk-label-form" onSubmit={submit}>
+      <TextInput
+        autoFocus
+        className="app-input-sm"
+        aria-label={t('labelName')}
+        placeholder={w('wkNewLabel')}
+        maxLength={MAX_LABEL_LENGTH}
+        value={name}
+        onChange={setName}
+      />
+      <SecondaryButton type="submit" size="sm" disabled={busy || !name.trim()}>
+        {w('wkAdd')}
+      </SecondaryButton>
+      <div role="radiogroup" aria-label={t('labelColor')}>
+        {LABEL_COLORS.map((color) => (
+          <input
+            key={color}
+            type="radio"
+            name={group}
+            aria-label={color}
+            style={{ '--label': color }}
+            checked={color === chosen}
+            onChange={() => setChosen(color)}
+          />
+        ))}
+      </div>
+    </form>
+  );
+}

@@ -1,0 +1,156 @@
+import {
+  Archive,
+  ChevronRight,
+  Ellipsis,
+  FolderKanban,
+  Link,
+  Maximize2,
+  Minimize2,
+  X,
+} from 'lucide-react';
+import { useState } from 'react';
+import type { WorkTaskDetail } from '#contracts/work.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { copyToClipboard } from '#core/browser/clipboard.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { type MenuItem, PopupMenu } from '#core/kit/page/menu.tsx';
+import { serviceOrigin } from '#core/service/desktop-bridge.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useWorkNavigate, workPath } from '#work/model/task-address.ts';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { ProjectTag } from '#work/parts/task-marks.tsx';
+import { triggerProps } from '#work/parts/task-menus.tsx';
+import { showUndoToast } from '#work/parts/work-toast.tsx';
+import { WriteError } from '#work/parts/write-error.tsx';
+
+interface ArchivingProps {
+  onArchived(): void;
+  onReload(): void;
+}
+
+interface TaskPanelHeadProps extends ArchivingProps {
+  taskId: string;
+  task: WorkTaskDetail | null;
+  expanded: boolean;
+  onExpand(expanded: boolean): void;
+  onClose(): void;
+}
+
+export function TaskPanelHead(props: TaskPanelHeadProps) {
+  const { taskId, task, expanded, onExpand, onClose, ...archiving } = props;
+  const { t } = useText();
+  const { w } = useWorkText();
+  const { organizationId } = useWorkspace();
+
+  async function copyLink() {
+    const link = `${serviceOrigin()}${workPath(organizationId)}?task=${encodeURIComponent(taskId)}`;
+    if (await copyToClipboard(link)) showUndoToast(w('wkLinkCopied'));
+  }
+
+  return (
+    <div className="wk-task-head" tabIndex={-1} data-autofocus>
+      <nav aria-label={w('wkPanel')}>{task && <Crumbs task={task} />}</nav>
+      <IconButton
+        className="wk-task-expand"
+        label={w(expanded ? 'wkCollapse' : 'wkExpand')}
+        icon={expanded ? <Minimize2 /> : <Maximize2 />}
+        onClick={() => onExpand(!expanded)}
+      />
+      <IconButton label={w('wkCopyLink')} icon={<Link />} onClick={copyLink} />
+      {task && <MoreMenu task={task} {...archiving} />}
+      <IconButton label={t('close')} icon={<X />} onClick={() => onClose()} />
+    </div>
+  );
+}
+
+function useOpenProject() {
+  const go = useWorkNavigate();
+  return (id: string) => go(`projects/${encodeURIComponent(id)}`);
+}
+
+function Crumbs({ task: { project, milestone_name } }: { task: WorkTaskDetail }) {
+  const { w } = useWorkText();
+  const openProject = useOpenProject();
+  return (
+    <>
+      {project ? (
+        <button type="button" onClick={() => openProject(project.id)}>
+          <ProjectTag {...project} />
+        </button>
+      ) : (
+        w('wkNoProject')
+      )}
+      {milestone_name && (
+        <>
+          <ChevronRight className="vk-mirror" />
+          <bdi>{milestone_name}</bdi>
+        </>
+      )}
+    </>
+  );
+}
+
+function MoreMenu({ task, ...archiving }: ArchivingProps & { task: WorkTaskDetail }) {
+  const { w } = useWorkText();
+  const { deleteTask } = useWorkPermissions();
+  const openProject = useOpenProject();
+  const [isAsking, setAsking] = useState(false);
+  const { project } = task;
+
+  const items: MenuItem[] = [];
+  if (project) {
+    const onSelect = () => openProject(project.id);
+    items.push({ key: 'project', label: project.name, icon: <FolderKanban />, onSelect });
+  }
+  if (deleteTask && task.status !== 'cancelled') {
+    if (items.length > 0) items.push({ key: 'line', separator: true });
+    items.push({
+      key: 'archive',
+      label: w('wkArchiveTask'),
+      icon: <Archive />,
+      tone: 'danger',
+      onSelect: () => setAsking(true),
+    });
+  }
+  if (items.length === 0) return null;
+
+  return (
+    <>
+      <PopupMenu
+        items={items}
+        label={w('wkMore')}
+        trigger={(menu) => (
+          <IconButton label={w('wkMore')} icon={<Ellipsis />} {...triggerProps(menu)} />
+        )}
+      />
+      {isAsking && <ArchiveQuestion task={task} {...archiving} onClose={() => setAsking(false)} />}
+    </>
+  );
+}
+
+interface ArchiveQuestionProps extends ArchivingProps {
+  task: WorkTaskDetail;
+  onClose(): void;
+}
+
+function ArchiveQuestion({ task, onArchived, onReload, onClose }: ArchiveQuestionProps) {
+  const { w } = useWorkText();
+  const api = useWorkApi();
+  const action = useAction({ afterSuccess: onArchived });
+  return (
+    <ConfirmDialog
+      danger
+      title={w('wkArchiveTask')}
+      confirm={w('wkArchive')}
+      busy={action.busy}
+      onConfirm={() => action.run(() => api.archive('tasks', task.id, task.version))}
+      onClose={onClose}
+    >
+      <p>{w('wkArchiveTaskConfirm', { name: task.name })}</p>
+      <WriteError action={action} onReload={onReload} />
+    </ConfirmDialog>
+  );
+}

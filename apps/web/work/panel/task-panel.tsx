@@ -1,0 +1,142 @@
+import { useState } from 'react';
+import type { WorkTaskDetail } from '#contracts/work.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { SidePanel } from '#core/kit/page/side-panel.tsx';
+import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { useOpenTask } from '#work/model/task-address.ts';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { useTaskMove } from '#work/parts/task-actions.ts';
+import { CompleteCheckbox } from '#work/parts/task-marks.tsx';
+import { WriteError } from '#work/parts/write-error.tsx';
+import { TaskCommentComposer } from './sections/comment-composer.tsx';
+import { TaskActivity } from './sections/task-activity.tsx';
+import { TaskDependencies } from './sections/task-dependencies.tsx';
+import { TaskFiles } from './sections/task-files.tsx';
+import { TaskSubtasks } from './sections/task-subtasks.tsx';
+import { TaskFields } from './task-fields.tsx';
+import { TaskPanelHead } from './task-panel-head.tsx';
+import { TaskDescription, TaskTitleEditor } from './text-editors.tsx';
+import { type TaskPartProps, useTaskWriter } from './use-task-writer.ts';
+import '#work/parts/work-controls.css';
+import './task-panel.css';
+
+export interface TaskPanelProps {
+  taskId: string;
+  onClose(): void;
+  onChanged?(): void;
+}
+
+/** One task, edited in place. Give each task a panel of its own, by `key`. */
+export function TaskPanel({ taskId, onClose, onChanged }: TaskPanelProps) {
+  const { t } = useText();
+  const api = useWorkApi();
+  const [expanded, setExpanded] = useState(false);
+  const resource = useResource(() => api.task(taskId), [api, taskId]);
+
+  function reloadAndTell() {
+    resource.reload();
+    onChanged?.();
+  }
+
+  function closeAndTell() {
+    onClose();
+    onChanged?.();
+  }
+
+  return (
+    <SidePanel label={t('taskDetails')} expanded={expanded} onClose={onClose}>
+      <TaskPanelHead
+        {...{ taskId, expanded, onClose }}
+        task={resource.data}
+        onExpand={setExpanded}
+        onArchived={closeAndTell}
+        onReload={resource.reload}
+      />
+      {resource.state === 'loading' && !resource.data ? (
+        <PanelSection>
+          <SkeletonLines rows={8} />
+        </PanelSection>
+      ) : (
+        <ResourceView resource={resource} keep>
+          {(task) => <TaskBody task={task} onChanged={reloadAndTell} />}
+        </ResourceView>
+      )}
+    </SidePanel>
+  );
+}
+
+function TaskBody(part: TaskPartProps) {
+  const { task, onChanged } = part;
+  const { w, language } = useWorkText();
+  const { updateTask } = useWorkPermissions();
+  const onOpen = useOpenTask();
+  const writer = useTaskWriter(part);
+  const { move, busy: movingId } = useTaskMove(onChanged);
+  const creator = task.creator_name ? `${isolateText(task.creator_name)} · ` : '';
+
+  return (
+    <>
+      <div className="wk-task-body">
+        <PanelSection>
+          <div className="wk-task-title" data-done={task.status === 'completed' || undefined}>
+            <CompleteCheckbox
+              task={task}
+              disabled={!updateTask || movingId !== null}
+              onToggle={() => move(task, task.status === 'completed' ? 'open' : 'completed')}
+            />
+            <TaskTitleEditor task={task} disabled={!updateTask} onSave={writer.save} />
+          </div>
+          <TaskNotes task={task} />
+          <WriteError action={writer} onReload={onChanged} />
+          <TaskFields
+            {...part}
+            busy={writer.busy || movingId !== null}
+            onMove={(status) => move(task, status)}
+          />
+        </PanelSection>
+        <TaskDescription task={task} disabled={!updateTask} onSave={writer.save} />
+        <TaskSubtasks {...part} onOpen={onOpen} />
+        <TaskDependencies {...part} onOpen={onOpen} />
+        <TaskFiles {...part} />
+        <TaskActivity task={task} />
+        <PanelSection>
+          <p className="app-note">
+            {`${w('wkFieldCreated')}: ${creator}${formatWorkDateTime(task.created_at, language)}`}
+          </p>
+        </PanelSection>
+      </div>
+      {updateTask && <TaskCommentComposer {...part} />}
+    </>
+  );
+}
+
+function TaskNotes({ task: { approval_required, approval, meetings } }: { task: WorkTaskDetail }) {
+  const { t } = useText();
+  const { w } = useWorkText();
+  if (!approval_required && meetings.length === 0) return null;
+  return (
+    <div className="wk-task-line">
+      {approval_required && (
+        <Chip tone={approval?.status === 'approved' ? 'success' : 'purple'}>
+          {t(approvalText(approval))}
+        </Chip>
+      )}
+      {meetings.length > 0 && (
+        <Chip>{`${w('wkFromMeeting')}: ${meetings.map(({ name }) => name).join('، ')}`}</Chip>
+      )}
+    </div>
+  );
+}
+
+function approvalText(approval: WorkTaskDetail['approval']) {
+  if (!approval) return 'approvalRequired';
+  if (approval.status === 'approved') return 'approvalApproved';
+  return approval.status === 'rejected' ? 'approvalRejected' : 'approvalPending';
+}

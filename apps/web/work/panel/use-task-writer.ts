@@ -1,0 +1,46 @@
+import { useEffect, useRef } from 'react';
+import type { WorkTaskDetail } from '#contracts/work.ts';
+import type { TaskChange } from '#contracts/work-calls.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useWorkApi } from '#work/model/work-hooks.ts';
+import { showFailureToast } from '#work/parts/work-toast.tsx';
+
+export interface TaskPartProps {
+  task: WorkTaskDetail;
+  /** Loads the task again and tells the page behind the panel. */
+  onChanged(): void;
+}
+
+export type TaskEdit = Omit<TaskChange, 'version'>;
+
+/**
+ * A part's own runner. The click that saves a field may also close the panel, so a write still
+ * refreshes the page behind it, or fails aloud, when the part is gone.
+ */
+export function useTaskWriter({ task, onChanged }: TaskPartProps) {
+  const api = useWorkApi();
+  const action = useAction();
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  function write(send: () => Promise<unknown>, onDone?: () => void) {
+    async function sendAndTell() {
+      await send().catch((failure: unknown) => {
+        if (!isShown.current) showFailureToast(failure);
+        throw failure;
+      });
+      onChanged();
+    }
+    return action.run(sendAndTell, { onDone });
+  }
+
+  const save = (edit: TaskEdit, onDone?: () => void) =>
+    write(() => api.updateTask(task.id, { version: task.version, ...edit }), onDone);
+
+  return { ...action, api, write, save };
+}

@@ -1,0 +1,31 @@
+import { useState } from 'react';
+import type { TaskStatus } from '#contracts/work.ts';
+import type { NewTask } from '#contracts/work-calls.ts';
+import { useCreateTask } from '#work/model/use-create-task.ts';
+import { showFailureToast } from './work-toast.tsx';
+
+/** A field that makes a task of its text. After a failure the text stays, and the toast says why. */
+export function useTypedTask(
+  place: Omit<NewTask, 'name'>,
+  onAdded: () => void,
+  status?: TaskStatus,
+) {
+  const createTask = useCreateTask();
+  const [name, setName] = useState('');
+  const [busy, setBusy] = useState(false);
+
+  async function add() {
+    if (busy || !name.trim()) return;
+    setBusy(true);
+    try {
+      await createTask({ name: name.trim(), ...place }, status);
+      setName('');
+      onAdded();
+    } catch (failure) {
+      showFailureToast(failure);
+    }
+    setBusy(false);
+  }
+
+  return { name, setName, busy, add };
+}

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import type { AssigneeScope, TaskPriority, TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { BulkChange } from '#contracts/work-calls.ts';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import { useWorkApi, useWorkOptions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { showFailureToast, showUndoToast } from '#work/parts/work-toast.tsx';
+
+const NAMED_FAILURES = 3;
+
+interface BulkBarProps {
+  ids: string[];
+  tasks: readonly WorkTask[];
+  assignees: AssigneeScope | null;
+  onClear(): void;
+  onChanged(): void;
+}
+
+/** Floats at the foot of the list, so that no row moves away under the pointer when it appears. */
+export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarProps) {
+  const { t } = useText();
+  const { w } = useWorkText();
+  const api = useWorkApi();
+  const { statuses, priorities } = useWorkOptions();
+  const [busy, setBusy] = useState(false);
+  const nameOf = ({ id }: { id: string }) => tasks.find((task) => task.id === id)?.name ?? id;
+
+  async function apply(change: Omit<BulkChange, 'ids'>) {
+    setBusy(true);
+    try {
+      const { results } = await api.bulk({ ids, ...change });
+      const failed = results.filter(({ ok }) => !ok);
+      const reason = failed.slice(0, NAMED_FAILURES).map(nameOf).join('، ');
+      onClear();
+      onChanged();
+      showUndoToast(
+        failed.length > 0
+          ? w('wkBulkFailed', { n: failed.length, reason })
+          : w('wkBulkDone', { n: results.length }),
+      );
+    } catch (failure) {
+      showFailureToast(failure);
+    }
+    setBusy(false);
+  }
+
+  const choice = <Value extends string>(
+    text: DictionaryKey,
+    options: readonly { value: Value; label: string }[],
+    onChoose: (value: Value) => void,
+  ) => (
+    <Select<Value | ''>
+      size="sm"
+      label={t(text)}
+      placeholder={t(text)}
+      disabled={busy}
+      options={options}
+      value=""
+      onChange={(value) => value && onChoose(value)}
+    />
+  );
+
+  return (
+    <Toolbar className="wk-bulk-bar">
+      <b role="status">{`${ids.length} ${t('selected')}`}</b>
+      {choice<TaskStatus>(
+        'moveTo',
+        statuses.filter(({ value }) => value !== 'cancelled'),
+        (status) => apply({ status }),
+      )}
+      {choice<TaskPriority>('priority', priorities, (priority) => apply({ priority }))}
+      {assignees &&
+        choice(
+          'assign',
+          assignees.items.map(({ memberId, name }) => ({ value: memberId, label: name })),
+          (assignMemberId) => apply({ assignMemberId }),
+        )}
+      <Button size="sm" onClick={onClear}>
+        {t('cancel')}
+      </Button>
+    </Toolbar>
+  );
+}

@@ -1,0 +1,111 @@
+import { ArrowDownUp, Rows3, X } from 'lucide-react';
+import type { AssigneeScope, Named } from '#contracts/work.ts';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import { optionsOf } from '#work/model/named-options.ts';
+import { useWorkOptions } from '#work/model/work-hooks.ts';
+import { GROUPINGS, SORTS } from './task-filters.ts';
+import type { TasksAddress } from './use-tasks-address.ts';
+
+const SORT_LABELS = {
+  due: 'sortDue',
+  priority: 'priority',
+  updated: 'sortUpdated',
+  name: 'sortName',
+  status: 'status',
+} as const;
+
+interface FilterRowProps {
+  address: TasksAddress;
+  assignees: AssigneeScope | null;
+  projects?: readonly Named[];
+  milestones?: readonly Named[];
+}
+
+export function FilterRow({ address, assignees, projects = [], milestones = [] }: FilterRowProps) {
+  const { t } = useText();
+  const { statuses, priorities } = useWorkOptions();
+  const { filters, change } = address;
+  const isList = address.view === 'list';
+  const people = assignees?.scope === 'everyone' ? assignees.items : [];
+
+  const choice = (
+    key: 'status' | 'priority' | 'assignee' | 'project' | 'milestone',
+    options: readonly { value: string; label: string }[],
+  ) =>
+    options.length > 0 && (
+      <span className="wk-filter" data-set={Boolean(filters[key]) || undefined}>
+        <Select
+          size="sm"
+          label={t(key)}
+          placeholder={t(key)}
+          options={options}
+          value={filters[key] ?? ''}
+          onChange={(value) => change({ [key]: value })}
+        />
+      </span>
+    );
+
+  const toggle = (key: 'overdue' | 'unassigned', text: DictionaryKey) => (
+    <Button
+      size="sm"
+      aria-pressed={filters[key]}
+      onClick={() => change({ [key]: filters[key] ? '' : '1' })}
+    >
+      {t(text)}
+    </Button>
+  );
+
+  return (
+    <Toolbar className="wk-filters wk-quiet-selects" end={isList && <Order address={address} />}>
+      {isList && choice('status', statuses)}
+      {choice('priority', priorities)}
+      {choice(
+        'assignee',
+        people.map(({ userId, name }) => ({ value: userId, label: name })),
+      )}
+      {choice('project', optionsOf(projects))}
+      {choice('milestone', optionsOf(milestones))}
+      {toggle('overdue', 'overdueOnly')}
+      {toggle('unassigned', 'unassigned')}
+      {filters.isFiltered && (
+        <Button size="sm" variant="tertiary" icon={<X />} onClick={address.clearFilters}>
+          {t('clearFilters')}
+        </Button>
+      )}
+    </Toolbar>
+  );
+}
+
+function Order({ address: { filters, change } }: { address: TasksAddress }) {
+  const { t } = useText();
+  return (
+    <>
+      <span className="wk-filter" title={t('sort')}>
+        <ArrowDownUp />
+        <Select
+          size="sm"
+          label={t('sort')}
+          options={SORTS.map((value) => ({ value, label: t(SORT_LABELS[value]) }))}
+          value={filters.sort}
+          onChange={(sort) => change({ sort })}
+        />
+      </span>
+      <span className="wk-filter" title={t('groupBy')}>
+        <Rows3 />
+        <Select
+          size="sm"
+          label={t('groupBy')}
+          options={GROUPINGS.map((value) => ({
+            value,
+            label: t(value === 'none' ? 'noGrouping' : value),
+          }))}
+          value={filters.group}
+          onChange={(group) => change({ group: group === 'none' ? '' : group })}
+        />
+      </span>
+    </>
+  );
+}

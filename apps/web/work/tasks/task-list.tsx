@@ -1,0 +1,136 @@
+import { ChevronLeft, ChevronRight } from 'lucide-react';
+import { type ComponentProps, memo, useState } from 'react';
+import { todayIso } from '#contracts/calendar-days.ts';
+import type { TaskList as Answer, AssigneeScope, WorkTask } from '#contracts/work.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useOpenTask, useOpenTaskId } from '#work/model/task-address.ts';
+import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { TaskRow } from '#work/parts/task-row.tsx';
+import { WorkEmptyState, WorkSection } from '#work/parts/work-sections.tsx';
+import { BulkBar } from './bulk-bar.tsx';
+import { TASKS_PAGE_SIZE, type TaskFilters } from './task-filters.ts';
+import { groupTasks } from './task-groups.ts';
+import type { TasksAddress } from './use-tasks-address.ts';
+
+interface TaskListProps {
+  answer: Answer;
+  address: TasksAddress;
+  assignees: AssigneeScope | null;
+  showProject: boolean;
+  onChanged(): void;
+}
+
+export function TaskList({ answer, address, assignees, showProject, onChanged }: TaskListProps) {
+  const { t } = useText();
+  const { updateTask } = useWorkPermissions();
+  const openId = useOpenTaskId();
+  const onOpen = useSteadyCallback(useOpenTask());
+  const { selectedIds, onSelect, clear } = useSelection(answer);
+  const { items, total } = answer;
+  const { filters } = address;
+  const today = todayIso();
+
+  const rows = (tasks: readonly WorkTask[]) =>
+    tasks.map((task) => (
+      <SteadyRow
+        key={task.id}
+        {...{ task, today, assignees, showProject, onOpen, onSelect, onChanged }}
+        active={task.id === openId}
+        selectable={updateTask}
+        selected={selectedIds.includes(task.id)}
+      />
+    ));
+
+  return (
+    <>
+      <h2 className="vk-visually-hidden">{t('tasks')}</h2>
+      {items.length === 0 && (
+        <Card>
+          <WorkEmptyState title={emptyTitle(filters)} />
+        </Card>
+      )}
+      {items.length > 0 && filters.group === 'none' && (
+        <Card flush>
+          <ul className="wk-rows">{rows(items)}</ul>
+        </Card>
+      )}
+      {filters.group !== 'none' &&
+        groupTasks(items, filters.group, t).map(({ key, label, tasks }) => (
+          <WorkSection key={key} title={label} count={tasks.length}>
+            {rows(tasks)}
+          </WorkSection>
+        ))}
+      {filters.group === 'none' && (total > TASKS_PAGE_SIZE || filters.offset > 0) && (
+        <Pager
+          offset={filters.offset}
+          total={total}
+          onGo={(offset) => address.change({ offset: offset ? String(offset) : '' })}
+        />
+      )}
+      {selectedIds.length > 0 && (
+        <BulkBar ids={selectedIds} tasks={items} onClear={clear} {...{ assignees, onChanged }} />
+      )}
+    </>
+  );
+}
+
+function emptyTitle({ isFiltered, scope, offset }: TaskFilters) {
+  if (isFiltered || offset > 0) return 'noMatchingTasks';
+  return scope === 'mine' ? 'myTasksEmpty' : 'noTasksYet';
+}
+
+/** Belongs to one answer: the next one starts without any. */
+function useSelection(answer: Answer) {
+  const [selection, setSelection] = useState({ of: answer, ids: [] as string[] });
+  const selectedIds = selection.of === answer ? selection.ids : [];
+  const onSelect = useSteadyCallback((id: string, isSelected: boolean) => {
+    const others = selectedIds.filter((other) => other !== id);
+    setSelection({ of: answer, ids: isSelected ? [...others, id] : others });
+  });
+  return { selectedIds, onSelect, clear: () => setSelection({ of: answer, ids: [] }) };
+}
+
+interface SteadyRowProps extends Omit<ComponentProps<typeof TaskRow>, 'onOpen' | 'onSelect'> {
+  onOpen(id: string): void;
+  onSelect(id: string, isSelected: boolean): void;
+}
+
+/** Ticking or opening one of five hundred rows draws only that one. */
+const SteadyRow = memo(({ onOpen, onSelect, ...row }: SteadyRowProps) => (
+  <TaskRow
+    {...row}
+    onOpen={() => onOpen(row.task.id)}
+    onSelect={(isSelected) => onSelect(row.task.id, isSelected)}
+  />
+));
+
+interface PagerProps {
+  offset: number;
+  total: number;
+  onGo(offset: number): void;
+}
+
+function Pager({ offset, total, onGo }: PagerProps) {
+  const { t } = useText();
+  const end = offset + TASKS_PAGE_SIZE;
+  return (
+    <div className="wk-pager">
+      {offset < total && <bdi dir="ltr">{`${offset + 1}–${Math.min(end, total)} / ${total}`}</bdi>}
+      <IconButton
+        label={t('previous')}
+        icon={<ChevronLeft className="vk-mirror" />}
+        disabled={offset === 0}
+        onClick={() => onGo(Math.max(0, offset - TASKS_PAGE_SIZE))}
+      />
+      <IconButton
+        label={t('next')}
+        icon={<ChevronRight className="vk-mirror" />}
+        disabled={end >= total}
+        onClick={() => onGo(end)}
+      />
+    </div>
+  );
+}

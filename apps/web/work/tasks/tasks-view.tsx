@@ -1,0 +1,128 @@
+import { Columns3, List, Plus } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import { todayIso } from '#contracts/calendar-days.ts';
+import type { Named } from '#contracts/work.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { TaskBoard } from '#work/board/task-board.tsx';
+import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
+import { keepShown } from '#work/model/keep-shown.ts';
+import { useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
+import { useAssignees, useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/model/work-texts.ts';
+import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
+import { FilterRow } from './filter-row.tsx';
+import { queryOf } from './task-filters.ts';
+import { TaskList } from './task-list.tsx';
+import { TasksToolbar } from './tasks-toolbar.tsx';
+import { useTasksAddress } from './use-tasks-address.ts';
+import '#work/parts/work-controls.css';
+import './tasks-view.css';
+
+export interface ExtraView {
+  value: string;
+  label: string;
+  icon: ReactNode;
+  render(): ReactNode;
+}
+
+export interface TasksViewProps {
+  /** Limits the view to one project, as that project's tab. */
+  projectId?: string;
+  projects?: readonly Named[];
+  milestones?: readonly Named[];
+  embedded?: boolean;
+  extraViews?: readonly ExtraView[];
+}
+
+export function TasksView(props: TasksViewProps) {
+  const { projectId, projects, milestones, embedded, extraViews = [] } = props;
+  const { t } = useText();
+  const { w } = useWorkText();
+  const api = useWorkApi();
+  const { createTask } = useWorkPermissions();
+  const assignees = useAssignees().data;
+  const openTask = useOpenTask();
+  const [isCreating, setCreating] = useState(false);
+
+  const views = [
+    { value: 'list', label: w('wkList'), icon: <List /> },
+    { value: 'board', label: w('wkBoard'), icon: <Columns3 /> },
+    ...extraViews,
+  ];
+  const address = useTasksAddress(
+    projectId,
+    views.map(({ value }) => value),
+  );
+  const { filters, view } = address;
+  const isBoard = view === 'board';
+  const extraView = extraViews.find(({ value }) => value === view);
+  const showProject = !projectId;
+  const milestoneId = filters.milestone || undefined;
+
+  const query = queryOf(filters, { isBoard });
+  const tasks = useResource(() => api.tasks(query), [api, JSON.stringify(query)]);
+  const onChanged = tasks.reload;
+  useWorkChanged(onChanged);
+
+  return (
+    <div className="wk-stack">
+      <TasksToolbar address={address} views={views} hasScopes={showProject}>
+        {createTask && (embedded || !projectId) && (
+          <PrimaryButton
+            size={embedded ? 'sm' : 'md'}
+            icon={<Plus />}
+            onClick={() => setCreating(true)}
+          >
+            {t('newTask')}
+          </PrimaryButton>
+        )}
+      </TasksToolbar>
+      {extraView ? (
+        extraView.render()
+      ) : (
+        <>
+          <FilterRow
+            {...{ address, assignees, milestones }}
+            projects={showProject ? projects : undefined}
+          />
+          {!isBoard && !filters.isFiltered && (
+            <QuickAddBar
+              today={todayIso()}
+              people={assignees}
+              projects={projects ?? []}
+              defaults={{ projectId, assignSelf: filters.scope === 'mine' }}
+              onCreated={onChanged}
+              onOpen={({ id }) => openTask(id)}
+            />
+          )}
+          <ResourceView resource={keepShown(tasks)} keep>
+            {(answer) =>
+              isBoard ? (
+                <TaskBoard
+                  tasks={answer.items}
+                  {...{ projectId, milestoneId, showProject, onChanged }}
+                />
+              ) : (
+                <TaskList {...{ answer, address, assignees, showProject, onChanged }} />
+              )
+            }
+          </ResourceView>
+        </>
+      )}
+      {isCreating && (
+        <NewTaskDialog
+          {...{ projects, milestones }}
+          defaults={{ projectId: filters.projectId, milestoneId }}
+          onCreated={({ id }) => {
+            onChanged();
+            openTask(id);
+          }}
+          onClose={() => setCreating(false)}
+        />
+      )}
+    </div>
+  );
+}
