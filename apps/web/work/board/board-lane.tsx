@@ -46,15 +46,18 @@ interface LaneFormProps {
   status: TaskStatus;
   projectId?: string;
   milestoneId?: string;
+  assigneeId?: string;
   onAdded(): void;
   onClose(): void;
 }
 
 /** Stays open after a task is added, for the next one. */
-export function LaneForm({ status, projectId, milestoneId, onAdded, onClose }: LaneFormProps) {
+export function LaneForm(props: LaneFormProps) {
+  const { status, projectId, milestoneId, assigneeId, onAdded, onClose } = props;
   const { t } = useText();
   const { w } = useWorkText();
-  const place = { projectId, milestoneId: projectId && milestoneId };
+  const assignee = assigneeId ? ({ type: 'member', memberId: assigneeId } as const) : undefined;
+  const place = { projectId, milestoneId: projectId && milestoneId, assignee };
   const { name, setName, busy, add } = useTypedTask(place, onAdded, status);
   return (
     <OneLineArea

@@ -33,6 +33,7 @@ export function TaskBoard({
   tasks,
   projectId,
   milestoneId,
+  assigneeId,
   showProject,
   onChanged,
 }: TaskBoardProps) {
@@ -81,7 +82,7 @@ export function TaskBoard({
           >
             {addingTo === status && (
               <LaneForm
-                {...{ status, projectId, milestoneId }}
+                {...{ status, projectId, milestoneId, assigneeId }}
                 onAdded={onChanged}
                 onClose={() => setAddingTo(null)}
               />

@@ -5,6 +5,7 @@ import type { Named } from '#contracts/work.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { TaskBoard } from '#work/board/task-board.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
@@ -44,6 +45,8 @@ export function TasksView(props: TasksViewProps) {
   const api = useWorkApi();
   const { createTask } = useWorkPermissions();
   const assignees = useAssignees().data;
+  const { me } = useWorkspace();
+  const own = assignees?.items.find(({ userId }) => userId === me.user.id);
   const openTask = useOpenTask();
   const [isCreating, setCreating] = useState(false);
 
@@ -103,6 +106,7 @@ export function TasksView(props: TasksViewProps) {
               isBoard ? (
                 <TaskBoard
                   tasks={answer.items}
+                  assigneeId={filters.scope === 'mine' ? own?.memberId : undefined}
                   {...{ projectId, milestoneId, showProject, onChanged }}
                 />
               ) : (
