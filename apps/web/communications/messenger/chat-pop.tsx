@@ -4,26 +4,30 @@ import './chat-pop.css';
 
 interface ChatPopProps extends ComponentProps<'div'> {
   anchor: RefObject<HTMLElement | null>;
-  align: 'start' | 'end';
+  /** It is centred on the anchor as far as this element's width allows. */
+  within: RefObject<HTMLElement | null>;
 }
 
 /** Stays where it is in the document, and is drawn in the top layer, where no list cuts it off. */
-export function ChatPop({ anchor, align, className = 'app-chat-pop', ...rest }: ChatPopProps) {
+export function ChatPop({ anchor, within, className = 'app-chat-pop', ...rest }: ChatPopProps) {
   const pop = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
     function place() {
-      if (!pop.current || !anchor.current) return;
+      if (!pop.current || !anchor.current || !within.current) return;
+      const { x, width, top, bottom } = anchor.current.getBoundingClientRect();
+      const bounds = within.current.getBoundingClientRect();
+      const menu = pop.current.getBoundingClientRect();
+      const centred = x + (width - menu.width) / 2;
+      const left = Math.max(bounds.left, Math.min(centred, bounds.right - menu.width));
       const { inset } = placeMenu({
-        anchor: anchor.current.getBoundingClientRect(),
-        menu: pop.current.getBoundingClientRect(),
+        anchor: { top, bottom, left, right: left + menu.width },
+        menu,
         view: { width: document.documentElement.clientWidth, height: window.innerHeight },
-        align,
-        isRtl: document.dir === 'rtl',
+        align: 'start',
+        isRtl: false,
       });
-      pop.current.style.inset = [inset.top, inset.right, undefined, inset.left]
-        .map((distance) => (distance === undefined ? 'auto' : `${distance}px`))
-        .join(' ');
+      pop.current.style.inset = `${inset.top}px auto auto ${inset.left}px`;
     }
     pop.current?.showPopover();
     place();
@@ -31,7 +35,7 @@ export function ChatPop({ anchor, align, className = 'app-chat-pop', ...rest }: 
     window.addEventListener('resize', place, { signal: shown.signal });
     window.addEventListener('scroll', place, { capture: true, signal: shown.signal });
     return () => shown.abort();
-  }, [anchor, align]);
+  }, [anchor, within]);
 
   return <div ref={pop} popover="manual" className={className} {...rest} />;
 }

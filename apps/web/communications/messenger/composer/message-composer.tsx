@@ -1,5 +1,5 @@
 import { Mic, Paperclip, SendHorizontal, Smile } from 'lucide-react';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { ChatPop } from '#communications/messenger/chat-pop.tsx';
 import { EmojiPicker } from '#communications/messenger/emoji/emoji-picker.tsx';
@@ -104,9 +104,11 @@ interface InputRowProps {
 function InputRow({ composer, onRecord, children }: InputRowProps) {
   const t = useMessengerText();
   const { thread, canSend, draft } = composer;
+  const form = useRef<HTMLFormElement>(null);
   const picker = useFilePicker({ onFiles: composer.upload, multiple: true });
   return (
     <form
+      ref={form}
       className="app-chat-composer"
       onSubmit={(event) => {
         event.preventDefault();
@@ -118,7 +120,7 @@ function InputRow({ composer, onRecord, children }: InputRowProps) {
       {!thread && <IconButton label={t('attach')} icon={<Paperclip />} onClick={picker.open} />}
       {!thread && picker.input}
       <ComposerInput composer={composer} />
-      <EmojiButton draft={draft} />
+      <EmojiButton draft={draft} form={form} />
       {canSend || thread ? (
         <IconButton
           type="submit"
@@ -132,14 +134,15 @@ function InputRow({ composer, onRecord, children }: InputRowProps) {
           className="app-chat-send"
           label={t('record')}
           icon={<Mic />}
-          onClick={onRecord}
+          // It takes the place of "Send": a double click there must not open the microphone.
+          onClick={({ detail }) => detail < 2 && onRecord()}
         />
       )}
     </form>
   );
 }
 
-function EmojiButton({ draft }: { draft: Draft }) {
+function EmojiButton({ draft, form }: { draft: Draft; form: RefObject<HTMLElement | null> }) {
   const t = useMessengerText();
   const language = usePreferences((preferences) => preferences.language);
   const button = useRef<HTMLButtonElement>(null);
@@ -162,7 +165,7 @@ function EmojiButton({ draft }: { draft: Draft }) {
         onClick={() => setOpen(Date.now() - closedAt.current > EMOJI_REOPEN_AFTER_MS)}
       />
       {isOpen && (
-        <ChatPop anchor={button} align="end" data-place="composer">
+        <ChatPop anchor={button} within={form} data-place="composer">
           <EmojiPicker
             language={language}
             onPick={(emoji) => draft.edit((...selection) => replaceSelection(...selection, emoji))}

@@ -10,7 +10,7 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { messageMenu } from './message-menu.tsx';
-import { isMine, QUICK_REACTIONS } from './message-rules.ts';
+import { QUICK_REACTIONS } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
 import './message-actions.css';
 
@@ -21,7 +21,6 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
   const language = usePreferences((preferences) => preferences.language);
   const reactButton = useRef<HTMLButtonElement>(null);
   const [shown, setShown] = useState<'bar' | 'picker' | null>(null);
-  const align = isMine(message, context.userId) ? 'end' : 'start';
 
   function close() {
     // Or the focus would vanish with what holds it.
@@ -60,7 +59,7 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
       {shown === 'bar' && (
         <ChatPop
           anchor={reactButton}
-          align={align}
+          within={row}
           className="app-chat-reactbar"
           role="group"
           aria-label={t('react')}
@@ -75,7 +74,7 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
         </ChatPop>
       )}
       {shown === 'picker' && (
-        <ChatPop anchor={reactButton} align={align}>
+        <ChatPop anchor={reactButton} within={row}>
           <EmojiPicker language={language} onPick={react} onClose={close} />
         </ChatPop>
       )}

@@ -48,7 +48,7 @@ function Gallery({
   const beyond = images.length - tiles.length;
   return (
     <div className="app-chat-gallery" data-count={tiles.length}>
-      {tiles.map(({ fileId, name, address, previewUrl }, index) => (
+      {tiles.map(({ fileId, name, address, previewUrl }) => (
         <button
           key={fileId}
           type="button"
@@ -57,11 +57,9 @@ function Gallery({
           onClick={() => onOpen(address, name)}
         >
           <img src={previewUrl ?? address} alt={name} loading="lazy" />
-          {beyond > 0 && index === MOST_TILES - 1 && (
-            <span className="app-chat-more" dir="ltr">{`+${beyond}`}</span>
-          )}
         </button>
       ))}
+      {beyond > 0 && <span className="app-chat-more" dir="ltr">{`+${beyond}`}</span>}
     </div>
   );
 }

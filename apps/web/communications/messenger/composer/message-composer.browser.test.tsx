@@ -1,0 +1,125 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { fileWith, notingEngine, TEAM } from '#communications/messenger/testing/chat-fixtures.ts';
+import { CHAT_LIMITS, type ChatAttachment } from '#contracts/chat.ts';
+import { MessageComposer } from './message-composer.tsx';
+import type { MessageComposerProps } from './use-composer.ts';
+import '#core/kit/styles/base.css';
+
+const field = () => page.getByRole('textbox');
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+async function showComposer(props: Partial<MessageComposerProps> = {}) {
+  const engine = notingEngine();
+  const composer = (conversation = TEAM) => (
+    <MessageComposer {...{ engine, conversation }} userId="me" {...props} />
+  );
+  const { rerender } = await render(composer());
+  return { engine, openAnother: () => rerender(composer({ ...TEAM, id: 'another' })) };
+}
+
+async function chooseInMenu(name: string) {
+  await button('More').click();
+  await page.getByRole('menu').getByText(name).click();
+}
+
+function paste(...files: [name: string, size: number][]) {
+  const clipboardData = new DataTransfer();
+  for (const [name, size] of files) clipboardData.items.add(new File([new Uint8Array(size)], name));
+  field()
+    .element()
+    .dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+}
+
+test('Enter chooses a suggestion before it sends, and only names that stay are mentioned', async () => {
+  const onEditLast = vi.fn();
+  const { engine } = await showComposer({ onEditLast });
+  await userEvent.keyboard('@{ArrowUp}{Enter}@om{Tab}{Backspace>5/}');
+  await expect.element(field()).toHaveValue('@Ines Carvalho @Omar Ha');
+  await userEvent.keyboard(' @{Escape}');
+  field()
+    .element()
+    .dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'Enter', isComposing: true, bubbles: true }),
+    );
+  expect(engine.send).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Shift>}{Enter}{/Shift}b{Enter}{ArrowUp}');
+  expect(engine.send).toHaveBeenCalledExactlyOnceWith('team', '@Ines Carvalho @Omar Ha @\nb', {
+    mentions: ['ines'],
+    mentionAll: false,
+    priority: 'normal',
+  });
+  expect(onEditLast).toHaveBeenCalledOnce();
+});
+
+test('formatting and emoji work on the selection', async () => {
+  await showComposer();
+  await userEvent.keyboard('a bc{Shift>}{ArrowLeft>2/}{/Shift}');
+  await chooseInMenu('Formatting');
+  await button('Bold').click();
+  await button('Emoji').click();
+  await userEvent.keyboard('rocket{Enter}!{Escape}');
+  await expect.element(field()).toHaveValue('a *🚀!*');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test('an upload holds back sending, and waiting files never follow to another conversation', async () => {
+  const { engine, openAnother } = await showComposer();
+  const upload = Promise.withResolvers<ChatAttachment>();
+  engine.attach.mockReturnValueOnce(upload.promise);
+  paste(['huge', CHAT_LIMITS.fileBytes + 1], ['first', 1], ['second', 1]);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('huge is larger than 100 MB.');
+  await userEvent.keyboard('a{Enter}');
+  expect(engine.send).not.toHaveBeenCalled();
+  await openAnother();
+  upload.resolve(fileWith('first'));
+  await userEvent.keyboard('b{Enter}');
+  expect(engine.send).toHaveBeenCalledOnce();
+  expect(engine.attach.mock.calls.map(([, name]) => name)).toEqual(['first']);
+});
+
+test('no more files are taken than a message can hold', async () => {
+  const { engine } = await showComposer();
+  paste(...Array.from({ length: 11 }, (_, index): [string, number] => [`${index}`, 1]));
+  await expect.element(page.getByRole('alert')).toHaveTextContent('at most 10 files');
+  expect(engine.attach).toHaveBeenCalledTimes(10);
+});
+
+test('a reply in a thread that fails is given back', async () => {
+  const { engine } = await showComposer({ thread: true });
+  engine.replyInThread.mockResolvedValueOnce(false);
+  await userEvent.type(field(), 'Agreed{Enter}');
+  expect(engine.replyInThread).toHaveBeenCalledOnce();
+  await expect.element(field()).toHaveValue('Agreed');
+});
+
+test('a failed scheduling is given back, and only the next is reported', async () => {
+  const { engine } = await showComposer();
+  engine.schedule.mockResolvedValueOnce(false);
+  await userEvent.keyboard('Later');
+  await chooseInMenu('In 3 hours');
+  await expect.element(field()).toHaveValue('Later');
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+  await chooseInMenu('Pick a time…');
+  await button('Schedule').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Scheduled for');
+  const minutesAhead = (Date.parse(engine.schedule.mock.lastCall?.[2] ?? '') - Date.now()) / 60_000;
+  expect(minutesAhead).toBeCloseTo(60, -1);
+});
+
+test('a poll needs two options, and is sent without the blank ones', async () => {
+  const { engine } = await showComposer();
+  await chooseInMenu('Poll');
+  await userEvent.keyboard('Lunch?{Tab} Soup ');
+  await expect.element(button('Send poll')).toBeDisabled();
+  await button('Add an option').click();
+  await userEvent.keyboard('Salad{Enter}');
+  const poll = {
+    question: 'Lunch?',
+    options: ['Soup', 'Salad'],
+    multiple: false,
+    anonymous: false,
+  };
+  expect(engine.send).toHaveBeenCalledExactlyOnceWith('team', '', { poll, priority: 'normal' });
+});
