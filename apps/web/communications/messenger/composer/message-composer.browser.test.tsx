@@ -66,17 +66,29 @@ test('formatting and emoji work on the selection', async () => {
 
 test('an upload holds back sending, and waiting files never follow to another conversation', async () => {
   const { engine, openAnother } = await showComposer();
-  const upload = Promise.withResolvers<ChatAttachment>();
-  engine.attach.mockReturnValueOnce(upload.promise);
+  let finishUpload = (_file: ChatAttachment) => {};
+  engine.attach.mockReturnValueOnce(
+    new Promise((resolve) => {
+      finishUpload = resolve;
+    }),
+  );
   paste(['huge', CHAT_LIMITS.fileBytes + 1], ['first', 1], ['second', 1]);
   await expect.element(page.getByRole('alert')).toHaveTextContent('huge is larger than 100 MB.');
   await userEvent.keyboard('a{Enter}');
   expect(engine.send).not.toHaveBeenCalled();
   await openAnother();
-  upload.resolve(fileWith('first'));
+  finishUpload(fileWith('first'));
   await userEvent.keyboard('b{Enter}');
   expect(engine.send).toHaveBeenCalledOnce();
   expect(engine.attach.mock.calls.map(([, name]) => name)).toEqual(['first']);
+});
+
+test('a failed upload is said plainly, and blocks no other file', async () => {
+  const { engine } = await showComposer();
+  engine.attach.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  paste(['first', 1], ['second', 1]);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('could not be uploaded');
+  expect(engine.attach).toHaveBeenCalledTimes(2);
 });
 
 test('no more files are taken than a message can hold', async () => {

@@ -3,6 +3,7 @@ import type { ChatEngine, VoiceDetails } from '#communications/chat/chat-engine.
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { VoiceMeta } from '#communications/messenger/voice/voice-recording.ts';
 import { CHAT_LIMITS } from '#contracts/chat.ts';
+import { ApiError } from '#core/service/api-error.ts';
 
 export function useUploads(
   engine: ChatEngine,
@@ -39,7 +40,7 @@ export function useUploads(
     try {
       return await engine.attach(file, file.name || 'file', voice);
     } catch (error) {
-      setAlert((error instanceof Error && error.message) || t('uploadFailed'));
+      setAlert((error instanceof ApiError && error.message) || t('uploadFailed'));
       return null;
     }
   }

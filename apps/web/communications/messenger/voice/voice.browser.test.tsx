@@ -23,10 +23,14 @@ const button = (name: string) => page.getByRole('button', { name });
 /** The browser's fake microphone, granted when the test says so. */
 async function heldMicrophone() {
   const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
-  const { promise, resolve, reject } = Promise.withResolvers<MediaStream>();
+  const answer = { grant() {}, refuse() {} };
+  const promise = new Promise<MediaStream>((resolve, reject) => {
+    answer.grant = () => resolve(stream);
+    answer.refuse = () => reject(new DOMException('', 'NotAllowedError'));
+  });
   const asking = vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockReturnValue(promise);
   onTestFinished(() => asking.mockRestore());
-  return { grant: () => resolve(stream), refuse: reject, isOn: () => stream.active };
+  return { ...answer, isOn: () => stream.active };
 }
 
 test('a recording frees the microphone, and plays alone', async () => {
@@ -68,7 +72,7 @@ test('a microphone that is granted after cancelling is freed at once', async () 
 test('a refusal is said', async () => {
   const microphone = await heldMicrophone();
   await render(<VoiceRecorder texts={texts} onSend={vi.fn()} onCancel={vi.fn()} />);
-  microphone.refuse(new DOMException('', 'NotAllowedError'));
+  microphone.refuse();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Denied');
   await expect.element(button('Cancel')).toHaveFocus();
 });
