@@ -62,7 +62,7 @@ function keepPolling(chat: Conversations): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   function wait(): void {
-    const shown = document.visibilityState === 'visible' ? 'visible' : 'hidden';
+    const shown = document.hidden ? 'hidden' : 'visible';
     const pace = chat.session.state.streaming ? 'streaming' : shown;
     timer = setTimeout(async () => {
       if (chat.session.state.status !== 'unavailable') await chat.refresh();
