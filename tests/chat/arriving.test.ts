@@ -21,7 +21,8 @@ function fakeTimers(): void {
 
 test('by the stream a message arrives, is announced once, and is read only while looked at', async () => {
   const { service, sarah, yusuf, id } = await startChatGroup();
-  const engine = await (await openChatPage(service, 'employee')).startEngine('stream');
+  const { network, startEngine } = await openChatPage(service, 'employee');
+  const engine = await startEngine('stream');
   await engine.open(id);
   await expect.poll(() => engine.state().streaming).toBe(true);
   const unread = () => communicationsPanelStore.getState().chatUnread;
@@ -39,7 +40,12 @@ test('by the stream a message arrives, is announced once, and is read only while
   expect(engine.state().readMark).toBe('');
   engine.setViewing(true);
   await expect.poll(unread).toBe(before);
-  await engine.markUnread(message);
+  const release = network.hold('answer', /unread/);
+  const marking = engine.markUnread(message);
+  await expect.poll(unread).toBe(before + 1);
+  window.dispatchEvent(new Event('focus'));
+  release();
+  await marking;
   expect([engine.state().selectedId, (await yusuf.listed(id))?.unreadCount]).toEqual([null, 1]);
 });
 

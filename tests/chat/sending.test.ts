@@ -61,16 +61,19 @@ test('across a cut network and a restart, "Send again" leaves each message once 
     pendingFiles: [{ name: 'waiting.txt' }],
   });
   expect(engine.draftFor(id)).toBe('Still typing');
+  // The second service ends before the engine, whose last word is its draft.
+  network.state = 'down';
 });
 
 test('a message that the service has shown is not failed by its lost answer', async () => {
-  const { network, engine, id } = await yusufInGroup();
+  const { network, engine, sarah, id } = await yusufInGroup();
   network.state = 'losing answers';
   const release = network.hold('answer', /POST .*messages/);
   const sending = engine.send(id, 'Hello');
-  await expect.poll(() => network.count(/POST .*messages/)).toBe(1);
+  await expect.poll(() => sarah.bodiesIn(id)).toEqual(['Hello']);
   network.state = 'up';
-  await expect.poll(() => (announce(id), engine.state().messages[0]?.pending)).toBeUndefined();
+  announce(id);
+  await expect.poll(() => engine.state().messages[0]?.pending).toBeUndefined();
   release();
   expect([await sending, engine.bodies()]).toEqual([true, ['Hello']]);
 });

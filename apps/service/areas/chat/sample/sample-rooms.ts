@@ -165,11 +165,12 @@ const marina: Script = {
       { savedBy: ['manager'] },
     ],
     [
-      0.5,
+      1.5,
       'manager',
       '@Layla Haddad the lighting plan is ready for you. The contractor needs it tomorrow.',
       { mentions: ['owner'] },
     ],
+    [0.5, 'employee', 'The electrician can come on Tuesday morning.'],
   ],
 };
 

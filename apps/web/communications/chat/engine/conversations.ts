@@ -1,4 +1,4 @@
-import type { ChatChange, Conversation } from '#contracts/chat.ts';
+import type { ChatChange, ChatMessage, Conversation } from '#contracts/chat.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 import { ConversationList } from './conversation-list.ts';
 import { Drafts } from './drafts.ts';
@@ -19,6 +19,7 @@ export class Conversations {
   readonly drafts: Drafts;
   readonly typing: Typing;
   #isViewing = false;
+  #isMarkingUnread = false;
 
   constructor(session: ChatSession, onIncoming: (conversation: Conversation) => void) {
     this.session = session;
@@ -58,8 +59,21 @@ export class Conversations {
   markRead(): void {
     const { api, state, hasEnded } = this.session;
     const id = state.selectedId;
-    if (!id || !this.#isViewing || state.threadLoading || hasEnded) return;
+    const isRead = this.#isViewing && !this.#isMarkingUnread && !state.threadLoading;
+    if (!id || !isRead || hasEnded) return;
     quietly(api.markRead(id).then(() => this.list.noteRead(id)));
+  }
+
+  /** The service's event can be quicker than its answer, and must not have it read again. */
+  async markUnread({ conversationId, id: messageId }: ChatMessage): Promise<void> {
+    this.#isMarkingUnread = true;
+    try {
+      await this.session.api.markUnread(conversationId, { messageId });
+      if (this.session.isOpen(conversationId)) this.close();
+    } finally {
+      this.#isMarkingUnread = false;
+    }
+    await quietly(this.list.load());
   }
 
   /** Without a change to go by, all that is shown is loaded again: events may have been missed. */

@@ -82,12 +82,6 @@ export function messageOperations(chat: Conversations) {
         await quietly(list.load());
       }),
 
-    markUnread: ({ conversationId, id }) =>
-      session.run(async () => {
-        // Closed first: the service's event would otherwise have it marked read again at once.
-        if (session.isOpen(conversationId)) chat.close();
-        await api.markUnread(conversationId, { messageId: id });
-        await list.load();
-      }),
+    markUnread: (message) => session.run(() => chat.markUnread(message)),
   } satisfies Partial<ChatOperations>;
 }
