@@ -10,6 +10,7 @@ import { desktopArea } from './desktop/desktop-area.ts';
 import { filesArea } from './files/files-area.ts';
 import { googleArea } from './google/google-area.ts';
 import { guestsArea } from './guests/guests-area.ts';
+import { hrArea } from './hr/hr-area.ts';
 import { mediaArea } from './media/media-area.ts';
 import { meetingsArea } from './meetings/meetings-area.ts';
 import { membersArea } from './members/members-area.ts';
@@ -37,6 +38,7 @@ export const AREAS: readonly Area[] = [
   voiceArea,
   googleArea,
   notificationsArea,
+  hrArea,
   customersArea,
   workArea,
   filesArea,

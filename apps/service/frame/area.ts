@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream';
 import type { Hono } from 'hono';
 import type { CalendarEvents } from '#contracts/work.ts';
 import type { JobRules } from '#service/jobs/job.ts';
+import type { ApprovalSource } from '#service/records/approval-source.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 import type { CompanyContext, MemberContext, ServiceContext } from './context.ts';
 import type { PublicEnv, ServiceEnv } from './route.ts';
@@ -17,6 +18,8 @@ export interface Area {
   mount?(host: AreaHost): void;
   /** Its records that the generic records plane lists and the search finds. */
   recordKinds?: readonly RecordKind[];
+  /** What it wants decided in the approvals inbox. */
+  approvals?: readonly ApprovalSource[];
   /** Its work for later, each made by `defineJob`. */
   jobs?: readonly JobRules[];
   /** What of it the caller may see in the calendar between two days, both included. */

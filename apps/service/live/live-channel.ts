@@ -91,7 +91,7 @@ export class LiveChannel {
 
   #openRoom(organizationId: string, worldId: string): LiveRoom {
     const { snapshot } = publishedWorld({ ...this.#context, organizationId }, worldId);
-    return new LiveRoom(snapshot, this.#context.clock, (event) => {
+    return new LiveRoom(organizationId, snapshot, this.#context.clock, (event) => {
       for (const watcher of this.#watchers) watcher(event);
     });
   }

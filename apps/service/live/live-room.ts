@@ -27,6 +27,7 @@ export interface SessionEvent {
 
 /** Who is in one office right now, and telling them of each other. The rules lie in `rules/`. */
 export class LiveRoom {
+  readonly organizationId: string;
   readonly clock: Clock;
   readonly knocks = new Knocks();
   readonly walkPlans = new WalkPlans(this);
@@ -38,7 +39,8 @@ export class LiveRoom {
   readonly #unrelayed = new Map<string, PlayerChange>();
   #cancelRelay: (() => void) | null = null;
 
-  constructor(document: WorldDocument, clock: Clock, report: (event: SessionEvent) => void) {
+  constructor(organizationId: string, document: WorldDocument, clock: Clock, report: (event: SessionEvent) => void) {
+    this.organizationId = organizationId;
     this.clock = clock;
     this.#layout = new OfficeLayout(document);
     this.#report = report;

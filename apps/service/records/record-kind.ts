@@ -17,6 +17,8 @@ interface KindRules<Item extends CompanyRecord> {
   toRead: Permission;
   /** Without it, the kind cannot be archived through the plane. */
   toArchive?: Permission;
+  /** Throws a `Refusal` for a record that must stay. */
+  checkArchiving?(company: CompanyContext, record: Item): void;
   /** Without it, the kind cannot be created through the plane. */
   creation?: { permission: Permission; fieldsFrom(body: unknown): Fields<Item> };
   /** Where `toRead` alone does not decide. */

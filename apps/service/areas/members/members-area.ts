@@ -2,16 +2,13 @@ import type { Area } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { requires } from '#service/frame/route.ts';
 import { sampleId } from '#service/sample/ids.ts';
-import { sampleActor, samplePerson } from '#service/sample/people.ts';
-import { departments } from './departments.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { serveInvitations } from './invitation-routes.ts';
 import { INVITATION_LIFETIME_MS, invitationsOf, mailLink } from './invitations.ts';
 import { joinRoutes } from './join-routes.ts';
 import { directoryPage } from './live-directory.ts';
 import { serveMembers } from './member-routes.ts';
 import { addPastInvitations } from './sample-invitations.ts';
-
-const SAMPLE_DEPARTMENTS = ['Design Studio', 'Sales', 'Finance', 'الموارد البشرية', 'خدمة العملاء'];
 
 const SAMPLE_INVITATION = {
   id: sampleId('invitation karim'),
@@ -27,7 +24,6 @@ const SAMPLE_INVITATION = {
 export const membersArea: Area = {
   name: 'members',
   edition: 2,
-  recordKinds: [departments],
 
   mount({ api, company, liveCompany }) {
     api.route('/product/auth', joinRoutes());

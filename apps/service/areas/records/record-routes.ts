@@ -50,6 +50,7 @@ export function recordRoutes() {
     const { kind, record } = openAddressed(c.var, given);
     if (!kind.toArchive) throw notFound();
     demand(c.var, kind.toArchive);
+    kind.checkArchiving?.(c.var, record);
     const seen = { id: record.id, version: given.input.version };
     return kind.change(c.var, seen, 'archived', { status: 'archived' });
   });

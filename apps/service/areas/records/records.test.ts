@@ -45,14 +45,15 @@ test('a record is made, listed first, archived by its version, and tells its sto
     const attempt = employee.post(path, { name: 'Mine', version: 1 });
     await expect(attempt).rejects.toMatchObject({ code: 'FORBIDDEN' });
   }
-  await expect(hr.post(`${record}/archive`, { version: 0 })).rejects.toMatchObject({
+  const admin = await service.signIn('admin');
+  await expect(admin.post(`${record}/archive`, { version: 0 })).rejects.toMatchObject({
     code: 'VERSION_CONFLICT',
   });
-  await hr.post(`${record}/archive`, { version: 1 });
+  await admin.post(`${record}/archive`, { version: 1 });
   expect(await search(hr, 'legal')).toEqual([]);
   expect(await hr.get(`${record}/timeline`)).toMatchObject({
     items: [
-      { event_type: 'department.archived', actor_name: 'مريم السالم' },
+      { event_type: 'department.archived', actor_name: 'Omar Farouk' },
       { event_type: 'department.created' },
     ],
   });

@@ -1,0 +1,128 @@
+import type { AttendancePolicy } from '#contracts/attendance.ts';
+import { addDays } from '#contracts/calendar-days.ts';
+import { daysFrom } from '#people/hr/leave-rules.ts';
+import {
+  DEFAULT_HOURS_PER_DAY,
+  DEFAULT_HOURS_PER_WEEK,
+  weekdayKeyOf,
+} from '#people/hr/schedule-rules.ts';
+import { leaveOf } from '#service/areas/hr/leave/leave.ts';
+import type { Hours } from '#service/areas/hr/schedules/schedules.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
+import type { Employee } from '#service/areas/hr/staff.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { type DayPlan, minutesIn, monthFigures, type Span, sum } from './day-figures.ts';
+import { attendanceSettings, wasRecording } from './policy.ts';
+import { findWorkday, saveWorkday, workdaysOf } from './workdays.ts';
+
+/** Holds what was recorded against what was expected. One for a request. */
+export class AttendanceBook {
+  readonly calendar: WorkCalendar;
+  readonly policy: AttendancePolicy;
+  readonly #company: CompanyContext;
+  readonly #wasRecording: (atMs: number) => boolean;
+
+  constructor(company: CompanyContext) {
+    const settings = attendanceSettings(company);
+    this.calendar = new WorkCalendar(company);
+    this.policy = settings.policy;
+    this.#company = company;
+    this.#wasRecording = (atMs) => wasRecording(settings, atMs);
+  }
+
+  /** Up to the person's today. */
+  month(person: Employee, month: string) {
+    const first = `${month}-01`;
+    const today = this.calendar.todayOf(person);
+    const dates = daysFrom(first, addDays(first, 30)).filter(
+      (date) => date.startsWith(month) && date <= today,
+    );
+    const ofMonth = { userId: person.userId, date: { from: first, upTo: `${month}-31` } };
+    const recorded = workdaysOf(this.#company).where(ofMonth);
+    const planOn = this.plans(person, first);
+    const facts = dates.map((date) => {
+      const { stints = [], edited = false } = recorded.find((day) => day.date === date) ?? {};
+      return { date, plan: planOn(date), stints, edited };
+    });
+    return monthFigures(facts, this.policy, this.#company.clock.now());
+  }
+
+  canStart(person: Employee): boolean {
+    return this.#nextStint(person) !== undefined;
+  }
+
+  /** Says whether it did. */
+  start(person: Employee): boolean {
+    const stint = this.#nextStint(person);
+    if (!stint) return false;
+    const [userId, date] = [person.userId, this.calendar.todayOf(person)];
+    const { stints = [], edited = false } = findWorkday(this.#company, userId, date) ?? {};
+    saveWorkday(this.#company, { userId, date, stints: [...stints, stint], edited });
+    return true;
+  }
+
+  /** Good for the days from `first` on. */
+  plans(person: Employee, first: string): (date: string) => DayPlan {
+    const approved = {
+      userId: person.userId,
+      lastDay: { from: first },
+      status: 'approved' as const,
+    };
+    const leave = leaveOf(this.#company).where(approved);
+    return (date) => {
+      if (this.calendar.isHoliday(date)) return { kind: 'holiday' };
+      const plan = this.#scheduled(person, date);
+      const isAway = leave.some(({ firstDay, lastDay }) => firstDay <= date && date <= lastDay);
+      return isAway && plan.kind !== 'off' ? { kind: 'leave' } : plan;
+    };
+  }
+
+  #nextStint(person: Employee): Span | undefined {
+    const now = this.#company.clock.now();
+    const today = this.calendar.todayOf(person);
+    const plan = this.plans(person, today)(today);
+    if (!this.policy.enabled || !('from' in plan)) return undefined;
+    const isInHours = plan.from - this.policy.earlyMinutes * MINUTE_MS <= now && now < plan.to;
+    const running = { userId: person.userId, endsAt: { above: now } };
+    const isRunning = workdaysOf(this.#company).count(running) > 0;
+    return isInHours && !isRunning ? { from: now, to: plan.to } : undefined;
+  }
+
+  #scheduled(person: Employee, date: string): DayPlan {
+    const { rules, timezone } = this.calendar.hoursOn(person, date);
+    const at = (time: string, day = date) => this.calendar.instantOf(day, time, timezone);
+    const weekday = weekdayKeyOf(date);
+    const slots = rules.days
+      .filter(({ day }) => day === weekday)
+      .map(({ start, end }) => ({ from: at(start), to: at(end) }))
+      .sort((one, other) => one.from - other.from);
+    if (slots.length === 0) return { kind: 'off' };
+
+    const spans =
+      rules.kind === 'fixed' ? slots : [{ from: at('00:00'), to: at('00:00', addDays(date, 1)) }];
+    const from = Math.min(...spans.map((span) => span.from));
+    const to = Math.max(...spans.map((span) => span.to));
+    return {
+      kind: rules.kind,
+      from,
+      to,
+      breaks: spans.map((span, index) => ({ from: span.to, to: spans[index + 1]?.from ?? to })),
+      expectedMinutes: expectedMinutes(rules, slots),
+      isDue: Date.parse(person.member.joinedAt) <= from && this.#wasRecording(from),
+    };
+  }
+}
+
+function expectedMinutes(rules: Hours['rules'], slots: readonly Span[]): number {
+  switch (rules.kind) {
+    case 'fixed':
+      return sum(slots.map(minutesIn));
+    case 'flexible_daily':
+      return (rules.hoursPerDay ?? DEFAULT_HOURS_PER_DAY) * 60;
+    case 'flexible_weekly': {
+      const workingDays = new Set(rules.days.map(({ day }) => day)).size;
+      return Math.round(((rules.hoursPerWeek ?? DEFAULT_HOURS_PER_WEEK) * 60) / workingDays);
+    }
+  }
+}

@@ -1,0 +1,110 @@
+import type { MyAttendance, TeamAttendance } from '#contracts/attendance.ts';
+import { isoToZonedLocal } from '#contracts/time-zones.ts';
+import { mayDecideFor } from '#service/areas/hr/deciding.ts';
+import { activeDepartments } from '#service/areas/hr/departments.ts';
+import { type Employee, findEmployee, ownEmployee, staffOf } from '#service/areas/hr/staff.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { writeCsv } from '#service/frame/csv.ts';
+import { may } from '#service/frame/route.ts';
+import { AttendanceBook } from './attendance-book.ts';
+import { correctionsOf } from './corrections.ts';
+import { openSince } from './workdays.ts';
+
+const EXPORT_HEADER = [
+  'Name',
+  'Department',
+  'Date',
+  'Status',
+  'In',
+  'Out',
+  'Time zone',
+  'Worked minutes',
+  'Late minutes',
+  'Left early minutes',
+  'Overtime minutes',
+  'Corrected',
+];
+
+export function myAttendance(caller: MemberContext, askedMonth?: string): MyAttendance {
+  const me = ownEmployee(caller);
+  const book = new AttendanceBook(caller);
+  const { source, name, timezone, rules } = book.calendar.scheduleOf(me);
+  const today = book.calendar.todayOf(me);
+  const month = askedMonth ?? today.slice(0, 7);
+  const corrections = correctionsOf(caller).where({ user_id: me.userId });
+  return {
+    policy: book.policy,
+    schedule: { source, name, timezone, rules },
+    today,
+    month,
+    ...book.month(me, month),
+    openSince: openSince(caller, me.userId),
+    canStart: book.canStart(me),
+    corrections: corrections.map((correction) => ({ ...correction, name: me.name })).reverse(),
+  };
+}
+
+export function teamAttendance(caller: MemberContext, askedMonth?: string): TeamAttendance {
+  const { book, month, team, departmentOf } = readTeam(caller, askedMonth);
+  const people = team.map((person) => {
+    const today = book.calendar.todayOf(person);
+    const shown = book.month(person, month);
+    const current = today.startsWith(month) ? shown : book.month(person, today.slice(0, 7));
+    return {
+      userId: person.userId,
+      name: person.name,
+      department: departmentOf(person),
+      today: current.days.at(-1) ?? null,
+      totals: shown.totals,
+    };
+  });
+  const corrections = correctionsOf(caller)
+    .where({ status: 'submitted' })
+    .flatMap((correction) => {
+      const requester = findEmployee(caller, correction.user_id);
+      const isMine = requester && mayDecideFor(caller, requester);
+      return isMine ? [{ ...correction, name: requester.name }] : [];
+    });
+  return { canManage: may(caller, 'people.admin'), month, people, corrections };
+}
+
+/** A row for each person and day, with times in the zone that the row names. */
+export function attendanceExport(caller: MemberContext, askedMonth?: string) {
+  const { book, month, team, departmentOf } = readTeam(caller, askedMonth);
+  const rows = team.flatMap((person) =>
+    book.month(person, month).days.map((day) => {
+      const { timezone } = book.calendar.hoursOn(person, day.date);
+      const time = (instant: string | null) =>
+        instant && isoToZonedLocal(instant, timezone).slice(11);
+      return [
+        person.name,
+        departmentOf(person),
+        day.date,
+        day.status,
+        time(day.firstIn),
+        time(day.lastOut),
+        timezone,
+        day.workedMinutes,
+        day.lateMinutes,
+        day.earlyLeaveMinutes,
+        day.overtimeMinutes,
+        day.edited ? 'yes' : '',
+      ];
+    }),
+  );
+  return { name: `attendance-${month}.csv`, content: writeCsv([EXPORT_HEADER, ...rows]) };
+}
+
+/** Everybody for those who manage attendance, else the caller's own reports. */
+function readTeam(caller: MemberContext, askedMonth?: string) {
+  const book = new AttendanceBook(caller);
+  const departments = activeDepartments(caller);
+  const isShown = ({ profile }: Employee) =>
+    may(caller, 'people.admin') || profile.managerUserId === caller.account.id;
+  return {
+    book,
+    month: askedMonth ?? book.calendar.todayOf(ownEmployee(caller)).slice(0, 7),
+    team: book.policy.enabled ? staffOf(caller).filter(isShown) : [],
+    departmentOf: ({ profile }: Employee) => departments.get(profile.departmentId)?.name ?? null,
+  };
+}

@@ -1,0 +1,83 @@
+import { randomUUID } from 'node:crypto';
+import type { AttendanceCorrection } from '#contracts/attendance.ts';
+import { daysBetween } from '#contracts/calendar-days.ts';
+import type { Decision } from '#contracts/hr.ts';
+import type { NewCorrection } from '#contracts/hr-calls.ts';
+import { askForDecision, daysInWords, demandDecider } from '#service/areas/hr/deciding.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
+import { ownEmployee } from '#service/areas/hr/staff.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
+import { revise } from '#service/frame/versions.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { requireRecording } from './policy.ts';
+import { saveWorkday } from './workdays.ts';
+
+export interface StoredCorrection extends Omit<AttendanceCorrection, 'name'> {
+  user_id: string;
+}
+
+export const correctionsOf = companyCollection<StoredCorrection>('attendance-corrections', {
+  indexes: [['user_id'], ['status']],
+});
+
+/** Its times are those of the schedule's zone. */
+export function requestCorrection(caller: MemberContext, asked: NewCorrection): StoredCorrection {
+  const { correctionDays } = requireRecording(caller);
+  const { workDate, checkIn, checkOut, reason } = asked;
+  const me = ownEmployee(caller);
+  const calendar = new WorkCalendar(caller);
+  const daysBack = daysBetween(workDate, calendar.todayOf(me));
+  if (daysBack < 0) throw conflict('CORRECTION_FUTURE', 'This day is still to come.');
+  if (daysBack > correctionDays) throw conflict('CORRECTION_TOO_OLD', 'This day is too long ago.');
+  const { timezone } = calendar.hoursOn(me, workDate);
+  const at = (time: string) => new Date(calendar.instantOf(workDate, time, timezone)).toISOString();
+  if (at(checkOut) <= at(checkIn)) throw new Refusal(400, 'CORRECTION_TIMES', 'It ends too early.');
+  const waiting = { user_id: me.userId, work_date: workDate, status: 'submitted' } as const;
+  if (correctionsOf(caller).count(waiting) > 0) {
+    throw conflict('CORRECTION_PENDING', 'One for this day is waiting already.');
+  }
+  askForDecision(caller, 'approval_requested', daysInWords(caller, workDate));
+  return correctionsOf(caller).save({
+    id: randomUUID(),
+    ...waiting,
+    checked_in: at(checkIn),
+    checked_out: at(checkOut),
+    reason,
+    decision_note: null,
+    version: 1,
+  });
+}
+
+/** An approved correction replaces all that was recorded on its day. */
+export function decideCorrection(
+  caller: MemberContext,
+  id: string,
+  { version, decision, note }: { version: number; decision: Decision; note: string },
+): StoredCorrection {
+  const correction = correctionsOf(caller).get(id);
+  const { user_id: userId, work_date: date } = correction;
+  demandDecider(caller, userId);
+  if (correction.status !== 'submitted') throw conflict('LEAVE_NOT_PENDING', 'It no longer waits.');
+  const decided = revise(correction, version, { status: decision, decision_note: note || null });
+  if (decision === 'approved') {
+    const stint = { from: Date.parse(decided.checked_in), to: Date.parse(decided.checked_out) };
+    saveWorkday(caller, { userId, date, stints: [stint], edited: true });
+  }
+  notify(caller, [userId], {
+    kind: 'approval_decided',
+    title: daysInWords(caller, date),
+    body: note || undefined,
+    link: 'people?tab=attendance',
+  });
+  return correctionsOf(caller).save(decided);
+}
+
+export function cancelCorrection(caller: MemberContext, id: string, version: number) {
+  const correction = correctionsOf(caller).get(id);
+  if (correction.user_id !== caller.account.id) throw notFound();
+  if (correction.status === 'cancelled') return correction; // the first answer may have been lost
+  if (correction.status !== 'submitted') throw conflict('INVALID_TRANSITION', 'It was decided.');
+  return correctionsOf(caller).save(revise(correction, version, { status: 'cancelled' }));
+}

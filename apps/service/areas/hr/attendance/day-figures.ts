@@ -1,0 +1,107 @@
+import type {
+  AttendanceDay,
+  AttendancePolicy,
+  AttendanceStatus,
+  AttendanceTotals,
+} from '#contracts/attendance.ts';
+import type { ScheduleKind } from '#contracts/work-schedules.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+
+/** In milliseconds. */
+export interface Span {
+  from: number;
+  to: number;
+}
+
+/** What is expected of one person on one day. */
+export type DayPlan =
+  | { kind: 'off' | 'holiday' | 'leave' }
+  | (Span & {
+      kind: ScheduleKind;
+      /** Between the slots of a split day. */
+      breaks: Span[];
+      expectedMinutes: number;
+      /** False when recording or the membership began after the day did: nothing is held against it. */
+      isDue: boolean;
+    });
+
+export interface DayFacts {
+  date: string;
+  plan: DayPlan;
+  /** A running one ends in the future. */
+  stints: readonly Span[];
+  edited: boolean;
+}
+
+/** The days of one month, oldest first: the allowance goes to its first late arrivals. */
+export function monthFigures(facts: readonly DayFacts[], policy: AttendancePolicy, now: number) {
+  const days = facts.map((day) => dayFigures(day, policy, now));
+  const late = days.filter(({ lateMinutes }) => lateMinutes > 0);
+  for (const day of late.slice(0, policy.lateAllowance)) day.lateTolerated = true;
+  const totals: AttendanceTotals = {
+    present: days.filter(({ firstIn }) => firstIn).length,
+    late: late.length,
+    lateCounted: late.filter(({ lateTolerated }) => !lateTolerated).length,
+    absent: days.filter(({ status }) => status === 'absent').length,
+    workedMinutes: sum(days.map(({ workedMinutes }) => workedMinutes)),
+    expectedMinutes: sum(facts.map(({ plan }) => (isDue(plan) ? plan.expectedMinutes : 0))),
+  };
+  return { days, totals };
+}
+
+function dayFigures(facts: DayFacts, policy: AttendancePolicy, now: number): AttendanceDay {
+  const { date, plan, edited } = facts;
+  const stints = facts.stints.filter(({ from }) => from <= now);
+  const [firstIn, lastOut] = [stints[0]?.from, stints.at(-1)?.to];
+  const open = lastOut !== undefined && lastOut > now;
+  const workedMinutes = minutesWorked(stints, plan, now);
+  const fixed = plan.kind === 'fixed' && plan.isDue ? plan : undefined;
+  const delay = fixed && firstIn ? minutesIn({ from: fixed.from, to: firstIn }) : 0;
+  const lateMinutes = delay > policy.graceMinutes ? delay : 0;
+  const attended = lateMinutes > 0 ? 'late' : open ? 'working' : 'present';
+  const expected = 'from' in plan ? plan.expectedMinutes : 0;
+  return {
+    date,
+    status: firstIn ? attended : statusWithoutWork(plan, now),
+    workedMinutes,
+    lateMinutes,
+    lateTolerated: false,
+    earlyLeaveMinutes: fixed && lastOut && !open ? minutesIn({ from: lastOut, to: fixed.to }) : 0,
+    overtimeMinutes: plan.kind === 'flexible_weekly' ? 0 : Math.max(0, workedMinutes - expected),
+    edited,
+    firstIn: firstIn ? new Date(firstIn).toISOString() : null,
+    lastOut: lastOut && !open ? new Date(lastOut).toISOString() : null,
+    open,
+  };
+}
+
+function statusWithoutWork(plan: DayPlan, now: number): AttendanceStatus {
+  if (!('from' in plan)) return plan.kind;
+  if (now < plan.to) return 'upcoming';
+  // Who owes hours by the week may leave out a day.
+  return plan.isDue && plan.kind !== 'flexible_weekly' ? 'absent' : 'off';
+}
+
+function minutesWorked(stints: readonly Span[], plan: DayPlan, now: number): number {
+  const breaks = 'from' in plan ? plan.breaks : [];
+  const lengths = stints.map(({ from, to }) => {
+    const end = Math.min(to, now);
+    const paused = breaks.map((gap) =>
+      Math.max(0, Math.min(end, gap.to) - Math.max(from, gap.from)),
+    );
+    return end - from - sum(paused);
+  });
+  return Math.floor(sum(lengths) / MINUTE_MS);
+}
+
+function isDue(plan: DayPlan): plan is Extract<DayPlan, Span> {
+  return 'from' in plan && plan.isDue;
+}
+
+export function minutesIn({ from, to }: Span): number {
+  return Math.max(0, Math.floor((to - from) / MINUTE_MS));
+}
+
+export function sum(numbers: readonly number[]): number {
+  return numbers.reduce((total, number) => total + number, 0);
+}

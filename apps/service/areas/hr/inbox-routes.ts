@@ -1,0 +1,57 @@
+import { Hono } from 'hono';
+import type { ApprovalRequest } from '#contracts/hr.ts';
+import { HR_CALLS } from '#contracts/hr-calls.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { may, requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { revise } from '#service/frame/versions.ts';
+import { selfApproval } from './deciding.ts';
+import { leaveWaitingFor } from './leave/leave-view.ts';
+
+export function inboxRoutes() {
+  const routes = new Hono<ServiceEnv>();
+  const serve = serving(routes, HR_CALLS);
+  const reads = requires('people.read');
+
+  serve('GET company/hr/approvals', reads, (c) => ({
+    leave: leaveWaitingFor(c.var),
+    approvals: approvalsFor(c.var),
+    canDecideAi: may(c.var, 'ai.approve') && c.var.company.modules.includes('module.ai'),
+  }));
+
+  serve('POST company/approval-requests/:id/decision', reads, (c, { id, input }) => {
+    const { version, ...verdict } = input;
+    const found = waitingInAllAreas(c.var).find(({ request }) => request.id === id);
+    // The one code for which the page says "This request was already decided."
+    if (!found) throw conflict('LEAVE_NOT_PENDING', 'This request does not wait for you.');
+    if (found.request.requestedBy === c.var.account.id) throw selfApproval();
+    revise(found.request, version, {});
+    found.source.decide(c.var, id, verdict);
+    return { id };
+  });
+
+  return routes;
+}
+
+function waitingInAllAreas(caller: MemberContext) {
+  const sources = caller.areas.flatMap((area) => area.approvals ?? []);
+  return sources.flatMap((source) =>
+    source.waitingFor(caller).map((request) => ({ source, request })),
+  );
+}
+
+function approvalsFor(caller: MemberContext): ApprovalRequest[] {
+  return waitingInAllAreas(caller)
+    .filter(({ request }) => request.requestedBy !== caller.account.id)
+    .map(({ source, request }) => ({
+      id: request.id,
+      entity_type: source.entityType,
+      entity_name: request.name,
+      requested_by_name: request.requestedBy && accountsIn(caller).get(request.requestedBy).name,
+      created_at: request.createdAt,
+      version: request.version,
+    }))
+    .sort((one, other) => one.created_at.localeCompare(other.created_at));
+}

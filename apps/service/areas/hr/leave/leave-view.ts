@@ -1,0 +1,56 @@
+import { addDays } from '#contracts/calendar-days.ts';
+import type { LeaveRequest, LeaveView, WaitingLeave } from '#contracts/hr.ts';
+import { rulesToWeek, workingDaysOf } from '#people/hr/schedule-rules.ts';
+import { absencesBetween } from '#service/areas/hr/absences.ts';
+import { mayDecideFor } from '#service/areas/hr/deciding.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
+import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { balanceOf, LEAVE_TYPES, leaveOf, type StoredLeave, spanOf } from './leave.ts';
+
+const COMING_DAYS = 42;
+
+export function leaveView(caller: MemberContext): LeaveView {
+  const me = ownEmployee(caller);
+  const calendar = new WorkCalendar(caller);
+  const today = calendar.todayOf(me);
+  const year = today.slice(0, 4);
+  const own = leaveOf(caller).where(
+    { userId: me.userId, lastDay: { from: `${year}-01-01` } },
+    { orderBy: 'lastDay', descending: true },
+  );
+  return {
+    types: LEAVE_TYPES.map((type) => ({
+      id: type.id,
+      name: type.name,
+      annual_days: type.annualDays,
+      ...balanceOf(own, type, year),
+    })),
+    requests: own.map(requestOf),
+    away: absencesBetween(caller, today, addDays(today, COMING_DAYS)),
+    // The viewer's own, or somebody who works on Sundays could not ask for one.
+    workdays: workingDaysOf(rulesToWeek(calendar.scheduleOf(me).rules)),
+  };
+}
+
+export function leaveWaitingFor(caller: MemberContext): WaitingLeave[] {
+  const waiting = leaveOf(caller).where({ status: 'submitted' }, { orderBy: 'firstDay' });
+  return waiting.flatMap((leave) => {
+    const requester = findEmployee(caller, leave.userId);
+    if (!requester || !mayDecideFor(caller, requester)) return [];
+    return [{ ...requestOf(leave), requester_name: requester.name, reason: leave.reason || null }];
+  });
+}
+
+function requestOf(leave: StoredLeave): LeaveRequest {
+  return {
+    id: leave.id,
+    type_name: LEAVE_TYPES.find(({ id }) => id === leave.typeId)?.name ?? leave.typeId,
+    ...spanOf(leave),
+    days: leave.chargedDays.length,
+    status: leave.status,
+    decided_by_name: leave.decidedByName,
+    decision_note: leave.decisionNote || null,
+    version: leave.version,
+  };
+}

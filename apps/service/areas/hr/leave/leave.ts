@@ -1,0 +1,54 @@
+import { addDays } from '#contracts/calendar-days.ts';
+import type { LeaveSpan, LeaveStatus } from '#contracts/hr.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export interface StoredLeave {
+  id: string;
+  userId: string;
+  typeId: string;
+  firstDay: string;
+  lastDay: string;
+  /** The working days among them, as they were when it was asked for. */
+  chargedDays: string[];
+  reason: string;
+  status: LeaveStatus;
+  decidedByName: string | null;
+  decisionNote: string;
+  version: number;
+}
+
+export const leaveOf = companyCollection<StoredLeave>('leave', {
+  indexes: [
+    ['userId', 'lastDay'],
+    ['status', 'lastDay'],
+  ],
+});
+
+export const LEAVE_TYPES = [
+  { id: 'annual', name: 'Annual leave', annualDays: 21 },
+  { id: 'sick', name: 'Sick leave', annualDays: 10 },
+  { id: 'unpaid', name: 'Unpaid leave', annualDays: null },
+] as const;
+
+export type StoredLeaveType = (typeof LEAVE_TYPES)[number];
+
+/** Waiting or approved: its days are taken. */
+export function isStanding({ status }: StoredLeave): boolean {
+  return status === 'submitted' || status === 'approved';
+}
+
+/** Each day is charged to its own year. Days that wait for approval are not left to ask for. */
+export function balanceOf(own: readonly StoredLeave[], type: StoredLeaveType, year: string) {
+  const daysWith = (status: LeaveStatus) =>
+    own
+      .filter((leave) => leave.typeId === type.id && leave.status === status)
+      .flatMap((leave) => leave.chargedDays)
+      .filter((day) => day.startsWith(year)).length;
+  const [used, pending] = [daysWith('approved'), daysWith('submitted')];
+  return { used, pending, remaining: type.annualDays && type.annualDays - used - pending };
+}
+
+export function spanOf({ firstDay, lastDay }: StoredLeave): LeaveSpan {
+  const midnightOf = (day: string) => new Date(day).toISOString();
+  return { starts_at: midnightOf(firstDay), ends_at: midnightOf(addDays(lastDay, 1)) };
+}

@@ -1,0 +1,104 @@
+import { randomUUID } from 'node:crypto';
+import { Hono } from 'hono';
+import { HR_CALLS, type ScheduleDraft } from '#contracts/hr-calls.ts';
+import { MAX_SLOTS_PER_DAY } from '#contracts/work-schedules.ts';
+import { hasBadSlots, rulesToWeek } from '#people/hr/schedule-rules.ts';
+import { activeDepartments } from '#service/areas/hr/departments.ts';
+import { findEmployee } from '#service/areas/hr/staff.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { keepingPastHours } from './past-hours.ts';
+import { schedulesView, workingHoursView } from './schedule-views.ts';
+import { assignmentsOf, findCompanyWeek, holidaysOf, schedulesOf } from './schedules.ts';
+
+export function scheduleRoutes() {
+  const routes = new Hono<ServiceEnv>();
+  const serve = serving(routes, HR_CALLS);
+  const manages = requires('people.admin');
+
+  serve('GET company/hr/schedules', requires('people.read'), (c) => schedulesView(c.var));
+
+  serve('POST company/hr/schedules', manages, (c, { input }) => {
+    const isDefault = input.companyDefault === true;
+    if (isDefault && findCompanyWeek(c.var)) {
+      throw conflict('VERSION_CONFLICT', 'Somebody else saved the company week meanwhile.');
+    }
+    return saveSchedule(c.var, { id: randomUUID(), isDefault }, input);
+  });
+
+  serve('PUT company/hr/schedules/:id', manages, (c, { id, input }) =>
+    saveSchedule(c.var, schedulesOf(c.var).get(id), input),
+  );
+
+  serve('POST company/hr/schedules/:id/archive', manages, (c, { id }) => {
+    if (schedulesOf(c.var).get(id).isDefault) {
+      throw conflict('SCHEDULE_NOT_ARCHIVABLE', 'The company week cannot be removed.');
+    }
+    const assignments = assignmentsOf(c.var);
+    keepingPastHours(c.var, () => {
+      for (const follower of assignments.where({ scheduleId: id })) assignments.remove(follower.id);
+      schedulesOf(c.var).remove(id);
+    });
+    logAudit(c.var, 'schedule.archived', `schedule:${id}`);
+    return { id };
+  });
+
+  serve('POST company/hr/schedules/assign', manages, (c, { input: { target, id, scheduleId } }) => {
+    const isKnown =
+      target === 'person' ? findEmployee(c.var, id) : activeDepartments(c.var).has(id);
+    if (!isKnown) throw notFound();
+    keepingPastHours(c.var, () => {
+      if (scheduleId === null) assignmentsOf(c.var).remove(id);
+      else assignmentsOf(c.var).save({ id, scheduleId: schedulesOf(c.var).get(scheduleId).id });
+    });
+    logAudit(c.var, 'schedule.assigned', `${target}:${id}`);
+    return { id };
+  });
+
+  serve('POST company/hr/holidays', manages, (c, { input }) => {
+    const [same] = holidaysOf(c.var).where(input);
+    if (same) return same;
+    const holiday = holidaysOf(c.var).save({ id: randomUUID(), ...input });
+    logAudit(c.var, 'holiday.added', `holiday:${holiday.id}`);
+    return holiday;
+  });
+
+  serve('POST company/hr/holidays/:id/remove', manages, (c, { id }) => {
+    holidaysOf(c.var).remove(holidaysOf(c.var).get(id).id);
+    logAudit(c.var, 'holiday.removed', `holiday:${id}`);
+    return { id };
+  });
+
+  const administers = requires('company.admin.read');
+
+  serve('GET admin/working-hours', administers, (c) => workingHoursView(c.var));
+
+  serve('PUT admin/working-hours', administers, (c, { input: { timezone, days } }) => {
+    if (!workingHoursView(c.var).canManage) throw forbidden();
+    const unsaved = { id: randomUUID(), name: 'Company week', isDefault: true };
+    const week = findCompanyWeek(c.var) ?? unsaved;
+    saveSchedule(c.var, week, { name: week.name, timezone, rules: { kind: 'fixed', days } });
+    return workingHoursView(c.var);
+  });
+
+  return routes;
+}
+
+function saveSchedule(
+  caller: MemberContext,
+  { id, isDefault }: { id: string; isDefault: boolean },
+  { name, timezone, rules }: ScheduleDraft,
+) {
+  const week = rulesToWeek(rules);
+  if (hasBadSlots(week) || Object.values(week).some(({ length }) => length > MAX_SLOTS_PER_DAY)) {
+    throw invalid('Slots end after they start, do not overlap, and are at most four a day.');
+  }
+  const schedule = { id, isDefault, name, timezone, rules, updatedAt: timestamp(caller.clock) };
+  keepingPastHours(caller, () => schedulesOf(caller).save(schedule));
+  logAudit(caller, 'schedule.saved', `schedule:${id}`);
+  return { id };
+}

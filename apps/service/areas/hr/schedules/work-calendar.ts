@@ -1,0 +1,83 @@
+import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import type { ScheduleSource } from '#contracts/work-schedules.ts';
+import { daysFrom } from '#people/hr/leave-rules.ts';
+import { DEFAULT_RULES, weekdayKeyOf } from '#people/hr/schedule-rules.ts';
+import type { Employee } from '#service/areas/hr/staff.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { assignmentsOf, type Hours, holidaysOf, pastHoursOf, schedulesOf } from './schedules.ts';
+
+export interface ScheduleInForce extends Hours {
+  id: string | null;
+  name: string | null;
+  source: ScheduleSource;
+}
+
+/** Who works when, as it stands now. Read once for a request, since it may be asked for thousands. */
+export class WorkCalendar {
+  readonly #now: string;
+  readonly #companyWeek: ScheduleInForce;
+  readonly #assigned: Map<string | null, Omit<ScheduleInForce, 'source'> | undefined>;
+  readonly #pastHours: Map<string, (Hours & { before: string })[]>;
+  readonly #holidays: Set<string>;
+  // Asking a time zone is slow, and most people share theirs.
+  readonly #todays = new Map<string, string>();
+  readonly #instants = new Map<string, number>();
+
+  constructor(company: CompanyContext) {
+    const schedules = schedulesOf(company).all();
+    const saved = schedules.find(({ isDefault }) => isDefault);
+    const { timezone } = companiesIn(company).get(company.organizationId);
+    const assignments = assignmentsOf(company).all();
+    const pastHours = pastHoursOf(company).all();
+    const holidays = holidaysOf(company).all();
+    this.#now = timestamp(company.clock);
+    this.#companyWeek = saved
+      ? { ...saved, source: 'company' }
+      : { id: null, name: null, timezone, rules: DEFAULT_RULES, source: 'default' };
+    this.#assigned = new Map(
+      assignments.map(({ id, scheduleId }) => [id, schedules.find((one) => one.id === scheduleId)]),
+    );
+    this.#pastHours = new Map(pastHours.map(({ id, periods }) => [id, periods]));
+    this.#holidays = new Set(holidays.map(({ day }) => day));
+  }
+
+  scheduleOf({ userId, profile }: Employee): ScheduleInForce {
+    const own = this.#assigned.get(userId);
+    if (own) return { ...own, source: 'person' };
+    const shared = this.#assigned.get(profile.departmentId);
+    return shared ? { ...shared, source: 'department' } : this.#companyWeek;
+  }
+
+  hoursOn(person: Employee, day: string): Hours {
+    const past = this.#pastHours.get(person.userId)?.find(({ before }) => day < before);
+    return past ?? this.scheduleOf(person);
+  }
+
+  /** In the zone of the person's schedule. */
+  todayOf(person: Employee): string {
+    const { timezone } = this.scheduleOf(person);
+    const today = this.#todays.get(timezone) ?? isoToZonedLocal(this.#now, timezone).slice(0, 10);
+    this.#todays.set(timezone, today);
+    return today;
+  }
+
+  isHoliday(day: string): boolean {
+    return this.#holidays.has(day);
+  }
+
+  workingDays(person: Employee, first: string, last: string): string[] {
+    const isScheduled = (day: string) =>
+      this.hoursOn(person, day).rules.days.some((slot) => slot.day === weekdayKeyOf(day));
+    return daysFrom(first, last).filter((day) => isScheduled(day) && !this.isHoliday(day));
+  }
+
+  /** In milliseconds. */
+  instantOf(day: string, time: string, zone: string): number {
+    const key = `${day} ${time} ${zone}`;
+    const ms = this.#instants.get(key) ?? Date.parse(zonedLocalToIso(`${day}T${time}`, zone) ?? '');
+    this.#instants.set(key, ms);
+    return ms;
+  }
+}
