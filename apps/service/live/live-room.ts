@@ -39,7 +39,12 @@ export class LiveRoom {
   readonly #unrelayed = new Map<string, PlayerChange>();
   #cancelRelay: (() => void) | null = null;
 
-  constructor(organizationId: string, document: WorldDocument, clock: Clock, report: (event: SessionEvent) => void) {
+  constructor(
+    organizationId: string,
+    document: WorldDocument,
+    clock: Clock,
+    report: (event: SessionEvent) => void,
+  ) {
     this.organizationId = organizationId;
     this.clock = clock;
     this.#layout = new OfficeLayout(document);

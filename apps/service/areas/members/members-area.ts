@@ -34,13 +34,7 @@ export const membersArea: Area = {
     );
   },
 
-  addSample(company) {
-    addPastInvitations(company);
-    const hr = sampleActor(company, 'hr', { daysAgo: 300 });
-    for (const name of SAMPLE_DEPARTMENTS) {
-      departments.create(hr, { id: sampleId(`department ${name}`), name, status: 'active' });
-    }
-  },
+  addSample: addPastInvitations,
 
   // The outbox is empty after a restart, and a link cannot be read back from its digest.
   atSampleStart(company) {

@@ -9,12 +9,16 @@ export function keepingPastHours<Result>(company: CompanyContext, change: () => 
   const earlier = hoursOfAll(company);
   const result = change();
   const later = hoursOfAll(company);
-  for (const [id, period] of earlier) {
-    if (isDeepStrictEqual(period, later.get(id))) continue;
-    const periods = pastHoursOf(company).find(id)?.periods ?? [];
+  for (const [id, was] of earlier) {
+    const is = later.get(id);
+    if (!is || isDeepStrictEqual(was.hours, is.hours)) continue;
+    // Further west it may still be yesterday; the new hours hold from the earlier of the two days.
+    const before = is.today < was.today ? is.today : was.today;
+    const kept = pastHoursOf(company).find(id)?.periods ?? [];
+    const ended = kept.filter((period) => period.before < before);
     // What was set and changed again on one day never held.
-    if (periods.some(({ before }) => before >= period.before)) continue;
-    pastHoursOf(company).save({ id, periods: [...periods, period] });
+    const held = kept.find((period) => period.before >= before) ?? was.hours;
+    pastHoursOf(company).save({ id, periods: [...ended, { ...held, before }] });
   }
   return result;
 }
@@ -24,7 +28,7 @@ function hoursOfAll(company: CompanyContext) {
   return new Map(
     staffOf(company).map((person) => {
       const { timezone, rules } = calendar.scheduleOf(person);
-      return [person.userId, { timezone, rules, before: calendar.todayOf(person) }];
+      return [person.userId, { hours: { timezone, rules }, today: calendar.todayOf(person) }];
     }),
   );
 }

@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest';
+import type { HrCalls } from '#contracts/hr-calls.ts';
+import { beginAt, expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import { openLiveOffice } from '#service/live/testing/live-office.ts';
+import { COMPANY, signInTo } from '#service/testing/test-service.ts';
+
+const ME = 'GET company/hr/attendance/me';
+const CLOCK = 'POST company/hr/attendance/clock';
+const SETTINGS = 'PUT company/hr/attendance/settings';
+
+test('a day belongs to the schedule’s zone, and ends by itself with its hours', async () => {
+  // A Saturday in August for the company; in Los Angeles still Friday, 31 July.
+  const { as, giveSchedule, moveTo, service } = await startHrService('2026-07-31T23:00:00Z');
+  await giveSchedule('newcomer', 'America/Los_Angeles');
+  const hana = await as('newcomer');
+  await hana(CLOCK)({ action: 'start' });
+  expect(await hana(ME)()).toMatchObject({
+    today: '2026-07-31',
+    month: '2026-07',
+    canStart: false,
+  });
+
+  await moveTo('2026-08-01T05:00:00Z');
+  const { days, openSince } = await hana(ME)();
+  expect([days.at(-1)?.workedMinutes, openSince]).toEqual([60, null]);
+  await expectRefusal(hana(CLOCK)({ action: 'start' }), 'INVALID_TRANSITION');
+
+  const manager = await service.signIn('manager');
+  const path = `${COMPANY}/company/hr/attendance/export?month=2026-07`;
+  const csv = await (await manager.send(path)).text();
+  expect(csv).toContain('Hana Saleh,Design Studio,2026-07-31,present,16:00,17:00,America/Los');
+  expect(csv).not.toContain('Layla');
+});
+
+test('nobody is absent on days when nothing was recorded', async () => {
+  const { as, moveTo } = await startHrService('2026-06-01T04:00:00Z');
+  const hr = await as('hr');
+  const off = await hr(SETTINGS)({ ...(await hr(ME)()).policy, enabled: false });
+  await expectRefusal(hr(CLOCK)({ action: 'start' }), 'ATTENDANCE_OFF');
+  await moveTo('2026-06-03T04:00:00Z');
+  await hr(SETTINGS)({ ...off, enabled: true });
+  await moveTo('2026-06-04T04:00:00Z');
+  const statuses = (await hr(ME)()).days.map(({ status }) => status);
+  expect(statuses).toEqual(['off', 'off', 'absent', 'upcoming']);
+});
+
+test('a correction is checked, decided by the manager, and replaces the day', async () => {
+  const { as, moveTo } = await startHrService('2026-06-09T04:00:00Z');
+  await moveTo('2026-06-10T04:00:00Z');
+  const [hana, manager] = [await as('newcomer'), await as('manager')];
+  const day = { workDate: '2026-06-09', checkIn: '09:00', checkOut: '17:30', reason: 'On site' };
+  const ask = (changes = {}) =>
+    hana('POST company/hr/attendance/corrections')({ ...day, ...changes });
+  await expectRefusal(ask({ workDate: '2026-06-11' }), 'CORRECTION_FUTURE');
+  await expectRefusal(ask({ workDate: '2026-06-02' }), 'CORRECTION_TOO_OLD');
+  await expectRefusal(ask({ checkOut: '09:00' }), 'CORRECTION_TIMES');
+  const { id } = await ask();
+  await expectRefusal(ask(), 'CORRECTION_PENDING');
+
+  const decide = 'POST company/hr/attendance/corrections/:id/decision';
+  const approval = { version: 1, decision: 'approved' } as const;
+  await expectRefusal(hana(decide)(id, approval), 'SELF_APPROVAL');
+  const sales = await as('sales');
+  await expectRefusal(sales(decide)(id, approval), 'FORBIDDEN');
+  expect(await sales('GET company/hr/attendance/team')()).toMatchObject({
+    people: [],
+    corrections: [],
+  });
+  await manager(decide)(id, approval);
+  expect((await hana(ME)()).days.at(-2)).toMatchObject({
+    status: 'present',
+    edited: true,
+    firstIn: '2026-06-09T05:00:00.000Z',
+    overtimeMinutes: 30,
+  });
+});
+
+test('the office starts the day of who waits in it, and ends it when they have left', async () => {
+  beginAt('2026-06-01T03:58:00Z'); // two minutes before anybody may start
+  const office = await openLiveOffice();
+  const call = (await signInTo(office.service, 'newcomer')).calls<HrCalls>();
+  const openAfter = async (minutes: number) => {
+    await office.clock.advance(minutes * MINUTE_MS);
+    return (await call(ME)()).openSince;
+  };
+  const first = await office.enter('newcomer');
+  expect(await openAfter(0)).toBeNull();
+  expect(await openAfter(2)).toMatch('T04:00');
+
+  await call(CLOCK)({ action: 'end' });
+  expect(await openAfter(1)).toBeNull();
+
+  const second = await office.enter('newcomer');
+  expect(await openAfter(0)).toMatch('T04:01');
+  first.closeTab();
+  await expect.poll(async () => (await openAfter(1)) && office.room.sessions.length).toBe(1);
+  second.closeTab();
+  await expect.poll(() => openAfter(1)).toBeNull();
+});

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { COMPANY } from '#service/testing/test-service.ts';
+import { expectRefusal, startHrService } from './testing/hr-service.ts';
+
+const MONDAY = '2026-06-01T08:00:00Z';
+const [STUDIO, SALES] = [sampleId('department Design Studio'), sampleId('department Sales')];
+
+test('a profile keeps its private fields from colleagues, and makes no reporting loop', async () => {
+  const { as } = await startHrService(MONDAY);
+  const [hr, employee] = [await as('hr'), await as('employee')];
+  const save = (version: number, managerUserId: string | null) =>
+    hr('PATCH company/hr/people/:id')(samplePerson('owner').memberId, {
+      version,
+      managerUserId,
+      jobTitle: 'Chair',
+      departmentId: SALES,
+      workLocation: '',
+      employmentType: 'part_time',
+    });
+  await expectRefusal(save(1, samplePerson('employee').accountId), 'MANAGER_CYCLE');
+  await expectRefusal(save(1, samplePerson('owner').accountId), 'MANAGER_CYCLE');
+  await expectRefusal(save(1, 'a stranger'), 'VALIDATION_ERROR');
+  await save(1, null);
+  await expectRefusal(save(1, null), 'VERSION_CONFLICT');
+
+  const shared = { job_title: 'Chair', department_name: 'Sales' };
+  const [seenByHr] = (await hr('GET company/hr/people')()).people;
+  expect(seenByHr).toMatchObject({
+    ...shared,
+    started_on: '2024-07-01',
+    employee_number: 'E-0001',
+  });
+  const [seenByColleague] = (await employee('GET company/hr/people')()).people;
+  const hidden = { employment_type: null, started_on: null, employee_number: null };
+  expect(seenByColleague).toMatchObject({ ...shared, ...hidden });
+});
+
+test('a department sits not inside itself, and stays while people are in it', async () => {
+  const { as, service } = await startHrService(MONDAY);
+  const change = (await as('hr'))('PATCH company/hr/departments/:id');
+  const fields = { version: 1, name: 'Renamed', description: '', headUserId: null };
+  await change(SALES, { ...fields, parentId: STUDIO });
+  await expectRefusal(change(STUDIO, { ...fields, parentId: SALES }), 'DEPARTMENT_CYCLE');
+  const archive = `${COMPANY}/company/records/departments/${STUDIO}/archive`;
+  await expectRefusal((await service.signIn('owner')).post(archive, { version: 1 }), 'IN_USE');
+});

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
+import { expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
+import { sampleId } from '#service/sample/ids.ts';
+
+const WEDNESDAY = '2026-06-17T08:00:00Z';
+const COMPANY_WEEK = sampleId('schedule Company week');
+
+test('a person’s schedule wins over the department’s, and a removed one falls back', async () => {
+  const { as, giveSchedule } = await startHrService(WEDNESDAY);
+  const [hr, priya] = [await as('hr'), await as('support')];
+  const source = async () => (await priya('GET company/hr/attendance/me')()).schedule.source;
+  const archive = hr('POST company/hr/schedules/:id/archive');
+  const own = await giveSchedule('support', 'Asia/Kolkata');
+  expect(await source()).toBe('person');
+  await archive(own);
+  expect(await source()).toBe('department');
+  await archive(sampleId('schedule Customer care shift'));
+  expect(await source()).toBe('company');
+  await expectRefusal(archive(COMPANY_WEEK), 'SCHEDULE_NOT_ARCHIVABLE');
+});
+
+test('new hours leave the days before them as they were', async () => {
+  const { as, giveSchedule } = await startHrService(WEDNESDAY);
+  const yusuf = await as('employee');
+  const past = async () => (await yusuf('GET company/hr/attendance/me')()).days.slice(0, 16);
+  const before = await past();
+  const sundays = [{ day: 'sun', start: '06:00', end: '07:00' } as const];
+  await giveSchedule('employee', 'Europe/Lisbon', { kind: 'fixed', days: sundays });
+  await giveSchedule('employee', 'Europe/Paris');
+  expect(await past()).toEqual(before);
+});
+
+test('the administration’s hours are the company week, and never flatten a split one', async () => {
+  const owner = await (await startHrService(WEDNESDAY)).as('owner');
+  const morning = { day: 'sun', start: '08:00', end: '12:00' } as const;
+  const plain = { timezone: 'Asia/Amman', days: [morning] };
+  await owner('PUT admin/working-hours')(plain);
+  expect((await owner('GET company/hr/leave')()).workdays).toEqual(['sun']);
+
+  const week = { name: 'Week', timezone: 'UTC', rules: DEFAULT_RULES };
+  const split = (start: string) =>
+    owner('PUT company/hr/schedules/:id')(COMPANY_WEEK, {
+      ...week,
+      rules: { kind: 'fixed', days: [morning, { day: 'sun', start, end: '17:00' }] },
+    });
+  await expectRefusal(split('11:00'), 'VALIDATION_ERROR');
+  await split('13:00');
+  expect((await owner('GET admin/working-hours')()).canManage).toBe(false);
+  await expectRefusal(owner('PUT admin/working-hours')(plain), 'FORBIDDEN');
+  const second = owner('POST company/hr/schedules')({ ...week, companyDefault: true });
+  await expectRefusal(second, 'VERSION_CONFLICT');
+});
