@@ -1,6 +1,7 @@
+import type { Language } from '#contracts/language.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { defineTexts } from '#core/texts/text-table.ts';
+import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 
 export const HR_TEXTS = defineTexts({
@@ -176,6 +177,17 @@ export const HR_TEXTS = defineTexts({
   email: ['Email', 'البريد الإلكتروني'],
   noRequestsShort: ['No requests', 'لا توجد طلبات'],
 });
+
+const BUILT_IN_LEAVE_TYPES = new Map<string, TextKey<typeof HR_TEXTS>>([
+  ['Annual leave', 'leaveType_annual'],
+  ['Sick leave', 'leaveType_sick'],
+  ['Unpaid leave', 'leaveType_unpaid'],
+]);
+
+export function leaveTypeName(name: string, language: Language): string {
+  const key = BUILT_IN_LEAVE_TYPES.get(name);
+  return key ? HR_TEXTS.text(language, key) : name;
+}
 
 export const describeHrError = errorDescriber(HR_TEXTS);
 

@@ -1,7 +1,9 @@
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { describeAttendanceError } from './attendance-texts.ts';
 
-/** Also for schedules and holidays, whose words stand in the same table. */
 export function useAttendanceRunner(onReload?: () => void) {
   return useWorkRunner(onReload, describeAttendanceError);
 }
+
+/** The words for schedules and holidays stand in the same table. */
+export const useScheduleRunner = useAttendanceRunner;

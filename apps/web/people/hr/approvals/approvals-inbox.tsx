@@ -1,0 +1,135 @@
+import { Check } from 'lucide-react';
+import { useState } from 'react';
+import { Link } from 'react-router';
+import type { AttendanceCorrection } from '#contracts/attendance.ts';
+import type { Decision, HrInbox } from '#contracts/hr.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import type { ResourceState } from '#core/resources/use-resource.ts';
+import { companyHomePath } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useHrText } from '#people/hr/hr-texts.ts';
+import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+import {
+  DecisionDialog,
+  needsReason,
+  type PendingDecision,
+  useDecisionSender,
+} from './decision-dialog.tsx';
+import { CorrectionSection, LeaveSection, OtherSection } from './inbox-sections.tsx';
+import '#people/hr/hr.css';
+import './approvals.css';
+
+interface ApprovalsInboxProps {
+  /** The page loads both, since it counts them for the tab. */
+  inbox: ResourceState<HrInbox | null>;
+  corrections?: ResourceState<readonly AttendanceCorrection[] | null>;
+}
+
+export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
+  const { organizationId } = useWorkspace();
+  const [pending, setPending] = useState<PendingDecision | null>(null);
+  const send = useDecisionSender(organizationId);
+  const { run, busy, error } = useHrRunner(reload);
+
+  function reload() {
+    inbox.reload();
+    corrections?.reload();
+  }
+
+  function decide(decision: PendingDecision) {
+    if (needsReason(decision)) setPending(decision);
+    else void run(() => send(decision));
+  }
+
+  function finishDialog() {
+    setPending(null);
+    reload();
+  }
+
+  return (
+    <div className="hr-stack">
+      <InlineError error={error} />
+      <ResourceView resource={inbox} keep>
+        {(loaded) =>
+          loaded && (
+            <Waiting
+              inbox={loaded}
+              corrections={corrections?.data ?? []}
+              // Until the lists are back, a row that was just decided still stands in them.
+              busy={busy || inbox.isRefreshing || corrections?.isRefreshing === true}
+              onDecide={decide}
+            />
+          )
+        }
+      </ResourceView>
+      {pending && (
+        <DecisionDialog
+          pending={pending}
+          organizationId={organizationId}
+          onClose={() => setPending(null)}
+          onDone={finishDialog}
+        />
+      )}
+    </div>
+  );
+}
+
+interface WaitingProps {
+  inbox: HrInbox;
+  corrections: readonly AttendanceCorrection[];
+  busy: boolean;
+  onDecide(decision: PendingDecision): void;
+}
+
+function Waiting({
+  inbox: { leave, approvals, canDecideAi },
+  corrections,
+  busy,
+  onDecide,
+}: WaitingProps) {
+  const { h } = useHrText();
+  const { organizationId } = useWorkspace();
+  const deciding =
+    <Row extends { id: string; version: number }>(
+      kind: PendingDecision['kind'],
+      titleOf: (row: Row) => string,
+    ) =>
+    (row: Row, decision: Decision) =>
+      onDecide({ kind, id: row.id, version: row.version, decision, title: titleOf(row) });
+
+  return (
+    <>
+      {leave.length + approvals.length + corrections.length === 0 && (
+        <Card>
+          <EmptyState icon={<Check />} title={h('inboxEmpty')} />
+        </Card>
+      )}
+      <LeaveSection
+        rows={leave}
+        busy={busy}
+        onDecide={deciding('leave', (row) => row.requester_name)}
+      />
+      <CorrectionSection
+        rows={corrections}
+        busy={busy}
+        onDecide={deciding('correction', (row) => row.name ?? '')}
+      />
+      <OtherSection
+        rows={approvals}
+        busy={busy}
+        onDecide={deciding('approval', (row) => row.entity_name)}
+      />
+      {canDecideAi && (
+        <p className="app-note hr-ai-note">
+          {h('aiApprovals')}{' '}
+          <Link to={`${companyHomePath(organizationId)}/admin/ai/approvals`}>
+            {h('openAiApprovals')}
+          </Link>
+        </p>
+      )}
+    </>
+  );
+}

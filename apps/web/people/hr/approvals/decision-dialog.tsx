@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import { type Decision, MAX_HR_NOTE_LENGTH } from '#contracts/hr.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { useHrText } from '#people/hr/hr-texts.ts';
+import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+
+export interface PendingDecision {
+  kind: 'leave' | 'correction' | 'approval';
+  id: string;
+  version: number;
+  decision: Decision;
+  title: string;
+}
+
+/** With the same key, a second try after a lost answer is not told "already decided". */
+export function useDecisionSender(organizationId: string) {
+  const api = hrApi(organizationId);
+  const { keyFor } = useRetryKeys();
+  return ({ kind, id, version, decision }: PendingDecision, text?: string) => {
+    const retry = { key: keyFor(id, version, decision, text) };
+    switch (kind) {
+      case 'leave':
+        return api.decideLeave(id, { version, decision, note: text ?? '' }, retry);
+      case 'correction':
+        return api.decideCorrection(id, { version, decision, note: text }, retry);
+      case 'approval':
+        return api.decideApproval(id, { version, decision, reason: text ?? '' }, retry);
+    }
+  };
+}
+
+export function needsReason({ kind, decision }: PendingDecision): boolean {
+  return kind === 'approval' || decision === 'rejected';
+}
+
+interface DecisionDialogProps {
+  /** One that needs a reason; the others take one click. */
+  pending: PendingDecision;
+  organizationId: string;
+  onClose(): void;
+  onDone(): void;
+}
+
+export function DecisionDialog({ pending, organizationId, onClose, onDone }: DecisionDialogProps) {
+  const { h } = useHrText();
+  const send = useDecisionSender(organizationId);
+  const { run, busy, error } = useHrRunner();
+  const [typed, setTyped] = useState('');
+  const isDecline = pending.decision === 'rejected';
+  const action = h(isDecline ? 'reject' : 'approve');
+  return (
+    <ConfirmDialog
+      title={action}
+      lead={<bdi>{pending.title}</bdi>}
+      confirm={action}
+      danger={isDecline}
+      disabled={!typed.trim()}
+      busy={busy}
+      error={error}
+      onConfirm={() => run(() => send(pending, typed.trim()), onDone)}
+      onClose={onClose}
+    >
+      <Field label={h(isDecline ? 'correctionReject' : 'rejectReason')}>
+        <TextArea
+          rows={2}
+          required
+          value={typed}
+          onChange={setTyped}
+          maxLength={MAX_HR_NOTE_LENGTH}
+          data-autofocus
+        />
+      </Field>
+    </ConfirmDialog>
+  );
+}

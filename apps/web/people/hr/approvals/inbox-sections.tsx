@@ -1,0 +1,149 @@
+import { Check, X } from 'lucide-react';
+import type { AttendanceCorrection } from '#contracts/attendance.ts';
+import type { ApprovalRequest, Decision, WaitingLeave } from '#contracts/hr.ts';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Person } from '#core/kit/page/avatar.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { CorrectionTimes } from '#people/hr/correction-times.tsx';
+import { HR_TEXTS, leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
+import { LeaveDates } from '#people/hr/leave-dates.tsx';
+import { formatDays } from '#people/hr/leave-rules.ts';
+
+/** So that the dates of one section stand under those of the other. */
+const PERSON_WIDTH = '45%';
+
+interface SectionProps<Row> {
+  rows: readonly Row[];
+  busy: boolean;
+  onDecide(row: Row, decision: Decision): void;
+}
+
+export function LeaveSection(props: SectionProps<WaitingLeave>) {
+  const { h, language } = useHrText();
+  const detailOf = ({ type_name, reason }: WaitingLeave) =>
+    leaveTypeName(type_name, language) + (reason ? ` · ${isolateText(reason)}` : '');
+  const columns: TableColumn<WaitingLeave>[] = [
+    {
+      key: 'person',
+      label: h('person'),
+      width: PERSON_WIDTH,
+      render: (leave) => <Person name={leave.requester_name} meta={detailOf(leave)} />,
+    },
+    { key: 'dates', label: h('dates'), render: (leave) => <LeaveDates leave={leave} /> },
+    {
+      key: 'days',
+      label: h('days'),
+      className: 'app-td-num',
+      render: ({ days }) => formatDays(days),
+    },
+  ];
+  return <Section title={h('leaveToDecide')} columns={columns} {...props} />;
+}
+
+export function CorrectionSection(props: SectionProps<AttendanceCorrection>) {
+  const { h, language } = useHrText();
+  const columns: TableColumn<AttendanceCorrection>[] = [
+    {
+      key: 'person',
+      label: h('person'),
+      width: PERSON_WIDTH,
+      render: ({ id, user_id, name, reason }) => (
+        <Person name={name ?? ''} seed={user_id ?? id} meta={<bdi>{reason}</bdi>} />
+      ),
+    },
+    {
+      key: 'dates',
+      label: h('dates'),
+      render: (correction) => (
+        <span>
+          <bdi>{formatMediumDate(correction.work_date, language)}</bdi>{' '}
+          <CorrectionTimes correction={correction} />
+        </span>
+      ),
+    },
+  ];
+  return <Section title={h('correctionsToDecide')} columns={columns} {...props} />;
+}
+
+export function OtherSection(props: SectionProps<ApprovalRequest>) {
+  const { h, language } = useHrText();
+
+  function detailOf({ entity_type, requested_by_name: name }: ApprovalRequest) {
+    const key = `entity_${entity_type}`;
+    const kind = HR_TEXTS.has(key) ? h(key) : entity_type;
+    return name ? `${kind} · ${h('requestedBy', { name: isolateText(name) })}` : kind;
+  }
+
+  const unseen = (heading: string) => <span className="vk-visually-hidden">{heading}</span>;
+  const columns: TableColumn<ApprovalRequest>[] = [
+    {
+      key: 'what',
+      label: unseen(h('description')),
+      width: PERSON_WIDTH,
+      render: (request) => (
+        <div>
+          <b className="hr-name">
+            <bdi>{request.entity_name}</bdi>
+          </b>
+          <small className="app-note">{detailOf(request)}</small>
+        </div>
+      ),
+    },
+    {
+      key: 'when',
+      label: unseen(h('dates')),
+      className: 'app-td-muted',
+      render: ({ created_at }) => formatMediumDate(created_at, language),
+    },
+  ];
+  return <Section title={h('otherApprovals')} columns={columns} {...props} />;
+}
+
+function Section<Row extends { id: string }>({
+  title,
+  columns,
+  rows,
+  busy,
+  onDecide,
+}: SectionProps<Row> & { title: string; columns: TableColumn<Row>[] }) {
+  if (rows.length === 0) return null;
+  return (
+    <Card flush className="hr-table-card hr-inbox-section" title={title}>
+      <DataTable
+        label={title}
+        rows={rows}
+        columns={columns}
+        rowActions={(row) => (
+          <DecisionButtons
+            busy={busy}
+            onApprove={() => onDecide(row, 'approved')}
+            onReject={() => onDecide(row, 'rejected')}
+          />
+        )}
+      />
+    </Card>
+  );
+}
+
+interface DecisionButtonsProps {
+  busy: boolean;
+  onApprove(): void;
+  onReject(): void;
+}
+
+function DecisionButtons({ busy, onApprove, onReject }: DecisionButtonsProps) {
+  const { h } = useHrText();
+  return (
+    <>
+      <PrimaryButton size="sm" icon={<Check />} disabled={busy} onClick={onApprove}>
+        {h('approve')}
+      </PrimaryButton>
+      <SecondaryButton size="sm" icon={<X />} disabled={busy} onClick={onReject}>
+        {h('reject')}
+      </SecondaryButton>
+    </>
+  );
+}

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import type { ScheduleRules } from '#contracts/work-schedules.ts';
+import { recentMonths, scheduleSummary, weekAround } from './attendance-formats.ts';
+import { ATTENDANCE_TEXTS } from './attendance-texts.ts';
+
+const mon = { day: 'mon', start: '09:00', end: '13:00' } as const;
+const sat = { ...mon, day: 'sat' } as const;
+
+test.each<[ScheduleRules, string]>([
+  [{ kind: 'fixed', days: [mon, sat] }, 'sat، mon · \u206609:00–13:00\u2069'],
+  [{ kind: 'fixed', days: [mon, { ...sat, end: '17:00' }] }, 'sat، mon · …'],
+  [{ kind: 'fixed', days: [] }, '—'],
+  [{ kind: 'flexible_daily', days: [mon] }, 'mon · 8 h a day, any time'],
+  [{ kind: 'flexible_weekly', days: [mon], hoursPerWeek: 20 }, 'mon · 20 h a week'],
+])('schedule %#', (rules, summary) => {
+  const a = ATTENDANCE_TEXTS.text.bind(null, 'en');
+  expect(scheduleSummary(rules, a, (day) => day)).toBe(summary);
+});
+
+test('weeks begin on Saturday, and months step back over the new year', () => {
+  expect([weekAround('2026-01-03')[0], weekAround('2026-01-02')[0]]).toEqual([
+    '2026-01-03',
+    '2025-12-27',
+  ]);
+  expect(recentMonths('2026-02', 3)).toEqual(['2026-02', '2026-01', '2025-12']);
+});

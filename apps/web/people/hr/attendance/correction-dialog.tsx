@@ -1,0 +1,81 @@
+import { useState } from 'react';
+import { MIN_CORRECTION_REASON_LENGTH } from '#contracts/attendance.ts';
+import { addDays } from '#contracts/calendar-days.ts';
+import { MAX_HR_NOTE_LENGTH } from '#contracts/hr.ts';
+import type { NewCorrection } from '#contracts/hr-calls.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { DateSelect, TimeSelect } from '#core/kit/dates/date-fields.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { DEFAULT_SLOT } from '#people/hr/schedule-rules.ts';
+import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
+
+interface CorrectionDialogProps {
+  today: string;
+  correctionDays: number;
+  onClose(): void;
+  onDone(): void;
+}
+
+export function CorrectionDialog({
+  today,
+  correctionDays,
+  onClose,
+  onDone,
+}: CorrectionDialogProps) {
+  const { a } = useAttendanceText();
+  const api = hrApi(useWorkspace().organizationId);
+  const { run, busy, error } = useAttendanceRunner();
+  const { keyFor } = useRetryKeys();
+  const [form, setForm] = useState<NewCorrection>({
+    workDate: today,
+    checkIn: DEFAULT_SLOT.start,
+    checkOut: DEFAULT_SLOT.end,
+    reason: '',
+  });
+  const bind = (field: keyof NewCorrection) => ({
+    value: form[field],
+    onChange: (value: string) => setForm({ ...form, [field]: value }),
+  });
+
+  return (
+    <ConfirmDialog
+      title={a('correction')}
+      lead={a('correctionLead')}
+      confirm={a('send')}
+      disabled={!form.workDate}
+      busy={busy}
+      error={error}
+      onConfirm={() => run(() => api.requestCorrection(form, { key: keyFor(form) }), onDone)}
+      onClose={onClose}
+    >
+      <Field label={a('workDate')}>
+        <DateSelect
+          label={a('workDate')}
+          min={addDays(today, -correctionDays)}
+          max={today}
+          {...bind('workDate')}
+        />
+      </Field>
+      <div className="hr-pair" style={{ '--least': '6rem' }}>
+        {(['checkIn', 'checkOut'] as const).map((field) => (
+          <Field key={field} label={a(field)}>
+            <TimeSelect size="md" label={a(field)} {...bind(field)} />
+          </Field>
+        ))}
+      </div>
+      <Field label={a('reason')}>
+        <TextArea
+          required
+          minLength={MIN_CORRECTION_REASON_LENGTH}
+          maxLength={MAX_HR_NOTE_LENGTH}
+          {...bind('reason')}
+        />
+      </Field>
+    </ConfirmDialog>
+  );
+}

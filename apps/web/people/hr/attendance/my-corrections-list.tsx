@@ -1,0 +1,64 @@
+import type { AttendanceCorrection } from '#contracts/attendance.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useAttendanceFormat } from '#people/hr/attendance-formats.ts';
+import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { CorrectionTimes } from '#people/hr/correction-times.tsx';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
+
+const SHOWN = 5;
+const STATUS_TONES: Record<AttendanceCorrection['status'], Tone> = {
+  approved: 'success',
+  rejected: 'danger',
+  submitted: 'info',
+  cancelled: 'muted',
+};
+
+interface MyCorrectionsListProps {
+  corrections: readonly AttendanceCorrection[];
+  zone: string;
+  onChanged(): void;
+}
+
+export function MyCorrectionsList({ corrections, zone, onChanged }: MyCorrectionsListProps) {
+  const { a } = useAttendanceText();
+  const { day } = useAttendanceFormat();
+  const api = hrApi(useWorkspace().organizationId);
+  const { run, busy, error } = useAttendanceRunner(onChanged);
+  return (
+    <div>
+      <h3>{a('myCorrections')}</h3>
+      <ul className="hr-lines">
+        {corrections.slice(0, SHOWN).map((correction) => (
+          <li key={correction.id}>
+            <div>
+              <b className="hr-name">{day(correction.work_date)}</b>{' '}
+              <CorrectionTimes correction={correction} zone={zone} />
+              <small className="app-note">
+                <bdi>{correction.decision_note || correction.reason}</bdi>
+              </small>
+            </div>
+            <Chip dot tone={STATUS_TONES[correction.status]}>
+              {a(`cr_${correction.status}`)}
+            </Chip>
+            {correction.status === 'submitted' && (
+              <Button
+                variant="tertiary"
+                size="sm"
+                disabled={busy}
+                onClick={() => run(() => api.cancelCorrection(correction.id, correction.version))}
+              >
+                {a('cancel')}
+              </Button>
+            )}
+          </li>
+        ))}
+      </ul>
+      <InlineError error={error} />
+    </div>
+  );
+}

@@ -1,0 +1,18 @@
+import type { AttendanceCorrection } from '#contracts/attendance.ts';
+import { useAttendanceFormat } from './attendance-formats.ts';
+import './hr.css';
+
+interface CorrectionTimesProps {
+  correction: AttendanceCorrection;
+  /** Without it, the device's. */
+  zone?: string;
+}
+
+export function CorrectionTimes({ correction, zone }: CorrectionTimesProps) {
+  const { time } = useAttendanceFormat();
+  return (
+    <span className="hr-unbroken" dir="ltr">
+      <bdi>{time(correction.checked_in, zone)}</bdi>–<bdi>{time(correction.checked_out, zone)}</bdi>
+    </span>
+  );
+}

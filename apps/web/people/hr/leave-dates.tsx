@@ -1,0 +1,17 @@
+import type { LeaveSpan } from '#contracts/hr.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { useHrText } from './hr-texts.ts';
+import { leaveFirstDay, leaveLastDay } from './leave-rules.ts';
+import './hr.css';
+
+export function LeaveDates({ leave }: { leave: LeaveSpan }) {
+  const { language } = useHrText();
+  const shown = (day: string) => (
+    <bdi className="hr-unbroken">{formatMediumDate(day, language)}</bdi>
+  );
+  return (
+    <span>
+      {shown(leaveFirstDay(leave.starts_at))} – {shown(leaveLastDay(leave.ends_at))}
+    </span>
+  );
+}

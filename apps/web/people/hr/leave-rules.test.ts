@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { countWorkingDays, leaveLastDay } from './leave-rules.ts';
+
+const MON_TO_FRI = ['mon', 'tue', 'wed', 'thu', 'fri'] as const;
+
+test.each([
+  { first: '2026-03-06', last: '2026-03-06', count: 1 },
+  { first: '2026-03-06', last: '2026-03-06', workdays: ['sun', 'thu'] as const, count: 0 },
+  { first: '2026-03-06', last: '2026-03-30', count: 17 },
+  { first: '2026-03-06', last: '2026-03-02', count: 0 },
+  { first: '2026-03-06', last: '', count: 0 },
+])('$first to $last has $count working days', ({ first, last, workdays = MON_TO_FRI, count }) => {
+  expect(countWorkingDays(first, last, workdays)).toBe(count);
+});
+
+test('the last day is the one before the end', () => {
+  expect(leaveLastDay('2028-03-01T00:00:00Z')).toBe('2028-02-29');
+});

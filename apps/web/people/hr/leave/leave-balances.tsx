@@ -1,0 +1,45 @@
+import { CalendarDays } from 'lucide-react';
+import type { LeaveType } from '#contracts/hr.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
+import { formatDays } from '#people/hr/leave-rules.ts';
+
+export function LeaveBalances({ types }: { types: readonly LeaveType[] }) {
+  const { h } = useHrText();
+  return (
+    <ul className="hr-balances" aria-label={h('leave')}>
+      {types.map((type) => (
+        <Balance key={type.id} type={type} />
+      ))}
+    </ul>
+  );
+}
+
+function Balance({ type: { name, remaining, used, annual_days, pending } }: { type: LeaveType }) {
+  const { h, language } = useHrText();
+  const isUsedUp = remaining !== null && Number(remaining) <= 0;
+  return (
+    <li data-used-up={isUsedUp || undefined}>
+      <b>
+        <CalendarDays />
+        <bdi>{leaveTypeName(name, language)}</bdi>
+      </b>
+      <p className="hr-balance">
+        {remaining === null ? (
+          h('notTracked')
+        ) : (
+          <>
+            <strong dir="ltr">{formatDays(remaining)}</strong> <small>{h('daysLeft')}</small>
+          </>
+        )}
+      </p>
+      <p className="hr-balance-foot">
+        {annual_days !== null &&
+          h('usedOf', { used: formatDays(used), total: formatDays(annual_days) })}
+        {Number(pending) > 0 && (
+          <Chip tone="info">{h('pendingDays', { n: formatDays(pending) })}</Chip>
+        )}
+      </p>
+    </li>
+  );
+}

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { type LeaveType, type LeaveView, MAX_HR_NOTE_LENGTH } from '#contracts/hr.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
+import { countWorkingDays, formatDays } from '#people/hr/leave-rules.ts';
+import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+
+interface LeaveRequestDialogProps {
+  view: LeaveView;
+  onClose(): void;
+  onDone(): void;
+}
+
+export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialogProps) {
+  const { h, language } = useHrText();
+  const api = hrApi(useWorkspace().organizationId);
+  const { run, busy, error } = useHrRunner();
+  const { keyFor } = useRetryKeys();
+  const [leaveTypeId, setLeaveTypeId] = useState(view.types[0]?.id ?? '');
+  const [startsOn, setStartsOn] = useState('');
+  const [endsOn, setEndsOn] = useState('');
+  const [reason, setReason] = useState('');
+
+  const asked = { leaveTypeId, startsOn, endsOn: endsOn || startsOn, reason: reason.trim() };
+  const count = countWorkingDays(startsOn, asked.endsOn, view.workdays);
+  const remaining = view.types.find(({ id }) => id === leaveTypeId)?.remaining ?? null;
+  const balance = remaining === null ? null : Number(remaining);
+  const isShort = balance !== null && count > balance;
+
+  function chooseFirstDay(day: string) {
+    setStartsOn(day);
+    if (endsOn < day) setEndsOn(day);
+  }
+
+  function typeOption({ id, name, remaining }: LeaveType) {
+    const left = remaining === null ? '' : ` · ${h('remaining', { n: formatDays(remaining) })}`;
+    return { value: id, label: leaveTypeName(name, language) + left };
+  }
+
+  return (
+    <ConfirmDialog
+      title={h('requestLeave')}
+      confirm={h('requestLeave')}
+      disabled={!leaveTypeId || count === 0 || isShort}
+      busy={busy}
+      error={error}
+      onConfirm={() => run(() => api.requestLeave(asked, { key: keyFor(asked) }), onDone)}
+      onClose={onClose}
+    >
+      <Field label={h('leaveType')}>
+        <Select
+          label={h('leaveType')}
+          value={leaveTypeId}
+          onChange={setLeaveTypeId}
+          options={view.types.map(typeOption)}
+        />
+      </Field>
+      <div className="hr-pair">
+        <Field label={h('firstDay')}>
+          <DateSelect label={h('firstDay')} value={startsOn} onChange={chooseFirstDay} />
+        </Field>
+        <Field label={h('lastDay')}>
+          <DateSelect label={h('lastDay')} value={endsOn} onChange={setEndsOn} min={startsOn} />
+        </Field>
+      </div>
+      {startsOn && (
+        <p className="hr-leave-preview" role="status" data-short={isShort || undefined}>
+          <b>{count === 1 ? h('oneWorkingDay') : h('workingDays', { n: count })}</b>{' '}
+          {balance !== null &&
+            (isShort
+              ? h('notEnough', { n: formatDays(balance) })
+              : h('leftAfter', { n: formatDays(balance - count) }))}
+        </p>
+      )}
+      <Field label={h('reason')}>
+        <TextArea rows={2} value={reason} onChange={setReason} maxLength={MAX_HR_NOTE_LENGTH} />
+      </Field>
+    </ConfirmDialog>
+  );
+}

@@ -1,0 +1,72 @@
+import type { Absence } from '#contracts/hr.ts';
+import { Person } from '#core/kit/page/avatar.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { useHrText } from '#people/hr/hr-texts.ts';
+import { LeaveDates } from '#people/hr/leave-dates.tsx';
+import { LeaveBalances } from './leave-balances.tsx';
+import { LeaveRequestDialog } from './leave-request-dialog.tsx';
+import { MyRequests } from './my-requests.tsx';
+import '#people/hr/hr.css';
+import './leave.css';
+
+interface LeaveTabProps {
+  /** Whether the request dialog is open: the page's header opens it too. */
+  asking: boolean;
+  onAsking(asking: boolean): void;
+}
+
+export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
+  const { organizationId } = useWorkspace();
+  const leave = useResource(() => hrApi(organizationId).leave(), [organizationId]);
+
+  function finishAsking() {
+    onAsking(false);
+    leave.reload();
+  }
+
+  return (
+    <ResourceView resource={leave} keep>
+      {(view) => (
+        <div className="hr-stack">
+          <LeaveBalances types={view.types} />
+          <div className="hr-leave-columns">
+            <MyRequests
+              requests={view.requests}
+              onAsk={() => onAsking(true)}
+              onChanged={leave.reload}
+            />
+            <AwaySoon away={view.away} />
+          </div>
+          {asking && (
+            <LeaveRequestDialog view={view} onClose={() => onAsking(false)} onDone={finishAsking} />
+          )}
+        </div>
+      )}
+    </ResourceView>
+  );
+}
+
+function AwaySoon({ away }: { away: readonly Absence[] }) {
+  const { h } = useHrText();
+  return (
+    <Card title={h('awaySoon')}>
+      {away.length === 0 && <p className="app-note">{h('nobodyAway')}</p>}
+      <ul className="hr-lines">
+        {away.map((absence) => (
+          <li key={absence.id}>
+            <Person
+              size="sm"
+              name={absence.name}
+              seed={absence.user_id ?? absence.id}
+              meta={<LeaveDates leave={absence} />}
+            />
+          </li>
+        ))}
+      </ul>
+    </Card>
+  );
+}

@@ -1,0 +1,109 @@
+import { CalendarDays, Plus, X } from 'lucide-react';
+import type { LeaveRequest, LeaveStatus } from '#contracts/hr.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
+import { LeaveDates } from '#people/hr/leave-dates.tsx';
+import { formatDays } from '#people/hr/leave-rules.ts';
+import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+
+const LEAVE_STATUS_TONES: Record<LeaveStatus, Tone> = {
+  submitted: 'info',
+  approved: 'success',
+  rejected: 'danger',
+  cancelled: 'muted',
+  draft: 'muted',
+};
+
+interface MyRequestsProps {
+  requests: readonly LeaveRequest[];
+  onAsk(): void;
+  onChanged(): void;
+}
+
+export function MyRequests({ requests, onAsk, onChanged }: MyRequestsProps) {
+  const { h, language } = useHrText();
+  const { a } = useAttendanceText();
+  const api = hrApi(useWorkspace().organizationId);
+  const { run, busy, error } = useHrRunner(onChanged);
+  const columns: TableColumn<LeaveRequest>[] = [
+    {
+      key: 'type',
+      label: h('leaveType'),
+      render: ({ type_name }) => <b className="hr-name">{leaveTypeName(type_name, language)}</b>,
+    },
+    { key: 'dates', label: h('dates'), render: (request) => <LeaveDates leave={request} /> },
+    {
+      key: 'days',
+      label: h('days'),
+      className: 'app-td-num',
+      render: ({ days }) => formatDays(days),
+    },
+    { key: 'status', label: a('status'), render: (request) => <Status request={request} /> },
+  ];
+  const askButton = (
+    <SecondaryButton size="sm" icon={<Plus />} onClick={onAsk}>
+      {h('requestLeave')}
+    </SecondaryButton>
+  );
+
+  return (
+    <Card flush className="hr-table-card" title={h('myRequests')}>
+      <InlineError error={error} />
+      <DataTable
+        label={h('myRequests')}
+        rows={requests}
+        columns={columns}
+        empty={<EmptyState icon={<CalendarDays />} title={h('noRequests')} action={askButton} />}
+        rowActions={(request) =>
+          isCancellable(request) && (
+            <Button
+              size="sm"
+              icon={<X />}
+              disabled={busy}
+              onClick={() => run(() => api.cancelLeave(request.id, request.version))}
+            >
+              {h('cancelRequest')}
+            </Button>
+          )
+        }
+      />
+    </Card>
+  );
+}
+
+function Status({
+  request: { status, decided_by_name, decision_note },
+}: {
+  request: LeaveRequest;
+}) {
+  const { h } = useHrText();
+  return (
+    <div className="hr-leave-status">
+      <Chip dot tone={LEAVE_STATUS_TONES[status]}>
+        {h(`status_${status}`)}
+      </Chip>
+      {decided_by_name && (
+        <small className="app-note">{h('decidedBy', { name: isolateText(decided_by_name) })}</small>
+      )}
+      {decision_note && (
+        <small className="app-note">
+          <bdi>{decision_note}</bdi>
+        </small>
+      )}
+    </div>
+  );
+}
+
+function isCancellable({ status, starts_at }: LeaveRequest): boolean {
+  return (status === 'submitted' || status === 'approved') && Date.parse(starts_at) > Date.now();
+}

@@ -1,0 +1,137 @@
+import {
+  EMPLOYMENT_TYPES,
+  type HrDirectory,
+  type JobProfile,
+  MAX_HR_NAME_LENGTH,
+} from '#contracts/hr.ts';
+import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { describeHrError, useHrText } from '#people/hr/hr-texts.ts';
+import '#people/hr/hr.css';
+
+const EARLIEST_START = '1970-01-01';
+
+interface JobProfileDialogProps {
+  person: JobProfile;
+  directory: HrDirectory;
+  /** Loads the directory again: after a save, and when asked after a conflict. */
+  onReload(): void;
+  onClose(): void;
+}
+
+export function JobProfileDialog({ person, directory, onReload, onClose }: JobProfileDialogProps) {
+  const { h } = useHrText();
+  const form = useProfileForm(person, onReload);
+  const { values, change } = form;
+  const departments = useDepartmentOptions(person);
+  const managers = directory.people
+    .filter(({ user_id }) => user_id !== person.user_id)
+    .map(({ user_id, name }) => ({ value: user_id, label: name }));
+
+  return (
+    <ConfirmDialog
+      size="md"
+      title={h('editProfile')}
+      lead={<bdi>{person.name}</bdi>}
+      confirm={h('save')}
+      busy={form.busy}
+      onConfirm={async () => (await form.save()) && onClose()}
+      onClose={onClose}
+    >
+      <Field label={h('jobTitle')}>
+        <TextInput
+          value={values.jobTitle}
+          onChange={(jobTitle) => change({ jobTitle })}
+          maxLength={MAX_HR_NAME_LENGTH}
+          data-autofocus
+        />
+      </Field>
+      <div className="hr-pair">
+        <Field label={h('department')}>
+          <Select
+            label={h('department')}
+            placeholder={h('noDepartment')}
+            options={departments}
+            value={values.departmentId}
+            onChange={(departmentId) => change({ departmentId })}
+          />
+        </Field>
+        <Field label={h('manager')}>
+          <Select
+            label={h('manager')}
+            placeholder={h('noManager')}
+            options={managers}
+            value={values.managerUserId}
+            onChange={(managerUserId) => change({ managerUserId })}
+          />
+        </Field>
+        <Field label={h('employmentType')}>
+          <Select
+            label={h('employmentType')}
+            options={EMPLOYMENT_TYPES.map((value) => ({ value, label: h(`type_${value}`) }))}
+            value={values.employmentType}
+            onChange={(employmentType) => change({ employmentType })}
+          />
+        </Field>
+        <Field label={h('startedOn')}>
+          <DateSelect
+            label={h('startedOn')}
+            min={EARLIEST_START}
+            value={values.startedOn}
+            onChange={(startedOn) => change({ startedOn })}
+          />
+        </Field>
+      </div>
+      <Field label={h('location')}>
+        <TextInput
+          value={values.workLocation}
+          onChange={(workLocation) => change({ workLocation })}
+          maxLength={MAX_HR_NAME_LENGTH}
+        />
+      </Field>
+      <FormProblem form={form} />
+    </ConfirmDialog>
+  );
+}
+
+function useProfileForm(person: JobProfile, reload: () => void) {
+  const api = hrApi(useWorkspace().organizationId);
+  return useVersionedForm({
+    values: {
+      jobTitle: person.job_title ?? '',
+      departmentId: person.department_id ?? '',
+      managerUserId: person.manager_user_id ?? '',
+      workLocation: person.work_location ?? '',
+      employmentType: person.employment_type ?? 'full_time',
+      startedOn: person.started_on?.slice(0, 10) ?? '',
+    },
+    version: person.version ?? 0,
+    save: (values, version) =>
+      api.updateProfile(person.member_id, {
+        version: version || undefined,
+        jobTitle: values.jobTitle.trim(),
+        departmentId: values.departmentId || null,
+        managerUserId: values.managerUserId || null,
+        workLocation: values.workLocation.trim(),
+        employmentType: values.employmentType,
+        startedOn: values.startedOn || undefined,
+      }),
+    reload,
+    describe: describeHrError,
+  });
+}
+
+/** Without the list, the person's own stays on offer: the select must show what would be sent. */
+function useDepartmentOptions({ department_id, department_name }: JobProfile) {
+  const { organizationId } = useWorkspace();
+  const { data } = useResource(() => hrApi(organizationId).departments(), [organizationId]);
+  const own = department_id ? [{ id: department_id, name: department_name ?? '' }] : [];
+  return (data?.items ?? own).map(({ id, name }) => ({ value: id, label: name }));
+}

@@ -1,0 +1,79 @@
+import { Plus, Trash2 } from 'lucide-react';
+import { type FormEvent, useState } from 'react';
+import { MAX_HR_NAME_LENGTH } from '#contracts/hr.ts';
+import type { Holiday } from '#contracts/work-schedules.ts';
+import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useAttendanceFormat } from '#people/hr/attendance-formats.ts';
+import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { useScheduleRunner } from '#people/hr/use-attendance-runner.ts';
+
+interface HolidaysCardProps {
+  holidays: readonly Holiday[];
+  canManage: boolean;
+  onChanged(): void;
+}
+
+export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardProps) {
+  const { a } = useAttendanceText();
+  const { longDay } = useAttendanceFormat();
+  const api = hrApi(useWorkspace().organizationId);
+  const { run, busy, error } = useScheduleRunner(onChanged);
+  const [day, setDay] = useState(() => new Date().toISOString().slice(0, 10));
+  const [name, setName] = useState('');
+
+  function add(event: FormEvent) {
+    event.preventDefault();
+    const clearUnlessRetyped = () => setName((typed) => (typed === name ? '' : typed));
+    void run(() => api.addHoliday({ day, name: name.trim() }), clearUnlessRetyped);
+  }
+
+  return (
+    <Card title={a('holidays')}>
+      {canManage && (
+        <form className="hr-holiday-form" onSubmit={add}>
+          <DateSelect label={a('date')} value={day} onChange={setDay} />
+          <TextInput
+            required
+            aria-label={a('holidayName')}
+            placeholder={a('holidayName')}
+            maxLength={MAX_HR_NAME_LENGTH}
+            value={name}
+            onChange={setName}
+          />
+          <SecondaryButton type="submit" size="sm" icon={<Plus />} disabled={busy || !day}>
+            {a('addHoliday')}
+          </SecondaryButton>
+        </form>
+      )}
+      <ul className="hr-lines">
+        {holidays.map((holiday) => (
+          <li key={holiday.id}>
+            <div>
+              <b className="hr-name">
+                <bdi>{holiday.name}</bdi>
+              </b>
+              <small className="app-note">{longDay(holiday.day)}</small>
+            </div>
+            {canManage && (
+              <IconButton
+                size="sm"
+                label={`${a('remove')}: ${holiday.name}`}
+                icon={<Trash2 />}
+                disabled={busy}
+                onClick={() => run(() => api.removeHoliday(holiday.id))}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+      {holidays.length === 0 && <p className="app-note">{a('noHolidays')}</p>}
+      <InlineError error={error} />
+    </Card>
+  );
+}

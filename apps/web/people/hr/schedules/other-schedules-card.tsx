@@ -1,0 +1,100 @@
+import { CalendarDays, Pencil, Plus, Trash2 } from 'lucide-react';
+import type { WorkSchedule } from '#contracts/work-schedules.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { scheduleSummary } from '#people/hr/attendance-formats.ts';
+import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { useScheduleRunner } from '#people/hr/use-attendance-runner.ts';
+import { useWeekdayName } from '#people/hr/use-weekday-name.ts';
+
+interface OtherSchedulesCardProps {
+  schedules: readonly WorkSchedule[];
+  canManage: boolean;
+  /** Without a schedule, for a new one. */
+  onEdit(schedule?: WorkSchedule): void;
+  onChanged(): void;
+}
+
+export function OtherSchedulesCard({
+  schedules,
+  canManage,
+  onEdit,
+  onChanged,
+}: OtherSchedulesCardProps) {
+  const { a } = useAttendanceText();
+  const api = hrApi(useWorkspace().organizationId);
+  const { run, busy, error } = useScheduleRunner(onChanged);
+  const columns = useScheduleColumns();
+  const itemsFor = (schedule: WorkSchedule): MenuItem[] => [
+    { key: 'edit', label: a('editSchedule'), icon: <Pencil />, onSelect: () => onEdit(schedule) },
+    {
+      key: 'remove',
+      label: a('remove'),
+      icon: <Trash2 />,
+      tone: 'danger',
+      disabled: busy,
+      onSelect: () => run(() => api.archiveSchedule(schedule.id)),
+    },
+  ];
+  const menuFor = (schedule: WorkSchedule) => (
+    <OverflowMenu label={a('editSchedule')} items={itemsFor(schedule)} />
+  );
+  const newButton = (
+    <SecondaryButton size="sm" icon={<Plus />} onClick={() => onEdit()}>
+      {a('newSchedule')}
+    </SecondaryButton>
+  );
+
+  return (
+    <Card
+      flush
+      className="hr-table-card"
+      title={a('otherSchedules')}
+      action={canManage && newButton}
+    >
+      <DataTable
+        label={a('otherSchedules')}
+        rows={schedules}
+        columns={columns}
+        rowActions={canManage ? menuFor : undefined}
+        empty={<EmptyState icon={<CalendarDays />} title={a('noSchedules')} />}
+      />
+      <InlineError error={error} />
+    </Card>
+  );
+}
+
+function useScheduleColumns(): TableColumn<WorkSchedule>[] {
+  const { a } = useAttendanceText();
+  const weekdayName = useWeekdayName();
+  return [
+    {
+      key: 'name',
+      label: a('name'),
+      render: ({ name }) => (
+        <b className="hr-name">
+          <bdi>{name}</bdi>
+        </b>
+      ),
+    },
+    { key: 'kind', label: a('kind'), render: ({ rules }) => a(`kind_${rules.kind}`) },
+    {
+      key: 'days',
+      label: a('workDays'),
+      className: 'app-td-muted',
+      render: ({ rules }) => scheduleSummary(rules, a, weekdayName),
+    },
+    {
+      key: 'zone',
+      label: a('timezone'),
+      className: 'app-td-muted',
+      render: ({ timezone }) => <bdi dir="ltr">{timezone}</bdi>,
+    },
+  ];
+}
