@@ -1,7 +1,9 @@
+import { Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { MemberList } from '#contracts/members.ts';
 import { useAdminAction } from '#core/administration/use-admin-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
@@ -13,6 +15,11 @@ import { MembersTab, MembersToolbar } from './directory/members-tab.tsx';
 import { useDirectory } from './directory/use-directory.ts';
 import { useReach } from './directory/use-reach.ts';
 import { GuestsTab } from './guests/guests-tab.tsx';
+import { ApprovalsInbox } from './hr/approvals/approvals-inbox.tsx';
+import { AttendanceTab } from './hr/attendance/attendance-tab.tsx';
+import { useHrText } from './hr/hr-texts.ts';
+import { LeaveTab } from './hr/leave/leave-tab.tsx';
+import { SchedulesTab } from './hr/schedules/schedules-tab.tsx';
 import { InvitationOutcome } from './invitations/invitation-parts.tsx';
 import {
   firstFilter,
@@ -80,6 +87,8 @@ function usePeoplePage() {
 
 function useTabParts(tab: PeopleTab, page: PeoplePage): TabParts {
   const { view, data, directory, invitations, management, reachOf } = page;
+  const { h } = useHrText();
+  const [asking, setAsking] = useState(false);
   const [chosenFilter, setFilter] = useState<InvitationFilter>();
   const invite = data.list.data?.canManage && <InviteButton onClick={view.openInvite} />;
   const inCard = (draw: (list: MemberList) => ReactNode) => (
@@ -124,8 +133,25 @@ function useTabParts(tab: PeopleTab, page: PeoplePage): TabParts {
       return { content: inCard(() => <GuestsTab worlds={data.worlds} />) };
     case 'departments':
       return { content: <DepartmentsPage embedded onChanged={data.hrDirectory.reload} /> };
-    default:
-      return {};
+    case 'attendance': {
+      const openApprovals = () => view.showTab('approvals');
+      return {
+        content: <AttendanceTab onOpenApprovals={data.inbox.data ? openApprovals : undefined} />,
+      };
+    }
+    case 'leave':
+      return {
+        action: (
+          <PrimaryButton icon={<Plus />} onClick={() => setAsking(true)}>
+            {h('requestLeave')}
+          </PrimaryButton>
+        ),
+        content: <LeaveTab asking={asking} onAsking={setAsking} />,
+      };
+    case 'approvals':
+      return { content: <ApprovalsInbox inbox={data.inbox} corrections={data.corrections} /> };
+    case 'schedules':
+      return { content: <SchedulesTab /> };
   }
 }
 

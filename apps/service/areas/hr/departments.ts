@@ -3,7 +3,7 @@ import type { CompanyRecord } from '#contracts/records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
-import { staffOf } from './staff.ts';
+import { profilesOf, staffOf } from './staff.ts';
 
 export interface StoredDepartment extends CompanyRecord {
   description?: string;
@@ -31,4 +31,11 @@ export const departments = defineRecordKind<StoredDepartment>({
 export function activeDepartments(company: CompanyContext): Map<string | null, StoredDepartment> {
   const active = departments.all(company).filter(({ status }) => status !== 'archived');
   return new Map(active.map((department) => [department.id, department]));
+}
+
+/** What directories show under somebody's name. */
+export function jobOf(company: CompanyContext, accountId: string) {
+  const profile = profilesOf(company).find(accountId);
+  const department = profile?.departmentId ? departments.find(company, profile.departmentId) : null;
+  return { department: department?.name, position: profile?.jobTitle || undefined };
 }

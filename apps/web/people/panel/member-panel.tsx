@@ -20,6 +20,7 @@ import {
 import { presenceDotStatus } from '#people/directory/presence-rules.ts';
 import type { Reach } from '#people/directory/use-reach.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
+import { JobProfileCard } from '#people/hr/profile/job-profile-card.tsx';
 import { ManageCard, type Management } from './manage-card.tsx';
 import { WorkingHoursCard } from './working-hours-card.tsx';
 import './member-panel.css';
@@ -45,8 +46,9 @@ interface MemberPanelProps {
 }
 
 export function MemberPanel(props: MemberPanelProps) {
-  const { row, roleNames, reach, manage, onClose } = props;
+  const { row, roleNames, hr, onHrChanged, reach, manage, onClose } = props;
   const { member, work } = row;
+  const profile = hr?.people.find(({ user_id }) => user_id === member.userId);
   const { t } = useText();
   return (
     <SidePanel label={member.name} onClose={onClose}>
@@ -55,6 +57,9 @@ export function MemberPanel(props: MemberPanelProps) {
         <Hero row={row} roleNames={roleNames} />
         {reach && <ReachButtons reach={reach} />}
         <WorkingHoursCard userId={member.userId} />
+        {hr && profile && (
+          <JobProfileCard person={profile} directory={hr} onChanged={onHrChanged} />
+        )}
         {work && <WorkCard work={work} />}
         {manage && <ManageCard member={member} roleNames={roleNames} {...manage} />}
       </div>

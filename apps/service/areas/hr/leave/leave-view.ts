@@ -1,11 +1,11 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { LeaveRequest, LeaveView, WaitingLeave } from '#contracts/hr.ts';
 import { rulesToWeek, workingDaysOf } from '#people/hr/schedule-rules.ts';
-import { absencesBetween } from '#service/areas/hr/absences.ts';
 import { mayDecideFor } from '#service/areas/hr/deciding.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
 import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
+import { absencesBetween } from './absences.ts';
 import { balanceOf, LEAVE_TYPES, leaveOf, type StoredLeave, spanOf } from './leave.ts';
 
 const COMING_DAYS = 42;

@@ -1,7 +1,7 @@
 import type { Absence } from '#contracts/hr.ts';
+import { findEmployee } from '#service/areas/hr/staff.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { leaveOf, spanOf } from './leave/leave.ts';
-import { findEmployee } from './staff.ts';
+import { leaveOf, spanOf } from './leave.ts';
 
 /** Approved leave that touches these days, earliest first. For those who hold `people.read`. */
 export function absencesBetween(company: CompanyContext, from: string, to: string): Absence[] {
