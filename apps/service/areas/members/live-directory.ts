@@ -1,4 +1,5 @@
 import type { DirectoryEntry, DirectoryPage } from '#contracts/members.ts';
+import { jobOf } from '#service/areas/hr/departments.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
@@ -16,7 +17,8 @@ export function directoryPage(caller: MemberContext, query: Record<string, strin
   const entries = activeMembers(caller).map(({ accountId: id }) =>
     seesPresence ? { id, ...presenceOf(stays.get(id)) } : { id, status: 'private' },
   );
-  return pageOf(entries, { limit: PAGE_SIZE, ...query });
+  const page = pageOf(entries, { limit: PAGE_SIZE, ...query });
+  return { ...page, items: page.items.map((entry) => ({ ...entry, ...jobOf(caller, entry.id) })) };
 }
 
 function presenceOf(session: LiveSession | undefined): Omit<DirectoryEntry, 'id'> {

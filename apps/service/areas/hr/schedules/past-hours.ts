@@ -13,7 +13,7 @@ export function keepingPastHours<Result>(company: CompanyContext, change: () => 
     const is = later.get(id);
     if (!is || isDeepStrictEqual(was.hours, is.hours)) continue;
     // Further west it may still be yesterday; the new hours hold from the earlier of the two days.
-    const before = is.today < was.today ? is.today : was.today;
+    const [before = is.today] = [is.today, was.today].sort();
     const kept = pastHoursOf(company).find(id)?.periods ?? [];
     const ended = kept.filter((period) => period.before < before);
     // What was set and changed again on one day never held.
