@@ -1,4 +1,3 @@
-import type { Page } from 'playwright';
 import sharp from 'sharp';
 import { expect, onTestFinished, test } from 'vitest';
 import { publicPath } from '#content/shared/public-folder.ts';
@@ -10,15 +9,9 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { IN_OFFICE, MODEST, paceFrames, SMALL_WINDOW } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
+import { openConsole } from '#tests/support/studio-console.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
-import type { StudioMessage } from '#world/vocabulary/studio-bridge.ts';
-
-declare global {
-  interface Window {
-    heardFromStudio: StudioMessage[];
-  }
-}
 
 const { service, url, newVisitor } = prepareVisits();
 const SMALL = { width: 420, height: 640 };
@@ -83,28 +76,11 @@ test('a look saved in the creator is the look that others see, also in the next 
   await expect.poll(seen, { timeout: 120_000 }).toMatchObject([chosen]);
 });
 
-/** A page of another origin that frames the studio, as the operators' console does. */
-async function openConsole(page: Page) {
-  await page.addInitScript(paceFrames, ON_STAGE);
-  await page.goto(service().secondOrigin);
-  await page.evaluate((studio) => {
-    window.heardFromStudio = [];
-    addEventListener('message', ({ data }) => window.heardFromStudio.push(data));
-    document.body.innerHTML = `<iframe src="${studio}" width="400" height="600">`;
-  }, url('/preview/character-studio'));
-  return {
-    studio: page.frameLocator('iframe'),
-    say: (message: StudioMessage) =>
-      page.evaluate((sent) => frames[0]?.postMessage(sent, '*'), message),
-    async hear(): Promise<StudioMessage> {
-      const next = await page.waitForFunction(() => window.heardFromStudio.shift());
-      return (await next.jsonValue()) as StudioMessage;
-    },
-  };
-}
-
 test('the console edits a character in the studio and takes its picture', async () => {
-  const { studio, say, hear } = await openConsole(await newVisitor({ viewport: SMALL }));
+  const page = await newVisitor({ viewport: SMALL });
+  await page.addInitScript(paceFrames, ON_STAGE);
+  const frame = { src: url('/preview/character-studio'), width: 400, height: 600 };
+  const { studio, say, hear } = await openConsole(page, service().secondOrigin, frame);
   const load = (appearance: object, language = 'en') =>
     say({ type: 'studio:character-load', appearance, language, title: 'Guide' });
   expect(await hear()).toEqual({ type: 'studio:ready', kind: 'character' });

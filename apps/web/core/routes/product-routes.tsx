@@ -19,6 +19,16 @@ const CharacterStudioFrame = lazyPage(
   'CharacterStudioFrame',
 );
 
+const TemplatePreviewPage = lazyPage(
+  () => import('#world/templates/template-preview-page.tsx'),
+  'TemplatePreviewPage',
+);
+
+const TemplateStudioFrame = lazyPage(
+  () => import('#world/templates/template-studio-page.tsx'),
+  'TemplateStudioFrame',
+);
+
 const DesktopContinue = lazyPage(
   () => import('#core/desktop/desktop-continue-page.tsx'),
   'DesktopContinue',
@@ -37,9 +47,9 @@ export function ProductRoutes() {
       <Route path="/visit" element={<NotBuiltYet />} />
       <Route path="/visit/:company" element={<NotBuiltYet />} />
       <Route path="/preview/kit" element={<KitGallery />} />
-      <Route path="/preview/template/:key" element={<NotBuiltYet />} />
+      <Route path="/preview/template/:key" element={<TemplatePreviewPage />} />
       <Route path="/preview/avatar/:kind/:id" element={<AvatarPreview />} />
-      <Route path="/preview/template-studio" element={<NotBuiltYet />} />
+      <Route path="/preview/template-studio" element={<TemplateStudioFrame />} />
       <Route path="/preview/character-studio" element={<CharacterStudioFrame />} />
       <Route path="/start" element={<Navigate to="/sign-up" replace />} />
       <Route path="/start/world" element={<NotBuiltYet />} />

@@ -1,5 +1,7 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { TextValues } from '#core/texts/text-table.ts';
 import { DestinationError } from '#world/model/navigation/teleport-resolver.ts';
+import { refusalText } from '#world/scene/play/builder/refusal-text.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { type WorldTextKey, worldText } from '#world/vocabulary/world-texts.ts';
 
@@ -9,7 +11,8 @@ export function notify(key: WorldTextKey, values?: TextValues): void {
 
 export function messageOf(failure: unknown, fallback = worldText('actionFailed')): string {
   if (failure instanceof DestinationError) return worldText(failure.code);
-  return (failure instanceof Error && failure.message) || fallback;
+  if (!(failure instanceof Error) || !failure.message) return fallback;
+  return refusalText(failure, usePreferences.getState().language);
 }
 
 /** Says nothing about work that was only cut short by the engine's end. */

@@ -232,6 +232,11 @@ export class WorldEngine {
     await this.#opened.drafts.save(autosave);
   }
 
+  /** Stores the draft on the device without a notice; it still counts as unsaved. */
+  async keepDraft(): Promise<void> {
+    await this.#opened.drafts.putAside();
+  }
+
   /** False when the company still uses places that would go: see the store's `officeConflicts`. */
   async publish(confirm = false): Promise<boolean> {
     return this.#opened.publishing.publish(confirm);

@@ -19,6 +19,15 @@ export const OVERLAYS: OverlayTable = {
     () => import('#world/settings/devices/device-popover.tsx'),
     'DevicePopover',
   ),
+  builder: lazyPage(() => import('#world/builder/builder-panel.tsx'), 'BuilderPanel'),
+  createOffice: lazyPage(
+    () => import('#world/builder/library/create-office-dialog.tsx'),
+    'CreateOfficeDialog',
+  ),
+  worldLibrary: lazyPage(
+    () => import('#world/builder/library/world-library-dialog.tsx'),
+    'WorldLibraryDialog',
+  ),
   people: lazyPage(() => import('#world/company/people/people-dialog.tsx'), 'PeopleDialog'),
   notifications: lazyPage(
     () => import('#world/company/notifications/world-notifications.tsx'),

@@ -5,10 +5,11 @@ interface FilePickerOptions {
   onFiles(files: [File, ...File[]]): void;
   accept?: string;
   multiple?: boolean;
+  label?: string;
 }
 
 /** The system's file chooser behind any button: render `input` somewhere, and call `open`. */
-export function useFilePicker({ onFiles, accept, multiple }: FilePickerOptions) {
+export function useFilePicker({ onFiles, accept, multiple, label }: FilePickerOptions) {
   const field = useRef<HTMLInputElement>(null);
   const open = useCallback(() => field.current?.click(), []);
 
@@ -20,7 +21,15 @@ export function useFilePicker({ onFiles, accept, multiple }: FilePickerOptions) 
   }
 
   const input = (
-    <input ref={field} type="file" hidden accept={accept} multiple={multiple} onChange={take} />
+    <input
+      ref={field}
+      type="file"
+      hidden
+      aria-label={label}
+      accept={accept}
+      multiple={multiple}
+      onChange={take}
+    />
   );
   return { input, open };
 }

@@ -1,7 +1,7 @@
 import type { CharacterAssembler } from '#world/avatar/assembler.ts';
 import type { AvatarAction, CharacterVisual } from '#world/avatar/character-visual.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
-import { failureText } from '#world/character-creator/failure-text.ts';
+import { failureText } from '#world/vocabulary/failure-text.ts';
 
 export interface FittingReports {
   onLoading(isLoading: boolean): void;

@@ -4,7 +4,7 @@ import type { AvatarAction } from '#world/avatar/character-visual.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import type { CapturePortrait } from '#world/character-creator/creator-source.ts';
 import { CREATOR_TEXTS } from '#world/character-creator/creator-texts.ts';
-import { failureText } from '#world/character-creator/failure-text.ts';
+import { failureText } from '#world/vocabulary/failure-text.ts';
 import type { FittingReports } from './fitting.ts';
 import { Portrait } from './portrait.ts';
 import type { PortraitView } from './portrait-camera.ts';

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { failureText } from '#world/character-creator/failure-text.ts';
+import { failureText } from '#world/vocabulary/failure-text.ts';
 
 /** Builds a picture inside `host`, and takes it down again when `signal` aborts. */
 export type PreviewRun = (host: HTMLElement, signal: AbortSignal) => Promise<void>;

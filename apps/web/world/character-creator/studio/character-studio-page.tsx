@@ -2,27 +2,19 @@ import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { CharacterCreator } from '#world/character-creator/character-creator.tsx';
 import type { CreatorSource } from '#world/character-creator/creator-source.ts';
+import { FrameMessage } from '#world/frame-message.tsx';
 import { useWorldDocument } from '#world/page/frame/use-world-document.ts';
 import { useStudioConsole } from './use-studio-console.ts';
-import './character-studio.css';
 
 /** The character editor that the operators' console shows in a frame. */
 export function CharacterStudioFrame() {
   const studio = useStudioConsole();
 
   if (window.parent === window) {
-    return (
-      <p className="vk-app studio-frame-message" dir="ltr">
-        Open Character Studio from Velkari Zivarud Uduzaz.
-      </p>
-    );
+    return <FrameMessage>Open Character Studio from Velkari Zivarud Uduzaz.</FrameMessage>;
   }
   if (studio.state === 'invalid') {
-    return (
-      <p className="vk-app studio-frame-message" dir="ltr" role="alert">
-        This character recipe is not valid.
-      </p>
-    );
+    return <FrameMessage role="alert">This character recipe is not valid.</FrameMessage>;
   }
   if (studio.state === 'waiting') return <EntryLoading />;
   return <Editor key={studio.load} source={studio.source} />;

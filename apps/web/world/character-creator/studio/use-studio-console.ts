@@ -3,7 +3,7 @@ import type { AvatarAppearance } from '#contracts/appearance.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { avatarAppearanceSchema } from '#world/avatar/appearance.ts';
 import type { CapturePortrait, CreatorSource } from '#world/character-creator/creator-source.ts';
-import { failureText } from '#world/character-creator/failure-text.ts';
+import { failureText } from '#world/vocabulary/failure-text.ts';
 import {
   listenStudioMessages,
   postStudioMessage,

@@ -50,7 +50,7 @@ export class Drafts {
     else if (!autosave) notify('templateDraftSaved');
   }
 
-  /** Without a notice, as build mode ends. */
+  /** Without a notice: between edits, and as build mode ends. */
   async putAside(): Promise<void> {
     const { document, sync, studio } = this.#parts;
     await sync.settled();

@@ -26,6 +26,11 @@ export function requireReadableSize(text: string): void {
   if (text.length > MAX_TEXT_LENGTH) throw new Error('World file exceeds the 10 MB limit.');
 }
 
+/** Of a huge file only as much as shows that it is too long: a character has at most three bytes. */
+export function readWorldFile(file: Blob): Promise<string> {
+  return file.slice(0, (MAX_TEXT_LENGTH + 2) * 3).text();
+}
+
 export function describeIssues(issues: readonly WorldIssue[]): string {
   return issues
     .slice(0, MAX_SHOWN_ISSUES)

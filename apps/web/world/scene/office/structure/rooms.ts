@@ -39,10 +39,14 @@ export function chosenFloorMaterial({
   return typeof floorMaterial === 'string' && floorMaterial !== '' ? floorMaterial : undefined;
 }
 
+export function floorMaterialOf(room: WorldRoom): string {
+  return chosenFloorMaterial(room.metadata) ?? FLOOR_BY_TYPE[room.type] ?? 'oakFloor';
+}
+
 export function buildRoomSurface(storey: Storey, room: WorldRoom): void {
   const { x, z, width, depth } = room.bounds;
   const area = { x, z, width: width - SURFACE.smaller, depth: depth - SURFACE.smaller };
-  const material = chosenFloorMaterial(room.metadata) ?? FLOOR_BY_TYPE[room.type] ?? 'oakFloor';
+  const material = floorMaterialOf(room);
   const surface = storey.surface(`${room.id}-surface`, area, SURFACE.y, material, 'corner');
   addTags(surface, { roomId: room.id });
 }

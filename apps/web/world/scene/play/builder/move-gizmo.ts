@@ -4,6 +4,8 @@ import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import { UtilityLayerRenderer } from '@babylonjs/core/Rendering/utilityLayerRenderer.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 
+const SQUARE_OPACITY = 0.25;
+
 /** The arrows and the square by which an object is pushed over the floor. */
 export class MoveGizmo {
   readonly #scene: Scene;
@@ -62,6 +64,9 @@ export class MoveGizmo {
     for (const lifting of [gizmo.yGizmo, gizmo.xPlaneGizmo, gizmo.zPlaneGizmo]) {
       lifting.isEnabled = false;
     }
+    // The square lies over the very piece that it moves.
+    const { coloredMaterial, hoverMaterial } = gizmo.yPlaneGizmo;
+    for (const material of [coloredMaterial, hoverMaterial]) material.alpha = SQUARE_OPACITY;
     gizmo.updateGizmoRotationToMatchAttachedMesh = false;
     gizmo.snapDistance = this.#snapDistance;
     gizmo.onDragStartObservable.add(() => {

@@ -1,12 +1,12 @@
 import type { Language } from '#contracts/language.ts';
 import { OffFloorError } from '#world/model/editing/floor-edits.ts';
-import { translateBuildError } from '#xr/rules/build-error-texts.ts';
+import { translateRefusal } from '#world/vocabulary/refusals.ts';
 
 const OFF_THE_FLOOR = ' would be off the floor';
 
 /** Why a build command was refused, in the user's language. */
 export function refusalText(failure: unknown, language: Language): string {
-  return translateBuildError(language, sentenceOf(failure, language));
+  return translateRefusal(language, sentenceOf(failure, language));
 }
 
 function sentenceOf(failure: unknown, language: Language): string {

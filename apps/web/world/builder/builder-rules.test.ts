@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { planPlacement } from '#world/model/editing/placement.ts';
+import { createTestOffice } from '#world/model/test-office.ts';
+import { findAssets, groupByRoom } from './catalogue/catalogue-rules.ts';
+import { findFreeSpot } from './catalogue/free-spot.ts';
+import { drawnAlong, startingAt, withLength } from './inspector/wall-rules.ts';
+
+const line = (x0: number, z0: number, x1: number, z1: number) => ({
+  start: { x: x0, y: 0, z: z0 },
+  end: { x: x1, y: 0, z: z1 },
+});
+
+test.each([
+  ['a new length keeps its direction', withLength(line(0, 0, 0, -4), 6), line(0, 0, 0, -6)],
+  ['without extent it runs along +x', withLength(line(1, 1, 1, 1), 2), line(1, 1, 3, 1)],
+  ['another axis redraws it', drawnAlong(line(0, 0, 0, -6), 'x', 6), line(0, 0, 6, 0)],
+  ['its end follows its start', startingAt(line(0, 0, 0, -4), 'x', 1), line(1, 0, 1, -4)],
+])('a wall: %s', (_, changed, expected) => {
+  expect(changed).toEqual(expected);
+});
+
+test('pieces named so come before those that only share their category', () => {
+  const found = findAssets({ query: 'sofa', category: '', packId: '', style: '' });
+  const isNamed = found.map(({ name, tags }) => /sofa/i.test([name, ...tags].join()));
+  expect(isNamed.indexOf(false)).toBe(isNamed.lastIndexOf(true) + 1);
+});
+
+test.each([
+  ['', false, ['Meeting Room 4', 'Open area 4', 'Open floor 2']],
+  [' vk-pl ', false, ['Open area 1', 'Open floor 1']],
+  ['كرسي', true, ['المساحة المفتوحة 2', 'قاعة اجتماعات 2']],
+  ['piano', false, []],
+])('the scene list for "%s"', (search, ar, groups) => {
+  const world = createTestOffice();
+  Object.assign(world.entities[0] ?? {}, { roomId: 'demolished' });
+  const found = groupByRoom(world, search, ar);
+  expect(found.map(({ title, entities }) => `${title} ${entities.length}`)).toEqual(groups);
+});
+
+test('without a pointer a piece finds room, also between desks', () => {
+  const world = createTestOffice();
+  const wish = { assetId: 'VK-LN-011', floorId: 'ground', yaw: 0, point: { x: -3.5, y: 0, z: 1 } };
+  expect(planPlacement(world, { ...wish, point: findFreeSpot(world, wish) }).reason).toBeFalsy();
+});

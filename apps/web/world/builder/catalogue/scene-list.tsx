@@ -1,0 +1,97 @@
+import { Eye, EyeOff } from 'lucide-react';
+import { memo, useState } from 'react';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
+import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { entityLabel } from '#world/page/labels.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { bilingual } from '#world/vocabulary/builder-texts.ts';
+import { groupByRoom } from './catalogue-rules.ts';
+import './scene-list.css';
+
+export function SceneList({ ar }: { ar: boolean }) {
+  const world = worldUiStore((ui) => ui.world);
+  const [search, setSearch] = useState('');
+  if (!world) return null;
+  const hidden = world.entities.filter(({ visible }) => !visible).length;
+  const find = bilingual(ar, 'Find an object', 'ابحث عن قطعة');
+
+  return (
+    <>
+      <div className="builder-scene-head">
+        <h3>
+          {bilingual(ar, 'Scene', 'المشهد')}{' '}
+          <span className="vk-note">
+            {world.entities.length} · {bilingual(ar, 'hidden', 'المخفية')} {hidden}
+          </span>
+        </h3>
+        <OverlaySearch
+          size="sm"
+          label={find}
+          placeholder={find}
+          value={search}
+          onChange={setSearch}
+        />
+      </div>
+      <div className="builder-scene builder-scroll">
+        {groupByRoom(world, search, ar).map(({ roomId, title, entities }) => (
+          <CollapsibleGroup
+            key={roomId ?? ''}
+            title={<bdi>{title}</bdi>}
+            trailing={entities.length}
+          >
+            <ul>
+              {entities.map((entity) => (
+                <SceneRow
+                  key={entity.id}
+                  id={entity.id}
+                  name={entityLabel(entity, ar ? 'ar' : 'en')}
+                  visible={entity.visible}
+                  ar={ar}
+                />
+              ))}
+            </ul>
+          </CollapsibleGroup>
+        ))}
+      </div>
+    </>
+  );
+}
+
+interface SceneRowProps {
+  id: string;
+  name: string;
+  visible: boolean;
+  ar: boolean;
+}
+
+/** Takes plain values: every edit makes all entities new objects, and there may be thousands. */
+const SceneRow = memo(function SceneRow({ id, name, visible, ar }: SceneRowProps) {
+  const engine = useWorldClient();
+  const isSelected = builderToolStore(
+    ({ selection }) => selection?.kind === 'entity' && selection.id === id,
+  );
+  const label = visible
+    ? bilingual(ar, 'Hide from employees', 'إخفاء عن الموظفين')
+    : bilingual(ar, 'Show again', 'إظهار من جديد');
+  return (
+    <li aria-current={isSelected || undefined}>
+      <button
+        type="button"
+        disabled={!visible}
+        onClick={() => engine.selectObject({ kind: 'entity', id })}
+      >
+        <bdi>{name}</bdi>
+      </button>
+      <IconButton
+        size="sm"
+        label={label}
+        icon={visible ? <Eye /> : <EyeOff />}
+        active={!visible}
+        onClick={() => engine.updateEntity(id, { visible: !visible })}
+      />
+    </li>
+  );
+});

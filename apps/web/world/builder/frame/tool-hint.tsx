@@ -1,0 +1,124 @@
+import { Copy, RotateCw, SlidersHorizontal, Trash2 } from 'lucide-react';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { findFreeSpot } from '#world/builder/catalogue/free-spot.ts';
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { notifyFailure } from '#world/engine/notices.ts';
+import type { OfficeSelection } from '#world/model/editing/office-commands.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { translateRefusal } from '#world/vocabulary/refusals.ts';
+
+const DRAWING_HINTS = {
+  wall: 'drawWall',
+  glass: 'drawWall',
+  door: 'insertDoor',
+  room: 'drawRoom',
+} as const;
+
+/** What to do with the tool in hand. `onDetails` opens the inspector where that is a drawer. */
+export function ToolHint({ onDetails }: { onDetails: (() => void) | undefined }) {
+  const { b } = useBuilderText();
+  const hasDetails = builderToolStore(({ tool, selection }) => !!selection || tool === 'room');
+  return (
+    <div className="vk-glass builder-hint">
+      <HintOfTool />
+      {onDetails && hasDetails && (
+        <Button size="sm" icon={<SlidersHorizontal />} onClick={onDetails}>
+          {b('inspector')}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+function HintOfTool() {
+  const { b } = useBuilderText();
+  const tool = builderToolStore((tools) => tools.tool);
+  const selection = builderToolStore((tools) => tools.selection);
+  if (tool === 'place') return <PlacingHint />;
+  if (tool === 'floor') return <FloorHint />;
+  if (tool !== 'select') return <Sentence>{b(DRAWING_HINTS[tool])}</Sentence>;
+  if (selection) return <SelectionActions kind={selection.kind} />;
+  return <p className="vk-note">{b('shortcuts')}</p>;
+}
+
+/** Gives way to the reason why it would not work where the pointer is. */
+function Sentence({ children }: { children: string }) {
+  const { ar } = useBuilderText();
+  const reason = builderToolStore(({ placementReason }) => placementReason);
+  if (!reason) return <p>{children}</p>;
+  return <p data-refused>{translateRefusal(ar ? 'ar' : 'en', reason)}</p>;
+}
+
+function PlacingHint() {
+  const { b, ar } = useBuilderText();
+  const engine = useWorldClient();
+
+  /** For those who have no pointer to aim with. */
+  async function placeBesideMe() {
+    const { assetId, placementRotation: yaw } = builderToolStore.getState();
+    const { world, location } = worldUiStore.getState();
+    if (!assetId || !world) return;
+    const wish = { assetId, yaw, floorId: location.floorId, point: location.position };
+    await engine.placeAsset(assetId, findFreeSpot(world, wish), yaw);
+    engine.setBuildTool('select');
+  }
+
+  return (
+    <>
+      <Sentence>{b('place')}</Sentence>
+      <Button size="sm" icon={<RotateCw />} onClick={() => engine.rotateSelection()}>
+        {b('rotate')}
+      </Button>
+      <SecondaryButton size="sm" onClick={() => placeBesideMe().catch(notifyFailure)}>
+        {bilingual(ar, 'Place near me', 'ضعها بقربي')}
+      </SecondaryButton>
+    </>
+  );
+}
+
+function FloorHint() {
+  const { b } = useBuilderText();
+  const mode = builderToolStore(({ floorMode }) => floorMode);
+  return (
+    <>
+      <SegmentedControl
+        label={b('floorShape')}
+        value={mode}
+        items={[
+          { value: 'add', label: b('floorMode.add') },
+          { value: 'erase', label: b('floorMode.erase') },
+        ]}
+        onChange={(floorMode) => builderToolStore.setState({ floorMode })}
+      />
+      <Sentence>{b(mode === 'add' ? 'drawFloor' : 'cutFloor')}</Sentence>
+    </>
+  );
+}
+
+function SelectionActions({ kind }: Pick<OfficeSelection, 'kind'>) {
+  const { b, ar } = useBuilderText();
+  const engine = useWorldClient();
+  return (
+    <>
+      {kind === 'entity' && (
+        <p className="vk-note">{bilingual(ar, 'Drag the arrows to move', 'اسحب الأسهم للتحريك')}</p>
+      )}
+      {kind !== 'room' && (
+        <>
+          <Button size="sm" icon={<RotateCw />} onClick={() => engine.rotateSelection()}>
+            {b('rotate')}
+          </Button>
+          <Button size="sm" icon={<Copy />} onClick={() => engine.duplicateSelection()}>
+            {b('duplicate')}
+          </Button>
+        </>
+      )}
+      <Button size="sm" icon={<Trash2 />} onClick={() => engine.deleteSelection()}>
+        {b('remove')}
+      </Button>
+    </>
+  );
+}

@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { useAction } from '#core/async/use-action.ts';
+import { builderToolStore } from '#world/builder/tool-stores.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
+
+export type Saving = ReturnType<typeof useSaving>;
+
+/** Saving and publishing, and how the last of them went. */
+export function useSaving() {
+  const engine = useWorldClient();
+  const { run, clear, busyKey, failure } = useAction();
+  // Not by `dirty`, which a saved draft clears as well.
+  const [publishedRevision, setPublishedRevision] = useState<number | null>(null);
+  const isPublished = builderToolStore(({ revision }) => revision === publishedRevision);
+
+  async function publish(confirm: boolean): Promise<void> {
+    try {
+      if (!(await engine.publish(confirm))) return;
+    } catch (refusal) {
+      // The question would cover the answer.
+      builderToolStore.setState({ officeConflicts: null });
+      throw refusal;
+    }
+    const { dirty, revision } = builderToolStore.getState();
+    if (!dirty) setPublishedRevision(revision);
+  }
+
+  return {
+    isPublished,
+    isPublishing: busyKey === 'publish',
+    failure,
+    dismiss: clear,
+    save: () => run(() => engine.save()),
+    publish: (confirm: boolean) => run(() => publish(confirm), { key: 'publish' }),
+  };
+}

@@ -1,0 +1,117 @@
+import { Trash2 } from 'lucide-react';
+import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
+import {
+  ChoiceField,
+  ColourField,
+  DecimalField,
+  NameField,
+} from '#world/builder/controls/fields.tsx';
+import { useLocalCopy } from '#world/builder/controls/use-local-copy.ts';
+import { wallLength } from '#world/model/geometry/footprint.ts';
+import type { WorldWall } from '#world/model/world-document.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
+import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
+import { WallMaterialField } from './material-fields.tsx';
+import { axisOf, drawnAlong, startingAt, withLength } from './wall-rules.ts';
+
+interface PartProps {
+  wall: WorldWall;
+  onChange(fields: Partial<WorldWall>): void;
+}
+
+export function WallInspector({ wall }: { wall: WorldWall }) {
+  const { b } = useBuilderText();
+  const engine = useWorldClient();
+  const [copy, setCopy] = useLocalCopy(wall);
+  const change = (fields: Partial<WorldWall>) => setCopy({ ...copy, ...fields });
+
+  return (
+    <div className="builder-form">
+      <NameField label={b('name')} value={copy.name} onChange={(name) => change({ name })} />
+      <CollapsibleGroup title={b('material')}>
+        <div className="builder-row">
+          <WallMaterialField value={copy.material} onChange={(material) => change({ material })} />
+          <ColourField value={copy.color} onChange={(color) => change({ color })} />
+        </div>
+      </CollapsibleGroup>
+      <Dimensions wall={copy} onChange={change} />
+      {copy.doors.length > 0 && <Doors wall={copy} onChange={change} />}
+      <PrimaryButton block onClick={() => engine.updateWall(wall.id, copy)}>
+        {b('apply')}
+      </PrimaryButton>
+    </div>
+  );
+}
+
+function Dimensions({ wall, onChange }: PartProps) {
+  const { b, ar } = useBuilderText();
+  const length = wallLength(wall);
+  return (
+    <CollapsibleGroup title={bilingual(ar, 'Dimensions', 'الأبعاد')}>
+      <div className="builder-row">
+        <DecimalField
+          label={b('height')}
+          value={wall.height}
+          min={2.3}
+          onChange={(height) => onChange({ height })}
+        />
+        <DecimalField
+          label={b('thickness')}
+          value={wall.thickness}
+          min={0.08}
+          step={0.01}
+          onChange={(thickness) => onChange({ thickness })}
+        />
+      </div>
+      <div className="builder-row">
+        <ChoiceField
+          label={bilingual(ar, 'Axis', 'المحور')}
+          value={axisOf(wall)}
+          options={[
+            { value: 'x', label: bilingual(ar, 'Across · X', 'بالعرض · X') },
+            { value: 'z', label: bilingual(ar, 'Along · Z', 'بالطول · Z') },
+          ]}
+          onChange={(axis) => onChange(drawnAlong(wall, axis, length))}
+        />
+        <DecimalField
+          label={bilingual(ar, 'Length · m', 'الطول · م')}
+          value={length}
+          min={0.5}
+          step={0.5}
+          // Without a length it would forget its direction, on the way from "0" to "0.8".
+          onChange={(typed) => typed > 0 && onChange(withLength(wall, typed))}
+        />
+      </div>
+      <div className="builder-row" dir="ltr">
+        {(['x', 'z'] as const).map((axis) => (
+          <DecimalField
+            key={axis}
+            label={`${bilingual(ar, 'Start', 'البداية')} ${axis.toUpperCase()}`}
+            value={wall.start[axis]}
+            onChange={(place) => onChange(startingAt(wall, axis, place))}
+          />
+        ))}
+      </div>
+    </CollapsibleGroup>
+  );
+}
+
+function Doors({ wall: { doors }, onChange }: PartProps) {
+  const { b, ar } = useBuilderText();
+  return (
+    <CollapsibleGroup title={b('door')} open={false}>
+      {doors.map((door) => (
+        <div key={door.id} className="builder-door">
+          {b('door')} · {door.width} {bilingual(ar, 'm', 'م')}
+          <IconButton
+            size="sm"
+            label={b('remove')}
+            icon={<Trash2 />}
+            onClick={() => onChange({ doors: doors.filter((other) => other !== door) })}
+          />
+        </div>
+      ))}
+    </CollapsibleGroup>
+  );
+}
