@@ -16,6 +16,8 @@ export class Stage {
       preserveDrawingBuffer: false,
       stencil: true,
       powerPreference: 'high-performance',
+      // Its own choice would put the canvas before everything else in the order of the Tab key.
+      canvasTabIndex: 0,
     });
     this.#resizes = new ResizeObserver(() => this.engine.resize());
     this.#resizes.observe(canvas);

@@ -34,7 +34,6 @@ export const AssetTile = memo(function AssetTile({ asset, onPick }: AssetTilePro
     <li className="builder-tile">
       <button
         type="button"
-        aria-label={name}
         title={name}
         aria-pressed={isInHand}
         draggable
@@ -45,11 +44,11 @@ export const AssetTile = memo(function AssetTile({ asset, onPick }: AssetTilePro
       >
         <AssetPicture asset={asset} />
         <span className="builder-tile-name">{name}</span>
-        <bdi className="vk-note" dir="ltr">
-          {footprintLabel(asset)}
-        </bdi>
         {isInHand && <Check className="builder-tile-check" />}
       </button>
+      <small className="vk-note">
+        <bdi dir="ltr">{footprintLabel(asset)}</bdi>
+      </small>
       <button
         type="button"
         className="builder-tile-favorite"
