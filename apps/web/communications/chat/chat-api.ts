@@ -1,4 +1,4 @@
-import type { UploadedChatFile } from '#contracts/chat.ts';
+import type { ChatMessage, UploadedChatFile } from '#contracts/chat.ts';
 import type { ChatCalls } from '#contracts/chat-calls.ts';
 import { ANY_BYTES } from '#contracts/uploads.ts';
 import { encoded } from '#core/service/api-paths.ts';
@@ -36,7 +36,6 @@ export function chatApi(org: string, client = productApi) {
     messages: call(`GET ${CONVERSATION}/messages`),
     send: call(`POST ${CONVERSATION}/messages`),
     edit: call(`PATCH ${MESSAGE}`),
-    remove: call(`DELETE ${MESSAGE}`),
     react: call(`POST ${MESSAGE}/reactions`),
     unreact: call(`DELETE ${MESSAGE}/reactions`),
     forward: call(`POST ${MESSAGE}/forward`),
@@ -69,6 +68,13 @@ export function chatApi(org: string, client = productApi) {
       client.http.request(base + encoded`conversations/${id}/draft`, {
         method: 'PUT',
         body: JSON.stringify({ body }),
+        keepalive: true,
+      }),
+
+    /** Goes on when the page is left, too: it has been reported as done. */
+    remove: (id: string, messageId: string) =>
+      client.http.request<ChatMessage>(base + encoded`conversations/${id}/messages/${messageId}`, {
+        method: 'DELETE',
         keepalive: true,
       }),
 

@@ -66,6 +66,8 @@ export interface SendOptions {
   mentionAll?: boolean;
   priority?: MessagePriority;
   poll?: PollInput;
+  /** Not what the member is writing: the draft and its files stay where they are. */
+  isAside?: boolean;
 }
 
 export interface ThreadReplyOptions extends Pick<SendOptions, 'mentions' | 'mentionAll'> {

@@ -11,6 +11,7 @@ import { BadgeCountsProvider } from './badges.tsx';
 import { IncomingCallBanner } from './calls/incoming-call-banner.tsx';
 import { useIncomingCall } from './calls/use-incoming-call.ts';
 import { pathInCompany, worldToOffer } from './company-paths.ts';
+import { DashboardMessenger } from './dashboard-messenger.tsx';
 import { NotificationsPanel } from './notifications/notifications-panel.tsx';
 import { useNotifications } from './notifications/use-notifications.ts';
 import { SearchPalette } from './search/search-palette.tsx';
@@ -61,46 +62,48 @@ function Frame(member: CompanyMember) {
   return (
     <WorkspaceProvider value={workspace}>
       <BadgeCountsProvider value={notifications?.sections ?? null}>
-        <div className="ws-shell vk-app app-shell" data-nav={isDrawerOpen ? 'open' : undefined}>
-          <SkipLink />
-          <Sidebar
-            pageNav={registry.shown}
-            unread={{ home: unread, messages: call.unread }}
-            offeredWorld={worldToOffer(worlds, me)}
-            isDrawerOpen={isDrawerOpen}
-            onCloseDrawer={() => setIsDrawerOpen(false)}
-          />
-          <div className="app-main ws-main">
-            <TopBar
-              hasUnread={unread > 0}
-              onOpenNavigation={() => setIsDrawerOpen(true)}
-              onOpenSearch={() => setOverlay('search')}
-              onOpenNotifications={() => setOverlay('notifications')}
-              onOpenNew={setOverlay}
+        <DashboardMessenger>
+          <div className="ws-shell vk-app app-shell" data-nav={isDrawerOpen ? 'open' : undefined}>
+            <SkipLink />
+            <Sidebar
+              pageNav={registry.shown}
+              unread={{ home: unread, messages: call.unread }}
+              offeredWorld={worldToOffer(worlds, me)}
+              isDrawerOpen={isDrawerOpen}
+              onCloseDrawer={() => setIsDrawerOpen(false)}
             />
-            <Content
-              shared={shared}
-              surface={registry.surface}
-              banner={<RingingCall {...call} />}
-            />
+            <div className="app-main ws-main">
+              <TopBar
+                hasUnread={unread > 0}
+                onOpenNavigation={() => setIsDrawerOpen(true)}
+                onOpenSearch={() => setOverlay('search')}
+                onOpenNotifications={() => setOverlay('notifications')}
+                onOpenNew={setOverlay}
+              />
+              <Content
+                shared={shared}
+                surface={registry.surface}
+                banner={<RingingCall {...call} />}
+              />
+            </div>
+            {overlay === 'search' && <SearchPalette onClose={closeOverlay} />}
+            {(overlay === 'task' || overlay === 'project') && (
+              <PageBoundary>
+                <Suspense>
+                  <NewWorkDialog kind={overlay} onClose={closeOverlay} />
+                </Suspense>
+              </PageBoundary>
+            )}
+            {overlay === 'notifications' && (
+              <NotificationsPanel
+                organizationId={organizationId}
+                state={notifications}
+                reload={reload}
+                onClose={closeOverlay}
+              />
+            )}
           </div>
-          {overlay === 'search' && <SearchPalette onClose={closeOverlay} />}
-          {(overlay === 'task' || overlay === 'project') && (
-            <PageBoundary>
-              <Suspense>
-                <NewWorkDialog kind={overlay} onClose={closeOverlay} />
-              </Suspense>
-            </PageBoundary>
-          )}
-          {overlay === 'notifications' && (
-            <NotificationsPanel
-              organizationId={organizationId}
-              state={notifications}
-              reload={reload}
-              onClose={closeOverlay}
-            />
-          )}
-        </div>
+        </DashboardMessenger>
       </BadgeCountsProvider>
     </WorkspaceProvider>
   );

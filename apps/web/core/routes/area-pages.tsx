@@ -18,6 +18,7 @@ const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   people: lazyPage(() => import('#people/people-page.tsx'), 'People'),
   home: lazyPage(() => import('#core/dashboard/home-page.tsx'), 'Home'),
   work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),
+  messages: lazyPage(() => import('#communications/messenger/messages-page.tsx'), 'MessagesPage'),
   files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),
 };
 

@@ -38,6 +38,7 @@ export function canOpenModal(modal: WorldModal, { mode }: WorldSession): boolean
 }
 
 export function canShowArea(area: string): boolean {
+  if (area === 'messages' && isBuilt('messengerDock')) return true;
   return isPanelArea(area)
     ? isBuilt('communications')
     : isBuilt('workspaceSheet') && hasPages(area);

@@ -29,6 +29,11 @@ export const OVERLAYS: OverlayTable = {
     'WorldLibraryDialog',
   ),
   people: lazyPage(() => import('#world/company/people/people-dialog.tsx'), 'PeopleDialog'),
+  huddleVideos: lazyPage(() => import('./voice/huddle-videos.tsx'), 'HuddleVideos'),
+  messengerDock: lazyPage<'WorldMessengerDock', OverlayProps['messengerDock']>(
+    () => import('#world/company/chat/world-messenger-dock.tsx'),
+    'WorldMessengerDock',
+  ),
   notifications: lazyPage(
     () => import('#world/company/notifications/world-notifications.tsx'),
     'WorldNotifications',

@@ -16,6 +16,7 @@ export function writingOperations(chat: Conversations) {
     removePending: (fileId) => files.remove(fileId),
 
     send(conversationId, body, options = {}) {
+      if (options.isAside) return session.run(() => outbox.send(conversationId, body, options, []));
       drafts.clear(conversationId);
       session.set({ readMark: null });
       const attachments = session.isOpen(conversationId) ? files.take() : [];

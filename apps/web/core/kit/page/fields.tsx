@@ -47,6 +47,7 @@ export function Select<Value extends string>({
 }
 
 interface PageSearchProps extends SearchProps {
+  autoFocus?: boolean;
   ref?: Ref<HTMLInputElement>;
   /** The key that leads here, shown while the field is empty. */
   shortcut?: string;
@@ -60,6 +61,7 @@ export function SearchInput({
   size,
   ref,
   shortcut,
+  autoFocus,
 }: PageSearchProps) {
   return (
     <span className="app-search">
@@ -72,6 +74,8 @@ export function SearchInput({
         onChange={(event) => onChange(event.target.value)}
         placeholder={placeholder}
         aria-label={label}
+        // biome-ignore lint/a11y/noAutofocus: for a view that is opened in order to search
+        autoFocus={autoFocus}
       />
       {shortcut && !value && <kbd className="vk-kbd">{shortcut}</kbd>}
     </span>

@@ -4,6 +4,7 @@ import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { FullViewHeader, useFullView } from '#core/kit/overlay/full-view.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { canShowArea } from '#world/page/destinations.ts';
 import { joinParts } from '#world/page/labels.ts';
@@ -53,6 +54,7 @@ function usePresenter({ worldId, roomId }: PresentationProps): MeetingPeer | und
 }
 
 function Presentation({ presenter: { identity, name } }: { presenter: MeetingPeer }) {
+  const { t } = useText();
   const text = useTexts(PEOPLE_TEXTS);
   const fullView = useFullView<HTMLDivElement>();
   const video = useRef<HTMLVideoElement>(null);
@@ -72,7 +74,7 @@ function Presentation({ presenter: { identity, name } }: { presenter: MeetingPee
       <div className="velkari-row">
         <p>{title}</p>
         <SecondaryButton size="sm" icon={<Maximize />} onClick={fullView.enter}>
-          {text('cmFullscreen')}
+          {t('cmFullscreen')}
         </SecondaryButton>
       </div>
     </div>

@@ -19,7 +19,6 @@ export const PEOPLE_TEXTS = defineTexts({
   roomsLabel: ['Rooms', 'الغرف'],
   floorsLabel: ['Floors', 'الطوابق'],
   cmLivePresentation: ['Live presentation', 'عرض مباشر'],
-  cmFullscreen: ['Full screen', 'ملء الشاشة'],
   cmNoPresentationRoom: [
     'Nothing is being presented to you here. A screen that is shared in this room’s meeting appears once you have joined it.',
     'لا يُعرض عليك شيء هنا الآن. تظهر الشاشة التي تُشارَك في اجتماع هذه الغرفة بعد انضمامك إليه.',

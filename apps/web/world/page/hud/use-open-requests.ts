@@ -3,9 +3,14 @@ import { takeDesktopOpenArea } from '#core/desktop/desktop-links.ts';
 import { onProviderReturn } from '#core/routes/provider-window.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { canOpenModal, closeModal, hasArea, openModal } from '#world/page/destinations.ts';
+import {
+  canOpenModal,
+  canShowArea,
+  closeModal,
+  hasArea,
+  openModal,
+} from '#world/page/destinations.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
-import { isBuilt } from '#world/page/overlays.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
@@ -57,7 +62,8 @@ function useOnlyWhatShows(): void {
   });
 
   const checkPanel = useEffectEvent(() => {
-    if (isBuilt('communications')) return closeModal();
+    const { view } = communicationsPanelStore.getState();
+    if (canShowArea(view === 'chats' ? 'messages' : 'meetings')) return closeModal();
     communicationsPanelStore.setState({ open: false });
     refuse();
   });

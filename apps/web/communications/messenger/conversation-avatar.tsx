@@ -1,0 +1,39 @@
+import { Hash, Lock, Users } from 'lucide-react';
+import type { ReactNode } from 'react';
+import type { Conversation } from '#contracts/chat.ts';
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { otherParticipant, presenceDot } from './conversation-rules.ts';
+import './pane.css';
+
+type Size = 'sm' | 'md' | 'xl';
+
+interface ConversationAvatarProps {
+  conversation: Conversation;
+  userId: string;
+  size?: Size;
+}
+
+export function ConversationAvatar({ conversation, userId, size = 'md' }: ConversationAvatarProps) {
+  const { id, kind, name, visibility } = conversation;
+  if (kind !== 'direct') {
+    const Channel = visibility === 'private' ? Lock : Hash;
+    return <RoomMark size={size}>{kind === 'group' ? <Users /> : <Channel />}</RoomMark>;
+  }
+  const other = otherParticipant(conversation, userId);
+  return (
+    <Avatar
+      size={size}
+      name={other?.name || name}
+      seed={other?.userId ?? id}
+      status={presenceDot(other?.presence)}
+    />
+  );
+}
+
+export function RoomMark({ size = 'md', children }: { size?: Size; children: ReactNode }) {
+  return (
+    <span className="app-avatar app-chat-room-avatar" data-size={size} aria-hidden>
+      {children}
+    </span>
+  );
+}

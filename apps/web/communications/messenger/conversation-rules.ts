@@ -1,0 +1,111 @@
+import { formatCommsDateTime } from '#communications/notices/labels.ts';
+import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
+import {
+  type ChatPresence,
+  type Conversation,
+  type ConversationParticipant,
+  GENERAL_CHANNEL_KEY,
+  type LastMessageSummary,
+} from '#contracts/chat.ts';
+import type { Language } from '#contracts/language.ts';
+import type { MessengerText } from './messenger-texts.ts';
+import { richTextToPlain } from './rich-text/plain-text.ts';
+
+export type ConversationTab = 'all' | 'unread' | 'rooms';
+export type ConversationFilter = ConversationTab | 'starred' | 'archived';
+
+type NameOf = (conversation: Conversation) => string;
+type WithStatus = Pick<ConversationParticipant, 'statusText' | 'statusEmoji'>;
+
+export function isGeneral({ kind, channelKey }: Conversation): boolean {
+  return kind === 'channel' && channelKey === GENERAL_CHANNEL_KEY;
+}
+
+export function conversationTitle(conversation: Conversation, t: MessengerText): string {
+  return isGeneral(conversation) ? t('general') : conversation.name;
+}
+
+/** In a conversation with oneself, that is oneself. */
+export function otherParticipant(
+  { participants }: Conversation,
+  userId: string,
+): ConversationParticipant | undefined {
+  return participants.find((person) => person.userId !== userId) ?? participants[0];
+}
+
+/** Empty without a text: an emoji alone is not shown. */
+export function statusOf({ statusEmoji, statusText }: WithStatus): string {
+  return statusText ? `${statusEmoji ?? ''} ${statusText}`.trim() : '';
+}
+
+export function presenceDot(presence: ChatPresence | undefined): ChatPresence | undefined {
+  return presence === 'offline' ? undefined : presence;
+}
+
+export function messageContent({ kind, body }: LastMessageSummary, t: MessengerText): string {
+  if (kind === 'voice') return `🎤 ${t('voiceNote')}`;
+  if (kind === 'poll') return `📊 ${t('poll')}`;
+  return richTextToPlain(body) || `📎 ${t('attachment')}`;
+}
+
+export function lastMessagePreview(conversation: Conversation, t: MessengerText): string {
+  const { lastMessage, topic, participants, kind } = conversation;
+  if (!lastMessage) return topic || t('members', { n: participants.length });
+  if (lastMessage.deleted) return t('deletedMessage');
+  const body = messageContent(lastMessage, t);
+  if (lastMessage.mine) return t('youPrefix', { body });
+  return kind === 'direct' ? body : `${lastMessage.name}: ${body}`;
+}
+
+export function filterConversations(
+  conversations: readonly Conversation[],
+  tab: ConversationTab,
+  query: string,
+  nameOf: NameOf,
+): Conversation[] {
+  const wanted = query.trim().toLocaleLowerCase();
+  const holdsQuery = (text = '') => text.toLocaleLowerCase().includes(wanted);
+  return conversations.filter(
+    (one) =>
+      (tab !== 'unread' || one.unreadCount > 0) &&
+      (tab !== 'rooms' || one.kind !== 'direct') &&
+      (holdsQuery(nameOf(one)) || holdsQuery(one.lastMessage?.body)),
+  );
+}
+
+/** The rows of the list: each once, the starred ones first. */
+export function visibleConversations(
+  conversations: readonly Conversation[],
+  filter: ConversationFilter,
+  query: string,
+  nameOf: NameOf,
+): Conversation[] {
+  const base = conversations.filter(
+    ({ archivedAt, starred }) =>
+      Boolean(archivedAt) === (filter === 'archived') && (starred || filter !== 'starred'),
+  );
+  const tab = filter === 'starred' || filter === 'archived' ? 'all' : filter;
+  const seen = new Set<string>();
+  return filterConversations(base, tab, query, nameOf)
+    .filter(({ id }) => !seen.has(id) && seen.add(id))
+    .sort((one, other) => Number(other.starred) - Number(one.starred));
+}
+
+export function listTimeLabel(time: string, language: Language, yesterday: string): string {
+  const days = daysAgo(time);
+  if (days <= 0) return formatCommsDateTime(time, language, { hour: '2-digit', minute: '2-digit' });
+  if (days === 1) return yesterday;
+  if (days < 7) return formatCommsDateTime(time, language, { weekday: 'short' });
+  return formatCommsDateTime(time, language, { day: 'numeric', month: 'short' });
+}
+
+export function dayLabel(time: string, language: Language, t: MessengerText): string {
+  const days = daysAgo(time);
+  if (days === 0) return t('today');
+  if (days === 1) return t('yesterday');
+  return formatCommsDateTime(time, language, { weekday: 'long', day: 'numeric', month: 'long' });
+}
+
+function daysAgo(time: string): number {
+  return daysBetween(todayIso(new Date(time)), todayIso());
+}

@@ -1,0 +1,43 @@
+import { useEffect, useRef } from 'react';
+import { ChatLauncher } from '#communications/messenger/chat-launcher.tsx';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import type { MessengerDockContext } from '#core/messenger/dock-context.ts';
+
+interface DockLauncherProps {
+  messenger: MessengerDockContext;
+  placement: 'dashboard' | 'world';
+  /** The id of the dock's element. */
+  controls: string;
+}
+
+export function DockLauncher({ messenger, placement, controls }: DockLauncherProps) {
+  const t = useMessengerText();
+  const { engine, dock, openDock, closeDock } = messenger;
+  const launcher = useRef<HTMLButtonElement>(null);
+  const wasOpen = useRef(dock.open);
+  const shown = `${dock.view} ${engine.selectedId} ${engine.threadRoot?.id}`;
+
+  // The focus goes into the dock, stays there when one view replaces another, and comes back.
+  useEffect(() => {
+    const isLost = document.activeElement === document.body;
+    const element = document.getElementById(controls);
+    if (!dock.open) {
+      if (wasOpen.current && isLost) launcher.current?.focus();
+    } else if (wasOpen.current ? isLost : !element?.contains(document.activeElement)) {
+      element?.querySelector<HTMLElement>('input, textarea, button')?.focus();
+    }
+    wasOpen.current = dock.open;
+  }, [dock.open, shown, controls]);
+
+  return (
+    <ChatLauncher
+      ref={launcher}
+      open={dock.open}
+      unread={engine.unread}
+      label={engine.unread > 0 ? t('launcherUnread', { n: engine.unread }) : t('launcher')}
+      controls={controls}
+      placement={placement}
+      onToggle={() => (dock.open ? closeDock() : openDock())}
+    />
+  );
+}

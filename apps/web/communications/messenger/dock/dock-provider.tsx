@@ -1,0 +1,105 @@
+import { use, useEffect, useLayoutEffect, useState } from 'react';
+import { useChatEngine } from '#communications/chat/use-chat-engine.ts';
+import { announcementOf, isViewing } from '#communications/messenger/signals/announce-rules.ts';
+import { ChatToast } from '#communications/messenger/signals/chat-toast.tsx';
+import {
+  useUnreadFaviconBadge,
+  useUnreadTitleBadge,
+} from '#communications/messenger/signals/unread-badges.ts';
+import { playUnreadChime } from '#communications/messenger/signals/unread-chime.ts';
+import { StatusEditor } from '#communications/messenger/status/status-editor.tsx';
+import type { Conversation } from '#contracts/chat.ts';
+import { useFleeting } from '#core/async/use-fleeting.ts';
+import {
+  type DockState,
+  DockStoreContext,
+  type DockView,
+  type MessengerDockContext,
+  type MessengerDockInputs,
+} from '#core/messenger/dock-context.ts';
+import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+import { useConversationCall } from './use-conversation-call.ts';
+import { useJumpTarget } from './use-jump-target.ts';
+
+const TOAST_MS = 6000;
+
+/** Owns the chat engine of its host, announces new messages, and fills `useMessengerDock`. */
+export function MessengerDockProvider(inputs: MessengerDockInputs) {
+  const { org, userId, canCall, canExport, surface = 'dashboard', liveSocket } = inputs;
+  const [dock, setDock] = useState<DockState>({ open: false, view: 'list' });
+  const [pageActive, setPageActive] = useState(false);
+  const [statusOpen, setStatusOpen] = useState(false);
+  const [toast, setToast] = useFleeting<Conversation>(TOAST_MS);
+  const engine = useChatEngine({ org, userId, surface, liveSocket, onIncoming: announce });
+  const { jumpTarget, jumpTo } = useJumpTarget(engine);
+  const closeDock = () => setDock((before) => ({ ...before, open: false }));
+  const setDockView = (view: DockView) => setDock({ open: true, view });
+  const call = useConversationCall(engine, inputs, closeDock);
+
+  const { setViewing } = engine;
+  const isLooking = isViewing({ dock, pageActive });
+  useEffect(() => setViewing(isLooking), [setViewing, isLooking]);
+  useUnreadTitleBadge(engine.unread);
+  useUnreadFaviconBadge(engine.unread > 0);
+  useHandOver(!pageActive, setDock);
+
+  function announce(conversation: Conversation): void {
+    const announcement = announcementOf(conversation, {
+      dock,
+      pageActive,
+      openId: engine.selectedId,
+      isTabVisible: document.visibilityState === 'visible',
+      isInMeeting: isInMeeting(communicationsPanelStore.getState()),
+    });
+    if (announcement === 'none') return;
+    if (conversation.lastMessage) playUnreadChime(conversation.lastMessage.id);
+    if (announcement === 'toast' && (inputs.toast ?? true)) setToast(conversation);
+    inputs.onIncoming?.(conversation);
+  }
+
+  function openDock(conversationId?: string): void {
+    setToast(null);
+    if (conversationId) void engine.open(conversationId);
+    setDockView(conversationId ? 'thread' : 'list');
+  }
+
+  function jump(conversationId: string, messageId: string): void {
+    void jumpTo(conversationId, messageId);
+    if (dock.open) setDockView('thread');
+  }
+
+  useOffer({
+    ...{ engine, org, userId, canCall, canExport, call, jumpTarget, jump },
+    ...{ dock, openDock, closeDock, setDockView, setPageActive, statusOpen, setStatusOpen },
+  });
+
+  return (
+    <>
+      {toast && !dock.open && !pageActive && (
+        <ChatToast
+          conversation={toast}
+          userId={userId}
+          onOpen={() => openDock(toast.id)}
+          onClose={() => setToast(null)}
+        />
+      )}
+      {statusOpen && <StatusEditor engine={engine} onClose={() => setStatusOpen(false)} />}
+    </>
+  );
+}
+
+function useOffer(messenger: MessengerDockContext): void {
+  const store = use(DockStoreContext);
+  useLayoutEffect(() => store.setState(messenger, true), [store, messenger]);
+  useLayoutEffect(() => () => store.setState(null, true), [store]);
+}
+
+/** Other areas ask the communications panel for a chat. The engine opens it; the dock shows it. */
+function useHandOver(isOn: boolean, setDock: (dock: DockState) => void): void {
+  const isAsked = communicationsPanelStore(({ open, view }) => open && view === 'chats');
+  useLayoutEffect(() => {
+    if (!isOn || !isAsked) return;
+    communicationsPanelStore.setState({ open: false });
+    setDock({ open: true, view: 'thread' });
+  }, [isOn, isAsked, setDock]);
+}

@@ -1,0 +1,51 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { type MessengerDockContext, useMessengerDock } from '#core/messenger/dock-context.ts';
+import { DockLauncher } from './dock-launcher.tsx';
+import { MessengerDockPanel } from './dock-panel.tsx';
+import './messenger-dock.css';
+
+const DOCK_ID = 'vk-messenger';
+
+export interface MessengerDockProps {
+  hidden: boolean;
+  onExpand(conversationId: string | null): void;
+}
+
+export function MessengerDock({ hidden, onExpand }: MessengerDockProps) {
+  const messenger = useMessengerDock();
+  // A dock that is open and unseen would have its messages marked read.
+  const isOpenUnseen = hidden && messenger?.dock.open;
+  const close = useEffectEvent(() => messenger?.closeDock());
+  useEffect(() => {
+    if (isOpenUnseen) close();
+  }, [isOpenUnseen]);
+
+  if (!messenger || hidden || messenger.engine.status === 'unavailable') return null;
+  return <ShownDock messenger={messenger} onExpand={onExpand} />;
+}
+
+type ShownDockProps = Pick<MessengerDockProps, 'onExpand'> & { messenger: MessengerDockContext };
+
+function ShownDock({ messenger, onExpand }: ShownDockProps) {
+  const t = useMessengerText();
+  const { dock, closeDock } = messenger;
+  useEscape(closeDock, 'panel', dock.open);
+
+  function expand(conversationId: string | null): void {
+    closeDock();
+    onExpand(conversationId);
+  }
+
+  return (
+    <aside className="vk-app" aria-label={t('messages')}>
+      <DockLauncher messenger={messenger} placement="dashboard" controls={DOCK_ID} />
+      {dock.open && (
+        <div id={DOCK_ID} className="app-chat-dock" role="dialog" aria-label={t('messages')}>
+          <MessengerDockPanel onClose={closeDock} onExpand={expand} />
+        </div>
+      )}
+    </aside>
+  );
+}

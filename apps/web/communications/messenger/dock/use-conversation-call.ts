@@ -1,0 +1,45 @@
+import { useRef } from 'react';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { isGeneral } from '#communications/messenger/conversation-rules.ts';
+import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
+import type { Conversation } from '#contracts/chat.ts';
+import type { MeetingInput } from '#contracts/meeting-forms.ts';
+import { logger } from '#core/kit/logger.ts';
+import type { MessengerDockInputs } from '#core/messenger/dock-context.ts';
+import { communicationsRequest } from '#core/service/communications-requests.ts';
+
+/** A colleague is rung; a group or channel gets a meeting, and its link as a message. */
+export function useConversationCall(
+  engine: ChatEngine,
+  inputs: MessengerDockInputs,
+  closeDock: () => void,
+): (conversation: Conversation) => void {
+  const { org, userId, meetingLink = (id) => meetingLinkFor(org, id) } = inputs;
+  const isStarting = useRef(false);
+
+  async function startHuddle(conversation: Conversation): Promise<void> {
+    const huddle = huddleOf(conversation, userId);
+    const meeting = await communicationsRequest<{ id: string }>(org, 'meetings', huddle);
+    await engine.send(conversation.id, `📞 ${meetingLink(meeting.id)}`, { isAside: true });
+    closeDock();
+    inputs.onMeeting(meeting.id);
+  }
+
+  return async (conversation) => {
+    if (conversation.kind === 'direct') return inputs.onCall(conversation);
+    if (isStarting.current) return;
+    isStarting.current = true;
+    await startHuddle(conversation).catch((failure) => logger.debug('No huddle began', failure));
+    isStarting.current = false;
+  };
+}
+
+function huddleOf(conversation: Conversation, ownId: string): MeetingInput {
+  const ids = conversation.participants.flatMap(({ userId }) => userId ?? []);
+  return {
+    title: isGeneral(conversation) ? 'General' : conversation.name || 'Huddle',
+    type: 'huddle',
+    invitees: ids.filter((id) => id !== ownId),
+    waitingRoom: false,
+  };
+}

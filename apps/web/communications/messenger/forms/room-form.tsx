@@ -1,0 +1,155 @@
+import { Hash, Lock } from 'lucide-react';
+import { type FormEvent, type KeyboardEvent, useState } from 'react';
+import type { ChatEngine, Run } from '#communications/chat/chat-engine.ts';
+import { presenceDot, statusOf } from '#communications/messenger/conversation-rules.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { TwoLines } from '#communications/messenger/pane.tsx';
+import { CHAT_LIMITS, type ChannelVisibility, type ChatPerson } from '#contracts/chat.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { Checkbox, Field } from '#core/kit/page/fields.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { PeopleList } from './people-list.tsx';
+
+const SUBMIT_LABELS = {
+  group: 'createGroup',
+  channel: 'createChannel',
+  members: 'addMembers',
+} as const;
+
+interface RoomFormProps {
+  engine: ChatEngine;
+  mode: keyof typeof SUBMIT_LABELS;
+  onStarted(): void;
+}
+
+interface RoomFields {
+  name: string;
+  topic: string;
+  visibility: ChannelVisibility;
+}
+
+/** Picks the people of a new group or channel, or more of them for the open one. */
+export function RoomForm({ engine, mode, onStarted }: RoomFormProps) {
+  const t = useMessengerText();
+  const [fields, setFields] = useState<RoomFields>({ name: '', topic: '', visibility: 'public' });
+  const [userIds, setUserIds] = useState<string[]>([]);
+  const title = fields.name.trim();
+  const isComplete = (mode === 'members' || title) && (mode === 'channel' || userIds.length > 0);
+
+  function start(): Run {
+    if (mode === 'members') return engine.addMembers(userIds);
+    if (mode === 'group') return engine.createGroup(title, userIds);
+    const topic = fields.topic.trim() || undefined;
+    return engine.createChannel({ title, visibility: fields.visibility, topic, userIds });
+  }
+
+  function submit(event: FormEvent): void {
+    event.preventDefault();
+    void start().then(onStarted);
+  }
+
+  const pick = (id: string, isOn: boolean) =>
+    setUserIds(isOn ? [...userIds, id] : userIds.filter((one) => one !== id));
+
+  return (
+    <form className="app-chat-pane" onSubmit={submit} onKeyDown={keepEnterInSearch}>
+      {mode !== 'members' && (
+        <About
+          isChannel={mode === 'channel'}
+          fields={fields}
+          onChange={(changes) => setFields({ ...fields, ...changes })}
+        />
+      )}
+      <PeopleList
+        engine={engine}
+        autoFocus={mode === 'members'}
+        without={mode === 'members' ? engine.selected?.participants : []}
+        row={(person) => (
+          <PersonBox
+            key={person.userId}
+            person={person}
+            checked={userIds.includes(person.userId)}
+            onChange={(isOn) => pick(person.userId, isOn)}
+          />
+        )}
+      />
+      <div className="app-chat-foot">
+        <PrimaryButton type="submit" block disabled={engine.busy || !isComplete}>
+          {t(SUBMIT_LABELS[mode])}
+        </PrimaryButton>
+      </div>
+    </form>
+  );
+}
+
+/** Who looks for a colleague does not mean to finish. */
+function keepEnterInSearch(event: KeyboardEvent): void {
+  const isSearch = event.target instanceof HTMLInputElement && event.target.type === 'search';
+  if (isSearch && event.key === 'Enter') event.preventDefault();
+}
+
+interface AboutProps {
+  isChannel: boolean;
+  fields: RoomFields;
+  onChange(changes: Partial<RoomFields>): void;
+}
+
+function About({ isChannel, fields, onChange }: AboutProps) {
+  const t = useMessengerText();
+  return (
+    <div className="app-chat-tools">
+      <Field label={t(isChannel ? 'channelName' : 'groupName')}>
+        <TextInput
+          value={fields.name}
+          onChange={(name) => onChange({ name })}
+          maxLength={CHAT_LIMITS.channelTitle}
+          required
+          autoFocus
+        />
+      </Field>
+      {isChannel && (
+        <>
+          <Field label={t('topic')}>
+            <TextInput
+              value={fields.topic}
+              onChange={(topic) => onChange({ topic })}
+              maxLength={CHAT_LIMITS.topic}
+            />
+          </Field>
+          <div className="app-field">
+            <span>{t('visibility')}</span>
+            <SegmentedControl
+              label={t('visibility')}
+              value={fields.visibility}
+              onChange={(visibility) => onChange({ visibility })}
+              items={[
+                { value: 'public', label: t('public'), icon: <Hash /> },
+                { value: 'private', label: t('private'), icon: <Lock /> },
+              ]}
+            />
+            <small className="app-note">{t(`${fields.visibility}Hint`)}</small>
+          </div>
+        </>
+      )}
+    </div>
+  );
+}
+
+interface PersonBoxProps {
+  person: ChatPerson;
+  checked: boolean;
+  onChange(checked: boolean): void;
+}
+
+function PersonBox({ person, ...box }: PersonBoxProps) {
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the box is a button
+    <label className="app-chat-item">
+      <Avatar name={person.name} seed={person.userId} status={presenceDot(person.presence)} />
+      <TwoLines name={person.name} note={statusOf(person)} />
+      <Checkbox label={person.name} {...box} />
+    </label>
+  );
+}

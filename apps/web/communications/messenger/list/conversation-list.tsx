@@ -1,0 +1,164 @@
+import { Compass, Hash, ListFilter, MessageCircle, SquarePen, Users } from 'lucide-react';
+import { type ReactNode, useMemo, useState } from 'react';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import {
+  type ConversationFilter,
+  conversationTitle,
+  visibleConversations,
+} from '#communications/messenger/conversation-rules.ts';
+import type { NewKind } from '#communications/messenger/forms/form-modes.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { ErrorLine, PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
+import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SearchInput } from '#core/kit/page/fields.tsx';
+import { PopupMenu } from '#core/kit/page/menu.tsx';
+import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
+import { ConversationRow } from './conversation-row.tsx';
+import './conversation-list.css';
+
+interface ConversationListProps {
+  engine: ChatEngine;
+  userId: string;
+  onOpen(id: string): void;
+  onNew(kind: NewKind): void;
+  title?: string;
+  actions?: ReactNode;
+}
+
+export function ConversationList(props: ConversationListProps) {
+  const t = useMessengerText();
+  const { engine, onNew, title, actions } = props;
+  const [filter, setFilter] = useState<ConversationFilter>('all');
+  const [query, setQuery] = useState('');
+  const hasArchived = engine.conversations.some(({ archivedAt }) => archivedAt);
+  return (
+    <section className="app-chat-pane app-chat-list" aria-label={t('messages')}>
+      <PaneHead title={title ?? t('messages')}>
+        <NewConversationMenu onNew={onNew} />
+        {actions}
+      </PaneHead>
+      <div className="app-chat-tools">
+        <SearchInput
+          value={query}
+          onChange={setQuery}
+          label={t('searchChats')}
+          placeholder={t('searchChats')}
+        />
+        <Filters filter={filter} onChange={setFilter} hasArchived={hasArchived} />
+      </div>
+      <div className="app-chat-scroll">
+        <Rows {...props} filter={filter} query={query} />
+      </div>
+      {/* With an open conversation, its thread says what went wrong. */}
+      {engine.status === 'ready' && !engine.selected && <ErrorLine engine={engine} />}
+    </section>
+  );
+}
+
+function Rows(props: ConversationListProps & { filter: ConversationFilter; query: string }) {
+  const t = useMessengerText();
+  const { engine, userId, onOpen, onNew, filter, query } = props;
+  const { conversations, status, selectedId } = engine;
+  const rows = useMemo(
+    () => visibleConversations(conversations, filter, query, (one) => conversationTitle(one, t)),
+    [conversations, filter, query, t],
+  );
+
+  if (rows.length > 0) {
+    return rows.map((conversation) => (
+      <button
+        key={conversation.id}
+        type="button"
+        className="app-chat-item app-chat-row"
+        aria-current={conversation.id === selectedId || undefined}
+        data-unread={(conversation.unreadCount > 0 && !conversation.mutedUntil) || undefined}
+        onClick={() => onOpen(conversation.id)}
+      >
+        <ConversationRow conversation={conversation} userId={userId} />
+      </button>
+    ));
+  }
+  if (conversations.length > 0) return <PaneNote>{t('noResults')}</PaneNote>;
+  if (status === 'loading') return <SkeletonLines rows={5} />;
+  if (status === 'unavailable') return <EmptyState title={t('unavailable')} />;
+  if (status === 'error') {
+    const retry = <SecondaryButton onClick={engine.reload}>{t('retry')}</SecondaryButton>;
+    return <EmptyState title={t('loadFailed')} action={retry} />;
+  }
+  const start = <PrimaryButton onClick={() => onNew('direct')}>{t('newMessage')}</PrimaryButton>;
+  return <EmptyState title={t('noChats')} action={start} />;
+}
+
+const NEW_KINDS = [
+  { kind: 'direct', label: 'newMessage', icon: <MessageCircle /> },
+  { kind: 'group', label: 'newGroup', icon: <Users /> },
+  { kind: 'channel', label: 'newChannel', icon: <Hash /> },
+  { kind: 'browse', label: 'browseChannels', icon: <Compass /> },
+] as const;
+
+function NewConversationMenu({ onNew }: Pick<ConversationListProps, 'onNew'>) {
+  const t = useMessengerText();
+  return (
+    <PopupMenu
+      label={t('newMessage')}
+      align="start"
+      items={NEW_KINDS.map(({ kind, label, icon }) => ({
+        key: kind,
+        label: t(label),
+        icon,
+        onSelect: () => onNew(kind),
+      }))}
+      trigger={({ open: _open, toggle, ...aria }) => (
+        <IconButton label={t('newMessage')} icon={<SquarePen />} onClick={toggle} {...aria} />
+      )}
+    />
+  );
+}
+
+interface FiltersProps {
+  filter: ConversationFilter;
+  onChange(filter: ConversationFilter): void;
+  hasArchived: boolean;
+}
+
+function Filters({ filter, onChange, hasArchived }: FiltersProps) {
+  const t = useMessengerText();
+  const more = hasArchived ? (['starred', 'archived'] as const) : (['starred'] as const);
+  const chosen = more.find((key) => key === filter);
+  return (
+    <fieldset className="app-chat-filters" aria-label={t('filter')}>
+      {(['all', 'unread', 'rooms'] as const).map((tab) => (
+        <button
+          key={tab}
+          type="button"
+          aria-pressed={filter === tab}
+          data-tip={tab === 'rooms' ? t('rooms') : undefined}
+          onClick={() => onChange(tab)}
+        >
+          {t(tab === 'rooms' ? 'roomsShort' : tab)}
+        </button>
+      ))}
+      <PopupMenu
+        label={t('moreFilters')}
+        items={more.map((key) => ({
+          key,
+          label: t(key),
+          checked: key === filter,
+          onSelect: () => onChange(key === filter ? 'all' : key),
+        }))}
+        trigger={({ open: _open, toggle, ...aria }) => (
+          <button
+            type="button"
+            aria-label={chosen ? undefined : t('moreFilters')}
+            aria-pressed={chosen !== undefined}
+            data-tip={t('moreFilters')}
+            onClick={toggle}
+            {...aria}
+          >
+            {chosen ? t(chosen) : <ListFilter />}
+          </button>
+        )}
+      />
+    </fieldset>
+  );
+}

@@ -1,0 +1,51 @@
+import { BellOff, Star } from 'lucide-react';
+import { memo } from 'react';
+import { ConversationAvatar } from '#communications/messenger/conversation-avatar.tsx';
+import {
+  conversationTitle,
+  lastMessagePreview,
+  listTimeLabel,
+} from '#communications/messenger/conversation-rules.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { shownCount } from '#communications/messenger/signals/unread-badges.ts';
+import type { Conversation } from '#contracts/chat.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+
+/** What the row's button holds. */
+export const ConversationRow = memo(Row);
+
+function Row({ conversation, userId }: { conversation: Conversation; userId: string }) {
+  const t = useMessengerText();
+  const language = usePreferences((preferences) => preferences.language);
+  const { starred, mutedUntil, lastMessage, unreadCount } = conversation;
+  return (
+    <>
+      <ConversationAvatar conversation={conversation} userId={userId} />
+      <span className="app-chat-row-text">
+        <span>
+          <bdi className="app-chat-row-name">{conversationTitle(conversation, t)}</bdi>
+          {starred && <Star className="app-chat-star" role="img" aria-label={t('starred')} />}
+          {mutedUntil && <BellOff role="img" aria-label={t('muted')} />}
+          {lastMessage && (
+            <time dateTime={lastMessage.sentAt}>
+              {listTimeLabel(lastMessage.sentAt, language, t('yesterday'))}
+            </time>
+          )}
+        </span>
+        <span>
+          <bdi className="app-chat-row-preview">{lastMessagePreview(conversation, t)}</bdi>
+          {unreadCount > 0 && (
+            <span
+              className="app-chat-count"
+              role="img"
+              aria-label={t('unreadCount', { n: unreadCount })}
+              data-muted={mutedUntil ? '' : undefined}
+            >
+              <bdi dir="ltr">{shownCount(unreadCount)}</bdi>
+            </span>
+          )}
+        </span>
+      </span>
+    </>
+  );
+}

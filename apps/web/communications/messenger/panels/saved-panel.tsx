@@ -1,0 +1,82 @@
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
+import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
+import { useLookup } from '#communications/messenger/use-lookup.ts';
+import { formatCommsDateTime } from '#communications/notices/labels.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
+
+interface SavedMessagesPanelProps {
+  engine: ChatEngine;
+  onClose(): void;
+  onJump(conversationId: string, messageId: string): void;
+}
+
+export function SavedMessagesPanel({ engine, onClose, onJump }: SavedMessagesPanelProps) {
+  const t = useMessengerText();
+  const language = usePreferences((preferences) => preferences.language);
+  const saved = useLookup(engine.saved, []);
+  const scheduled = useLookup(engine.scheduled, []);
+  const cancelling = useWorkRunner(() => {
+    saved.reload();
+    scheduled.reload();
+  });
+
+  function titleOf(conversationId: string): string | undefined {
+    const conversation = engine.conversations.find(({ id }) => id === conversationId);
+    return conversation && conversationTitle(conversation, t);
+  }
+
+  return (
+    <section className="app-chat-pane" aria-label={t('savedTitle')}>
+      <PaneHead title={t('savedTitle')} onClose={onClose} />
+      <div className="app-chat-scroll">
+        {!!scheduled.items?.length && <h3 className="app-chat-heading">{t('scheduledTitle')}</h3>}
+        {scheduled.items?.map(({ id, conversationId, sendAt, body }) => (
+          <div key={id} className="app-chat-entry">
+            <b>
+              <bdi>{titleOf(conversationId)}</bdi>
+            </b>
+            <small>{formatCommsDateTime(sendAt, language)}</small>
+            <span dir="auto">{body}</span>
+            <SecondaryButton
+              size="sm"
+              disabled={cancelling.busy}
+              onClick={() => cancelling.run(() => engine.cancelScheduled(id))}
+            >
+              {t('cancelSend')}
+            </SecondaryButton>
+          </div>
+        ))}
+        <InlineError error={cancelling.error} />
+
+        <h3 className="app-chat-heading">{t('savedMessages')}</h3>
+        {!saved.items && <SkeletonLines rows={3} />}
+        {saved.items?.length === 0 && <PaneNote>{t('nothingSaved')}</PaneNote>}
+        {saved.items?.map(
+          ({ conversationId, messageId, conversationName, name, body, remindAt }) => (
+            <button
+              key={messageId}
+              type="button"
+              className="app-chat-entry"
+              onClick={() => onJump(conversationId, messageId)}
+            >
+              <b>
+                <bdi>{titleOf(conversationId) ?? conversationName}</bdi>
+              </b>
+              {remindAt && <small>⏰ {formatCommsDateTime(remindAt, language)}</small>}
+              <span>
+                <bdi>{name}</bdi>: <bdi>{richTextToPlain(body) || t('attachment')}</bdi>
+              </span>
+            </button>
+          ),
+        )}
+      </div>
+    </section>
+  );
+}

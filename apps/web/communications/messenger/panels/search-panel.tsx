@@ -1,0 +1,137 @@
+import { type ReactNode, useState } from 'react';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
+import { useLookup } from '#communications/messenger/use-lookup.ts';
+import { usePeople } from '#communications/messenger/use-people.ts';
+import { formatCommsDateTime } from '#communications/notices/labels.ts';
+import {
+  CHAT_LIMITS,
+  GENERAL_CHANNEL_KEY,
+  type MessageSearchHit,
+  type SearchContent,
+} from '#contracts/chat.ts';
+import type { MessageSearchQuery } from '#contracts/chat-forms.ts';
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
+import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { ToggleButton } from '#core/kit/page/tabs.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import './search-panel.css';
+
+const CONTENTS: readonly SearchContent[] = ['file', 'image', 'voice', 'link'];
+
+interface MessageSearchPanelProps {
+  engine: ChatEngine;
+  userId: string;
+  onClose(): void;
+  onJump(conversationId: string, messageId: string): void;
+  /** The conversation that is open beside the panel. */
+  inConversation?: string;
+}
+
+export function MessageSearchPanel(props: MessageSearchPanelProps) {
+  const t = useMessengerText();
+  const { engine, userId, onClose, onJump, inConversation } = props;
+  const people = usePeople(engine) ?? [];
+  const [query, setQuery] = useState<MessageSearchQuery>({ conversationId: inConversation });
+  const change = (changes: MessageSearchQuery) => setQuery({ ...query, ...changes });
+  const settled = useDebouncedValue(query);
+  const senders = [{ userId, name: t('you') }, ...people.filter((one) => one.userId !== userId)];
+
+  return (
+    <section className="app-chat-pane app-chat-search" aria-label={t('searchMessages')}>
+      <PaneHead title={t('search')} onClose={onClose} />
+      <div className="app-chat-tools">
+        <SearchInput
+          value={query.q ?? ''}
+          onChange={(text) => change({ q: text.slice(0, CHAT_LIMITS.searchText) })}
+          label={t('searchMessages')}
+          placeholder={t('searchMessages')}
+          autoFocus
+        />
+        <fieldset className="app-chat-filters" aria-label={t('filter')} data-outlined>
+          {inConversation && (
+            <ToggleButton
+              pressed={query.conversationId !== undefined}
+              onChange={(isOn) => change({ conversationId: isOn ? inConversation : undefined })}
+            >
+              {t('thisChat')}
+            </ToggleButton>
+          )}
+          {CONTENTS.map((has) => (
+            <ToggleButton
+              key={has}
+              pressed={query.has === has}
+              onChange={(isOn) => change({ has: isOn ? has : undefined })}
+            >
+              {t(`has_${has}`)}
+            </ToggleButton>
+          ))}
+        </fieldset>
+        <Field label={t('from')}>
+          <Select
+            size="sm"
+            label={t('from')}
+            placeholder={t('anyone')}
+            value={query.from ?? ''}
+            onChange={(from) => change({ from: from || undefined })}
+            options={senders.map(({ userId: value, name: label }) => ({ value, label }))}
+          />
+        </Field>
+      </div>
+      <div className="app-chat-scroll">
+        {isQuestion(query) && isQuestion(settled) ? (
+          <Hits engine={engine} query={settled} onJump={onJump} />
+        ) : (
+          <PaneNote>{t('searchHint')}</PaneNote>
+        )}
+      </div>
+    </section>
+  );
+}
+
+function isQuestion({ q, has, from }: MessageSearchQuery): boolean {
+  return Boolean(q?.trim() || has || from);
+}
+
+type Jumping = Pick<MessageSearchPanelProps, 'onJump'>;
+
+function Hits({
+  engine,
+  query,
+  onJump,
+}: Jumping & { engine: ChatEngine; query: MessageSearchQuery }) {
+  const t = useMessengerText();
+  const { items } = useLookup(() => engine.search(query), [query]);
+  if (!items) return <SkeletonLines rows={3} />;
+  if (items.length === 0) return <PaneNote>{t('noResults')}</PaneNote>;
+  return items.map((hit) => <Hit key={hit.messageId} hit={hit} onJump={onJump} />);
+}
+
+function Hit({ hit, onJump }: Jumping & { hit: MessageSearchHit }) {
+  const t = useMessengerText();
+  const language = usePreferences((preferences) => preferences.language);
+  return (
+    <button
+      type="button"
+      className="app-chat-entry"
+      onClick={() => onJump(hit.conversationId, hit.messageId)}
+    >
+      <b>
+        <bdi>{hit.channelKey === GENERAL_CHANNEL_KEY ? t('general') : hit.conversationName}</bdi>
+      </b>
+      <small>{formatCommsDateTime(hit.sentAt, language, { dateStyle: 'medium' })}</small>
+      <span>
+        <bdi>{hit.name}</bdi>: <bdi>{highlightHits(hit.snippet)}</bdi>
+      </span>
+    </button>
+  );
+}
+
+export function highlightHits(snippet: string): ReactNode[] {
+  // Every second piece is what stood between the brackets.
+  return snippet
+    .split(/⟦([^⟧]*)⟧/)
+    .map((piece, index) => (index % 2 === 1 ? <mark key={index}>{piece}</mark> : piece));
+}

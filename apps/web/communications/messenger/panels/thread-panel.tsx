@@ -1,0 +1,70 @@
+import { useLayoutEffect, useRef } from 'react';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { MessageComposer } from '#communications/messenger/composer/message-composer.tsx';
+import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
+import { useSteadyContext } from '#communications/messenger/message/row-context.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
+import { MessageLine } from '#communications/messenger/thread/message-line.tsx';
+import type { ChatMessage, Conversation } from '#contracts/chat.ts';
+
+interface ThreadPanelProps {
+  engine: ChatEngine;
+  org: string;
+  userId: string;
+  onClose(): void;
+}
+
+export function ThreadPanel(props: ThreadPanelProps) {
+  const { threadRoot, selected } = props.engine;
+  if (!threadRoot || !selected) return null;
+  return <Replies key={threadRoot.id} {...props} root={threadRoot} conversation={selected} />;
+}
+
+function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Conversation }) {
+  const t = useMessengerText();
+  const { engine, org, userId, onClose, root, conversation } = props;
+  const replies = engine.threadMessages;
+  const log = useRef<HTMLDivElement>(null);
+  const context = useSteadyContext({
+    ...{ engine, org, userId, conversation, editing: null, highlight: null },
+    onDelete: engine.remove,
+    onOpenImage: (source) => window.open(source, '_blank', 'noopener'),
+    onJump: (id) =>
+      log.current
+        ?.querySelector(`#${CSS.escape(`msg-${id}`)}`)
+        ?.scrollIntoView({ block: 'nearest' }),
+    renderEditor: () => null,
+  });
+  const line = (message: ChatMessage) => (
+    <MessageLine key={message.id} message={message} context={context} first last showsName />
+  );
+
+  const newestId = replies.at(-1)?.id;
+  useLayoutEffect(() => {
+    if (newestId) log.current?.scrollTo({ top: log.current.scrollHeight });
+  }, [newestId]);
+
+  return (
+    <section className="app-chat-pane app-chat-replies" aria-label={t('thread')}>
+      <PaneHead
+        title={t('thread')}
+        note={
+          <p>
+            <bdi>{conversationTitle(conversation, t)}</bdi>
+          </p>
+        }
+        onClose={onClose}
+      />
+      <div ref={log} className="app-chat-log" role="log">
+        <div>
+          {line(root)}
+          <p className="app-chat-divider">{t('replies', { n: replies.length })}</p>
+          {replies.map(line)}
+        </div>
+      </div>
+      <ErrorLine engine={engine} />
+      <MessageComposer {...{ engine, conversation, userId }} thread />
+    </section>
+  );
+}

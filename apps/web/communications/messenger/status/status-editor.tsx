@@ -1,0 +1,145 @@
+import { useState } from 'react';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { CHAT_AVAILABILITIES, CHAT_LIMITS } from '#contracts/chat.ts';
+import { useAnswer } from '#core/async/use-answer.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import {
+  CLEAR_CHOICES,
+  STATUS_PRESETS,
+  type StatusForm,
+  settingsToSave,
+  statusFormOf,
+} from './status-rules.ts';
+import '#communications/messenger/pane.css';
+import './status-editor.css';
+
+const EMOJI_LENGTH = 4;
+
+const HOURS = Array.from({ length: 24 }, (_, hour) => ({
+  value: String(hour),
+  label: `${String(hour).padStart(2, '0')}:00`,
+}));
+
+export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(): void }) {
+  const t = useMessengerText();
+  const answer = useAnswer(engine.memberSettings);
+  const stored = answer && 'value' in answer ? answer.value : null;
+  // Laid over the stored settings, so that their late arrival overwrites nothing typed.
+  const [changes, setChanges] = useState<Partial<StatusForm>>({});
+  const { run, busy, error } = useWorkRunner(onClose);
+  const fields: FieldsProps = {
+    form: { ...statusFormOf(stored), ...changes },
+    change: (more) => setChanges({ ...changes, ...more }),
+  };
+  return (
+    <ConfirmDialog
+      size="md"
+      title={t('myStatus')}
+      confirm={t('saveEdit')}
+      disabled={!answer}
+      {...{ busy, error, onClose }}
+      onConfirm={() => run(() => engine.updateMemberSettings(settingsToSave(stored, changes)))}
+    >
+      <StatusFields {...fields} />
+      <SettingFields {...fields} />
+    </ConfirmDialog>
+  );
+}
+
+interface FieldsProps {
+  form: StatusForm;
+  change(changes: Partial<StatusForm>): void;
+}
+
+function StatusFields({ form, change }: FieldsProps) {
+  const t = useMessengerText();
+  return (
+    <div className="app-chat-status">
+      <SegmentedControl
+        label={t('availability')}
+        value={form.availability}
+        onChange={(availability) => change({ availability })}
+        items={CHAT_AVAILABILITIES.map((value) => ({
+          value,
+          label: t(`availability_${value}`),
+          icon: <i className="vk-dot" data-status={value === 'auto' ? 'online' : value} />,
+        }))}
+      />
+      <div className="app-chat-status-text">
+        <TextInput
+          aria-label={t('emoji')}
+          placeholder="🙂"
+          maxLength={EMOJI_LENGTH}
+          value={form.statusEmoji}
+          onChange={(statusEmoji) => change({ statusEmoji })}
+        />
+        <TextInput
+          aria-label={t('statusPlaceholder')}
+          placeholder={t('statusPlaceholder')}
+          maxLength={CHAT_LIMITS.statusText}
+          value={form.statusText}
+          onChange={(statusText) => change({ statusText })}
+          data-autofocus
+        />
+      </div>
+      <div className="app-chat-filters" data-outlined>
+        {STATUS_PRESETS.map(({ emoji, text, clearAfter }) => (
+          <button
+            key={text}
+            type="button"
+            onClick={() => change({ statusEmoji: emoji, statusText: t(text), clearAfter })}
+          >
+            {emoji} {t(text)}
+          </button>
+        ))}
+      </div>
+      <Field label={t('clearAfter')}>
+        <Select
+          label={t('clearAfter')}
+          value={form.clearAfter}
+          onChange={(clearAfter) => change({ clearAfter })}
+          options={CLEAR_CHOICES.map((value) => ({ value, label: t(value) }))}
+        />
+      </Field>
+    </div>
+  );
+}
+
+function SettingFields({ form, change }: FieldsProps) {
+  const t = useMessengerText();
+  return (
+    <div className="app-chat-status">
+      <CheckField
+        label={t('readReceipts')}
+        checked={form.readReceipts}
+        onChange={(readReceipts) => change({ readReceipts })}
+      />
+      <div className="app-chat-quiet-hours">
+        {(['quietFrom', 'quietTo'] as const).map((end) => (
+          <Field key={end} label={t(end)}>
+            <Select
+              label={t(end)}
+              placeholder="—"
+              options={HOURS}
+              value={String(form[end] ?? '')}
+              onChange={(hour) => change({ [end]: hour ? Number(hour) : null })}
+            />
+          </Field>
+        ))}
+      </div>
+      <Field label={t('keywords')}>
+        <TextInput
+          placeholder={t('keywordsHint')}
+          value={form.keywords}
+          onChange={(keywords) => change({ keywords })}
+        />
+      </Field>
+    </div>
+  );
+}

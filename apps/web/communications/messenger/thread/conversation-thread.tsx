@@ -1,0 +1,169 @@
+import { ArrowDown } from 'lucide-react';
+import { type ReactNode, useMemo, useState } from 'react';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { MessageComposer } from '#communications/messenger/composer/message-composer.tsx';
+import { ConversationAvatar } from '#communications/messenger/conversation-avatar.tsx';
+import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
+import {
+  type MessageRowContext,
+  useSteadyContext,
+} from '#communications/messenger/message/row-context.ts';
+import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
+import type { ChatMessage, Conversation } from '#contracts/chat.ts';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { ForwardDialog } from './forward-dialog.tsx';
+import { ImageViewer } from './image-viewer.tsx';
+import { MessageDays } from './message-days.tsx';
+import { MessageEditor } from './message-editor.tsx';
+import { lastEditable, statusLine } from './thread-rules.ts';
+import { useMessageJump } from './use-message-jump.ts';
+import { useScrollAnchor } from './use-scroll-anchor.ts';
+import { useUndoableDeletion } from './use-undoable-deletion.ts';
+import './message-log.css';
+
+interface ConversationThreadProps {
+  engine: ChatEngine;
+  org: string;
+  userId: string;
+  onBack?(): void;
+  actions?: ReactNode;
+  canThread?: boolean;
+  jumpTarget?: string | null;
+}
+
+type ThreadProps = ConversationThreadProps & { conversation: Conversation };
+
+/** Nothing of one conversation, be it a reply, an edit or a place, carries over into the next. */
+export function ConversationThread(props: ConversationThreadProps) {
+  const { selected } = props.engine;
+  return selected && <Thread key={selected.id} {...props} conversation={selected} />;
+}
+
+function Thread(props: ThreadProps) {
+  const t = useMessengerText();
+  const { engine, org, userId, conversation, canThread = true, jumpTarget } = props;
+  const [replyTo, setReplyTo] = useState<ChatMessage | null>(null);
+  const [editing, setEditing] = useState<string | null>(null);
+  const [image, setImage] = useState<{ source: string; name: string } | null>(null);
+  const [forwarded, setForwarded] = useState<ChatMessage | null>(null);
+  const deletion = useUndoableDeletion(engine.remove);
+  const { log, onScroll, hasNews, showLatest } = useScrollAnchor(engine, userId);
+  const { highlight, jump } = useMessageJump(engine, log, jumpTarget);
+  const messages = useMemo(
+    () => engine.messages.filter(({ id }) => !deletion.hiddenIds.includes(id)),
+    [engine.messages, deletion.hiddenIds],
+  );
+
+  function endEditing(): void {
+    setEditing(null);
+    log.current?.closest('section')?.querySelector<HTMLElement>('.app-chat-input')?.focus();
+  }
+
+  const context = useSteadyContext({
+    ...{ engine, org, userId, conversation, editing, highlight },
+    onReply: setReplyTo,
+    onThread: canThread ? engine.openThread : undefined,
+    onEdit: ({ id }) => setEditing(id),
+    onForward: setForwarded,
+    onDelete: deletion.start,
+    onOpenImage: (source, name) => setImage({ source, name }),
+    onJump: jump,
+    renderEditor: (message) => (
+      <MessageEditor message={message} onSave={engine.edit} onEnd={endEditing} />
+    ),
+  });
+
+  const title = conversationTitle(conversation, t);
+  return (
+    <section className="app-chat-pane app-chat-thread" aria-label={title}>
+      <ThreadHead {...props} />
+      <div ref={log} className="app-chat-log" role="log" onScroll={onScroll}>
+        <div>
+          <LogContent messages={messages} context={context} />
+        </div>
+      </div>
+      {hasNews && (
+        <div className="app-chat-latest">
+          <SecondaryButton size="sm" icon={<ArrowDown />} onClick={showLatest}>
+            {t('latest')}
+          </SecondaryButton>
+        </div>
+      )}
+      {deletion.canUndo && (
+        <div className="app-chat-notice" role="status">
+          {t('deleted')}
+          <Button variant="tertiary" size="sm" onClick={deletion.undo}>
+            {t('undo')}
+          </Button>
+        </div>
+      )}
+      <ErrorLine engine={engine} />
+      <MessageComposer
+        {...{ engine, conversation, userId, replyTo }}
+        onCancelReply={() => setReplyTo(null)}
+        onEditLast={() => setEditing(lastEditable(messages, userId)?.id ?? null)}
+      />
+      {image && <ImageViewer {...image} onClose={() => setImage(null)} />}
+      {forwarded && (
+        <ForwardDialog
+          {...{ engine, userId }}
+          message={forwarded}
+          onClose={() => setForwarded(null)}
+        />
+      )}
+    </section>
+  );
+}
+
+function ThreadHead({ engine, conversation, userId, onBack, actions }: ThreadProps) {
+  const t = useMessengerText();
+  const names = joinNames(engine.typing.map(({ name }) => name));
+  return (
+    <PaneHead
+      title={conversationTitle(conversation, t)}
+      avatar={<ConversationAvatar conversation={conversation} userId={userId} size="sm" />}
+      note={
+        <p data-typing={names ? '' : undefined}>
+          <bdi>{names ? t('typing', { names }) : statusLine(conversation, userId, t)}</bdi>
+        </p>
+      }
+      onBack={onBack}
+    >
+      {actions}
+    </PaneHead>
+  );
+}
+
+function LogContent(props: { messages: readonly ChatMessage[]; context: MessageRowContext }) {
+  const t = useMessengerText();
+  const { engine, conversation, userId } = props.context;
+  if (props.messages.length === 0 && engine.threadLoading) return <SkeletonLines rows={4} />;
+  if (props.messages.length === 0) {
+    return (
+      <div className="app-chat-hello">
+        <ConversationAvatar conversation={conversation} userId={userId} size="xl" />
+        <b dir="auto">{conversationTitle(conversation, t)}</b>
+        <p dir="auto">{conversation.description || t('sayHello')}</p>
+      </div>
+    );
+  }
+  return (
+    <>
+      {engine.cursor && (
+        <div className="app-chat-earlier">
+          <Button
+            variant="tertiary"
+            size="sm"
+            disabled={engine.loadingEarlier}
+            onClick={engine.loadEarlier}
+          >
+            {t('loadEarlier')}
+          </Button>
+        </div>
+      )}
+      <MessageDays {...props} readMark={engine.readMark} />
+    </>
+  );
+}

@@ -1,0 +1,41 @@
+import { otherParticipant, statusOf } from '#communications/messenger/conversation-rules.ts';
+import type { MessengerText } from '#communications/messenger/messenger-texts.ts';
+import type { ChatMessage, Conversation } from '#contracts/chat.ts';
+
+export interface SeenMark {
+  message: ChatMessage;
+  names: string[];
+}
+
+/** Only the member's newest message says who has seen it. */
+export function seenMarkOf(
+  messages: readonly ChatMessage[],
+  { receipts, participants }: Conversation,
+  userId: string,
+): SeenMark | null {
+  const message = messages.findLast(
+    ({ senderUserId, pending, deletedAt }) => senderUserId === userId && !pending && !deletedAt,
+  );
+  if (!message || message.failed || !receipts) return null;
+  const readers = participants.filter(
+    (person) => person.userId !== userId && (person.lastReadAt ?? '') >= message.sentAt,
+  );
+  return { message, names: readers.map(({ name }) => name) };
+}
+
+export function lastEditable(messages: readonly ChatMessage[], userId: string) {
+  return messages.findLast(
+    ({ senderUserId, deletedAt, body, poll, pending, failed }) =>
+      senderUserId === userId && body && !deletedAt && !poll && !pending && !failed,
+  );
+}
+
+/** Below the conversation's name, while nobody types. */
+export function statusLine(conversation: Conversation, userId: string, t: MessengerText): string {
+  const { kind, topic, participants } = conversation;
+  if (kind === 'direct') {
+    const other = otherParticipant(conversation, userId);
+    return (other && statusOf(other)) || t(other?.presence ?? 'direct');
+  }
+  return (kind === 'channel' && topic) || t('members', { n: participants.length });
+}

@@ -1,0 +1,53 @@
+import { createContext, use } from 'react';
+import { createStore, useStore } from 'zustand';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import type { Conversation } from '#contracts/chat.ts';
+
+export type FormView = 'new' | 'group' | 'channel' | 'browse' | 'members';
+export type DockView = 'list' | 'thread' | 'details' | 'search' | 'saved' | FormView;
+
+export interface DockState {
+  open: boolean;
+  view: DockView;
+}
+
+export interface MessengerDockInputs {
+  org: string;
+  userId: string;
+  canCall: boolean;
+  canExport: boolean;
+  /** For a direct conversation. */
+  onCall(conversation: Conversation): void;
+  /** Shows the meeting that a call in a group or channel has made. */
+  onMeeting(meetingId: string): void;
+  surface?: 'dashboard' | 'world';
+  liveSocket?: boolean;
+  /** For messages that the member is not reading already, and wants to hear of. */
+  onIncoming?(conversation: Conversation): void;
+  meetingLink?(meetingId: string): string;
+  toast?: boolean;
+}
+
+export interface MessengerDockContext
+  extends Pick<MessengerDockInputs, 'org' | 'userId' | 'canCall' | 'canExport'> {
+  engine: ChatEngine;
+  dock: DockState;
+  openDock(conversationId?: string): void;
+  closeDock(): void;
+  setDockView(view: DockView): void;
+  setPageActive(isActive: boolean): void;
+  call(conversation: Conversation): void;
+  jumpTarget: string | null;
+  jump(conversationId: string, messageId: string): void;
+  statusOpen: boolean;
+  setStatusOpen(isOpen: boolean): void;
+}
+
+export const createDockStore = () => createStore<MessengerDockContext | null>(() => null);
+
+export const DockStoreContext = createContext(createDockStore());
+
+/** Null without a messenger, and for the moment in which its code is on its way. */
+export function useMessengerDock(): MessengerDockContext | null {
+  return useStore(use(DockStoreContext));
+}

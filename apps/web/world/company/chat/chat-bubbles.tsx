@@ -1,0 +1,64 @@
+import { useEffect, useState } from 'react';
+import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
+import type { Conversation } from '#contracts/chat.ts';
+import { useLiveStore } from '#core/live/live-store.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { worldAnchorStore } from '#world/state/anchor-store.ts';
+
+const BUBBLE_MS = 6000;
+const SWEEP_EVERY_MS = 500;
+
+interface ChatBubble {
+  sessionId: string;
+  text: string;
+  name: string;
+  until: number;
+}
+
+export function useChatBubbles() {
+  const [bubbles, setBubbles] = useState<readonly ChatBubble[]>([]);
+
+  useEffect(() => {
+    if (bubbles.length === 0) return;
+    const timer = setInterval(() => {
+      const living = bubbles.filter(({ until }) => until > Date.now());
+      if (living.length < bubbles.length) setBubbles(living);
+    }, SWEEP_EVERY_MS);
+    return () => clearInterval(timer);
+  }, [bubbles]);
+
+  function show({ lastMessage }: Conversation): void {
+    const players = Object.values(useLiveStore.getState().players);
+    const sender = players.find(({ actorId }) => actorId === lastMessage?.senderUserId);
+    if (!sender || !lastMessage) return;
+    const { sessionId, name } = sender;
+    const text = richTextToPlain(lastMessage.body);
+    setBubbles((shown) => [
+      ...shown.filter((bubble) => bubble.sessionId !== sessionId),
+      { sessionId, name, text, until: Date.now() + BUBBLE_MS },
+    ]);
+  }
+
+  return { bubbles, show };
+}
+
+export function AvatarChatBubbles({ bubbles }: { bubbles: readonly ChatBubble[] }) {
+  return bubbles.map((bubble) => <Bubble key={bubble.sessionId} {...bubble} />);
+}
+
+function Bubble({ sessionId, name, text }: ChatBubble) {
+  const { t } = useText();
+  const at = worldAnchorStore(({ players }) => players.find((tag) => tag.sessionId === sessionId));
+  if (!at) return null;
+  const words = text || t('chatVoiceNote');
+  return (
+    <p
+      className="velkari-chat-bubble"
+      role="status"
+      aria-label={`${name}: ${words}`}
+      style={{ left: at.x, top: at.y }}
+    >
+      <bdi>{words}</bdi>
+    </p>
+  );
+}
