@@ -1,5 +1,5 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import type { ChoiceProps } from '#core/kit/overlay/tabs.tsx';
 import type { SectionItem } from './surface.ts';
 import '#core/kit/overlay/tabs.css';
@@ -11,8 +11,10 @@ export function PageTabs<Value extends string>({
   items,
   label,
 }: ChoiceProps<Value, SectionItem<NoInfer<Value>>>) {
+  const bar = useRef<HTMLDivElement>(null);
+  useEffect(() => showChosenTab(bar.current), [value]);
   return (
-    <div className="app-tabs" role="tablist" aria-label={label}>
+    <div ref={bar} className="app-tabs" role="tablist" aria-label={label}>
       {items.map((item) => (
         <button
           key={item.value}
@@ -27,6 +29,14 @@ export function PageTabs<Value extends string>({
       ))}
     </div>
   );
+}
+
+/** Sideways only: `scrollIntoView` would move the page too. */
+function showChosenTab(bar: HTMLElement | null): void {
+  const tab = bar?.querySelector('[aria-selected="true"]')?.getBoundingClientRect();
+  if (!bar || !tab) return;
+  const { left, right } = bar.getBoundingClientRect();
+  bar.scrollLeft += Math.min(0, tab.left - left) || Math.max(0, tab.right - right);
 }
 
 export function SegmentedControl<Value extends string>({
