@@ -238,8 +238,8 @@ export interface TeamRow
   memberId: string;
   userId: string;
   name: string;
-  position: string | null;
-  department: string | null;
+  position?: string | null;
+  department?: string | null;
 }
 
 export interface WorkCalendar {

@@ -29,6 +29,8 @@ test('a notification leads to its task, and a visit clears the rest of the badge
   await page.getByRole('button', { name: 'Notifications' }).click();
   await page.getByRole('button', { name: 'Approve the lobby lighting plan' }).click();
   await expectAddress(page, `/app/sample/work/tasks/${sampleId('task lighting')}`);
+  await page.getByRole('button', { name: 'My work' }).waitFor();
+  await page.goBack();
   await expect.poll(() => workBadge.textContent()).toContain('2 new');
 
   await workBadge.click();

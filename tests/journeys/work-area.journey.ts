@@ -75,6 +75,6 @@ test('the report is exported from the office’s sheet, and leads on to the task
   expect(await accessibilityFaults(page)).toEqual([]);
 
   await sheet.getByRole('button', { name: 'Blocked tasks' }).click();
-  await button(page, 'Export').waitFor({ state: 'detached' });
+  await sheet.getByText('Order marble samples').waitFor();
   await expectAddress(page, '/sample/studio');
 });

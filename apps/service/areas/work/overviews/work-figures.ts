@@ -1,5 +1,6 @@
 import { addDays, daysBetween, weekdayOf } from '#contracts/calendar-days.ts';
 import { TASK_STATUSES, type TeamRow, type WorkReport } from '#contracts/work.ts';
+import { jobOf } from '#service/areas/hr/departments.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { namedMembers } from '#service/areas/work/work-people.ts';
 import { byDueDay, countIn, type WorkReading } from '#service/areas/work/work-reading.ts';
@@ -15,8 +16,7 @@ export function teamRows(work: WorkReading): TeamRow[] {
     const own = work.tasks.filter((task) => task.assignee_ids.includes(person.memberId));
     return {
       ...person,
-      position: null,
-      department: null,
+      ...jobOf(work.company, person.userId),
       open: countIn(own, 'open'),
       in_progress: countIn(own, 'in_progress'),
       blocked: countIn(own, 'blocked'),
