@@ -12,7 +12,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
 
   await show('members', 'people', '.pp-presence');
   await page.getByRole('row').getByText('Yusuf Karim').click();
-  await page.locator('.pp-manage select').waitFor();
+  await page.locator('.pp-panel .app-card-head .app-note').waitFor();
   await shoot('panel');
 
   await show('invitations', 'people?tab=invitations');
