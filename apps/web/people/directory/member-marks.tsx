@@ -82,8 +82,10 @@ export function PresenceChip({ person }: { person: DirectoryEntry | undefined })
   const room = (language === 'ar' && location?.roomAr) || location?.room;
   return (
     <span className="pp-presence" data-visible={isVisiblePresence(status)}>
-      <i className="vk-dot" data-status={status} />
-      {h(has(key) ? key : 'presence_offline')}
+      <span>
+        <i className="vk-dot" data-status={status} />
+        {h(has(key) ? key : 'presence_offline')}
+      </span>
       {room && <small className="app-note">{h('inRoom', { room: isolateText(room) })}</small>}
     </span>
   );
