@@ -80,13 +80,6 @@ export function TaskBoard({
             onAdd={createTask && status !== 'completed' ? () => setAddingTo(status) : undefined}
             {...dropHandlers(status)}
           >
-            {addingTo === status && (
-              <LaneForm
-                {...{ status, projectId, milestoneId, assigneeId }}
-                onAdded={onChanged}
-                onClose={() => setAddingTo(null)}
-              />
-            )}
             {inLane.map((task) => (
               <BoardCard
                 key={task.id}
@@ -97,6 +90,14 @@ export function TaskBoard({
                 liftedTo={held?.by === 'keyboard' && held.id === task.id ? held.lane : null}
               />
             ))}
+            {/* Last: a press on a card closes it, which must not move that card away. */}
+            {addingTo === status && (
+              <LaneForm
+                {...{ status, projectId, milestoneId, assigneeId }}
+                onAdded={onChanged}
+                onClose={() => setAddingTo(null)}
+              />
+            )}
           </BoardLane>
         );
       })}

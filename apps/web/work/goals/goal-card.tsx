@@ -108,7 +108,7 @@ function KeyResultLine({ result, onOpen }: Opening & { result: KeyResult }) {
       <span>
         <bdi>{name}</bdi>
       </span>
-      <small>
+      <small dir="ltr">
         {`${formatCount(current, language)} / ${formatCount(target, language)}`}
         {unit !== PLAIN_UNIT && (
           <>

@@ -1,0 +1,262 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page, Route } from 'playwright';
+import { expect, test } from 'vitest';
+import { addDays, todayIso } from '#contracts/calendar-days.ts';
+import { tasksOf } from '#service/areas/work/work-records.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+import { workApi } from '#work/model/work-api.ts';
+
+const { url, newVisitor, service } = prepareVisits();
+
+const WORK = '/app/sample/work';
+const FORBIDDEN = { error: { code: 'FORBIDDEN', message: 'Forbidden.', requestId: 'r' } };
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true });
+const toast = (page: Page, text: string) => page.locator('.wk-toast', { hasText: text }).waitFor();
+const lane = (page: Page, status: string) => page.locator(`.wk-lane[data-status="${status}"]`);
+const card = (within: Page | Locator, name: string) => within.getByRole('article', { name });
+const loseAnswer = (route: Route) => route.fetch().then(() => route.abort());
+const storedTasks = (name: string) =>
+  tasksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ name });
+const workOf = async (person: string) =>
+  workApi(SAMPLE_COMPANY_ID, (await clientOf(url(), person)).api);
+
+/** Ends once the page has loaded its tasks anew, and so knows their new versions. */
+async function andReload(page: Page, act: () => Promise<unknown>) {
+  const answer = page.waitForResponse(/work\/tasks\?/);
+  await act();
+  await (await answer).finished();
+  await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))));
+}
+
+test('one line becomes a task, in English and in Arabic, and the late ones move to today', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(WORK));
+  await page.getByRole('textbox', { name: 'Quick add task' }).fill('Ring the mason tomorrow !high');
+  await page.keyboard.press('Enter');
+  const row = page.locator('#wk-week .wk-row', { hasText: 'Ring the mason' });
+  expect(await row.textContent()).toMatch(/High.*Tomorrow/);
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.route(`**/work/tasks/${sampleId('task marble')}`, (route) => route.abort(), {
+    times: 1,
+  });
+  await button(page, 'Move all to today').click();
+  await toast(page, '1 tasks were not changed');
+  await expect.poll(() => page.locator('#wk-overdue .wk-row').count()).toBe(1);
+  await button(page, 'Move all to today').click();
+  await page.locator('#wk-today').getByText('Order marble samples').waitFor();
+
+  const arabic = await newVisitor({ as: 'sales', language: 'ar' });
+  await arabic.goto(url(WORK));
+  await arabic.locator('.wk-quick-add input').fill('مراجعة العرض اليوم');
+  await arabic.keyboard.press('Enter');
+  await arabic.locator('#wk-today').getByText('مراجعة العرض', { exact: true }).waitFor();
+});
+
+test('the list pages, searches by the address and changes several tasks at once', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(`${WORK}/tasks?scope=all`));
+  await page.getByText(/^1–100 \//).waitFor();
+  await button(page, 'Next').click();
+  await page.getByText(/^101–/).waitFor();
+  await page.keyboard.press('/');
+  await page.keyboard.type('floor');
+  await expectAddress(page, `${WORK}/tasks?scope=all&q=floor`);
+  await button(page, 'Clear filters').click();
+  await expectAddress(page, `${WORK}/tasks?scope=all`);
+
+  await page.goto(
+    url(`${WORK}/tasks?scope=all&group=status&project=${sampleId('project marina')}`),
+  );
+  await page.getByRole('checkbox', { name: 'Order marble samples' }).click();
+  await page.getByRole('checkbox', { name: 'Find planters' }).click();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await page.getByRole('combobox', { name: 'Move to' }).selectOption('completed');
+  await toast(page, '1 tasks were not changed: Order marble samples');
+  await page.locator('.wk-row[data-done]', { hasText: 'Find planters' }).waitFor();
+});
+
+test('a card moves by drag, keyboard and menu; what is forbidden or refused says so', async () => {
+  const name = 'Hang the mirrors';
+  const page = await newVisitor({ as: 'finance' });
+  await page.goto(url(`${WORK}/tasks`));
+  await page.locator('.wk-row').first().waitFor();
+  await page.keyboard.press('Control+b');
+  await button(lane(page, 'open'), 'Add').click();
+  await page.keyboard.type(`${name}\n`);
+  await card(page, name).dragTo(lane(page, 'blocked'));
+  await toast(page, 'This task cannot move to Blocked directly.');
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.route('**/transition', (route) => route.abort(), { times: 1 });
+  await card(page, name).dragTo(lane(page, 'completed'));
+  await toast(page, 'could not be reached');
+  await card(lane(page, 'open'), name).dragTo(lane(page, 'completed'));
+  await toast(page, `Moved “${name}” to Completed`);
+  await button(page, 'Undo').click();
+
+  await card(lane(page, 'open'), name).focus();
+  for (const key of ['Space', 'ArrowLeft', 'ArrowRight']) await page.keyboard.press(key);
+  await andReload(page, () => page.keyboard.press('Enter'));
+  await card(lane(page, 'in_progress'), name).and(page.locator(':focus')).waitFor();
+  await andReload(page, () => button(page, 'Undo').click());
+  await toast(page, 'This step is not possible');
+
+  await button(card(page, name), 'More actions').click();
+  await page.getByRole('menuitem', { name: 'Blocked' }).click();
+  await toast(page, 'to Blocked');
+  expect(storedTasks(name)).toMatchObject([{ status: 'blocked' }]);
+  await expectAddress(page, `${WORK}/tasks`);
+});
+
+test('in Arabic the arrows follow the lanes, and a half-done add makes no second task', async () => {
+  const name = 'تركيب المرايا';
+  const page = await newVisitor({ as: 'hr', language: 'ar' });
+  await page.goto(url(`${WORK}/tasks`));
+  await button(page, 'لوحة').click();
+  await button(lane(page, 'in_progress'), 'إضافة').click();
+  await page.route('**/transition', loseAnswer, { times: 1 });
+  await page.keyboard.type(`${name}\n`);
+  await page.locator('.wk-toast').waitFor();
+  await page.keyboard.press('Enter');
+  await card(lane(page, 'in_progress'), name).focus();
+  for (const key of ['Space', 'ArrowLeft', 'Space']) await page.keyboard.press(key);
+  await expect.poll(() => storedTasks(name)).toMatchObject([{ status: 'blocked' }]);
+});
+
+test('a colleague’s change and a cycle each get their sentence, and nothing typed is lost', async () => {
+  const id = sampleId('task floor');
+  const colleague = await workOf('owner');
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(`${WORK}?task=${id}`));
+  const panel = page.getByRole('complementary', { name: 'Task details' });
+  const title = panel.getByRole('textbox', { name: 'Task name' });
+  await title.fill('Not meant');
+  await page.keyboard.press('Escape');
+  expect(await title.inputValue()).toBe('Choose the floor with the hotel');
+
+  await button(panel, 'Add more detail…').click();
+  await page.keyboard.type('Oak or stone');
+  const { version } = await colleague.task(id);
+  await colleague.updateTask(id, { version, description: 'Tiles', priority: 'urgent' });
+  await button(panel, 'Save').click();
+  await panel.getByRole('alert').getByText('Someone else changed this').waitFor();
+  await panel.getByRole('alert').getByRole('button').click();
+  await button(panel, 'Tiles').click();
+  await button(panel, 'Save').click();
+  await panel.getByText('edited').nth(1).waitFor();
+  await title.fill('Choose the floor');
+  await page.keyboard.press('Enter');
+  await page.locator('.wk-row').getByText('Choose the floor', { exact: true }).waitFor();
+  expect(await colleague.task(id)).toMatchObject({
+    description: 'Oak or stone',
+    priority: 'urgent',
+  });
+
+  await button(panel, 'Add').click();
+  await button(page, 'Add: Final walk-through').click();
+  await page.getByRole('dialog').getByText('would end up waiting for each other').waitFor();
+  await page.keyboard.press('Escape');
+  await button(panel, 'Add label').click();
+  await page.keyboard.type('Stone\n');
+  await button(panel, 'Remove: Stone').waitFor();
+  await panel.getByRole('textbox', { name: 'Add a subtask…' }).fill('Fetch samples');
+  await page.keyboard.press('Enter');
+  await panel.getByRole('heading', { name: 'Subtasks 0/1' }).waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.route(
+    `**/work/tasks/${id}`,
+    (route) => route.fulfill({ status: 403, json: FORBIDDEN }),
+    { times: 1 },
+  );
+  await title.fill('Choose the floor today');
+  await page.keyboard.press('Enter');
+  await panel
+    .getByRole('alert')
+    .getByText(/permission|allowed/)
+    .waitFor();
+  expect(await title.inputValue()).toBe('Choose the floor today');
+});
+
+test('in the office: a file and a mention from the sheet, whose notice opens the task', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  const sheet = await openInSheet(page, url(), 'work');
+  await sheet.getByRole('button', { name: 'Draw the reception desk' }).click();
+  const panel = page.getByRole('dialog', { name: 'Task details' });
+  const file = (text: string) => ({ name: 'cut.txt', mimeType: '', buffer: Buffer.from(text) });
+  await panel.locator('[type=file]').setInputFiles(file(''));
+  await panel.getByRole('alert').getByText('not empty').waitFor();
+  await panel.locator('[type=file]').setInputFiles(file('6 m'));
+  const saving = page.waitForEvent('download');
+  await button(panel, 'Download: cut.txt').click();
+  expect(await readFile(await (await saving).path(), 'utf8')).toBe('6 m');
+
+  await panel.getByRole('textbox', { name: 'Write a comment' }).fill('Can we pay for it, @dan');
+  await page.keyboard.press('Enter');
+  await page.route('**/comments', loseAnswer, { times: 1 });
+  await page.keyboard.press('Control+Enter');
+  await panel.getByRole('alert').getByText('could not be reached').waitFor();
+  await button(panel, 'Send').click();
+  await panel.locator('.wk-comment', { hasText: 'pay for it, @Daniel Okafor' }).waitFor();
+  await button(panel, 'Comments 3').waitFor();
+  await page.close();
+
+  const daniel = await newVisitor({ as: 'finance' });
+  await openInSheet(daniel, url(), 'work');
+  await daniel.keyboard.press('Escape');
+  await daniel.getByRole('button', { name: /^Notifications/ }).click();
+  await daniel.getByRole('button', { name: /Draw the reception desk/ }).click();
+  const modal = daniel.getByRole('dialog', { name: 'Task details' });
+  await button(modal, 'Cable routes').click();
+  await modal.getByRole('heading', { name: 'Cable routes' }).waitFor({ state: 'attached' });
+  await button(modal, 'Marina Bay lobby redesign').click();
+  await sheetOf(daniel).waitFor();
+  await modal.waitFor({ state: 'detached' });
+  await expectAddress(daniel, '/sample/studio');
+});
+
+test('a task is dragged to a day of the calendar, and back by Undo', async () => {
+  const name = 'Count the spare tiles';
+  await (await workOf('owner')).createTask({ name });
+  const day = addDays(`${todayIso().slice(0, 7)}-01`, 9);
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${WORK}/calendar`));
+  const undated = button(page.locator('.wk-unscheduled'), name);
+  await undated.dragTo(page.locator(`.wk-day[data-day="${day}"]`));
+  await undated.waitFor({ state: 'detached' });
+  expect(storedTasks(name)).toMatchObject([{ due_on: day }]);
+  await button(page, 'Undo').click();
+  await undated.waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+});
+
+test('a goal gets a key result, which is updated and archived; the team leads to its tasks', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${WORK}/goals`));
+  const goal = page.locator('.wk-goal', { hasText: 'Grow the design team' });
+  await button(goal, 'Add key result').click();
+  await page.keyboard.type('Interns');
+  await page.getByLabel('Target').fill('four');
+  expect(await button(page, 'Save').isDisabled()).toBe(true);
+  await page.getByLabel('Target').fill('4');
+  await page.keyboard.press('Enter');
+  await button(goal, 'Update: Interns').click();
+  await page.keyboard.type('2\n');
+  await goal.locator('strong', { hasText: '75%' }).waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(goal, 'Update: Interns').click();
+  await button(page.getByRole('dialog', { name: 'Interns' }), 'Archive').click();
+  await button(page.getByRole('dialog', { name: 'Archive' }), 'Archive').click();
+  await goal.locator('strong', { hasText: '100%' }).waitFor();
+
+  await page.goto(url(`${WORK}/team`));
+  await page.getByRole('row', { name: /Yusuf Karim/ }).click();
+  await page.locator('.wk-row', { hasText: 'Cable routes' }).waitFor();
+});
