@@ -1,7 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
-import { addDays, todayIso } from '#contracts/calendar-days.ts';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -222,20 +221,24 @@ test('in the office: a file and a mention from the sheet, whose notice opens the
   await expectAddress(daniel, '/sample/studio');
 });
 
-test('a task is dragged to a day of the calendar, and back by Undo', async () => {
-  const name = 'Count the spare tiles';
-  await (await workOf('owner')).createTask({ name });
-  const day = addDays(`${todayIso().slice(0, 7)}-01`, 9);
-  const page = await newVisitor({ as: 'owner' });
-  await page.goto(url(`${WORK}/calendar`));
-  const undated = button(page.locator('.wk-unscheduled'), name);
-  await undated.dragTo(page.locator(`.wk-day[data-day="${day}"]`));
-  await undated.waitFor({ state: 'detached' });
-  expect(storedTasks(name)).toMatchObject([{ due_on: day }]);
-  await button(page, 'Undo').click();
-  await undated.waitFor();
-  expect(await accessibilityFaults(page)).toEqual([]);
-});
+test.each(['Pacific/Honolulu', 'Pacific/Auckland'])(
+  'in %s a task is dragged to a day, and back by Undo',
+  async (timezoneId) => {
+    const name = `Count the tiles for ${timezoneId}`;
+    await (await workOf('owner')).createTask({ name });
+    const page = await newVisitor({ as: 'owner', timezoneId });
+    await page.goto(url(`${WORK}/calendar`));
+    const tenth = page.locator('.wk-day[data-day$="-10"]');
+    const undated = button(page.locator('.wk-unscheduled'), name);
+    await undated.dragTo(tenth);
+    await undated.waitFor({ state: 'detached' });
+    expect(storedTasks(name)).toMatchObject([{ due_on: await tenth.getAttribute('data-day') }]);
+    expect(await page.locator('.wk-toast > span').textContent()).toMatch(/ · \w+ 10$/);
+    await button(page, 'Undo').click();
+    await undated.waitFor();
+    expect(await accessibilityFaults(page)).toEqual([]);
+  },
+);
 
 test('a goal gets a key result, which is updated and archived; the team leads to its tasks', async () => {
   const page = await newVisitor({ as: 'owner' });

@@ -41,7 +41,7 @@ export function WorkTabs() {
       {current && (
         <PageHeader service icon={<Briefcase />} title={t('navWork')} lead={t('workLead')} />
       )}
-      <PageSections label={t('navWork')} items={items} value={current} onChange={go}>
+      <PageSections asTabs label={t('navWork')} items={items} value={current} onChange={go}>
         <WhileLoading>
           <Outlet />
         </WhileLoading>

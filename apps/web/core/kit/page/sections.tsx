@@ -16,6 +16,8 @@ const MOST_TABS = 5;
 interface PageSectionsProps<Value extends string>
   extends ChoiceProps<Value, SectionItem<NoInfer<Value>>> {
   toolbar?: ReactNode;
+  /** Tabs however many they are, for pages that need the whole width. */
+  asTabs?: boolean;
   title?: ReactNode;
   onBack?(): void;
   children?: ReactNode;
@@ -24,6 +26,7 @@ interface PageSectionsProps<Value extends string>
 /** The sections of a page: in the dashboard's sidebar where there is one, else as tabs or a list. */
 export function PageSections<Value extends string>({
   toolbar,
+  asTabs,
   children,
   ...choice
 }: PageSectionsProps<Value>) {
@@ -33,7 +36,7 @@ export function PageSections<Value extends string>({
   useSheetSubtitle(nav.items.find((item) => item.value === nav.value)?.label ?? null);
 
   const fitsTabs = nav.items.length <= MOST_TABS && !nav.items.some((item) => item.group);
-  const ownMode = fitsTabs ? 'tabs' : 'side';
+  const ownMode = asTabs || fitsTabs ? 'tabs' : 'side';
   const mode = isInSidebar ? 'sidebar' : ownMode;
 
   return (
