@@ -59,14 +59,19 @@ export interface PageOptions {
   language?: Language;
   theme?: 'light' | 'dark';
   viewport?: { width: number; height: number };
+  /** The device's time zone. */
+  timezoneId?: string;
   /** Further device preferences that the person has chosen before. */
   preferences?: Record<string, unknown>;
 }
 
 /** A page with cookies and storage of its own, as on another person's computer. */
 export async function openPage(browser: Browser, options: PageOptions = {}): Promise<Page> {
-  const { theme = 'light', viewport = { width: 1280, height: 800 } } = options;
-  return openPageIn(await browser.newContext({ viewport, colorScheme: theme }), options);
+  const { theme = 'light', viewport = { width: 1280, height: 800 }, timezoneId } = options;
+  return openPageIn(
+    await browser.newContext({ viewport, colorScheme: theme, timezoneId }),
+    options,
+  );
 }
 
 export async function openPageIn(context: BrowserContext, options: PageOptions): Promise<Page> {
