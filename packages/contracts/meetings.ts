@@ -36,8 +36,43 @@ export interface Meeting {
   callStatus?: CallStatus | null;
   recipientId?: string | null;
   recordingState?: string | null;
+  hostName?: string;
   /** The reader's own part in it. */
   self?: { role: MeetingRole; admission: MeetingAdmission } | null;
+}
+
+export interface MeetingParticipant {
+  /** Their identity in the media room: a user id, or "g:" and more for a guest. */
+  id: string;
+  name: string;
+  role: MeetingRole;
+  admission: MeetingAdmission;
+  /** Has joined and not left since. */
+  present: boolean;
+  /** By a host, until a host allows the microphone again. */
+  muted: boolean;
+}
+
+export interface MeetingDetail extends Meeting {
+  locked: boolean;
+  participants: MeetingParticipant[];
+  /** What the reader may do in it. */
+  may: { moderate: boolean; admit: boolean; inviteGuests: boolean; upload: boolean };
+}
+
+export const MAX_MEETING_FILE_BYTES = 10_000_000;
+
+export interface MeetingFile {
+  id: string;
+  name: string;
+  mimeType: string;
+  size: number;
+  senderName: string;
+  sharedAt: string;
+}
+
+export function isOver({ status }: Pick<Meeting, 'status'>): boolean {
+  return status === 'ended' || status === 'cancelled' || status === 'failed';
 }
 
 /** For meetings and chat alike. */

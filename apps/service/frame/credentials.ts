@@ -135,7 +135,7 @@ function issueTokens(context: ServiceContext, session: Session, request?: Reques
   };
 }
 
-function bearerOf(request: Request): string | undefined {
+export function bearerOf(request: Request): string | undefined {
   return request.headers.get('Authorization')?.match(/^Bearer (\S+)$/i)?.[1];
 }
 

@@ -30,8 +30,10 @@ type Scene = Awaited<ReturnType<typeof setUp>>;
 test('a meeting is for those invited, and only its host ends it', async () => {
   const { service, host, invited, join, act } = await setUp();
   const stranger = await signInTo(service, 'finance');
-  expect(await stranger.get(MEETINGS)).toEqual([]);
-  await expect(join(stranger)).rejects.toMatchObject({ code: 'MEETING_ACCESS_DENIED' });
+  expect(await stranger.get(MEETINGS)).not.toContainEqual(
+    expect.objectContaining({ title: 'Plan' }),
+  );
+  expect(await join(stranger)).toEqual({ waiting: true });
   expect(await join(invited)).toMatchObject({
     meeting: {
       title: 'Plan',

@@ -1,60 +1,93 @@
-import type { MediaPermissions } from '#contracts/media.ts';
+import { isGuestIdentity, type MediaPermissions } from '#contracts/media.ts';
+import type { Meeting, MeetingParticipant } from '#contracts/meetings.ts';
+import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import type { RoomKind } from '#service/areas/media/passes.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { meetingPolicyOf } from './policy.ts';
 
 export const JOIN_PERMISSION = 'communications.meeting.join';
-/** Those that begin at once and ring nobody. */
-export const MEETING_TYPES = ['instant', 'huddle', 'team'] as const;
 
-export interface Meeting {
-  id: string;
-  title: string;
-  type: (typeof MEETING_TYPES)[number];
-  status: 'waiting' | 'active' | 'ended';
-  worldId: string | null;
-  roomId: string | null;
-  /** Account ids, here and below. */
-  hostId: string;
-  invitees: string[];
-  /** Who has joined and not left since. */
-  presentIds: string[];
-  /** With it, only the host and those invited get in. */
-  waitingRoom: boolean;
+/** One person's part in a meeting. */
+export interface Seat extends MeetingParticipant {
+  admittedAt?: string;
+  /** Present by this record, but was not in the media room at the last look. */
+  isMissing?: boolean;
 }
 
-export const meetingsOf = companyCollection<Meeting>('meetings');
+export interface StoredMeeting extends Omit<Meeting, 'self' | 'hostName'> {
+  hostId: string;
+  locked: boolean;
+  seats: Seat[];
+}
+
+export const meetingsOf = companyCollection<StoredMeeting>('meetings');
 
 export const meetingRooms: RoomKind = {
   name: 'meeting',
   rightsOf(company, { subjectId, identity }) {
-    const isPresent = meetingsOf(company).find(subjectId)?.presentIds.includes(identity);
-    return isPresent ? meetingRights(company, identity) : undefined;
+    const meeting = meetingsOf(company).find(subjectId);
+    const seat = meeting && seatOf(meeting, identity);
+    return seat?.present ? meetingRights(company, seat) : undefined;
   },
 };
 
+/** Nothing while nobody is connected. */
+export function mediaRoomOf(company: CompanyContext, subjectId: string) {
+  const { organizationId } = company;
+  return mediaRoomsOf(company).find({ organizationId, kind: meetingRooms.name, subjectId });
+}
+
 /** Nothing for somebody who may not be in meetings. */
-export function meetingRights(
-  company: CompanyContext,
-  accountId: string,
-): MediaPermissions | undefined {
-  const member = findMember(company, accountId);
+export function meetingRights(company: CompanyContext, seat: Seat): MediaPermissions | undefined {
+  const { externalGuests, video, screenSharing } = meetingPolicyOf(company);
+  const rights = { audio: !seat.muted, video, screen: screenSharing, data: true, subscribe: true };
+  if (isGuestIdentity(seat.id)) return externalGuests ? rights : undefined;
+  const member = findMember(company, seat.id);
   const held = member ? permissionsOf(company, member) : [];
   if (!held.includes(JOIN_PERMISSION)) return undefined;
-  const screen = held.includes('communications.screen.share');
-  return { audio: true, video: true, screen, data: true, subscribe: true };
+  return { ...rights, screen: screenSharing && held.includes('communications.screen.share') };
 }
 
-export function isOpenTo(meeting: Meeting, accountId: string): boolean {
-  return (
-    !meeting.waitingRoom || meeting.hostId === accountId || meeting.invitees.includes(accountId)
-  );
+export function seatOf(meeting: StoredMeeting, id: string): Seat | undefined {
+  return meeting.seats.find((seat) => seat.id === id);
 }
 
-/** As this person is told of it. */
-export function meetingFor({ hostId, presentIds, ...meeting }: Meeting, accountId: string) {
-  const role = hostId === accountId ? 'host' : 'participant';
-  const admission = presentIds.includes(accountId) ? 'admitted' : 'invited';
-  return { ...meeting, self: { role, admission } };
+export function newSeat(details: Pick<Seat, 'id' | 'name'> & Partial<Seat>): Seat {
+  return { role: 'participant', admission: 'invited', present: false, muted: false, ...details };
+}
+
+/** In place of that person's seat, or as a further one. */
+export function withSeat(meeting: StoredMeeting, seat: Seat): StoredMeeting {
+  const seats = seatOf(meeting, seat.id)
+    ? meeting.seats.map((other) => (other.id === seat.id ? seat : other))
+    : [...meeting.seats, seat];
+  return { ...meeting, seats };
+}
+
+export function isWelcome(seat: Seat | undefined): boolean {
+  return seat?.admission === 'invited' || seat?.admission === 'admitted';
+}
+
+export function isHostIn(meeting: StoredMeeting, id: string): boolean {
+  const role = seatOf(meeting, id)?.role;
+  return role === 'host' || role === 'co_host';
+}
+
+/** Moderators act as hosts wherever they are welcome, but not in a call between two. */
+export function mayModerate(caller: MemberContext, meeting: StoredMeeting): boolean {
+  const { id } = caller.account;
+  if (isHostIn(meeting, id)) return true;
+  const isInside = meeting.type !== 'direct_call' && isWelcome(seatOf(meeting, id));
+  return isInside && may(caller, 'communications.meeting.moderate');
+}
+
+/** Whether they may read its agenda and see who takes part. */
+export function mayFollow(meeting: StoredMeeting, id: string): boolean {
+  const seat = seatOf(meeting, id);
+  // A link alone tells a guest nothing.
+  if (isGuestIdentity(id)) return seat?.admission === 'admitted';
+  return seat ? isWelcome(seat) : meeting.type !== 'direct_call' && !meeting.waitingRoom;
 }

@@ -1,0 +1,45 @@
+import { randomUUID } from 'node:crypto';
+import { GUEST_PREFIX } from '#contracts/media.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import { bearerOf } from '#service/frame/credentials.ts';
+import { Refusal } from '#service/frame/refusals.ts';
+import { defineTokens } from '#service/frame/tokens.ts';
+import { demandRunning } from './attendance.ts';
+import { meetingsOf, newSeat, type StoredMeeting, seatOf, withSeat } from './meetings.ts';
+import { meetingPolicyOf } from './policy.ts';
+
+const guestTokens = defineTokens<{ organizationId: string; meetingId: string; seatId: string }>(
+  'meeting-guest',
+  { lifetimeMs: 30 * DAY_MS },
+);
+
+export function issueGuestToken(company: CompanyContext, meeting: StoredMeeting): string {
+  demandGuestsAllowed(company);
+  demandRunning(meeting);
+  const seat = newSeat({ id: GUEST_PREFIX + randomUUID(), name: '', role: 'guest' });
+  meetingsOf(company).save(withSeat(meeting, seat));
+  const { organizationId } = company;
+  return guestTokens.issue(company, { organizationId, meetingId: meeting.id, seatId: seat.id });
+}
+
+/** The guest behind a request's token. A cookie that comes with it counts for nothing. */
+export function guestOf(c: { var: ServiceContext; req: { raw: Request } }) {
+  const link = guestTokens.peek(c.var, bearerOf(c.req.raw) ?? '');
+  if (!link) throw invalidLink();
+  const company = { ...c.var, organizationId: link.organizationId };
+  const meeting = meetingsOf(company).find(link.meetingId);
+  const seat = meeting && seatOf(meeting, link.seatId);
+  if (!meeting || !seat) throw invalidLink();
+  demandGuestsAllowed(company);
+  return { company, meeting, seat };
+}
+
+function demandGuestsAllowed(company: CompanyContext): void {
+  if (meetingPolicyOf(company).externalGuests) return;
+  throw new Refusal(403, 'GUESTS_DISABLED', 'Guests from outside the company are not allowed.');
+}
+
+function invalidLink(): Refusal {
+  return new Refusal(401, 'INVALID_LINK', 'This link has expired or is not valid.');
+}

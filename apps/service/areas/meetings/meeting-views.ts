@@ -1,0 +1,75 @@
+import type { Meeting, MeetingDetail, MeetingParticipant } from '#contracts/meetings.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
+import {
+  isWelcome,
+  mayFollow,
+  mayModerate,
+  meetingsOf,
+  type Seat,
+  type StoredMeeting,
+  seatOf,
+} from './meetings.ts';
+import { meetingPolicyOf } from './policy.ts';
+
+/** Somebody at the door learns the title and the host, and no more. */
+export function meetingFor(stored: StoredMeeting, readerId: string): Meeting {
+  const { hostId, seats, locked: _, ...meeting } = stored;
+  const seat = seatOf(stored, readerId);
+  const other = meeting.type === 'direct_call' && seats.find(({ id }) => id !== readerId);
+  return {
+    ...meeting,
+    ...(!mayFollow(stored, readerId) && { description: '', agenda: '', invitees: [], links: [] }),
+    title: other ? other.name : meeting.title,
+    hostName: seatOf(stored, hostId)?.name ?? '',
+    self: seat ? { role: seat.role, admission: seat.admission } : null,
+  };
+}
+
+export function meetingsFor(caller: MemberContext): Meeting[] {
+  return meetingsOf(caller)
+    .all()
+    .filter((meeting) => isListedFor(caller, meeting))
+    .map((meeting) => meetingFor(meeting, caller.account.id));
+}
+
+export function detailFor(
+  meeting: StoredMeeting,
+  readerId: string,
+  allowed: MeetingDetail['may'],
+): MeetingDetail {
+  const seats = mayFollow(meeting, readerId) ? meeting.seats : [];
+  // A link that nobody has used yet is a seat without a name.
+  const shown = seats.filter((seat) => seat.name && (allowed.admit || isWelcome(seat)));
+  return {
+    ...meetingFor(meeting, readerId),
+    locked: meeting.locked,
+    participants: shown.map(participantOf),
+    may: allowed,
+  };
+}
+
+export function allowedTo(caller: MemberContext, meeting: StoredMeeting): MeetingDetail['may'] {
+  const moderate = mayModerate(caller, meeting);
+  const seat = seatOf(meeting, caller.account.id);
+  const isInside = isWelcome(seat) && meeting.type !== 'direct_call';
+  const takesGuests = meetingPolicyOf(caller).externalGuests;
+  return {
+    moderate,
+    admit: moderate || (isInside && may(caller, 'communications.guest.admit')),
+    inviteGuests: isInside && takesGuests && may(caller, 'communications.guest.invite'),
+    upload: seat?.present ?? false,
+  };
+}
+
+function isListedFor(caller: MemberContext, meeting: StoredMeeting): boolean {
+  if (mayFollow(meeting, caller.account.id)) return true;
+  if (meeting.type === 'direct_call') return false;
+  // Whoever walks into its room can ask to be let in.
+  const isHeldInOffice = meeting.status === 'active' && Boolean(meeting.roomId);
+  return isHeldInOffice || may(caller, 'communications.admin');
+}
+
+function participantOf({ id, name, role, admission, present, muted }: Seat): MeetingParticipant {
+  return { id, name, role, admission, present, muted };
+}

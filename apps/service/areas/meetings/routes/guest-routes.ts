@@ -1,0 +1,65 @@
+import { createMiddleware } from 'hono/factory';
+import { MEETING_GUEST_CALLS } from '#contracts/meeting-calls.ts';
+import { MAX_MEETING_FILE_BYTES } from '#contracts/meetings.ts';
+import { join, leave } from '#service/areas/meetings/attendance.ts';
+import { guestOf } from '#service/areas/meetings/guest-links.ts';
+import { fileFor, filesFor, shareFile } from '#service/areas/meetings/meeting-files.ts';
+import { detailFor, meetingFor } from '#service/areas/meetings/meeting-views.ts';
+import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
+import { download } from '#service/bytes/download.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { forbidden, invalid } from '#service/frame/refusals.ts';
+import { takesBase64 } from '#service/frame/request-body.ts';
+import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+
+const MEETING = 'communications/guest/meeting';
+
+/** Before a byte of the file is taken in. */
+const guestMayUpload = createMiddleware<PublicEnv>(async (c, next) => {
+  if (!meetingPolicyOf(guestOf(c).company).guestUpload) throw forbidden();
+  await next();
+});
+
+export function mountGuestRoutes({ api }: AreaHost): void {
+  const serve = serving(api, MEETING_GUEST_CALLS);
+
+  serve(`GET ${MEETING}`, forAnybody, (c) => {
+    const { company, meeting, seat } = guestOf(c);
+    const upload = seat.present && meetingPolicyOf(company).guestUpload;
+    const allowed = { moderate: false, admit: false, inviteGuests: false, upload };
+    return detailFor(meeting, seat.id, allowed);
+  });
+
+  serve(`POST ${MEETING}/join`, forAnybody, (c, { input }) => {
+    const { company, meeting, seat } = guestOf(c);
+    // The host admitted this name, not another.
+    const name = seat.admission === 'admitted' ? seat.name : (input.name ?? seat.name);
+    if (!name) throw invalid('Tell us your name.');
+    return join(company, meeting, { id: seat.id, name, credentialId: seat.id });
+  });
+
+  serve(`POST ${MEETING}/action`, forAnybody, (c) => {
+    const { company, meeting, seat } = guestOf(c);
+    return meetingFor(leave(company, meeting, seat.id), seat.id);
+  });
+
+  serve(`GET ${MEETING}/files`, forAnybody, (c) => {
+    const { company, meeting, seat } = guestOf(c);
+    return filesFor(company, meeting, seat.id);
+  });
+
+  serve(
+    `POST ${MEETING}/files`,
+    [forAnybody, guestMayUpload, takesBase64(MAX_MEETING_FILE_BYTES)],
+    (c, { input }) => {
+      const { company, meeting, seat } = guestOf(c);
+      return shareFile(company, meeting, seat.id, input);
+    },
+  );
+
+  api.get('/communications/guest/files/:fileId/download', forAnybody, (c) => {
+    const { company, meeting, seat } = guestOf(c);
+    return download(c, fileFor(company, meeting, seat.id, c.req.param('fileId')));
+  });
+}
