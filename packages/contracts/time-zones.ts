@@ -59,7 +59,15 @@ function wallTimeAt(ms: number): string {
   return new Date(ms).toISOString().slice(0, 16);
 }
 
+/** Making one is slow, and the same zone is usually asked many times in a row. */
+let lastClock: { timeZone: string; format: Intl.DateTimeFormat } | undefined;
+
 function wallClock(timeZone: string): Intl.DateTimeFormat {
+  if (lastClock?.timeZone !== timeZone) lastClock = { timeZone, format: newWallClock(timeZone) };
+  return lastClock.format;
+}
+
+function newWallClock(timeZone: string): Intl.DateTimeFormat {
   return new Intl.DateTimeFormat('en-US', {
     timeZone,
     hourCycle: 'h23',

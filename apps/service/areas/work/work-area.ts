@@ -7,6 +7,7 @@ import { addSampleGoals } from './sample/sample-goals.ts';
 import { addSampleNews } from './sample/sample-news.ts';
 import { addSampleProjects } from './sample/sample-projects.ts';
 import { addSampleTasks } from './sample/sample-tasks.ts';
+import { taskApprovals } from './tasks/task-approvals.ts';
 import { dueReminder } from './tasks/task-news.ts';
 import { taskRoutes } from './tasks/task-routes.ts';
 import { projects, tasks } from './work-records.ts';
@@ -16,6 +17,7 @@ export const workArea: Area = {
   edition: 2,
   recordKinds: [projects, tasks, goals],
   jobs: [dueReminder],
+  approvals: [taskApprovals],
 
   mount({ company }) {
     for (const routes of [taskRoutes, projectRoutes, goalRoutes, overviewRoutes]) {

@@ -1,0 +1,33 @@
+import { getTask, isListed, saveWithEvent, tasksOf } from '#service/areas/work/work-records.ts';
+import { membersOf } from '#service/directory/members.ts';
+import { may } from '#service/frame/route.ts';
+import type { ApprovalSource } from '#service/records/approval-source.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { followersOf, tellAbout } from './task-news.ts';
+
+/** A task that needs an approval gets it in the approvals inbox. Its first assignee is who asks. */
+export const taskApprovals: ApprovalSource = {
+  entityType: 'tasks',
+
+  waitingFor(caller) {
+    if (!may(caller, 'tasks.approve')) return [];
+    return tasksOf(caller)
+      .where({ approval_required: true })
+      .filter((task) => isListed(task) && task.approval?.status === 'pending')
+      .map(({ id, name, version, updated_at, assignee_ids: [memberId] }) => ({
+        id,
+        name,
+        version,
+        createdAt: updated_at,
+        requestedBy: memberId ? membersOf(caller).get(memberId).accountId : null,
+      }));
+  },
+
+  decide(caller, id, { decision, reason }) {
+    const task = getTask(caller, id);
+    const decided = { ...task, approval: { status: decision }, version: task.version + 1 };
+    saveWithEvent(caller, tasksOf, decided, 'task.updated');
+    logAudit(caller, `task.${decision}`, `task:${id}`, reason);
+    tellAbout(caller, task, 'approval_decided', followersOf(task), reason);
+  },
+};
