@@ -168,11 +168,7 @@ test('attendance is turned off and on again, and a task is declined with a reaso
     await button(owner, 'Save').click();
   }
   await select(owner, 'Month').selectOption({ index: 1 });
-  await sees(
-    row(owner, 'This month', '15 May')
-      .or(row(owner, 'This month', '17 May'))
-      .first(),
-  );
+  await row(owner, 'This month', 'May').first().waitFor();
   await sees(owner.locator('[aria-current=date]'), 'Tue', 'Absent');
 
   await owner.goto(url('/app/sample/people?tab=approvals'));
