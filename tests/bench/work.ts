@@ -36,10 +36,7 @@ export async function measure(): Promise<Figure[]> {
       });
       await page.goto(`${app.origin}/app/sample/work/tasks?scope=all&label=${label.id}`);
       await page.getByRole('button', { name: 'Board' }).click();
-      await page
-        .locator('.wk-card')
-        .nth(cards - 1)
-        .waitFor();
+      await page.getByRole('region', { name: `Completed (${cards / LANES.length})` }).waitFor();
       return timeMoves(page);
     }
 

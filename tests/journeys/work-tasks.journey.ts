@@ -114,6 +114,25 @@ test('a card moves by drag, keyboard and menu; what is forbidden or refused says
   await expectAddress(page, `${WORK}/tasks`);
 });
 
+test('a long lane shows all its cards when scrolled, and the focus follows one far down', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${WORK}/tasks?scope=all`));
+  await button(page, 'Board').click();
+  const cards = lane(page, 'open').getByRole('article');
+  await expect
+    .poll(async () => {
+      await cards.last().focus();
+      return lane(page, 'open')
+        .and(page.getByLabel(`Open (${await cards.count()})`))
+        .count();
+    })
+    .toBe(1);
+  for (const key of ['Space', 'ArrowRight', 'ArrowRight', 'ArrowRight', 'Enter']) {
+    await page.keyboard.press(key);
+  }
+  await lane(page, 'completed').locator('.wk-card:focus').waitFor();
+});
+
 test('in Arabic the arrows follow the lanes, and a half-done add makes no second task', async () => {
   const name = 'تركيب المرايا';
   const page = await newVisitor({ as: 'hr', language: 'ar' });

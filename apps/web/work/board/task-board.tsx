@@ -8,6 +8,7 @@ import { BOARD_STATUSES } from '#work/model/task-rules.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { BoardCard, type CardActions } from './board-card.tsx';
 import { BoardLane, LaneForm } from './board-lane.tsx';
+import { LaneCards } from './lane-cards.tsx';
 import { useBoardCards } from './use-board-cards.ts';
 import './task-board.css';
 
@@ -80,16 +81,20 @@ export function TaskBoard({
             onAdd={createTask && status !== 'completed' ? () => setAddingTo(status) : undefined}
             {...dropHandlers(status)}
           >
-            {inLane.map((task) => (
-              <BoardCard
-                key={task.id}
-                {...{ task, today, showProject, actions }}
-                canMove={updateTask}
-                isActive={task.id === openId}
-                isDragged={held?.by === 'pointer' && held.id === task.id}
-                liftedTo={held?.by === 'keyboard' && held.id === task.id ? held.lane : null}
-              />
-            ))}
+            <LaneCards
+              tasks={inLane}
+              isNeeded={actions.isFollowed}
+              drawCard={(task) => (
+                <BoardCard
+                  key={task.id}
+                  {...{ task, today, showProject, actions }}
+                  canMove={updateTask}
+                  isActive={task.id === openId}
+                  isDragged={held?.by === 'pointer' && held.id === task.id}
+                  liftedTo={held?.by === 'keyboard' && held.id === task.id ? held.lane : null}
+                />
+              )}
+            />
             {/* Last: a press on a card closes it, which must not move that card away. */}
             {addingTo === status && (
               <LaneForm
