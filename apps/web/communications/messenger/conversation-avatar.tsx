@@ -1,6 +1,7 @@
 import { Hash, Lock, Users } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Conversation } from '#contracts/chat.ts';
+import { avatarColor } from '#core/kit/avatar-rules.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { otherParticipant, presenceDot } from './conversation-rules.ts';
 import './pane.css';
@@ -17,7 +18,11 @@ export function ConversationAvatar({ conversation, userId, size = 'md' }: Conver
   const { id, kind, name, visibility } = conversation;
   if (kind !== 'direct') {
     const Channel = visibility === 'private' ? Lock : Hash;
-    return <RoomMark size={size}>{kind === 'group' ? <Users /> : <Channel />}</RoomMark>;
+    return (
+      <RoomMark size={size} seed={id}>
+        {kind === 'group' ? <Users /> : <Channel />}
+      </RoomMark>
+    );
   }
   const other = otherParticipant(conversation, userId);
   return (
@@ -30,9 +35,21 @@ export function ConversationAvatar({ conversation, userId, size = 'md' }: Conver
   );
 }
 
-export function RoomMark({ size = 'md', children }: { size?: Size; children: ReactNode }) {
+interface RoomMarkProps {
+  size?: Size;
+  /** Tints the mark, so that rooms can be told apart at a glance. */
+  seed?: string;
+  children: ReactNode;
+}
+
+export function RoomMark({ size = 'md', seed, children }: RoomMarkProps) {
   return (
-    <span className="app-avatar app-chat-room-avatar" data-size={size} aria-hidden>
+    <span
+      className="app-avatar app-chat-room-avatar"
+      data-size={size}
+      style={{ '--avatar-bg': seed && avatarColor(seed) }}
+      aria-hidden
+    >
       {children}
     </span>
   );

@@ -39,7 +39,7 @@ function ShownDock({ messenger, onExpand }: ShownDockProps) {
   }
 
   return (
-    <aside className="vk-app" aria-label={t('messages')}>
+    <aside className="vk-app app-chat-corner" aria-label={t('messages')}>
       <DockLauncher messenger={messenger} placement="dashboard" controls={DOCK_ID} />
       {dock.open && (
         <div id={DOCK_ID} className="app-chat-dock" role="dialog" aria-label={t('messages')}>

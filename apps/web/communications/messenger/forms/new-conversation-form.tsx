@@ -75,7 +75,7 @@ function PublicChannels({ engine, onStarted }: StepProps) {
       {items?.length === 0 && <PaneNote>{t('noChannels')}</PaneNote>}
       {items?.map(({ id, title, topic, members, joined }) => (
         <div key={id} className="app-chat-item">
-          <RoomMark>
+          <RoomMark seed={id}>
             <Hash />
           </RoomMark>
           <TwoLines

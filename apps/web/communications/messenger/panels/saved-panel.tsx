@@ -70,9 +70,8 @@ export function SavedMessagesPanel({ engine, onClose, onJump }: SavedMessagesPan
                 <bdi>{titleOf(conversationId) ?? conversationName}</bdi>
               </b>
               {remindAt && <small>⏰ {formatCommsDateTime(remindAt, language)}</small>}
-              <span>
-                <bdi>{name}</bdi>: <bdi>{richTextToPlain(body) || t('attachment')}</bdi>
-              </span>
+              <bdi className="app-note">{name}</bdi>
+              <span dir="auto">{richTextToPlain(body) || t('attachment')}</span>
             </button>
           ),
         )}

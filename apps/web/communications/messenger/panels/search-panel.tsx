@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
+import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
 import { useLookup } from '#communications/messenger/use-lookup.ts';
 import { usePeople } from '#communications/messenger/use-people.ts';
 import { formatCommsDateTime } from '#communications/notices/labels.ts';
@@ -122,9 +123,8 @@ function Hit({ hit, onJump }: Jumping & { hit: MessageSearchHit }) {
         <bdi>{hit.channelKey === GENERAL_CHANNEL_KEY ? t('general') : hit.conversationName}</bdi>
       </b>
       <small>{formatCommsDateTime(hit.sentAt, language, { dateStyle: 'medium' })}</small>
-      <span>
-        <bdi>{hit.name}</bdi>: <bdi>{highlightHits(hit.snippet)}</bdi>
-      </span>
+      <bdi className="app-note">{hit.name}</bdi>
+      <span dir="auto">{highlightHits(richTextToPlain(hit.snippet))}</span>
     </button>
   );
 }

@@ -1,0 +1,71 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { Conversation, LastMessageSummary } from '#contracts/chat.ts';
+import {
+  conversationTitle,
+  dayLabel,
+  lastMessagePreview,
+  listTimeLabel,
+  visibleConversations,
+} from './conversation-rules.ts';
+import { messengerTextIn } from './messenger-texts.ts';
+import { TEAM } from './testing/chat-fixtures.ts';
+
+const t = messengerTextIn.en;
+
+const room = (id: string, more: Partial<Conversation> = {}): Conversation => ({
+  ...TEAM,
+  id,
+  name: id,
+  ...more,
+});
+
+const last = (more: Partial<LastMessageSummary>) => ({
+  lastMessage: { id: 'm', body: '', sentAt: '', name: 'Omar', mine: false, ...more },
+});
+
+afterEach(() => vi.useRealTimers());
+
+const LIST = [
+  room('omar', { kind: 'direct', ...last({ body: 'The *Marble* is late' }) }),
+  room('muted', { unreadCount: 3, mutedUntil: '2099' }),
+  room('all', { kind: 'channel', channelKey: 'general', starred: true }),
+  room('old', { archivedAt: '2020' }),
+  room('old star', { archivedAt: '2020', starred: true }),
+  room('muted'),
+];
+
+test.each([
+  ['all', '  ', ['all', 'omar', 'muted']],
+  ['unread', '', ['muted']],
+  ['rooms', '', ['all', 'muted']],
+  ['starred', '', ['all']],
+  ['archived', '', ['old star', 'old']],
+  ['all', ' marble ', ['omar']],
+  ['all', 'عام', ['all']],
+] as const)('the filter %s with the text "%s" lists %j', (filter, query, ids) => {
+  const nameOf = (one: Conversation) => conversationTitle(one, messengerTextIn.ar);
+  expect(visibleConversations(LIST, filter, query, nameOf).map(({ id }) => id)).toEqual(ids);
+});
+
+test.each<[Partial<Conversation>, string]>([
+  [{}, '3 members'],
+  [{ topic: 'Site news' }, 'Site news'],
+  [last({ body: 'secret', deleted: true, mine: true }), 'This message was deleted'],
+  [last({ kind: 'voice' }), 'Omar: 🎤 Voice message'],
+  [last({ kind: 'poll', mine: true }), 'You: 📊 Poll'],
+  [{ kind: 'direct', ...last({}) }, '📎 Attachment'],
+  [{ kind: 'direct', ...last({ body: '`late`' }) }, 'late'],
+])('%j is previewed as "%s"', (conversation, preview) => {
+  expect(lastMessagePreview(room('a', conversation), t)).toBe(preview);
+});
+
+test.each([
+  ['2026-03-30T00:10', /^(12|00):10/, /^Today$/],
+  ['2026-03-29T23:50', /^Yesterday$/, /^Yesterday$/],
+  ['2026-03-24T00:00', /^Tue$/, /Tuesday.*24/],
+  ['2026-03-23T23:59', /Mar 23|23 Mar/, /Monday.*23/],
+])('half an hour after midnight, %s is labelled by the calendar', (time, inList, inThread) => {
+  vi.setSystemTime(new Date('2026-03-30T00:30'));
+  expect(listTimeLabel(time, 'en', 'Yesterday')).toMatch(inList);
+  expect(dayLabel(time, 'en', t)).toMatch(inThread);
+});

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { type Attention, announcementOf } from './announce-rules.ts';
+
+const ELSEWHERE: Attention = {
+  dock: { open: false, view: 'thread' },
+  pageActive: false,
+  openId: 'a',
+  isTabVisible: true,
+  isInMeeting: false,
+};
+const dock = { open: true, view: 'thread' } as const;
+
+test.each<[string, Partial<Attention> & { mutedUntil?: string }, string]>([
+  ['the dock was closed on it', {}, 'toast'],
+  ['it is open in the dock', { dock }, 'none'],
+  ['it is open on the page', { pageActive: true }, 'none'],
+  ['it is open in a hidden tab', { dock, isTabVisible: false }, 'chime'],
+  ['the page shows another one', { pageActive: true, openId: 'b' }, 'chime'],
+  ['the dock shows its list', { dock: { open: true, view: 'list' } }, 'chime'],
+  ['it is muted', { mutedUntil: '2099' }, 'none'],
+  ['the member is in a meeting', { isInMeeting: true }, 'none'],
+])('a message in a conversation while %s', (_when, { mutedUntil, ...attention }, expected) => {
+  expect(announcementOf({ id: 'a', mutedUntil }, { ...ELSEWHERE, ...attention })).toBe(expected);
+});

@@ -1,0 +1,74 @@
+import type { Page } from 'playwright';
+import { type RunningApp, startApp } from '#tests/support/app.ts';
+import { launchBrowser, openPage } from '#tests/support/browser.ts';
+import { addLongChat, composerOf, MESSAGES, postAs } from '#tests/support/chat.ts';
+import type { Figure } from '#tests/support/figure.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
+
+const TYPED = 'The marble arrives on Monday, and the fitters a day later.';
+const ARRIVALS = 15;
+
+/** The page's own processor time for a key and for an arriving message: 3,000 loaded, beside 30. */
+export async function measure(): Promise<Figure[]> {
+  const app = await startApp();
+  const browser = await launchBrowser();
+  try {
+    const page = await openPage(browser, { preferences: { reducedMotion: true } });
+    await signInAs(page, app.origin, 'owner');
+    const few = await timeAmong(30, app, page);
+    const many = await timeAmong(3000, app, page);
+    return (['keystroke', 'arrival'] as const).map((name) => ({
+      name: `chat.${name}`,
+      value: many[name],
+      unit: 'ms',
+      baseline: few[name],
+    }));
+  } finally {
+    await Promise.all([browser.close(), app.close()]);
+  }
+}
+
+async function timeAmong(count: number, app: RunningApp, page: Page) {
+  const { id } = await addLongChat(app.service, count);
+  await page.goto(`${app.origin}${MESSAGES}/${id}`);
+  await composerOf(page).waitFor();
+  await page.locator('.app-chat-log').evaluate(async (log, count) => {
+    while (log.getElementsByClassName('app-chat-msg').length < count) {
+      log.querySelector<HTMLElement>('.app-chat-earlier button')?.click();
+      await new Promise(requestAnimationFrame);
+    }
+    log.scrollTop = log.scrollHeight;
+  }, count);
+
+  const keystroke = await medianMs(page, [...TYPED], (key) => page.keyboard.type(key));
+  const news = Array.from({ length: ARRIVALS }, (_, index) => `News ${index}`);
+  const arrival = await medianMs(page, news, async (body) => {
+    const isRead = page.waitForResponse(/\/read$/);
+    const message = await app.service.store.transaction(() =>
+      postAs(app.service, 'manager', id, body),
+    );
+    await isRead;
+    const isShown = await page.evaluate(`!!document.getElementById('msg-${message.id}')`);
+    if (!isShown) throw new Error('The message was marked read before it was shown.');
+  });
+  return { keystroke, arrival };
+}
+
+/** Scripts, layout and painting on the page's thread, without the waiting in between. */
+async function medianMs(page: Page, inputs: string[], act: (input: string) => Promise<void>) {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  async function spentMs(): Promise<number> {
+    await page.evaluate('new Promise((done) => requestAnimationFrame(() => setTimeout(done)))');
+    const { metrics } = await session.send('Performance.getMetrics');
+    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN);
+  }
+  const times: number[] = [];
+  for (const input of inputs) {
+    const before = await spentMs();
+    await act(input);
+    times.push((await spentMs()) - before);
+  }
+  await session.detach();
+  return times.sort((one, other) => one - other)[times.length >> 1] ?? Number.NaN;
+}

@@ -1,0 +1,164 @@
+import { EventEmitter, once } from 'node:events';
+import type { Page } from 'playwright';
+import { expect, onTestFinished, test } from 'vitest';
+import { PUBLIC_DIRECTORY, SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { startServer } from '#service/server.ts';
+import { temporaryDirectory } from '#service/testing/data-directory.ts';
+import { serveStaticFiles } from '#service/web/static-files.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import {
+  addLongChat,
+  chooseFor,
+  composerOf,
+  MESSAGES,
+  messageOf,
+  postAs,
+  rowOf,
+  say,
+} from '#tests/support/chat.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+
+const { url, built, service, newVisitor } = prepareVisits();
+
+const MARINA = sampleId('chat marina');
+const SAFFRON = sampleId('chat saffron');
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const sarahSays = (id: string, body: string) =>
+  service().store.transaction(() => postAs(service(), 'manager', id, body));
+
+async function laylaAt(path: string): Promise<Page> {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(path));
+  return page;
+}
+
+test('a toast opens the dock, Escape closes one layer, and the dock grows into the page', async () => {
+  const page = await laylaAt('/app/sample/files');
+  const launcher = page.getByRole('button', { name: /^Messages, \d+ unread/ });
+  const dock = page.getByRole('dialog', { name: 'Messages' });
+  await launcher.waitFor();
+  await sarahSays(MARINA, '<img src=x onerror=alert(1)> [here](javascript:alert(1))');
+  await page.getByRole('button', { name: /^Marina Bay lobby Sarah Mitchell: <img/ }).click();
+  await messageOf(page, 'onerror').waitFor();
+  expect(await messageOf(page, 'onerror').locator('img, a').count()).toBe(0);
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.getByRole('button', { name: /^Open Palette warm/ }).click();
+  await page.getByRole('link', { name: 'Download' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('link', { name: 'Download' }).waitFor({ state: 'detached' });
+  await dock.waitFor();
+  await page.keyboard.press('Escape');
+  await page.locator('.app-chat-launcher:focus[aria-expanded="false"]').waitFor();
+
+  await page.keyboard.press('Enter');
+  await button(page, 'My status').click();
+  await button(page, '🌴 On vacation').click();
+  await button(page, 'Save').click();
+  await rowOf(page, 'Saffron Café opening').click();
+  await button(page, 'Open as a full page').click();
+  await expectAddress(page, `${MESSAGES}/${SAFFRON}`);
+  await button(page, 'Details').click();
+  await page.getByText('🌴 On vacation').waitFor();
+});
+
+test('the address and the open conversation follow each other', async () => {
+  const page = await laylaAt(`${MESSAGES}?conversation=${MARINA}`);
+  const shows = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
+  await expectAddress(page, `${MESSAGES}/${MARINA}`);
+  await shows('Marina Bay lobby');
+  await rowOf(page, 'Saffron Café opening').click();
+  await shows('Saffron Café opening');
+  await page.goBack();
+  await shows('Marina Bay lobby');
+
+  await chooseFor(page, 'The electrician', 'Mark unread');
+  await expectAddress(page, MESSAGES);
+  await rowOf(page, 'Marina Bay lobby')
+    .getByLabel(/unread$/)
+    .waitFor();
+
+  await page.goto(url(`${MESSAGES}?general=1`));
+  await shows('General');
+  await page.waitForURL(/messages\/[\da-f-]{36}$/);
+  await page.goto(url(`${MESSAGES}/${crypto.randomUUID()}`));
+  await page.getByRole('alert').waitFor();
+});
+
+test('older and newer messages leave the place as it is, and a link finds an old one', async () => {
+  const { id, messageIds } = await addLongChat(service(), 200);
+  const page = await laylaAt(`${MESSAGES}/${id}`);
+  const log = page.getByRole('log');
+  const topOf = async (text: string) =>
+    (await messageOf(page, text).boundingBox())?.y ?? Number.NaN;
+  await messageOf(page, 'Note 200.').waitFor();
+
+  const held = new EventEmitter();
+  const isReleased = once(held, 'release');
+  await page.route(/messages\?.*before=/, (route) => isReleased.then(() => route.continue()));
+  await log.evaluate((element) => element.scrollTo(0, 150));
+  await page.locator('.app-chat-earlier :disabled').waitFor();
+  const [place, loaded] = [await topOf('Note 190.'), await messageOf(page, 'Note').count()];
+  held.emit('release');
+  await messageOf(page, 'Note').nth(loaded).waitFor();
+  expect(Math.abs((await topOf('Note 190.')) - place)).toBeLessThan(1);
+
+  await sarahSays(id, 'Something new');
+  await button(page, 'Latest messages').waitFor();
+  expect(Math.abs((await topOf('Note 190.')) - place)).toBeLessThan(1);
+  await say(page, 'My answer');
+  await button(page, 'Latest messages').waitFor({ state: 'detached' });
+  expect(
+    await log.evaluate((one) => one.scrollHeight - one.scrollTop - one.clientHeight),
+  ).toBeLessThan(2);
+
+  await page.goto(url(`${MESSAGES}/${id}?message=${messageIds[49]}`));
+  await page.locator('[data-highlight]', { hasText: 'Note 50.' }).waitFor();
+  await expectAddress(page, `${MESSAGES}/${id}`);
+  expect(await topOf('Note 50.')).toBeGreaterThan(150);
+  expect(await topOf('Note 50.')).toBeLessThan(650);
+});
+
+test('after a lost answer and a restart of the service, each message is there once', async () => {
+  const settings = {
+    dataDirectory: await temporaryDirectory(),
+    samplePassword: SAMPLE_PASSWORD,
+    serveWeb: serveStaticFiles({ built: built(), publicFiles: PUBLIC_DIRECTORY }),
+  };
+  let server = await startServer({ ...settings, port: 0 });
+  onTestFinished(() => server.close());
+  const page = await newVisitor();
+  await signInAs(page, server.origin, 'owner');
+  await page.goto(`${server.origin}${MESSAGES}/${SAFFRON}`);
+  await messageOf(page, 'door chime').waitFor();
+
+  // The service takes the first message, and nothing comes back.
+  await page.route(/\/messages(\?|$)/, async (route) => {
+    if (route.request().postData()?.includes('Taken')) await route.fetch();
+    await route.abort();
+  });
+  await say(page, 'Taken');
+  await messageOf(page, 'Taken').getByText('Not sent').waitFor();
+  await server.close();
+  await say(page, 'Never arrived');
+  await messageOf(page, 'Never arrived').getByText('Not sent').waitFor();
+  await page.getByRole('alert').first().waitFor();
+  await composerOf(page).fill('Still typing');
+
+  server = await startServer({ ...settings, port: Number(new URL(server.origin).port) });
+  await page.route(/\/messages$/, (route) => route.continue());
+  for (const text of ['Taken', 'Never arrived']) {
+    const isAnswered = page.waitForResponse(/\/messages$/);
+    await messageOf(page, text).getByText('Send again').click();
+    await isAnswered;
+  }
+  expect(await composerOf(page).inputValue()).toBe('Still typing');
+  await page.unrouteAll();
+  await page.reload();
+  await messageOf(page, 'Never arrived').waitFor();
+  const sent = await page.locator('.app-chat-msg[data-mine] .app-chat-bubble').allInnerTexts();
+  expect(sent.filter((text) => /Taken|Never/.test(text))).toEqual(['Taken', 'Never arrived']);
+});

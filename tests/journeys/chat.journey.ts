@@ -1,0 +1,211 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { HOUR_MS } from '#service/frame/clock.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { chooseFor, composerOf, MESSAGES, messageOf, rowOf, say } from '#tests/support/chat.ts';
+import { plateOf, seesPeople } from '#tests/support/in-office.ts';
+import { enterUndrawnOffice } from '#tests/support/in-sheet.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, clock } = prepareVisits();
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const menuItem = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
+const launcher = (page: Page) => page.locator('.app-chat-launcher');
+const unreadOf = async (page: Page) => Number(/^\((\d+)\)/.exec(await page.title())?.[1] ?? 0);
+
+/** Layla on the Messages page, Yusuf in the office. */
+async function twoPeople() {
+  const [layla, yusuf] = [await newVisitor({ as: 'owner' }), await newVisitor({ as: 'employee' })];
+  await Promise.all([layla.goto(url(MESSAGES)), enterUndrawnOffice(yusuf, url())]);
+  await yusuf.getByRole('button', { name: /^Messages, \d+ unread/ }).waitFor();
+  return { layla, yusuf };
+}
+
+async function begin(page: Page, kind: string): Promise<void> {
+  await button(page, 'New message').click();
+  await menuItem(page, kind).click();
+}
+
+test('a direct chat between the dashboard and the office', async () => {
+  const { layla, yusuf } = await twoPeople();
+  const unread = await unreadOf(yusuf);
+  await begin(layla, 'New message');
+  await layla
+    .locator('.app-chat-new')
+    .getByRole('button', { name: /^Yusuf Karim/ })
+    .click();
+  await say(layla, 'Are the samples here?');
+  await expect.poll(() => unreadOf(yusuf)).toBe(unread + 1);
+  await yusuf.locator('link[rel="icon"][href^="data:image/png"]').waitFor({ state: 'attached' });
+
+  // He reads, types and answers. The keys that would walk stay in the composer.
+  const place = () => yusuf.locator('.velkari-map .self').getAttribute('transform');
+  const before = await place();
+  await launcher(yusuf).click();
+  await rowOf(yusuf, 'Layla Haddad').click();
+  await layla.getByText('Seen by Yusuf Karim').waitFor({ state: 'attached' });
+  await expect.poll(() => unreadOf(yusuf)).toBe(unread);
+  await yusuf.keyboard.type('was sad', { delay: 60 });
+  await layla.getByText('Yusuf Karim typing…').waitFor();
+  expect(await place()).toBe(before);
+  await say(yusuf, 'They came on Mnday');
+  await messageOf(layla, 'Mnday').hover();
+  await button(layla, 'React').click();
+  await button(layla, 'React with 👍').click();
+  await messageOf(yusuf, 'Mnday').getByText('👍').waitFor();
+
+  await composerOf(yusuf).press('ArrowUp');
+  await yusuf.getByRole('textbox', { name: 'Edit' }).fill('They came on Monday');
+  await yusuf.keyboard.press('Enter');
+  await messageOf(layla, 'Monday').getByText('(edited)').waitFor();
+
+  // Only "Undo" keeps a message: a second deletion, or closing the window, sends the waiting one.
+  for (const text of ['Kept', 'First slip', 'Second slip']) await say(yusuf, text);
+  await messageOf(layla, 'Second slip').waitFor();
+  await chooseFor(yusuf, 'Kept', 'Delete for everyone');
+  await button(yusuf, 'Undo').click();
+  await chooseFor(yusuf, 'First slip', 'Delete for everyone');
+  await chooseFor(yusuf, 'Second slip', 'Delete for everyone');
+  await yusuf.keyboard.press('Escape');
+  await messageOf(layla, 'This message was deleted').nth(1).waitFor();
+  expect(await messageOf(layla, 'Kept').count()).toBe(1);
+  expect(await yusuf.getByRole('dialog').count()).toBe(0);
+
+  // A file and a voice note.
+  const file = { name: 'plan.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg/>') };
+  await layla.locator('.app-chat-composer input[type="file"]').setInputFiles(file);
+  await layla.locator('.app-chat-pending').getByText('plan.svg').waitFor();
+  await button(layla, 'Send').click();
+  await button(layla, 'Voice message').click();
+  await layla.getByText('0:01').waitFor();
+  await button(layla, 'Stop').click();
+  await button(layla, 'Use this recording').click();
+  await button(layla, 'Send').click();
+  await launcher(yusuf).click();
+  await rowOf(yusuf, 'Layla Haddad').click();
+  await button(yusuf, 'Play').click();
+  await yusuf.waitForFunction(
+    () => document.querySelector<HTMLAudioElement>('.app-chat-msg audio')?.currentTime,
+  );
+  const download = yusuf.waitForEvent('download');
+  await yusuf.getByRole('link', { name: /plan\.svg/ }).click();
+  expect((await download).suggestedFilename()).toBe('plan.svg');
+  await composerOf(layla).click();
+  expect(await accessibilityFaults(layla)).toEqual([]);
+
+  await composerOf(layla).fill('Half a thou');
+  await layla.reload();
+  await expect.poll(() => composerOf(layla).inputValue()).toBe('Half a thou');
+});
+
+test('a group and a channel: mention, thread, poll, pin, forward, search and for later', async () => {
+  const { layla, yusuf } = await twoPeople();
+  await begin(layla, 'New group');
+  await layla.getByLabel('Group name').fill('Tiles');
+  await layla.getByRole('checkbox', { name: 'Yusuf Karim' }).click();
+  expect(await accessibilityFaults(layla)).toEqual([]);
+  await button(layla, 'Create group').click();
+  await composerOf(layla).pressSequentially('Terrazzo or slate @Yus');
+  await layla.keyboard.press('Enter');
+  await layla.keyboard.press('Enter');
+
+  await launcher(yusuf).click();
+  await rowOf(yusuf, 'Tiles').click();
+  await messageOf(yusuf, 'Terrazzo').getByText('@Yusuf Karim').waitFor();
+  await chooseFor(yusuf, 'Terrazzo', 'Reply in thread');
+  await yusuf.getByPlaceholder('Reply in the thread…').fill('Slate wears better');
+  await yusuf.keyboard.press('Enter');
+  await layla.locator('.app-chat-threadlink').click();
+  await layla.getByRole('region', { name: 'Thread' }).getByText('Slate wears better').waitFor();
+  await button(layla, 'Close').click();
+  await button(yusuf, 'Close').click();
+
+  const more = layla.locator('.app-chat-composer').getByRole('button', { name: 'More' });
+  await more.click();
+  await menuItem(layla, 'Poll').click();
+  await layla.getByLabel('Question').fill('Which grout?');
+  await layla.getByLabel('Option 1').fill('Sand');
+  await layla.getByLabel('Option 2').fill('Charcoal');
+  await button(layla, 'Send poll').click();
+  await messageOf(yusuf, 'Which grout?').getByText('Charcoal').click();
+  await layla.getByText('1 voted').waitFor();
+
+  await chooseFor(layla, 'Terrazzo', 'Pin');
+  await button(layla, 'Details').click();
+  await layla.getByRole('region', { name: 'Details' }).getByText('Terrazzo').waitFor();
+  expect(await accessibilityFaults(layla)).toEqual([]);
+  await button(layla, 'Close').click();
+  await chooseFor(layla, 'Terrazzo', 'In 20 minutes');
+  await composerOf(layla).fill('Order them today');
+  await more.click();
+  await menuItem(layla, 'In 1 hour').click();
+  await layla.getByText(/^Scheduled for/).waitFor();
+  await button(layla, 'Saved').click();
+  await layla.getByRole('button', { name: /^Tiles ⏰.*Terrazzo/ }).waitFor();
+  await layla.locator('.app-chat-entry', { hasText: 'Order them today' }).waitFor();
+  await button(layla, 'Close').click();
+  await clock().advance(HOUR_MS + 60_000);
+  await messageOf(yusuf, 'Order them today').waitFor();
+
+  // He finds her new channel, joins it, and gets the message forwarded there.
+  await begin(layla, 'New channel');
+  await layla.getByLabel('Channel name').fill('Floors');
+  await button(layla, 'Create channel').click();
+  await layla.getByText('This is the start of the conversation. Say hello.').waitFor();
+  await button(yusuf, 'Back').click();
+  await begin(yusuf, 'Browse channels');
+  await yusuf.locator('.app-chat-item', { hasText: 'Floors' }).getByText('Join').click();
+  await rowOf(layla, 'Tiles').click();
+  await chooseFor(layla, 'Terrazzo', 'Forward');
+  await layla.getByRole('dialog').getByRole('button', { name: 'Floors' }).click();
+  await messageOf(yusuf, 'Forwarded from Layla Haddad').waitFor();
+
+  await button(yusuf, 'Back').click();
+  await yusuf.getByRole('dialog').getByLabel('Search', { exact: true }).click();
+  await yusuf.keyboard.type('terrazzo');
+  await yusuf
+    .getByRole('button', { name: /^Tiles/ })
+    .locator('mark')
+    .click();
+  await yusuf.locator('[data-highlight]', { hasText: 'Terrazzo' }).waitFor();
+
+  await button(yusuf, 'Details').click();
+  await button(yusuf, 'Leave group').click();
+  await button(yusuf, 'Leave').click();
+  await rowOf(yusuf, 'Floors').waitFor();
+  expect(await rowOf(yusuf, 'Tiles').count()).toBe(0);
+});
+
+test('side by side in the office: a name plate opens the chat, bubbles, and video tiles', async () => {
+  const [layla, sarah] = [await newVisitor({ as: 'owner' }), await newVisitor({ as: 'manager' })];
+  await Promise.all([layla, sarah].map((page) => enterUndrawnOffice(page, url())));
+  await seesPeople(layla, 2);
+
+  await plateOf(layla, 'Sarah Mitchell').click();
+  await button(layla, 'Message').click();
+  await say(layla, 'Coffee *now*?');
+  await sarah.getByRole('status', { name: 'Layla Haddad: Coffee now?' }).waitFor();
+
+  const tile = (page: Page, name: string) => page.locator(`video[aria-label="${name}"]`);
+  const plays = (page: Page, name: string) =>
+    expect
+      .poll(() => tile(page, name).evaluate((video: HTMLVideoElement) => video.videoWidth))
+      .toBeGreaterThan(0);
+  await button(layla, 'Turn the camera on').click();
+  await button(sarah, 'Share your screen').click();
+  await plays(layla, 'You · Camera');
+  await plays(sarah, 'Layla Haddad · Camera');
+  await plays(layla, 'Sarah Mitchell · Screen');
+  await layla.locator('figure[data-kind="screen"]').getByLabel('Enlarge').click();
+  await layla.locator('.velkari-huddle[data-large]').waitFor();
+  await button(sarah, 'Stop sharing your screen').click();
+  await layla.locator('.velkari-huddle:not([data-large])').waitFor();
+
+  await sarah.evaluate(() => {
+    navigator.mediaDevices.getUserMedia = () =>
+      Promise.reject(new DOMException('', 'NotReadableError'));
+  });
+  await button(sarah, 'Turn the camera on').click();
+  await sarah.locator('.velkari-huddle').getByText('Another app is using the camera.').waitFor();
+});
