@@ -50,7 +50,7 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
   }
 
   return (
-    <div className="hr-stack">
+    <div className="hr-stack hr-own-width">
       <InlineError error={error} />
       <ResourceView resource={inbox} keep>
         {(loaded) =>

@@ -31,7 +31,7 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
   return (
     <ResourceView resource={leave} keep>
       {(view) => (
-        <div className="hr-stack">
+        <div className="hr-stack hr-own-width">
           <LeaveBalances types={view.types} />
           <div className="hr-leave-columns">
             <MyRequests

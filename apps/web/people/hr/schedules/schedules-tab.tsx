@@ -39,7 +39,7 @@ function Schedules({ view, onChanged }: { view: SchedulesView; onChanged(): void
   }
 
   return (
-    <div className="hr-stack">
+    <div className="hr-stack hr-own-width">
       <div className="app-halves">
         <CompanyWeekCard
           view={view}
