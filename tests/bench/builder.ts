@@ -5,18 +5,18 @@ import type { Figure } from '#tests/support/figure.ts';
 import { type Builder, startBuilding } from '#tests/support/in-builder.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
+import type { WorldEngine } from '#world/engine/world-engine.ts';
+
+type Movement = 'dragover' | 'pointermove' | null;
 
 const FRAMES = { perRun: 90, runs: 5 };
 
-/** A piece for the floor, and one for desks, which has to look for what lies under the pointer. */
-const DRAGGED = { 'builder.drag': 'Two-seat sofa', 'builder.drag.on-desks': 'laptop' };
-
-/** Script per frame in the headquarters while a tile is dragged over it, beside standing still. */
+/** Script per frame in the headquarters while something is dragged over it, beside standing still. */
 export async function measure(): Promise<Figure[]> {
   const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
   try {
     const page = await openPage(browser, { preferences: { quality: 'high', renderScale: 0.5 } });
-    page.setDefaultTimeout(300_000);
+    page.setDefaultTimeout(120_000);
     await page.addInitScript(skipDrawing);
     await signInAs(page, app.origin, 'owner');
     await page.goto(`${app.origin}/sample/hq`);
@@ -25,27 +25,50 @@ export async function measure(): Promise<Figure[]> {
     // A still waits until all furniture has arrived.
     await builder.engine.evaluate((office) => office.captureStill('current', 16));
 
-    const baseline = await scriptPerFrameMs(page, builder, false);
-    const figures: Figure[] = [];
-    for (const [name, piece] of Object.entries(DRAGGED)) {
-      await page.getByRole('searchbox').fill(piece);
-      const dataTransfer = await page.evaluateHandle(() => new DataTransfer());
-      await page.locator('[draggable="true"]').first().dispatchEvent('dragstart', { dataTransfer });
-      figures.push({
-        name,
-        value: await scriptPerFrameMs(page, builder, true),
-        unit: 'ms',
-        baseline,
-      });
-    }
-    return figures;
+    const baseline = await scriptPerFrameMs(page, builder, null);
+    const values = {
+      // It has to look for the desk under the pointer.
+      'builder.drag.on-desks': await dragTile(page, builder, 'Desktop computer'),
+      'builder.drag': await dragTile(page, builder, 'Two-seat sofa'),
+      'builder.drag.placed': await dragPlacedPiece(page, builder),
+    };
+    return Object.entries(values).map(([name, value]) => ({ name, value, unit: 'ms', baseline }));
   } finally {
     await Promise.all([browser.close(), app.close()]);
   }
 }
 
+async function dragTile(page: Page, builder: Builder, name: string): Promise<number> {
+  const dataTransfer = await page.evaluateHandle(() => new DataTransfer());
+  await page.getByRole('searchbox').fill(name);
+  await page.getByTitle(name, { exact: true }).dispatchEvent('dragstart', { dataTransfer });
+  const ms = await scriptPerFrameMs(page, builder, 'dragover');
+  const isShown = await builder.engine.evaluate((office) =>
+    office.prepareScene().getMeshByName('placement-preview')?.isEnabled(),
+  );
+  if (!isShown) throw new Error(`${name} did not follow the pointer.`);
+  return ms;
+}
+
+async function dragPlacedPiece(page: Page, builder: Builder): Promise<number> {
+  await page.getByRole('button', { name: 'Place near me' }).click();
+  await page.getByRole('button', { name: 'Duplicate' }).waitFor();
+  const piece = (await builder.office()).entities.at(-1);
+  const { x = 0, z = 0 } = piece?.transform.position ?? {};
+  await page.mouse.move(...(await builder.onPage([x, z])), { steps: 2 });
+  await page.mouse.down();
+  const ms = await scriptPerFrameMs(page, builder, 'pointermove');
+  const now = await builder.engine.evaluate((office, id) => {
+    const mesh = office.prepareScene().meshes.find((shown) => office.pieceOf(shown)?.id === id);
+    return mesh?.getAbsolutePosition().asArray();
+  }, piece?.id);
+  const hasMoved = now && Math.hypot(now[0] - x, now[2] - z) > 1;
+  if (!hasMoved) throw new Error('The piece did not follow the pointer.');
+  return ms;
+}
+
 /** By the thread's own clock, which stands still while the machine does something else. */
-async function scriptPerFrameMs(page: Page, { engine }: Builder, isDragging: boolean) {
+async function scriptPerFrameMs(page: Page, { engine }: Builder, movement: Movement) {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   async function scriptMs(): Promise<number> {
@@ -56,23 +79,25 @@ async function scriptPerFrameMs(page: Page, { engine }: Builder, isDragging: boo
   const runs: number[] = [];
   for (let run = 0; run < FRAMES.runs; run++) {
     const before = await scriptMs();
-    await engine.evaluate(
-      async (office, { frames, isDragging }) => {
-        const canvas = document.querySelector('#world-canvas');
-        for (let frame = 0; frame < frames; frame++) {
-          const at = { clientX: 380 + frame * 6, clientY: 380 + 200 * Math.sin(frame / 7) };
-          await new Promise((drawn) =>
-            office.prepareScene().onAfterRenderObservable.addOnce(() => {
-              if (isDragging) canvas?.dispatchEvent(new DragEvent('dragover', at));
-              drawn(null);
-            }),
-          );
-        }
-      },
-      { frames: FRAMES.perRun, isDragging },
-    );
+    await engine.evaluate(sweep, { frames: FRAMES.perRun, movement });
     runs.push(((await scriptMs()) - before) / FRAMES.perRun);
   }
   await devtools.detach();
   return Math.min(...runs);
+}
+
+/** Runs in the page: from outside, a busy machine would not get a movement into every frame. */
+async function sweep(office: WorldEngine, run: { frames: number; movement: Movement }) {
+  const canvas = document.querySelector('#world-canvas');
+  const Moved = run.movement === 'dragover' ? DragEvent : PointerEvent;
+  const mouse = { pointerId: 1, pointerType: 'mouse', button: -1, buttons: 1 };
+  for (let frame = 0; frame < run.frames; frame++) {
+    const at = { ...mouse, clientX: 380 + frame * 6, clientY: 380 + 200 * Math.sin(frame / 7) };
+    await new Promise((drawn) =>
+      office.prepareScene().onAfterRenderObservable.addOnce(() => {
+        if (run.movement) canvas?.dispatchEvent(new Moved(run.movement, at));
+        drawn(null);
+      }),
+    );
+  }
 }

@@ -42,6 +42,7 @@ test('an office is furnished, built on, saved and published while a colleague si
   await yusuf.goto(url('/sample/studio?room=open-area'));
   await seesPlace(yusuf, 'Open area');
   await yusuf.getByRole('button', { name: /Sit down/ }).click();
+  await yusuf.getByRole('button', { name: /Stand up/ }).waitFor();
   const { page, hand } = await ownerBuilds();
   const sofas = async () => (await hand.office()).entities.filter((e) => e.assetId === SOFA);
 
@@ -88,6 +89,7 @@ test('an office is furnished, built on, saved and published while a colleague si
   await expect.poll(() => his.evaluate((office) => office.getWorld()?.entities.length)).toBe(12);
   await press(page, 'Work mode');
   await Promise.all([seesPeople(page, 2), seesPeople(yusuf, 2), seesPlace(yusuf, 'Open area')]);
+  await yusuf.getByRole('button', { name: /Stand up/ }).waitFor();
 });
 
 test('a closed tab, a cut network, a desk in use and a quicker colleague lose no edit', async () => {

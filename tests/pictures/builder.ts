@@ -16,6 +16,11 @@ const LOOKS: Record<string, PageOptions> = {
   'ar-dark-narrow': { viewport: NARROW, theme: 'dark', language: 'ar' },
 };
 
+const CONFLICTS = [
+  { kind: 'desk', id: 'desk', label: 'Yusuf Demir' },
+  { kind: 'event', id: 'event', label: 'قاعة الأرز' },
+];
+
 /** The builder and its dialogs over the small office. */
 export async function draw(folder: string): Promise<void> {
   const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
@@ -61,6 +66,16 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await select('room', 'meeting');
   if (await page.locator('.builder-inspector').isHidden()) await press('.builder-hint button', -1);
   await shoot('scene');
+
+  await page.route('**/office-check', (route) => route.fulfill({ json: { conflicts: CONFLICTS } }));
+  await press('.builder-head .vk-btn-primary', 0);
+  await page.getByRole('alertdialog').waitFor();
+  await shoot('conflicts');
+  await page.route('**/snapshot', (route) => route.abort());
+  await press('.vk-dialog .vk-btn-danger', 0);
+  await page.locator('.builder-problem').waitFor();
+  await engine.evaluate((office) => office.setBuildTool('floor'));
+  await shoot('problem');
 
   await engine.evaluate((office) => office.saveWorldCopy('Autumn layout'));
   await press('.builder-bar-button', 2);

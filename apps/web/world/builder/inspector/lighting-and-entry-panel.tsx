@@ -18,10 +18,10 @@ interface PartProps {
 }
 
 const FACINGS = [
-  ['0', 'North', 'الشمال'],
-  ['90', 'East', 'الشرق'],
-  ['180', 'South', 'الجنوب'],
-  ['270', 'West', 'الغرب'],
+  ['0', 'North · 0°', 'الشمال · 0°'],
+  ['90', 'East · 90°', 'الشرق · 90°'],
+  ['180', 'South · 180°', 'الجنوب · 180°'],
+  ['270', 'West · 270°', 'الغرب · 270°'],
 ] as const;
 
 export function LightingAndEntryPanel({ ar }: { ar: boolean }) {
@@ -88,7 +88,7 @@ function EntryPoint({ world, ar }: PartProps) {
         value={facing}
         options={FACINGS.map(([value, english, arabic]) => ({
           value,
-          label: `${bilingual(ar, english, arabic)} · ${value}°`,
+          label: bilingual(ar, english, arabic),
         }))}
         onChange={setFacing}
       />
