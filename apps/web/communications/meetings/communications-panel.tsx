@@ -1,0 +1,38 @@
+import { createPortal } from 'react-dom';
+import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+import { MeetingPill } from './frame/meeting-pill.tsx';
+import { PanelShell } from './frame/panel-shell.tsx';
+import { RingingCall } from './frame/ringing-call.tsx';
+import { PanelContext, type PanelProps, usePanelValue } from './session/panel-context.ts';
+import { useIsDrawingHost } from './session/panel-hosts.ts';
+import { usePanelRequests } from './session/use-panel-requests.ts';
+import './communications-panel.css';
+
+export type { PanelProps };
+
+/** Meetings and calls, over whatever page hosts it. Of several on one page, one draws. */
+export function CommunicationsPanel(props: PanelProps) {
+  return useIsDrawingHost(props.organizationId ?? '') ? <Panel {...props} /> : null;
+}
+
+function Panel(props: PanelProps) {
+  const panel = usePanelValue(props);
+  const isOpen = communicationsPanelStore(({ open }) => open) || !panel.org;
+  const isMeeting = communicationsPanelStore(isInMeeting);
+  usePanelRequests(panel);
+
+  return createPortal(
+    <PanelContext value={panel}>
+      <ThemeController />
+      <div className="vk-app communications-layer" data-surface={panel.surface}>
+        {isOpen && <PanelShell />}
+        <div className="communications-top">
+          {panel.org && <RingingCall org={panel.org} />}
+          {!isOpen && (isMeeting || panel.isWaiting) && <MeetingPill />}
+        </div>
+      </div>
+    </PanelContext>,
+    document.body,
+  );
+}

@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { MeetingList } from '#communications/meetings/list/meeting-list.tsx';
+import { DeviceCheck } from '#communications/meetings/media/device-check.tsx';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { PANEL_TABS } from '#communications/meetings/panel-tabs.tsx';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+
+type Tab = 'meetings' | 'chats' | 'support' | 'devices';
+
+/** The panel while it shows no one meeting. */
+export function PanelHome({ org }: { org: string }) {
+  const { t } = useText();
+  const text = useMeetingText();
+  const { userId, place, holds } = usePanel();
+  const { chats: Chats, support: Support } = PANEL_TABS;
+  const view = communicationsPanelStore((state) => state.view);
+  const [chosen, setChosen] = useState<Tab>('meetings');
+  const [hasSupport, setHasSupport] = useState(holds('communications.support.manage'));
+
+  const offered: Record<Tab, string | false | null | undefined> = {
+    meetings: t('navMeetings'),
+    chats: Chats && holds('communications.read') && text('cmTabChats'),
+    support: Support && place && hasSupport && text('cmTabSupport'),
+    devices: text('cmTabDevices'),
+  };
+  const items = Object.entries(offered).flatMap(([value, label]) =>
+    label ? { value: value as Tab, label } : [],
+  );
+  const wanted = view === 'chats' ? view : chosen;
+  const tab = offered[wanted] ? wanted : 'meetings';
+
+  function choose(next: Tab) {
+    communicationsPanelStore.setState({ view: next === 'chats' ? next : 'meetings' });
+    if (next !== 'chats') setChosen(next);
+  }
+
+  return (
+    <>
+      <OverlayTabs label={t('meetingsAndCalls')} items={items} value={tab} onChange={choose} />
+      <div className="communications-body">
+        {tab === 'meetings' && <MeetingList org={org} />}
+        {tab === 'chats' && Chats && <Chats org={org} userId={userId} />}
+        {tab === 'support' && Support && place && (
+          <Support
+            org={org}
+            worldId={place.worldId}
+            roomId={place.roomId ?? undefined}
+            onUnavailable={() => setHasSupport(false)}
+          />
+        )}
+        {tab === 'devices' && <DeviceCheck />}
+      </div>
+    </>
+  );
+}

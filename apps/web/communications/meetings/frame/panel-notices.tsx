@@ -1,0 +1,23 @@
+import { localMediaStore } from '#communications/meetings/media/local-media-store.ts';
+import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+
+/** The one failure that matters most now. */
+export function PanelNotices() {
+  const { action, describe, statusNotice, detail } = usePanel();
+  const mediaError = communicationsPanelStore(({ error }) => error);
+  const isReconnecting = communicationsPanelStore((state) => state.connection === 'reconnecting');
+  const previewError = localMediaStore(({ error }) => error);
+  const failure = action.failure ?? mediaError ?? previewError;
+
+  function dismiss() {
+    action.clear();
+    communicationsPanelStore.setState({ error: null });
+    localMediaStore.setState({ error: null });
+  }
+
+  if (failure) return <NoticeBanner notice={describe(failure)} onDismiss={dismiss} />;
+  if (detail.failure && !isReconnecting) return <NoticeBanner notice={describe(detail.failure)} />;
+  return statusNotice && <NoticeBanner notice={statusNotice} />;
+}

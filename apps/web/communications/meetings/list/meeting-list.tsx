@@ -1,0 +1,93 @@
+import { CalendarClock, Phone, PhoneMissed, Plus, Video } from 'lucide-react';
+import { useState } from 'react';
+import { meetingApi } from '#communications/meetings/meeting-api.ts';
+import { groupMeetings } from '#communications/meetings/meeting-rules.ts';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { useFollowed } from '#communications/meetings/session/use-followed.ts';
+import { communicationsLabel, formatCommsDateTime } from '#communications/notices/labels.ts';
+import type { Meeting } from '#contracts/meetings.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { OverlayEmptyState, OverlayLoading } from '#core/kit/overlay/states.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
+import { NewMeetingForm } from './new-meeting-form.tsx';
+
+const LIST_EVERY_MS = 10_000;
+
+export function MeetingList({ org }: { org: string }) {
+  const text = useMeetingText();
+  const { holds, statusNotice, describe } = usePanel();
+  const { data, failure } = useFollowed(org, () => meetingApi(org).list(), LIST_EVERY_MS);
+  const [isPlanning, setPlanning] = useState(false);
+  if (isPlanning) return <NewMeetingForm org={org} onClose={() => setPlanning(false)} />;
+
+  const { live, planned, past } = groupMeetings(data ?? []);
+  return (
+    <>
+      {holds('communications.create') && !statusNotice?.callsUnavailable && (
+        <PrimaryButton size="lg" icon={<Plus />} onClick={() => setPlanning(true)}>
+          {text('cmNewMeeting')}
+        </PrimaryButton>
+      )}
+      {Boolean(failure) && <NoticeBanner notice={describe(failure)} />}
+      {!data && !failure && <OverlayLoading label={text('cmLoading')} />}
+      {data?.length === 0 && (
+        <OverlayEmptyState
+          icon={<Video />}
+          title={text('cmNoMeetings')}
+          lead={holds('communications.create') && text('cmNoMeetingsLead')}
+        />
+      )}
+      <Group title={text('cmGroupLive')} meetings={live} />
+      <Group title={text('cmGroupPlanned')} meetings={planned} />
+      <Group title={text('cmGroupPast')} meetings={past} />
+    </>
+  );
+}
+
+function Group({ title, meetings }: { title: string; meetings: Meeting[] }) {
+  if (meetings.length === 0) return null;
+  return (
+    <section className="meeting-group">
+      <h3>{title}</h3>
+      <ul>
+        {meetings.map((meeting) => (
+          <li key={meeting.id}>
+            <Row meeting={meeting} />
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+}
+
+function Row({ meeting }: { meeting: Meeting }) {
+  const { language } = useText();
+  const { id, title, type, status, callStatus, startsAt } = meeting;
+  const state = callStatus
+    ? communicationsLabel('call', callStatus, language)
+    : communicationsLabel('status', status, language);
+  const isPlain = status === 'scheduled' || (callStatus ?? status) === 'ended';
+  return (
+    <button type="button" className="meeting-row" onClick={() => openMeetingInPanel(id)}>
+      <span className="meeting-row-mark" data-tone={status === 'active' ? 'success' : 'muted'}>
+        <KindIcon {...meeting} />
+      </span>
+      <span className="meeting-row-text">
+        <bdi>{title}</bdi>
+        <small>
+          {formatCommsDateTime(startsAt, language)} · {communicationsLabel('type', type, language)}
+        </small>
+      </span>
+      {!isPlain && <Chip tone={status === 'active' ? 'success' : 'muted'}>{state}</Chip>}
+    </button>
+  );
+}
+
+function KindIcon({ type, status, callStatus }: Meeting) {
+  if (type === 'direct_call') return callStatus === 'missed' ? <PhoneMissed /> : <Phone />;
+  return status === 'scheduled' ? <CalendarClock /> : <Video />;
+}

@@ -1,0 +1,81 @@
+import { type FormEvent, useState } from 'react';
+import { chatApi } from '#communications/chat/chat-api.ts';
+import { meetingApi } from '#communications/meetings/meeting-api.ts';
+import { type MeetingDraft, meetingInputOf } from '#communications/meetings/meeting-rules.ts';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import {
+  demandNoOtherMeeting,
+  joinMeeting,
+} from '#communications/meetings/session/meeting-session.ts';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { todayIso } from '#contracts/calendar-days.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
+import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useText } from '#core/texts/dictionary.ts';
+
+const BLANK: MeetingDraft = { title: '', description: '', agenda: '', invitees: [], startsAt: '' };
+
+export function NewMeetingForm({ org, onClose }: { org: string; onClose(): void }) {
+  const { t } = useText();
+  const text = useMeetingText();
+  const { api, place, holds, action } = usePanel();
+  const keys = useRetryKeys();
+  const [draft, setDraft] = useState(BLANK);
+  const field = <Name extends keyof MeetingDraft>(name: Name) => ({
+    value: draft[name],
+    onChange: (value: MeetingDraft[Name]) => setDraft((was) => ({ ...was, [name]: value })),
+  });
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    const input = meetingInputOf(draft, place);
+    void action.run(async () => {
+      demandNoOtherMeeting();
+      const { id } = await keys.once([input], (key) => meetingApi(org).create(input, { key }));
+      onClose();
+      await joinMeeting(api, id, { microphone: !draft.startsAt });
+    });
+  }
+
+  return (
+    <form className="meeting-stack" aria-label={text('cmNewMeeting')} onSubmit={submit}>
+      <Field label={text('cmTitle')} hint={place?.roomId && text('cmHeldInRoom')}>
+        <TextInput {...field('title')} dir={draft.title && 'auto'} maxLength={160} autoFocus required />
+      </Field>
+      <div className="meeting-start">
+        <b>{text('cmStartsAt')}</b>
+        <DateTimeSelect {...field('startsAt')} label={text('cmStartsAt')} min={todayIso()} />
+        <small className="vk-note">{text('cmStartsAtHint')}</small>
+      </div>
+      {holds('communications.meeting.invite') && <Invitees org={org} {...field('invitees')} />}
+      <Field label={t('description')}>
+        <TextArea {...field('description')} rows={2} maxLength={4000} />
+      </Field>
+      <Field label={text('cmAgenda')}>
+        <TextArea {...field('agenda')} rows={2} maxLength={8000} />
+      </Field>
+      <footer className="meeting-actions">
+        <SecondaryButton onClick={onClose}>{t('cancel')}</SecondaryButton>
+        <PrimaryButton type="submit" disabled={action.busy || !draft.title.trim()}>
+          {text(draft.startsAt ? 'cmPlan' : 'cmStartNow')}
+        </PrimaryButton>
+      </footer>
+    </form>
+  );
+}
+
+function Invitees({ org, ...list }: { org: string; value: string[]; onChange(ids: string[]): void }) {
+  const text = useMeetingText();
+  const { userId } = usePanel();
+  const people = useResource(() => chatApi(org).people(), [org]);
+  const options = (people.data ?? [])
+    .filter((person) => person.userId !== userId)
+    .map((person) => ({ value: person.userId, label: person.name }));
+  const empty = people.state === 'loading' ? text('cmLoading') : people.error?.message;
+  return <CheckList {...list} label={text('cmInvitees')} options={options} empty={empty} />;
+}

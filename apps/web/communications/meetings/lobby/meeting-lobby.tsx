@@ -1,0 +1,153 @@
+import { Phone } from 'lucide-react';
+import { closedBecause } from '#communications/meetings/meeting-rules.ts';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { PANEL_TABS } from '#communications/meetings/panel-tabs.tsx';
+import { InviteLinks } from '#communications/meetings/room/invite-links.tsx';
+import { MeetingFiles } from '#communications/meetings/room/meeting-files.tsx';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { formatCommsDateTime } from '#communications/notices/labels.ts';
+import { isOver, type MeetingDetail } from '#contracts/meetings.ts';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { OverlayLoading } from '#core/kit/overlay/states.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { requestCallInPanel } from '#world/state/communications-panel-store.ts';
+import { JoinForm } from './join-form.tsx';
+
+const CLOSED_TEXTS = {
+  declined: 'cmCallWasDeclined',
+  missed: 'cmCallWasMissed',
+  hungUp: 'cmCallIsOver',
+  cancelled: 'cmWasCancelled',
+  denied: 'cmWasDenied',
+  removed: 'cmWasRemoved',
+} as const;
+
+/** One meeting from outside: before it, in its waiting room, and after it. */
+export function MeetingLobby({ id }: { id: string }) {
+  const text = useMeetingText();
+  const { data: meeting, failure } = usePanel().detail;
+  if (!meeting) return failure ? null : <OverlayLoading label={text('cmLoading')} />;
+  const reason = closedBecause(meeting);
+  return (
+    <div className="communications-body">
+      <Heading meeting={meeting} />
+      {reason ? <Closed meeting={meeting} reason={reason} /> : <JoinForm id={id} meeting={meeting} />}
+      <Subject meeting={meeting} />
+      {isOver(meeting) ? <Aftermath meeting={meeting} /> : <Preparation meeting={meeting} />}
+    </div>
+  );
+}
+
+function Heading({ meeting: { title, type, startsAt, hostName } }: { meeting: MeetingDetail }) {
+  const { language } = useText();
+  const text = useMeetingText();
+  return (
+    <div className="meeting-heading">
+      <h3>
+        <bdi>{title}</bdi>
+      </h3>
+      <p className="vk-lead">
+        {formatCommsDateTime(startsAt, language)}
+        {hostName && type !== 'direct_call' && ` · ${text('cmHostedBy', { name: hostName })}`}
+      </p>
+    </div>
+  );
+}
+
+function Closed(props: {
+  meeting: MeetingDetail;
+  reason: NonNullable<ReturnType<typeof closedBecause>>;
+}) {
+  const { meeting, reason } = props;
+  const { t } = useText();
+  const text = useMeetingText();
+  const { userId, org, holds, statusNotice } = usePanel();
+  const other = meeting.type === 'direct_call' && meeting.participants.find(({ id }) => id !== userId);
+  const canCall = holds('communications.call.create') && !statusNotice?.callsUnavailable;
+  return (
+    <>
+      <div role="status">
+        <Callout>
+          {reason === 'ended' ? t('cmErrMeetingEnded') : text(CLOSED_TEXTS[reason])}
+          {!org && reason !== 'ended' && ` ${t('cmHintGuest')}`}
+        </Callout>
+      </div>
+      {other && canCall && (
+        <PrimaryButton
+          size="lg"
+          icon={<Phone />}
+          onClick={() => requestCallInPanel({ kind: 'member', id: other.id, name: other.name })}
+        >
+          {text('cmCallAgain')}
+        </PrimaryButton>
+      )}
+    </>
+  );
+}
+
+function Subject({ meeting }: { meeting: MeetingDetail }) {
+  const { t, language } = useText();
+  const text = useMeetingText();
+  const people = meeting.type === 'direct_call' ? [] : meeting.participants;
+  const parts = [
+    [t('description'), meeting.description],
+    [text('cmAgenda'), meeting.agenda],
+    [
+      text('cmTabPeople'),
+      new Intl.ListFormat(language).format(people.map(({ name }) => `\u2068${name}\u2069`)),
+    ],
+  ];
+  return parts.map(
+    ([title, content], index) =>
+      content && (
+        <section key={title} className="meeting-group">
+          <h3>{title}</h3>
+          <p dir={index < 2 ? 'auto' : undefined}>{content}</p>
+        </section>
+      ),
+  );
+}
+
+function Preparation({ meeting }: { meeting: MeetingDetail }) {
+  const text = useMeetingText();
+  const { org, act } = usePanel();
+  const { ask, dialog } = useConfirm();
+  if (!org || meeting.type === 'direct_call' || meeting.participants.length === 0) return null;
+  const question = {
+    title: text('cmCancelQuestion'),
+    lead: text('cmCancelLead'),
+    confirm: text('cmCancelMeeting'),
+    cancel: text('cmKeep'),
+    danger: true,
+  };
+  return (
+    <>
+      <InviteLinks org={org} meeting={meeting} />
+      {meeting.may.moderate && meeting.status === 'scheduled' && (
+        <Button variant="danger" onClick={() => ask(question, () => act({ action: 'end' }))}>
+          {text('cmCancelMeeting')}
+        </Button>
+      )}
+      {dialog}
+    </>
+  );
+}
+
+function Aftermath({ meeting }: { meeting: MeetingDetail }) {
+  const { t } = useText();
+  const { org } = usePanel();
+  const Captures = PANEL_TABS.captures;
+  const tookPlace = meeting.status === 'ended' && (meeting.callStatus ?? 'ended') === 'ended';
+  if (!org || !tookPlace || meeting.participants.length === 0) return null;
+  return (
+    <>
+      <section className="meeting-group">
+        <h3>{t('files')}</h3>
+        <MeetingFiles meeting={meeting} />
+      </section>
+      {Captures && <Captures org={org} meeting={meeting} />}
+    </>
+  );
+}

@@ -1,0 +1,53 @@
+import type { JoinAnswer, MeetingAction, MeetingCalls } from '#contracts/meeting-calls.ts';
+import type { Meeting, MeetingDetail, MeetingFile } from '#contracts/meetings.ts';
+import type { UploadBody } from '#contracts/uploads.ts';
+import { saveAnswer } from '#core/browser/files.ts';
+import { encoded } from '#core/service/api-paths.ts';
+import {
+  communicationsRequest,
+  downloadGuestFile,
+} from '#core/service/communications-requests.ts';
+import { productApi } from '#core/service/product-api.ts';
+
+const MEETING = 'communications/meetings/:id';
+
+/** What members and guests alike do in one meeting. */
+export interface AttendeeApi {
+  detail(id: string): Promise<MeetingDetail>;
+  join(id: string, guestName?: string): Promise<JoinAnswer>;
+  act(id: string, action: MeetingAction): Promise<Meeting>;
+  files(id: string): Promise<MeetingFile[]>;
+  upload(id: string, file: UploadBody, options: { key: string }): Promise<MeetingFile>;
+  download(id: string, file: MeetingFile): Promise<void>;
+}
+
+export function meetingApi(org: string) {
+  const call = productApi.calls<MeetingCalls>(org);
+  const attendee: AttendeeApi = {
+    detail: call(`GET ${MEETING}`),
+    join: (id) => call(`POST ${MEETING}/join`)(id),
+    act: call(`POST ${MEETING}/action`),
+    files: call(`GET ${MEETING}/files`),
+    upload: call(`POST ${MEETING}/files`),
+    async download(id, file) {
+      const path = encoded`organizations/${org}/communications/meetings/${id}/files/${file.id}/download`;
+      await saveAnswer(await productApi.http.response(path), file.name);
+    },
+  };
+  return {
+    ...attendee,
+    list: call('GET communications/meetings'),
+    create: call('POST communications/meetings'),
+    inviteGuest: call(`POST ${MEETING}/guests`),
+  };
+}
+
+/** A guest's token names the meeting, so ids go unused. */
+export const guestMeetingApi: AttendeeApi = {
+  detail: () => communicationsRequest(null, 'meeting'),
+  join: (_id, name) => communicationsRequest(null, 'meeting/join', { name }),
+  act: (_id, action) => communicationsRequest(null, 'meeting/action', action),
+  files: () => communicationsRequest(null, 'meeting/files'),
+  upload: (_id, file) => communicationsRequest(null, 'meeting/files', file),
+  download: (_id, file) => downloadGuestFile(file.id, file.name),
+};

@@ -1,0 +1,88 @@
+import type { MeetingInput } from '#contracts/meeting-forms.ts';
+import { isOver, type Meeting } from '#contracts/meetings.ts';
+
+const MOST_PAST_SHOWN = 20;
+
+export interface OfficePlace {
+  worldId: string;
+  roomId?: string | null;
+}
+
+export interface MeetingDraft {
+  title: string;
+  description: string;
+  agenda: string;
+  invitees: string[];
+  /** YYYY-MM-DDTHH:MM in the device's zone; empty to meet now. */
+  startsAt: string;
+}
+
+export function meetingInputOf(
+  { startsAt, ...draft }: MeetingDraft,
+  place: OfficePlace | null,
+): MeetingInput {
+  return {
+    ...draft,
+    type: startsAt ? 'scheduled' : 'instant',
+    ...(startsAt && { startsAt: new Date(startsAt).toISOString() }),
+    timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    ...(place && { worldId: place.worldId }),
+    ...(place?.roomId && { roomId: place.roomId }),
+  };
+}
+
+export function groupMeetings(meetings: readonly Meeting[]) {
+  const inOrder = meetings.toSorted((one, other) =>
+    (one.startsAt ?? '').localeCompare(other.startsAt ?? ''),
+  );
+  const isLive = ({ status }: Meeting) => status === 'active' || status === 'waiting';
+  return {
+    live: inOrder.filter(isLive),
+    planned: inOrder.filter((meeting) => !isLive(meeting) && !isOver(meeting)),
+    past: inOrder.filter(isOver).reverse().slice(0, MOST_PAST_SHOWN),
+  };
+}
+
+export function ringsFor(userId: string, { callStatus, recipientId }: Meeting): boolean {
+  return callStatus === 'ringing' && recipientId === userId;
+}
+
+/** Why the reader cannot join; nothing when they can ask to. */
+export function closedBecause(meeting: Meeting) {
+  if (meeting.callStatus === 'declined') return 'declined';
+  if (meeting.callStatus === 'missed' || meeting.callStatus === 'cancelled') return 'missed';
+  if (isOver(meeting)) {
+    if (meeting.type === 'direct_call') return 'hungUp';
+    return meeting.status === 'cancelled' ? 'cancelled' : 'ended';
+  }
+  const admission = meeting.self?.admission;
+  return admission === 'denied' || admission === 'removed' ? admission : null;
+}
+
+const WIDEST = 16 / 9;
+const TALLEST = 3 / 4;
+/** Tiles are cropped to their cell, so the arrangement is judged by a picture between the two. */
+const JUDGED_BY = 4 / 3;
+
+/** The size of equal tiles that shows the most of each face in the given room, in pixels. */
+export function fitTiles(count: number, width: number, height: number, gap: number) {
+  const cells = Array.from({ length: Math.max(count, 1) }, (_, index) => {
+    const columns = index + 1;
+    const rows = Math.ceil(Math.max(count, 1) / columns);
+    return {
+      columns,
+      width: (width - gap * (columns - 1)) / columns,
+      height: (height - gap * (rows - 1)) / rows,
+    };
+  });
+  const shown = (cell: { width: number; height: number }) =>
+    Math.min(cell.width, cell.height * JUDGED_BY);
+  const best = cells.reduce((most, cell) => (shown(cell) > shown(most) ? cell : most));
+  const tileWidth = Math.min(best.width, best.height * WIDEST);
+  const tallest = count > 2 || width > height ? JUDGED_BY : TALLEST;
+  return {
+    columns: best.columns,
+    width: Math.floor(tileWidth),
+    height: Math.floor(Math.min(best.height, tileWidth / tallest)),
+  };
+}

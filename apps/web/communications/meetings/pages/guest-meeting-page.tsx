@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react';
+import { CommunicationsPanel } from '#communications/meetings/communications-panel.tsx';
+import { useDocumentDirection } from '#core/entry/document-direction.ts';
+import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { setGuestToken } from '#core/service/communications-requests.ts';
+import './meeting-pages.css';
+
+const invitedWith = () => new URLSearchParams(location.hash.slice(1)).get('invite') ?? '';
+
+/** The invitation's token leaves the address at once, and is stored nowhere. */
+export function GuestMeetingPage() {
+  const [token, setToken] = useState(invitedWith);
+  useDocumentDirection();
+
+  useEffect(() => {
+    setGuestToken(token);
+    history.replaceState(history.state, '', location.pathname);
+    // After a reload the link is opened again in the same tab, which changes only the fragment.
+    const takeAnother = () => {
+      setToken(invitedWith());
+      history.replaceState(history.state, '', location.pathname);
+    };
+    window.addEventListener('hashchange', takeAnother);
+    return () => window.removeEventListener('hashchange', takeAnother);
+  }, [token]);
+
+  useEffect(() => () => setGuestToken(''), []);
+
+  return (
+    <main className="vk-app guest-meeting-page">
+      <ThemeController />
+      <CommunicationsPanel key={token} guest />
+    </main>
+  );
+}

@@ -1,0 +1,99 @@
+import { type FormEvent, useState } from 'react';
+import { useSearchParams } from 'react-router';
+import { CommunicationsPanel } from '#communications/meetings/communications-panel.tsx';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
+import { describeCommunicationsError } from '#communications/notices/notices.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useDocumentDirection } from '#core/entry/document-direction.ts';
+import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { ThemeController } from '#core/preferences/theme-controller.tsx';
+import { ApiError } from '#core/service/api-error.ts';
+import { companyLogin } from '#core/service/product-api.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
+import './meeting-pages.css';
+
+interface SignedIn {
+  organizationId: string;
+  userId: string;
+}
+
+/** Meetings without the dashboard around them. */
+export function MeetingsPage() {
+  const text = useMeetingText();
+  const [member, setMember] = useState<SignedIn | null>(null);
+  useDocumentDirection();
+
+  function enter(signedIn: SignedIn) {
+    setMember(signedIn);
+    openCommunicationsPanel();
+  }
+
+  return (
+    <main className="vk-app guest-meeting-page">
+      <ThemeController />
+      <div className="meeting-stack">
+        <BrandLogo />
+        <h1>{text('cmMeetingsPageTitle')}</h1>
+        {member ? (
+          <>
+            <PrimaryButton size="lg" onClick={openCommunicationsPanel}>
+              {text('openMeetings')}
+            </PrimaryButton>
+            <CommunicationsPanel {...member} />
+          </>
+        ) : (
+          <SignInForm onSignedIn={enter} />
+        )}
+      </div>
+    </main>
+  );
+}
+
+/** The password goes with the form. */
+function SignInForm({ onSignedIn }: { onSignedIn(member: SignedIn): void }) {
+  const { t, language } = useText();
+  const text = useMeetingText();
+  const [query] = useSearchParams();
+  const [company, setCompany] = useState(query.get('org') ?? '');
+  const [email, setEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const { run, busy, failure } = useAction();
+
+  function signIn(event: FormEvent) {
+    event.preventDefault();
+    const organizationId = company.trim();
+    void run(() => companyLogin(organizationId, email, password), {
+      onDone: ({ user }) => onSignedIn({ organizationId, userId: user.id }),
+    });
+  }
+
+  const notice = describeCommunicationsError(failure, 'member', language);
+  const isWrong = failure instanceof ApiError && [400, 401].includes(failure.status);
+  return (
+    <form className="meeting-stack" onSubmit={signIn}>
+      <p className="vk-lead">{text('cmMeetingsPageLead')}</p>
+      <Field label={text('cmOrganizationId')}>
+        <TextInput value={company} onChange={setCompany} dir="ltr" required />
+      </Field>
+      <Field label={t('email')}>
+        <TextInput type="email" value={email} onChange={setEmail} dir="ltr" autoComplete="username" required />
+      </Field>
+      <Field label={t('password')}>
+        <TextInput type="password" value={password} onChange={setPassword} autoComplete="current-password" required />
+      </Field>
+      <PrimaryButton type="submit" size="lg" disabled={busy}>
+        {t('signIn')}
+      </PrimaryButton>
+      {Boolean(failure) && (
+        <NoticeBanner
+          notice={isWrong ? { ...notice, text: text('cmWrongSignIn'), reference: null } : notice}
+        />
+      )}
+    </form>
+  );
+}

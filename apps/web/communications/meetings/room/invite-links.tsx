@@ -1,0 +1,32 @@
+import { UserPlus } from 'lucide-react';
+import { useState } from 'react';
+import { meetingApi } from '#communications/meetings/meeting-api.ts';
+import { guestLinkFor } from '#communications/meetings/meeting-links.ts';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
+import type { MeetingDetail } from '#contracts/meetings.ts';
+import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+
+export function InviteLinks({ org, meeting }: { org: string; meeting: MeetingDetail }) {
+  const text = useMeetingText();
+  const { action } = usePanel();
+  const [guestLink, setGuestLink] = useState('');
+  const invite = () =>
+    action.run(() => meetingApi(org).inviteGuest(meeting.id), {
+      onDone: ({ token }) => setGuestLink(guestLinkFor(token)),
+    });
+  return (
+    <section className="meeting-group meeting-stack" data-tight>
+      <h3>{text('cmColleagueLink')}</h3>
+      <CopyLinkBox link={meetingLinkFor(org, meeting.id)} />
+      {meeting.may.inviteGuests && (
+        <SecondaryButton icon={<UserPlus />} disabled={action.busy} onClick={invite}>
+          {text('cmInviteGuest')}
+        </SecondaryButton>
+      )}
+      {guestLink && <CopyLinkBox link={guestLink} note={text('cmGuestLinkNote')} />}
+    </section>
+  );
+}

@@ -1,0 +1,68 @@
+import { Download, FileText, Upload } from 'lucide-react';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { useFollowed } from '#communications/meetings/session/use-followed.ts';
+import { formatFileSize } from '#communications/notices/labels.ts';
+import type { MeetingDetail } from '#contracts/meetings.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { meetingUploadOf } from './file-upload.ts';
+
+const FILES_EVERY_MS = 30_000;
+
+export function MeetingFiles({ meeting: { id, may } }: { meeting: MeetingDetail }) {
+  const { language } = useText();
+  const text = useMeetingText();
+  const { api, action, describe } = usePanel();
+  const { data: files, failure, reload } = useFollowed(id, api.files, FILES_EVERY_MS);
+  const keys = useRetryKeys();
+  const isUploading = action.busyKey === 'upload';
+
+  async function upload(file: File) {
+    const body = await meetingUploadOf(file);
+    const identity = [file.name, file.size, file.lastModified];
+    await keys.once(identity, (key) => api.upload(id, body, { key }));
+  }
+  const picker = useFilePicker({
+    onFiles: ([file]) => action.run(() => upload(file), { key: 'upload', onDone: reload }),
+  });
+
+  return (
+    <div className="meeting-stack" data-tight>
+      {may.upload && (
+        <>
+          <SecondaryButton icon={<Upload />} disabled={isUploading} onClick={picker.open}>
+            {text(isUploading ? 'cmUploading' : 'cmShareFile')}
+          </SecondaryButton>
+          <small className="vk-note">{text('cmFileLimit')}</small>
+          {picker.input}
+        </>
+      )}
+      {Boolean(failure) && <NoticeBanner notice={describe(failure)} />}
+      {files?.length === 0 && <p className="vk-lead">{text('cmNoFiles')}</p>}
+      <ul>
+        {files?.map((file) => (
+          <li key={file.id} className="meeting-row">
+            <span className="meeting-row-mark" data-tone="muted">
+              <FileText />
+            </span>
+            <span className="meeting-row-text">
+              <bdi>{file.name}</bdi>
+              <small>
+                <bdi>{file.senderName}</bdi> · {formatFileSize(file.size, language)}
+              </small>
+            </span>
+            <IconButton
+              label={text('cmDownloadFile', { name: file.name })}
+              icon={<Download />}
+              onClick={() => action.run(() => api.download(id, file))}
+            />
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}

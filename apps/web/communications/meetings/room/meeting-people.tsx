@@ -1,0 +1,156 @@
+import { Lock, LockOpen, MicOff } from 'lucide-react';
+import { type MeetingTextKey, useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { communicationsLabel } from '#communications/notices/labels.ts';
+import type { MeetingAction } from '#contracts/meeting-calls.ts';
+import type { MeetingDetail, MeetingParticipant } from '#contracts/meetings.ts';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
+import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { OverflowMenu } from '#core/kit/page/menu.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { InviteLinks } from './invite-links.tsx';
+
+type PersonAction = Extract<MeetingAction, { participantId: string }>['action'];
+
+const ACTION_TEXTS: Record<PersonAction, MeetingTextKey> = {
+  admit: 'cmAdmit',
+  deny: 'cmDeny',
+  mute: 'cmMute',
+  allow_microphone: 'cmAllowMicrophone',
+  promote: 'cmPromote',
+  demote: 'cmDemote',
+  remove: 'cmRemove',
+};
+
+export function MeetingPeople({ meeting }: { meeting: MeetingDetail }) {
+  const { t } = useText();
+  const text = useMeetingText();
+  const { org } = usePanel();
+  const peers = communicationsPanelStore((state) => state.peers);
+  const isCall = meeting.type === 'direct_call';
+  const groupOf = ({ id, admission }: MeetingParticipant) => {
+    if (admission === 'waiting') return t('cmAdmWaiting');
+    return text(peers.some(({ identity }) => identity === id) ? 'cmGroupHere' : 'cmGroupAway');
+  };
+  return (
+    <>
+      {[t('cmAdmWaiting'), text('cmGroupHere'), text('cmGroupAway')].map((title) => {
+        const people = meeting.participants.filter((person) => groupOf(person) === title);
+        return (
+          people.length > 0 && (
+            <section key={title} className="meeting-group">
+              <h3>{title}</h3>
+              <ul>
+                {people.map((person) => (
+                  <Person key={person.id} person={person} isLed={meeting.may.moderate && !isCall} />
+                ))}
+              </ul>
+            </section>
+          )
+        );
+      })}
+      {org && !isCall && <InviteLinks org={org} meeting={meeting} />}
+      {meeting.may.moderate && !isCall && <HostControls locked={meeting.locked} />}
+    </>
+  );
+}
+
+export function DoorButtons({ participantId }: { participantId: string }) {
+  const text = useMeetingText();
+  const { act } = usePanel();
+  return (
+    <>
+      <PrimaryButton size="sm" onClick={() => act({ action: 'admit', participantId })}>
+        {text('cmAdmit')}
+      </PrimaryButton>
+      <SecondaryButton size="sm" onClick={() => act({ action: 'deny', participantId })}>
+        {text('cmDeny')}
+      </SecondaryButton>
+    </>
+  );
+}
+
+function Person({ person, isLed }: { person: MeetingParticipant; isLed: boolean }) {
+  const { t, language } = useText();
+  const text = useMeetingText();
+  const { id, name, role, admission } = person;
+  const peer = communicationsPanelStore(({ peers }) => peers.find((one) => one.identity === id));
+  const isWaiting = admission === 'waiting';
+  const facts = [
+    communicationsLabel('role', role, language),
+    peer?.local && t('chatYou'),
+    !isWaiting && admission !== 'admitted' && communicationsLabel('admission', admission, language),
+  ];
+  return (
+    <li className="meeting-row">
+      <OverlayAvatar name={name} seed={id} />
+      <span className="meeting-row-text">
+        <bdi>{name}</bdi>
+        <small>{facts.filter(Boolean).join(' · ')}</small>
+      </span>
+      {peer && !peer.microphone && <MicOff role="img" aria-label={text('cmMicOff')} />}
+      {isWaiting && <DoorButtons participantId={id} />}
+      {isLed && !isWaiting && role !== 'host' && !peer?.local && <PersonMenu person={person} />}
+    </li>
+  );
+}
+
+function PersonMenu({ person }: { person: MeetingParticipant }) {
+  const { t } = useText();
+  const text = useMeetingText();
+  const { act } = usePanel();
+  const { ask, dialog } = useConfirm();
+  const { id: participantId, name } = person;
+  const removal = {
+    title: text('cmRemoveQuestion', { name }),
+    lead: text('cmRemoveLead'),
+    confirm: t('remove'),
+    danger: true,
+  };
+  const items = actionsFor(person).map((action) => {
+    const send = () => act({ action, participantId });
+    const item = { key: action, label: text(ACTION_TEXTS[action]), onSelect: send };
+    if (action !== 'remove') return item;
+    return { ...item, tone: 'danger' as const, onSelect: () => ask(removal, send) };
+  });
+  return (
+    <>
+      <OverflowMenu label={text('cmActionsFor', { name })} items={items} />
+      {dialog}
+    </>
+  );
+}
+
+function actionsFor({ role, admission, muted }: MeetingParticipant): PersonAction[] {
+  if (admission === 'denied' || admission === 'removed') return ['admit'];
+  const rank: PersonAction[] = role === 'guest' ? [] : [role === 'co_host' ? 'demote' : 'promote'];
+  return [muted ? 'allow_microphone' : 'mute', ...rank, 'remove'];
+}
+
+function HostControls({ locked }: { locked: boolean }) {
+  const text = useMeetingText();
+  const { act } = usePanel();
+  const { ask, dialog } = useConfirm();
+  const ending = {
+    title: text('cmEndQuestion'),
+    lead: text('cmEndLead'),
+    confirm: text('cmEnd'),
+    danger: true,
+  };
+  return (
+    <div className="meeting-stack" data-tight>
+      <SecondaryButton
+        icon={locked ? <LockOpen /> : <Lock />}
+        onClick={() => act({ action: locked ? 'unlock' : 'lock' })}
+      >
+        {text(locked ? 'cmUnlock' : 'cmLock')}
+      </SecondaryButton>
+      <Button variant="danger" onClick={() => ask(ending, () => act({ action: 'end' }))}>
+        {text('cmEnd')}
+      </Button>
+      {dialog}
+    </div>
+  );
+}

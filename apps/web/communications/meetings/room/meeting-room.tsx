@@ -1,0 +1,118 @@
+import { CircleDot, Paperclip, Settings2, Users, X } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import { meetingMedia } from '#communications/media/meeting-media.ts';
+import { DeviceCheck } from '#communications/meetings/media/device-check.tsx';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { PANEL_TABS } from '#communications/meetings/panel-tabs.tsx';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { ControlBar } from './control-bar.tsx';
+import { MeetingFiles } from './meeting-files.tsx';
+import { DoorButtons, MeetingPeople } from './meeting-people.tsx';
+import { MeetingStage } from './meeting-stage.tsx';
+import './meeting-room.css';
+
+interface Side {
+  name: string;
+  label: string;
+  icon: ReactNode;
+  content: ReactNode;
+}
+
+export function MeetingRoom() {
+  const { t } = useText();
+  const sides = useSides();
+  const [sideName, setSideName] = useState<string | null>(null);
+  const side = sides.find(({ name }) => name === sideName);
+  return (
+    <>
+      <RoomNotices showsDoor={sideName !== 'people'} />
+      <div className="meeting-room">
+        <MeetingStage />
+        {side && (
+          <section className="meeting-side" aria-label={side.label}>
+            <header>
+              <h3>{side.label}</h3>
+              <IconButton size="sm" label={t('close')} icon={<X />} onClick={() => setSideName(null)} />
+            </header>
+            <div className="communications-body">{side.content}</div>
+          </section>
+        )}
+      </div>
+      <ControlBar>
+        {sides.map(({ name, label, icon }) => (
+          <IconButton
+            key={name}
+            label={label}
+            icon={icon}
+            active={name === sideName}
+            onClick={() => setSideName(name === sideName ? null : name)}
+          />
+        ))}
+      </ControlBar>
+    </>
+  );
+}
+
+function useSides(): Side[] {
+  const { t } = useText();
+  const text = useMeetingText();
+  const { org, detail } = usePanel();
+  const meeting = detail.data;
+  const Captures = PANEL_TABS.captures;
+  const sides: (Side | null | undefined | '')[] = [
+    {
+      name: 'people',
+      label: text('cmTabPeople'),
+      icon: <Users />,
+      content: meeting && <MeetingPeople meeting={meeting} />,
+    },
+    {
+      name: 'files',
+      label: t('files'),
+      icon: <Paperclip />,
+      content: meeting && <MeetingFiles meeting={meeting} />,
+    },
+    org &&
+      Captures && {
+        name: 'captures',
+        label: text('cmTabCaptures'),
+        icon: <CircleDot />,
+        content: meeting && <Captures org={org} meeting={meeting} />,
+      },
+    { name: 'devices', label: text('cmTabDevices'), icon: <Settings2 />, content: <DeviceCheck /> },
+  ];
+  return sides.flatMap((side) => side || []);
+}
+
+function RoomNotices({ showsDoor }: { showsDoor: boolean }) {
+  const text = useMeetingText();
+  const { detail, action } = usePanel();
+  const { connection, needsAudio, peers } = communicationsPanelStore();
+  const people = detail.data?.participants ?? [];
+  const knocking = people.find(({ admission }) => admission === 'waiting');
+  const isMuted = people.some(({ id, muted }) => muted && id === peers[0]?.identity);
+  return (
+    <div className="meeting-notices" aria-live="polite">
+      {connection === 'reconnecting' && <Callout tone="warning">{text('cmReconnectingLead')}</Callout>}
+      {isMuted && <Callout>{text('cmMutedByHost')}</Callout>}
+      {needsAudio && (
+        <Callout tone="warning">
+          <p>{text('cmSoundBlocked')}</p>
+          <SecondaryButton size="sm" onClick={() => action.run(() => meetingMedia.resumeAudio())}>
+            {text('cmEnableSound')}
+          </SecondaryButton>
+        </Callout>
+      )}
+      {knocking && showsDoor && (
+        <Callout key={knocking.id} tone="primary">
+          <p>{text('cmAsksToJoin', { name: knocking.name })}</p>
+          <DoorButtons participantId={knocking.id} />
+        </Callout>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,23 @@
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { communicationsLabel, connectedCountLabel } from '#communications/notices/labels.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+
+/** How the meeting stands, in a few words. */
+export function useRoomLine(): string {
+  const { language } = useText();
+  const text = useMeetingText();
+  const meeting = usePanel().detail.data;
+  const connection = communicationsPanelStore((state) => state.connection);
+  const count = communicationsPanelStore(({ peers }) => peers.length);
+  if (connection !== 'connected') return communicationsLabel('connection', connection, language);
+  if (meeting?.callStatus === 'ringing') return text('cmCalling', { name: meeting.title });
+  return [
+    connectedCountLabel(count, language),
+    meeting?.locked && text('cmLocked'),
+    communicationsLabel('state', meeting?.recordingState, language),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
