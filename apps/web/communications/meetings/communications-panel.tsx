@@ -2,14 +2,13 @@ import { createPortal } from 'react-dom';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { MeetingPill } from './frame/meeting-pill.tsx';
+import { PanelNotices } from './frame/panel-notices.tsx';
 import { PanelShell } from './frame/panel-shell.tsx';
 import { RingingCall } from './frame/ringing-call.tsx';
 import { PanelContext, type PanelProps, usePanelValue } from './session/panel-context.ts';
 import { useIsDrawingHost } from './session/panel-hosts.ts';
 import { usePanelRequests } from './session/use-panel-requests.ts';
 import './communications-panel.css';
-
-export type { PanelProps };
 
 /** Meetings and calls, over whatever page hosts it. Of several on one page, one draws. */
 export function CommunicationsPanel(props: PanelProps) {
@@ -29,6 +28,7 @@ function Panel(props: PanelProps) {
         {isOpen && <PanelShell />}
         <div className="communications-top">
           {panel.org && <RingingCall org={panel.org} />}
+          {!isOpen && isMeeting && <PanelNotices />}
           {!isOpen && (isMeeting || panel.isWaiting) && <MeetingPill />}
         </div>
       </div>

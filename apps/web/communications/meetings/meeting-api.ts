@@ -3,10 +3,7 @@ import type { Meeting, MeetingDetail, MeetingFile } from '#contracts/meetings.ts
 import type { UploadBody } from '#contracts/uploads.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { encoded } from '#core/service/api-paths.ts';
-import {
-  communicationsRequest,
-  downloadGuestFile,
-} from '#core/service/communications-requests.ts';
+import { communicationsRequest, downloadGuestFile } from '#core/service/communications-requests.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 const MEETING = 'communications/meetings/:id';

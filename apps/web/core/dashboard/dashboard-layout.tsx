@@ -9,6 +9,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { sectionPathOf } from './badge-counts.ts';
 import { BadgeCountsProvider } from './badges.tsx';
 import { IncomingCallBanner } from './calls/incoming-call-banner.tsx';
+import { PanelHost } from './calls/panel-host.tsx';
 import { useIncomingCall } from './calls/use-incoming-call.ts';
 import { pathInCompany, worldToOffer } from './company-paths.ts';
 import { DashboardMessenger } from './dashboard-messenger.tsx';
@@ -86,6 +87,7 @@ function Frame(member: CompanyMember) {
                 banner={<RingingCall {...call} />}
               />
             </div>
+            <PanelHost />
             {overlay === 'search' && <SearchPalette onClose={closeOverlay} />}
             {(overlay === 'task' || overlay === 'project') && (
               <PageBoundary>

@@ -29,6 +29,16 @@ const TemplateStudioFrame = lazyPage(
   'TemplateStudioFrame',
 );
 
+const MeetingsPage = lazyPage(
+  () => import('#communications/meetings/pages/meetings-page.tsx'),
+  'MeetingsPage',
+);
+
+const GuestMeetingPage = lazyPage(
+  () => import('#communications/meetings/pages/guest-meeting-page.tsx'),
+  'GuestMeetingPage',
+);
+
 const DesktopContinue = lazyPage(
   () => import('#core/desktop/desktop-continue-page.tsx'),
   'DesktopContinue',
@@ -66,8 +76,8 @@ export function ProductRoutes() {
       <Route path="/app/:orgId/world/:worldId?" element={<WorldRoute />} />
       {CompanyRoutes}
       <Route path="/desktop/continue" element={<DesktopContinue />} />
-      <Route path="/meetings" element={<NotBuiltYet />} />
-      <Route path="/meeting/guest" element={<NotBuiltYet />} />
+      <Route path="/meetings" element={<MeetingsPage />} />
+      <Route path="/meeting/guest" element={<GuestMeetingPage />} />
       <Route path="/world/:worldId" element={<WorldIdRedirect />} />
       <Route path="/:orgSlug/:worldSlug?" element={<CompanyAddressRoute />} />
       <Route path="*" element={<Navigate to="/" replace />} />

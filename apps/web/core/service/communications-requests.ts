@@ -27,8 +27,10 @@ async function meetingGuestRequest<Answer>(path: string, body: unknown): Promise
   const call = { bearer: meetingGuestToken, body, idempotencyKey };
   const answer = await bearerFetch(GUEST_PLANE + path, call);
   const content = await answer.json();
-  if (!answer.ok) throw new Error(content?.error?.message ?? 'Meeting unavailable');
-  return content;
+  if (answer.ok) return content;
+  // With its code: a guest too is told that the meeting is full or the link has run out.
+  const { code, message } = content?.error ?? {};
+  throw Object.assign(new Error(message ?? 'Meeting unavailable'), { code });
 }
 
 export async function downloadGuestFile(fileId: string, name: string): Promise<void> {

@@ -42,6 +42,10 @@ export const OVERLAYS: OverlayTable = {
     () => import('#work/panel/task-modal.tsx'),
     'TaskModal',
   ),
+  communications: lazyPage<'CommunicationsPanel', OverlayProps['communications']>(
+    () => import('#communications/meetings/communications-panel.tsx'),
+    'CommunicationsPanel',
+  ),
   workspaceSheet: lazyPage<'CompanyWorkspaceSheet', OverlayProps['workspaceSheet']>(
     () => import('#world/company/sheet/workspace-sheet.tsx'),
     'CompanyWorkspaceSheet',

@@ -16,6 +16,11 @@ export function RingingCall({ org }: { org: string }) {
     openMeetingInPanel(incoming.id);
   };
   return (
-    <IncomingCallBanner call={incoming} organizationId={org} onAnswer={answer} onDismiss={dismiss} />
+    <IncomingCallBanner
+      call={incoming}
+      organizationId={org}
+      onAnswer={answer}
+      onDismiss={dismiss}
+    />
   );
 }

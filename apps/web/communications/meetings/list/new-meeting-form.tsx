@@ -45,7 +45,13 @@ export function NewMeetingForm({ org, onClose }: { org: string; onClose(): void 
   return (
     <form className="meeting-stack" aria-label={text('cmNewMeeting')} onSubmit={submit}>
       <Field label={text('cmTitle')} hint={place?.roomId && text('cmHeldInRoom')}>
-        <TextInput {...field('title')} dir={draft.title && 'auto'} maxLength={160} autoFocus required />
+        <TextInput
+          {...field('title')}
+          dir={draft.title && 'auto'}
+          maxLength={160}
+          autoFocus
+          required
+        />
       </Field>
       <div className="meeting-start">
         <b>{text('cmStartsAt')}</b>
@@ -69,7 +75,14 @@ export function NewMeetingForm({ org, onClose }: { org: string; onClose(): void 
   );
 }
 
-function Invitees({ org, ...list }: { org: string; value: string[]; onChange(ids: string[]): void }) {
+function Invitees({
+  org,
+  ...list
+}: {
+  org: string;
+  value: string[];
+  onChange(ids: string[]): void;
+}) {
   const text = useMeetingText();
   const { userId } = usePanel();
   const people = useResource(() => chatApi(org).people(), [org]);

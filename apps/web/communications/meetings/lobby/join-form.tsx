@@ -47,19 +47,31 @@ export function JoinForm({ id, meeting }: { id: string; meeting: MeetingDetail }
         <>
           {asksName && (
             <Field label={text('cmYourName')}>
-              <TextInput value={guestName} onChange={setGuestName} maxLength={80} autoComplete="name" required />
+              <TextInput
+                value={guestName}
+                onChange={setGuestName}
+                maxLength={80}
+                autoComplete="name"
+                required
+              />
             </Field>
           )}
           <PrimaryButton
             type="submit"
             size="lg"
-            disabled={action.busy || statusNotice?.callsUnavailable || (asksName && !guestName.trim())}
+            disabled={
+              action.busy || statusNotice?.callsUnavailable || (asksName && !guestName.trim())
+            }
           >
             {text('cmJoin')}
           </PrimaryButton>
         </>
       )}
-      <Button variant="tertiary" aria-expanded={isChecking} onClick={() => setChecking(!isChecking)}>
+      <Button
+        variant="tertiary"
+        aria-expanded={isChecking}
+        onClick={() => setChecking(!isChecking)}
+      >
         {text('cmCheckDevices')}
       </Button>
       {isChecking && <DeviceCheck />}

@@ -33,7 +33,11 @@ export function MeetingLobby({ id }: { id: string }) {
   return (
     <div className="communications-body">
       <Heading meeting={meeting} />
-      {reason ? <Closed meeting={meeting} reason={reason} /> : <JoinForm id={id} meeting={meeting} />}
+      {reason ? (
+        <Closed meeting={meeting} reason={reason} />
+      ) : (
+        <JoinForm id={id} meeting={meeting} />
+      )}
       <Subject meeting={meeting} />
       {isOver(meeting) ? <Aftermath meeting={meeting} /> : <Preparation meeting={meeting} />}
     </div>
@@ -64,7 +68,8 @@ function Closed(props: {
   const { t } = useText();
   const text = useMeetingText();
   const { userId, org, holds, statusNotice } = usePanel();
-  const other = meeting.type === 'direct_call' && meeting.participants.find(({ id }) => id !== userId);
+  const other =
+    meeting.type === 'direct_call' && meeting.participants.find(({ id }) => id !== userId);
   const canCall = holds('communications.call.create') && !statusNotice?.callsUnavailable;
   return (
     <>

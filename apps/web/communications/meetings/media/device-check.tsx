@@ -47,7 +47,9 @@ export function DeviceCheck() {
         </Field>
       ))}
       <div className="meeting-pairs">
-        <SecondaryButton onClick={() => test('microphone')}>{text('cmTestMicrophone')}</SecondaryButton>
+        <SecondaryButton onClick={() => test('microphone')}>
+          {text('cmTestMicrophone')}
+        </SecondaryButton>
         <SecondaryButton onClick={() => test('camera')}>{text('cmPreviewCamera')}</SecondaryButton>
         <SecondaryButton onClick={testSpeaker}>{text('cmTestSpeaker')}</SecondaryButton>
         <SecondaryButton onClick={stop}>{text('cmStopPreview')}</SecondaryButton>

@@ -62,5 +62,7 @@ function openStream(kind: Kind): Promise<MediaStream> {
 
 /** In the words that the notices recognise: a browser's own would read as a failed connection. */
 function messageOf(failure: unknown): string {
-  return (failure instanceof Error && mediaError(failure)) || 'The media device could not be opened.';
+  return (
+    (failure instanceof Error && mediaError(failure)) || 'The media device could not be opened.'
+  );
 }

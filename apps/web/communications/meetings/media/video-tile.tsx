@@ -61,7 +61,9 @@ function TrackVideo(props: { identity: string; kind: 'camera' | 'screen'; local:
 }
 
 function Reaction({ identity }: { identity: string }) {
-  const shown = communicationsPanelStore(({ reaction }) => reaction?.identity === identity && reaction);
+  const shown = communicationsPanelStore(
+    ({ reaction }) => reaction?.identity === identity && reaction,
+  );
   return (
     shown && (
       <span key={shown.at} className="meeting-reaction" role="status">

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
 import { CommunicationsPanel } from '#communications/meetings/communications-panel.tsx';
+import { guestMeetingApi } from '#communications/meetings/meeting-api.ts';
+import { leaveMeeting } from '#communications/meetings/session/meeting-session.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { setGuestToken } from '#core/service/communications-requests.ts';
@@ -21,10 +23,13 @@ export function GuestMeetingPage() {
       history.replaceState(history.state, '', location.pathname);
     };
     window.addEventListener('hashchange', takeAnother);
-    return () => window.removeEventListener('hashchange', takeAnother);
+    return () => {
+      window.removeEventListener('hashchange', takeAnother);
+      // While the token can still say so.
+      void leaveMeeting(guestMeetingApi);
+      setGuestToken('');
+    };
   }, [token]);
-
-  useEffect(() => () => setGuestToken(''), []);
 
   return (
     <main className="vk-app guest-meeting-page">

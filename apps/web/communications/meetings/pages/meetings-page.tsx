@@ -68,7 +68,7 @@ function SignInForm({ onSignedIn }: { onSignedIn(member: SignedIn): void }) {
     event.preventDefault();
     const organizationId = company.trim();
     void run(() => companyLogin(organizationId, email, password), {
-      onDone: ({ user }) => onSignedIn({ organizationId, userId: user.id }),
+      onDone: ({ data }) => onSignedIn({ organizationId, userId: data.user.id }),
     });
   }
 
@@ -81,10 +81,23 @@ function SignInForm({ onSignedIn }: { onSignedIn(member: SignedIn): void }) {
         <TextInput value={company} onChange={setCompany} dir="ltr" required />
       </Field>
       <Field label={t('email')}>
-        <TextInput type="email" value={email} onChange={setEmail} dir="ltr" autoComplete="username" required />
+        <TextInput
+          type="email"
+          value={email}
+          onChange={setEmail}
+          dir="ltr"
+          autoComplete="username"
+          required
+        />
       </Field>
       <Field label={t('password')}>
-        <TextInput type="password" value={password} onChange={setPassword} autoComplete="current-password" required />
+        <TextInput
+          type="password"
+          value={password}
+          onChange={setPassword}
+          autoComplete="current-password"
+          required
+        />
       </Field>
       <PrimaryButton type="submit" size="lg" disabled={busy}>
         {t('signIn')}

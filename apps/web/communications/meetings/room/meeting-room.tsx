@@ -36,7 +36,12 @@ export function MeetingRoom() {
           <section className="meeting-side" aria-label={side.label}>
             <header>
               <h3>{side.label}</h3>
-              <IconButton size="sm" label={t('close')} icon={<X />} onClick={() => setSideName(null)} />
+              <IconButton
+                size="sm"
+                label={t('close')}
+                icon={<X />}
+                onClick={() => setSideName(null)}
+              />
             </header>
             <div className="communications-body">{side.content}</div>
           </section>
@@ -97,7 +102,9 @@ function RoomNotices({ showsDoor }: { showsDoor: boolean }) {
   const isMuted = people.some(({ id, muted }) => muted && id === peers[0]?.identity);
   return (
     <div className="meeting-notices" aria-live="polite">
-      {connection === 'reconnecting' && <Callout tone="warning">{text('cmReconnectingLead')}</Callout>}
+      {connection === 'reconnecting' && (
+        <Callout tone="warning">{text('cmReconnectingLead')}</Callout>
+      )}
       {isMuted && <Callout>{text('cmMutedByHost')}</Callout>}
       {needsAudio && (
         <Callout tone="warning">

@@ -31,7 +31,11 @@ export function useFollowed<Value>(
         );
         if (run < runs.shown) return;
         runs.shown = run;
-        setLast((was) => ({ data: was?.subject === subject ? was.data : null, subject, ...outcome }));
+        setLast((was) => ({
+          data: was?.subject === subject ? was.data : null,
+          subject,
+          ...outcome,
+        }));
       },
       { everyMs, alsoOn: ['online', 'velkari:communications'] },
     );

@@ -7,7 +7,7 @@ const WINDOW_SAMPLES = 512;
 /** Ordinary speech then fills about half of the bar. */
 const SPEECH_GAIN = 4;
 
-export function LevelMeter({ track }: { track: MediaStreamTrack | null }) {
+export function LevelMeter({ track, label }: { track: MediaStreamTrack | null; label?: string }) {
   const { t } = useWorldText();
   const [percent, setPercent] = useState(0);
 
@@ -30,7 +30,7 @@ export function LevelMeter({ track }: { track: MediaStreamTrack | null }) {
     <div
       className="velkari-level"
       role="meter"
-      aria-label={t('micLevel')}
+      aria-label={label ?? t('micLevel')}
       aria-valuemin={0}
       aria-valuemax={100}
       aria-valuenow={percent}
