@@ -12,7 +12,7 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { ApiError } from '#core/service/api-error.ts';
-import { companyLogin } from '#core/service/product-api.ts';
+import { companyLogin, productApi } from '#core/service/product-api.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
 import './meeting-pages.css';
@@ -67,8 +67,10 @@ function SignInForm({ onSignedIn }: { onSignedIn(member: SignedIn): void }) {
   function signIn(event: FormEvent) {
     event.preventDefault();
     const organizationId = company.trim();
-    void run(() => companyLogin(organizationId, email, password), {
-      onDone: ({ data }) => onSignedIn({ organizationId, userId: data.user.id }),
+    void run(async () => {
+      await companyLogin(organizationId, email, password);
+      const { user } = await productApi.me.get();
+      onSignedIn({ organizationId, userId: user.id });
     });
   }
 
