@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { HOUR_MS } from '#service/frame/clock.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { chooseFor, composerOf, MESSAGES, messageOf, rowOf, say } from '#tests/support/chat.ts';
 import { plateOf, seesPeople } from '#tests/support/in-office.ts';
@@ -208,4 +209,23 @@ test('side by side in the office: a name plate opens the chat, bubbles, and vide
   });
   await button(sarah, 'Turn the camera on').click();
   await sarah.locator('.velkari-huddle').getByText('Another app is using the camera.').waitFor();
+});
+
+test('a link opens its chat in the office, where a call posts its address and keeps the draft', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await enterUndrawnOffice(page, url());
+  await page.evaluate(
+    (detail) => dispatchEvent(new CustomEvent('velkari:open-dashboard', { detail })),
+    { path: `messages/${sampleId('chat saffron')}` },
+  );
+  await messageOf(page, 'door chime').waitFor();
+  await composerOf(page).fill('Before I forget');
+  await button(page, 'Call').click();
+  await page.locator('#vk-world-messenger').waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'Saffron Café opening' }).waitFor();
+
+  await page.goto(url(`${MESSAGES}/${sampleId('chat saffron')}`));
+  const link = messageOf(page, '📞').getByRole('link');
+  expect(await link.getAttribute('href')).toMatch(/\/app\/sample\/meetings\?meeting=/);
+  await expect.poll(() => composerOf(page).inputValue()).toBe('Before I forget');
 });

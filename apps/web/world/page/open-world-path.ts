@@ -1,4 +1,5 @@
 import { NAV_AREAS } from '#core/session/navigation-areas.ts';
+import { isUuid } from '#core/session/paths.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { isPanelArea, openArea, openSheet } from './destinations.ts';
 
@@ -14,10 +15,15 @@ export function openWorldPath(path = ''): void {
 
   if (isPanelArea(area) && !rest.startsWith('meetings/settings')) {
     if (area === 'meetings') requestMeeting(rest.split('?')[1]);
+    else requestConversation(rest.split(/[/?#]/)[1]);
     openArea(area);
   } else {
     openSheet(area, rest.length > name.length ? rest : undefined);
   }
+}
+
+function requestConversation(id = ''): void {
+  if (isUuid(id)) communicationsPanelStore.setState({ requestedConversationId: id });
 }
 
 function requestMeeting(query: string | undefined): void {

@@ -1,12 +1,22 @@
 import { communicationsPanelStore as panel } from '#world/state/communications-panel-store.ts';
 import type { Conversations } from './conversations.ts';
 
+type Partner = { userId: string } | { visitId: string };
+
 /** Other areas ask for a chat through the panel's store. Of several engines, the first takes it. */
 export function takePanelRequests(chat: Conversations): () => void {
   const { session, list } = chat;
 
-  const openDirect = (partner: { userId: string } | { visitId: string }) =>
+  function isOpenWith(partner: Partner): boolean {
+    const open = list.find(session.state.selectedId);
+    const ids = open?.kind === 'direct' ? open.participants.map(({ userId }) => userId) : [];
+    return 'userId' in partner && ids.includes(partner.userId);
+  }
+
+  const openDirect = (partner: Partner) =>
     session.run(async () => {
+      // The dock shows at once: what is typed for this person must not go to the last one.
+      if (!isOpenWith(partner)) chat.close();
       const conversation = await session.api.startDirect(partner);
       list.upsert(conversation);
       await chat.open(conversation.id);
