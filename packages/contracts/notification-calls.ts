@@ -1,7 +1,12 @@
 import { z } from 'zod';
-import { takes } from './calls.ts';
+import { gives, takes } from './calls.ts';
+import {
+  NOTIFICATION_CATEGORIES,
+  type NotificationPreferences,
+} from './notification-preferences.ts';
 import type { MarkedRead, NotificationList } from './notifications.ts';
 import { PageQuery } from './record-calls.ts';
+import { isValidTimeZone } from './time-zones.ts';
 
 const ListQuery = PageQuery.extend({ sections: z.string().optional() });
 
@@ -14,7 +19,21 @@ const ReadBody = z.strictObject({
 
 export type ReadTarget = z.infer<typeof ReadBody>;
 
+const Channels = z.object({ inApp: z.boolean(), email: z.boolean(), push: z.boolean() });
+
+const PreferencesBody = z
+  .strictObject({
+    categories: z.partialRecord(z.enum(NOTIFICATION_CATEGORIES), Channels),
+    digest: z.object({ enabled: z.boolean(), hour: z.int().min(0).max(23) }),
+    timezone: z.string().refine(isValidTimeZone).nullable(),
+  })
+  .partial();
+
+export type PreferencesChange = z.infer<typeof PreferencesBody>;
+
 export const NOTIFICATION_CALLS = {
+  'GET notification-preferences': gives<NotificationPreferences>(),
+  'PUT notification-preferences': takes(PreferencesBody).gives<NotificationPreferences>(),
   'GET company/notifications': takes(ListQuery).gives<NotificationList>(),
   'POST company/notifications/read': takes(ReadBody).gives<MarkedRead>(),
 };

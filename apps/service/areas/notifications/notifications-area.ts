@@ -1,10 +1,14 @@
 import type { Area } from '#service/frame/area.ts';
+import { dailyDigest } from './digest.ts';
 import { notificationRoutes } from './notification-routes.ts';
+import { servePreferences } from './preference-routes.ts';
 import { pushRoutes } from './push-routes.ts';
 
 export const notificationsArea: Area = {
   name: 'notifications',
+  jobs: [dailyDigest],
   mount({ api, company }) {
+    servePreferences(company);
     company.route('/', notificationRoutes());
     api.route('/product/push', pushRoutes());
   },

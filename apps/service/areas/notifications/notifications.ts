@@ -4,9 +4,13 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { newestFirst } from '#service/records/listing.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { mailMember } from './member-mail.ts';
+import { channelsFor } from './preferences.ts';
 
 export interface StoredNotification extends NotificationRecord {
   recipient_user_id: string;
+  /** Kept for the push worker to fetch, and in no list. */
+  isPushOnly?: boolean;
 }
 
 export const notificationsOf = companyCollection<StoredNotification>('notifications');
@@ -19,9 +23,16 @@ export function notify(
 ): void {
   for (const accountId of new Set(accountIds)) {
     if (accountId === actor.account?.id) continue;
+    const channels = channelsFor(actor, accountId, news.kind);
+    if (channels.email) {
+      const text = [actor.account?.name, news.body ?? news.title].filter(Boolean).join(': ');
+      mailMember(actor, accountId, { subject: news.title, text, path: news.link });
+    }
+    if (!channels.inApp && !channels.push) continue;
     notificationsOf(actor).save({
       id: randomUUID(),
       recipient_user_id: accountId,
+      ...(!channels.inApp && { isPushOnly: true }),
       kind: news.kind,
       title: news.title,
       body: news.body ?? null,
@@ -37,7 +48,8 @@ export function notify(
 /** Newest first. */
 export function notificationsFor(company: CompanyContext, accountId: string): StoredNotification[] {
   const own = notificationsOf(company).where({ recipient_user_id: accountId });
-  return newestFirst(own, (notification) => notification.created_at);
+  const listed = own.filter((notification) => !notification.isPushOnly);
+  return newestFirst(listed, (notification) => notification.created_at);
 }
 
 export function isUnread(notification: NotificationRecord): boolean {

@@ -4,8 +4,9 @@ import { membershipsOf } from '#service/directory/members.ts';
 import type { AccountContext } from '#service/frame/context.ts';
 import { type AccountEnv, signedIn } from '#service/frame/route.ts';
 import { newestFirst } from '#service/records/listing.ts';
-import { sharedCollection } from '#service/store/collection.ts';
 import { isUnread, notificationsOf } from './notifications.ts';
+import { channelsFor } from './preferences.ts';
+import { subscriptionsIn } from './push-channel.ts';
 
 const MAX_PENDING = 5;
 
@@ -13,9 +14,6 @@ const EndpointBody = z.object({ endpoint: z.url() });
 const SubscriptionBody = EndpointBody.extend({
   keys: z.object({ p256dh: z.string(), auth: z.string() }),
 });
-
-/** By endpoint. No push leaves this machine, so the keys are not kept. */
-const subscriptionsIn = sharedCollection<{ id: string; accountId: string }>('push-subscriptions');
 
 export function pushRoutes() {
   const routes = new Hono<AccountEnv>().use(signedIn);
@@ -39,12 +37,16 @@ export function pushRoutes() {
   return routes;
 }
 
-/** The newest unread notifications of all the caller's companies. */
+/** The newest unread notifications of all the caller's companies that they want pushed. */
 function pendingPushes(caller: AccountContext) {
   const pending = membershipsOf(caller, caller.account.id).flatMap(({ company }) =>
     notificationsOf({ ...caller, organizationId: company.id })
       .where({ recipient_user_id: caller.account.id })
       .filter(isUnread)
+      .filter(
+        ({ kind }) =>
+          channelsFor({ ...caller, organizationId: company.id }, caller.account.id, kind).push,
+      )
       .map(({ title, link, created_at: createdAt }) => {
         const path = `/app/${company.slug}/${link ?? ''}`;
         return { company: company.name, title, path, createdAt };

@@ -19,6 +19,7 @@ const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   home: lazyPage(() => import('#core/dashboard/home-page.tsx'), 'Home'),
   work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),
   messages: lazyPage(() => import('#communications/messenger/messages-page.tsx'), 'MessagesPage'),
+  settings: lazyPage(() => import('#admin/settings/settings-page.tsx'), 'SettingsPage'),
   files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),
 };
 

@@ -38,6 +38,10 @@ export const OVERLAYS: OverlayTable = {
     () => import('#world/company/notifications/world-notifications.tsx'),
     'WorldNotifications',
   ),
+  notificationForm: lazyPage(
+    () => import('#admin/notification-settings.tsx'),
+    'NotificationSettings',
+  ),
   workTask: lazyPage<'TaskModal', OverlayProps['workTask']>(
     () => import('#work/panel/task-modal.tsx'),
     'TaskModal',

@@ -8,9 +8,11 @@ import type {
   SignUpRequest,
   SignupAvailabilityAnswer,
 } from '#contracts/account.ts';
+import type { NotificationCalls, PreferencesChange } from '#contracts/notification-calls.ts';
 import type { SessionAnswer } from '#contracts/session.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import { callsIn } from '#core/service/typed-calls.ts';
 
 export type GoogleIntent = 'signin' | 'signup' | 'invitation' | 'link';
 
@@ -100,11 +102,13 @@ function privacyOperations(privacy: ApiScope) {
 }
 
 function notificationOperations(root: ApiScope) {
-  const preferences = (org: string) => encoded`organizations/${org}/notification-preferences`;
+  const call = (org: string) =>
+    callsIn<NotificationCalls>(root.under(encoded`organizations/${org}/`));
   const policies = (org: string) => encoded`organizations/${org}/notification-policies`;
   return {
-    notificationPreferences: (org: string) => root.get(preferences(org)),
-    setNotificationPreferences: (org: string, body: object) => root.put(preferences(org), body),
+    notificationPreferences: (org: string) => call(org)('GET notification-preferences')(),
+    setNotificationPreferences: (org: string, change: PreferencesChange) =>
+      call(org)('PUT notification-preferences')(change),
     notificationPolicies: (org: string) => root.get(policies(org)),
     setNotificationPolicy: (org: string, body: object) => root.put(policies(org), body),
     pushSubscribe: (subscription: PushSubscriptionRecord) =>

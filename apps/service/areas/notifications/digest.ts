@@ -1,0 +1,50 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { defineJob, type Job } from '#service/jobs/job.ts';
+import { mailMember } from './member-mail.ts';
+import { isUnread, notificationsFor } from './notifications.ts';
+import { ownChoices } from './preferences.ts';
+
+/** Every time zone is a whole number of these away from UTC. */
+const QUARTER_MS = 15 * MINUTE_MS;
+
+const MAIL = defineTexts({
+  subject: ['Your daily digest from {company}', 'ملخّصك اليومي من {company}'],
+});
+
+/** What came in the last day and is still unread. A day without any sends nothing. */
+export const dailyDigest: Job<{ accountId: string }> = defineJob({
+  name: 'notifications/digest',
+  run(company, { accountId }: { accountId: string }) {
+    const since = timestamp(company.clock, -DAY_MS);
+    const news = notificationsFor(company, accountId).filter(
+      (one) => isUnread(one) && one.created_at > since,
+    );
+    const { name, locale } = companiesIn(company).get(company.organizationId);
+    const subject = MAIL.text(locale, 'subject', { company: name });
+    const text = news.map(({ title }) => `• ${title}`).join('\n');
+    if (news.length > 0) mailMember(company, accountId, { subject, text });
+    planDigest(company, accountId);
+  },
+});
+
+export function planDigest(company: CompanyContext, accountId: string): void {
+  const { digest, timezone } = ownChoices(company, accountId);
+  if (!digest.enabled) {
+    dailyDigest.cancel(company, accountId);
+    return;
+  }
+  const zone = timezone ?? companiesIn(company).get(company.organizationId).timezone;
+  const at = nextFullHour(company.clock.now(), digest.hour, zone);
+  dailyDigest.schedule(company, { accountId }, { at, key: accountId });
+}
+
+function nextFullHour(now: number, hour: number, timeZone: string): string {
+  const wallClock = new Intl.DateTimeFormat('en-GB', { timeZone, timeStyle: 'short' });
+  const wanted = `${String(hour).padStart(2, '0')}:00`;
+  let time = now - (now % QUARTER_MS) + QUARTER_MS;
+  while (wallClock.format(time) !== wanted) time += QUARTER_MS;
+  return new Date(time).toISOString();
+}

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest';
+import type { NotificationCalls } from '#contracts/notification-calls.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+import { notificationsFor, notify } from './notifications.ts';
+import { deliveryRulesOf, EVERYONE } from './preferences.ts';
+
+const { accountId, email } = samplePerson('restricted');
+const NONE = { inApp: false, email: false, push: false };
+
+async function start() {
+  const service = await startTestService();
+  const member = await service.signIn('restricted');
+  return {
+    service,
+    member,
+    choose: member.calls<NotificationCalls>()('PUT notification-preferences'),
+    tell: (kind: string) =>
+      service.store.transaction(() => notify(service, [accountId], { kind, title: 'News' })),
+    mails: () => outboxIn(service).filter(({ to }) => to === email),
+  };
+}
+
+test.each([
+  { chosen: NONE },
+  { chosen: { ...NONE, inApp: true } },
+  { chosen: { ...NONE, email: true } },
+  { chosen: { ...NONE, push: true } },
+  {
+    chosen: NONE,
+    kind: 'privacy_export_ready',
+    reached: { inApp: true, email: false, push: true },
+  },
+])('a notification takes the chosen ways: %j', async ({ chosen, kind, reached }) => {
+  const { service, member, choose, tell, mails } = await start();
+  await choose({ categories: { tasks: chosen } });
+  await tell(kind ?? 'task_assigned');
+  const pending = await member.api.request<{ items: { title: string }[] }>('product/push/pending');
+  expect({
+    inApp: notificationsFor(service, accountId).some(({ title }) => title === 'News'),
+    email: mails().length > 0,
+    push: pending.items.some(({ title }) => title === 'News'),
+  }).toEqual(reached ?? chosen);
+});
+
+test('a rule of the company decides, and the member’s own choice outlasts it', async () => {
+  const { service, choose, tell, mails } = await start();
+  await choose({ categories: { tasks: NONE } });
+  await service.store.transaction(() =>
+    deliveryRulesOf(service).save({ id: EVERYONE, rules: { tasks: 'email' } }),
+  );
+  const shown = await choose({ categories: { tasks: { inApp: true, email: true, push: true } } });
+  await tell('task_assigned');
+  expect(mails()).toHaveLength(1);
+  expect(shown.policy).toEqual({ tasks: 'email' });
+  expect(shown.categories.tasks).toEqual({ ...NONE, push: true });
+});
+
+test('the digest comes at the hour of the member’s zone, with news only, until it is turned off', async () => {
+  const { service, choose, tell, mails } = await start();
+  await choose({ digest: { enabled: true, hour: 7 }, timezone: 'Asia/Kathmandu' });
+  await tell('task_assigned');
+  await service.clock.advance(3 * DAY_MS);
+  expect(mails().filter(({ text }) => text.includes('News'))).toMatchObject([
+    { sentAt: expect.stringContaining('T01:15') },
+  ]);
+
+  await choose({ digest: { enabled: false, hour: 7 } });
+  const before = mails().length;
+  await tell('task_assigned');
+  await service.clock.advance(DAY_MS);
+  expect(mails()).toHaveLength(before);
+});

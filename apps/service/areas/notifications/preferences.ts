@@ -1,0 +1,68 @@
+import {
+  type ChannelChoice,
+  type Delivery,
+  effectiveChoice,
+  NOTIFICATION_CATEGORIES,
+  type NotificationCategory,
+  type NotificationPreferences,
+} from '#contracts/notification-preferences.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+const USUAL_CHANNELS: ChannelChoice = { inApp: true, email: false, push: true };
+const USUAL_DIGEST = { enabled: false, hour: 8 };
+
+/** A kind that belongs to none of them, such as news of one's account, cannot be turned off. */
+const KINDS: Record<NotificationCategory, RegExp> = {
+  tasks: /^(task|project)_/,
+  approvals: /^(approval|leave)_/,
+  chat: /^chat_(?!unsent)/,
+  meetings: /^meeting_/,
+  support: /^support_/,
+};
+
+/** By account. */
+interface OwnChoices extends Pick<NotificationPreferences, 'digest' | 'timezone'> {
+  id: string;
+  categories: Partial<NotificationPreferences['categories']>;
+}
+
+type Rules = Partial<Record<NotificationCategory, Delivery>>;
+
+export const choicesOf = companyCollection<OwnChoices>('notification-choices');
+
+export const EVERYONE = 'everyone';
+
+/** What the company lays down: for one account, or for `EVERYONE`. */
+export const deliveryRulesOf = companyCollection<{ id: string; rules: Rules }>(
+  'notification-rules',
+);
+
+export function ownChoices(company: CompanyContext, accountId: string): OwnChoices {
+  const usual = { id: accountId, categories: {}, digest: USUAL_DIGEST, timezone: null };
+  return choicesOf(company).find(accountId) ?? usual;
+}
+
+export function ownChannels(
+  { categories }: OwnChoices,
+  category: NotificationCategory,
+): ChannelChoice {
+  return categories[category] ?? USUAL_CHANNELS;
+}
+
+export function rulesFor(company: CompanyContext, accountId: string): Rules {
+  const laidDown = deliveryRulesOf(company);
+  return { ...laidDown.find(EVERYONE)?.rules, ...laidDown.find(accountId)?.rules };
+}
+
+/** The ways by which a notification of this kind reaches the person. */
+export function channelsFor(
+  company: CompanyContext,
+  accountId: string,
+  kind: string,
+): ChannelChoice {
+  const category = NOTIFICATION_CATEGORIES.find((one) => KINDS[one].test(kind));
+  if (!category) return USUAL_CHANNELS;
+  const own = ownChannels(ownChoices(company, accountId), category);
+  return effectiveChoice(own, rulesFor(company, accountId)[category]);
+}

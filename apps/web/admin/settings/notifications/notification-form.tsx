@@ -1,0 +1,160 @@
+import { useId, useState } from 'react';
+import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings/settings-texts.ts';
+import type { Language } from '#contracts/language.ts';
+import type { PreferencesChange } from '#contracts/notification-calls.ts';
+import {
+  type ChannelChoice,
+  effectiveChoice,
+  type NotificationCategory,
+  type NotificationPreferences,
+} from '#contracts/notification-preferences.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { describeApiError } from '#core/errors/errors.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { BrowserPush } from './browser-push.tsx';
+import '#admin/settings/settings.css';
+import './notification-form.css';
+
+const HOURS = Array.from({ length: 24 }, (_, hour) => ({
+  value: String(hour),
+  label: `${String(hour).padStart(2, '0')}:00`,
+}));
+
+interface FormProps {
+  initial: NotificationPreferences;
+  organizationId: string;
+}
+
+interface PartProps {
+  preferences: NotificationPreferences;
+  busy: boolean;
+  save(change: PreferencesChange): void;
+}
+
+export function NotificationSettingsForm({ initial, organizationId }: FormProps) {
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const [preferences, setPreferences] = useState(initial);
+  const { run, busy, error } = useWorkRunner(undefined, describeFailure);
+  const save = (change: PreferencesChange) =>
+    run(() => productApi.auth.setNotificationPreferences(organizationId, change), setPreferences);
+  const changePush = (change: () => Promise<void>) =>
+    run(
+      () => change().then(() => productApi.auth.notificationPreferences(organizationId)),
+      setPreferences,
+    );
+  const part = { preferences, busy, save };
+
+  return (
+    <Card title={t('notifications')} lead={s('npLead')}>
+      <div className="st-parts">
+        <div className="st-stack">
+          <InlineError error={error} />
+          {preferences.available.map((category) => (
+            <CategoryChoice key={category} category={category} {...part} />
+          ))}
+          <p className="app-note">
+            {s('npEmailTo', { address: isolateText(preferences.channels.email.address) })}{' '}
+            {s('npAlways')}
+          </p>
+        </div>
+        <BrowserPush channel={preferences.channels.push} busy={busy} onChange={changePush} />
+        <DigestChoice {...part} />
+      </div>
+    </Card>
+  );
+}
+
+/** A browser without a push service gives up subscribing with one of these. */
+function describeFailure(failure: unknown, language: Language) {
+  const isRefused =
+    failure instanceof DOMException && ['AbortError', 'NotAllowedError'].includes(failure.name);
+  return isRefused
+    ? { message: SETTINGS_TEXTS.text(language, 'npPushRefused') }
+    : describeApiError(failure, language);
+}
+
+function CategoryChoice({
+  category,
+  preferences,
+  busy,
+  save,
+}: PartProps & { category: NotificationCategory }) {
+  const { s } = useSettingsText();
+  const titleId = useId();
+  const { email, push } = preferences.channels;
+  const rule = preferences.policy?.[category];
+  const choice = effectiveChoice(preferences.categories[category], rule);
+  const hasBrowser = push.configured && push.subscriptions > 0;
+  const bind = (channel: keyof ChannelChoice, isLocked: boolean) => ({
+    checked: choice[channel],
+    disabled: busy || isLocked,
+    onChange: (on: boolean) => save({ categories: { [category]: { ...choice, [channel]: on } } }),
+  });
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+    <div className="st-category" role="group" aria-labelledby={titleId}>
+      <h3>
+        <span id={titleId}>{s(`npCategory_${category}`)}</span>
+        {rule && <Chip>{s('npByCompany')}</Chip>}
+      </h3>
+      <Toggle label={s('npInApp')} {...bind('inApp', !!rule)} />
+      <Toggle
+        label={s('npEmail')}
+        hint={!email.configured && s('notConfigured')}
+        {...bind('email', !!rule || (!email.configured && !choice.email))}
+      />
+      <Toggle
+        label={s('npPush')}
+        hint={!push.configured && s('notConfigured')}
+        {...bind('push', rule === 'off' || (!hasBrowser && !choice.push))}
+      />
+    </div>
+  );
+}
+
+function DigestChoice({ preferences, busy, save }: PartProps) {
+  const { s } = useSettingsText();
+  const { digest, timezone, companyTimezone, channels } = preferences;
+  const deviceZone = new Intl.DateTimeFormat().resolvedOptions().timeZone;
+  const zones = [...new Set([deviceZone, timezone ?? deviceZone])].filter(
+    (zone) => zone !== companyTimezone,
+  );
+  return (
+    <div className="st-stack">
+      <Toggle
+        label={s('npDigest')}
+        hint={s(channels.email.configured ? 'npDigestHint' : 'npDigestNotConfigured')}
+        checked={digest.enabled}
+        disabled={busy || (!channels.email.configured && !digest.enabled)}
+        onChange={(enabled) => save({ digest: { ...digest, enabled } })}
+      />
+      <div className="st-pair">
+        <Field label={s('npDigestHour')}>
+          <Select
+            value={String(digest.hour)}
+            options={HOURS}
+            disabled={busy || !digest.enabled}
+            onChange={(hour) => save({ digest: { ...digest, hour: Number(hour) } })}
+          />
+        </Field>
+        <Field label={s('npTimezone')}>
+          <Select
+            value={timezone ?? ''}
+            placeholder={s('npTimezoneCompany', { zone: isolateText(companyTimezone) })}
+            options={zones.map((zone) => ({ value: zone, label: zone }))}
+            disabled={busy}
+            onChange={(zone) => save({ timezone: zone || null })}
+          />
+        </Field>
+      </div>
+    </div>
+  );
+}

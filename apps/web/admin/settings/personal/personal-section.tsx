@@ -1,0 +1,5 @@
+import { NotificationSettings } from '#admin/notification-settings.tsx';
+
+export function PersonalSection() {
+  return <NotificationSettings />;
+}

@@ -1,0 +1,59 @@
+import { type LucideIcon, Settings, User } from 'lucide-react';
+import type { ComponentType } from 'react';
+import { useSearchParams } from 'react-router';
+import type { Permission } from '#contracts/session.ts';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { PageSections } from '#core/kit/page/sections.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { PersonalSection } from './personal/personal-section.tsx';
+import { type SettingsKey, useSettingsText } from './settings-texts.ts';
+import './settings.css';
+
+interface SettingsSection {
+  value: string;
+  label: SettingsKey;
+  Icon: LucideIcon;
+  Body: ComponentType;
+  /** Any one of them opens a section of the company. Without, it is the member's own. */
+  needs?: readonly Permission[];
+}
+
+const PERSONAL: SettingsSection = {
+  value: 'personal',
+  label: 'settingsPersonal',
+  Icon: User,
+  Body: PersonalSection,
+};
+
+const SETTINGS_SECTIONS: readonly SettingsSection[] = [PERSONAL];
+
+export function SettingsPage() {
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const { permissions } = useWorkspace().membership;
+  const [query, setQuery] = useSearchParams();
+  const sections = SETTINGS_SECTIONS.filter(
+    ({ needs }) => needs?.some((right) => permissions.includes(right)) ?? true,
+  );
+  const current = sections.find(({ value }) => value === query.get('section')) ?? PERSONAL;
+  const items = sections.map(({ value, label, Icon, needs }) => ({
+    value,
+    label: s(label),
+    icon: <Icon />,
+    group: s(needs ? 'settingsGroupCompany' : 'settingsGroupMine'),
+  }));
+  const open = (section: string) =>
+    setQuery(section === PERSONAL.value ? {} : { section }, { replace: true });
+
+  return (
+    <Page>
+      <PageHeader service icon={<Settings />} title={t('navSettings')} lead={s('settingsLead')} />
+      <PageSections label={t('navSettings')} value={current.value} items={items} onChange={open}>
+        <div className="st-section">
+          <current.Body />
+        </div>
+      </PageSections>
+    </Page>
+  );
+}

@@ -1,0 +1,89 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { enterUndrawnOffice } from '#tests/support/in-sheet.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service } = prepareVisits();
+
+/** A browser in a test has no push service to subscribe with. The worker is the real one. */
+function standInForPushService() {
+  const endpoint = 'https://push.example/one';
+  const subscription = {
+    endpoint,
+    toJSON: () => ({ endpoint, keys: { p256dh: 'key', auth: 'secret' } }),
+    unsubscribe: async () => localStorage.removeItem('subscribed'),
+  };
+  Object.assign(PushManager.prototype, {
+    getSubscription: async () => (localStorage.getItem('subscribed') ? subscription : null),
+    async subscribe({ applicationServerKey }: { applicationServerKey: BufferSource }) {
+      const curve = { name: 'ECDSA', namedCurve: 'P-256' };
+      await crypto.subtle.importKey('raw', applicationServerKey, curve, true, ['verify']);
+      localStorage.setItem('subscribed', 'yes');
+      return subscription;
+    },
+  });
+}
+
+async function deliverPush(page: Page): Promise<void> {
+  const protocol = await page.context().newCDPSession(page);
+  const registered = new Promise<string>((resolve) =>
+    protocol.on('ServiceWorker.workerRegistrationUpdated', ({ registrations: [first] }) => {
+      if (first) resolve(first.registrationId);
+    }),
+  );
+  await protocol.send('ServiceWorker.enable');
+  const message = { origin: new URL(url()).origin, registrationId: await registered, data: '' };
+  await protocol.send('ServiceWorker.deliverPushMessage', message);
+}
+
+const shownPushes = async () =>
+  (await (await navigator.serviceWorker.ready).getNotifications()).map(({ body }) => body);
+
+test('a member turns on push, gets one through the worker, and turns it off', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  await page.context().grantPermissions(['notifications']);
+  await page.addInitScript(standInForPushService);
+  await page.goto(url('/app/sample/settings'));
+
+  await page.route('**/push/subscriptions', (route) => route.abort(), { times: 1 });
+  await page.getByRole('button', { name: 'Turn on push' }).click();
+  await page.getByRole('alert').getByText('offline').waitFor();
+  await page.reload();
+  await page.getByRole('button', { name: 'Turn on push' }).click();
+  await page.getByText('Browsers with push on: 1.').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const news = { kind: 'task_assigned', title: 'Order the tiles' };
+  await company.store.transaction(() =>
+    notify(company, [samplePerson('employee').accountId], news),
+  );
+  await deliverPush(page);
+  await expect.poll(() => page.evaluate(shownPushes)).toEqual(['Order the tiles']);
+
+  await page.getByRole('button', { name: 'Turn off push' }).click();
+  await page.getByText('Browsers with push on: 0.').waitFor();
+});
+
+test('a choice made in the office’s settings stands on the page, and a failed one falls back', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await enterUndrawnOffice(page, url());
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').getByText('Notifications', { exact: true }).click();
+  const byMail = page
+    .getByRole('group', { name: 'Meetings' })
+    .getByRole('switch', { name: 'Email' });
+  await byMail.click();
+  await expect.poll(() => byMail.isChecked()).toBe(true);
+
+  await page.goto(url('/app/sample/settings'));
+  await byMail.waitFor();
+  await page.route('**/notification-preferences', (route) => route.abort());
+  await byMail.click();
+  await page.getByRole('alert').getByText('offline').waitFor();
+  expect(await byMail.isChecked()).toBe(true);
+});
