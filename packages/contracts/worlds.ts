@@ -31,3 +31,28 @@ export interface RoomRow {
   name: string;
   nameAr: string;
 }
+
+/** What people are told of an office that they can start from. */
+export interface TemplateOffer {
+  name: string;
+  nameAr?: string;
+  description: string;
+  descriptionAr?: string;
+  preview?: string;
+  /** A smaller picture. */
+  previewCard?: string;
+  recommendedTeamSize?: string;
+  capacity: number;
+  rooms: number;
+  floors: number;
+}
+
+export interface WorldTemplate extends TemplateOffer {
+  id: string;
+}
+
+export interface WorldTemplatesAnswer {
+  templates: WorldTemplate[];
+  worlds: { used: number };
+  canCreate: boolean;
+}

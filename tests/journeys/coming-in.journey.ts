@@ -5,6 +5,7 @@ import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+import { passWelcome } from '#tests/support/welcome.ts';
 
 const { url, test } = prepareVisits();
 
@@ -87,7 +88,7 @@ test('a founder signs up and lands in the new company, though the network fails 
     attribution: { utmCampaign: 'spring' },
   });
   await expectAddress(page, '/app/tigris/welcome');
-  await press(page, 'Skip the welcome tour');
+  await passWelcome(page);
   await page.locator('.app-shell').waitFor();
   await page.goto(url('/sign-up'));
   await page.locator('.app-shell').waitFor();
@@ -186,7 +187,7 @@ test('an owner joins a second company with one click, and can then choose betwee
   await page.goto((await invite('dana@dune.example')).link);
   await press(page, 'Join company');
   await expectAddress(page, '/app/sample/welcome');
-  await press(page, 'Skip the welcome tour');
+  await passWelcome(page);
   await page.getByRole('button', { name: 'Account' }).click();
   await page.getByRole('menu').getByText('Dune', { exact: true }).click();
   // Whoever is not onboarded is sent on from a company's home to its welcome page.

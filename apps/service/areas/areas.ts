@@ -11,6 +11,7 @@ import { filesArea } from './files/files-area.ts';
 import { googleArea } from './google/google-area.ts';
 import { guestsArea } from './guests/guests-area.ts';
 import { hrArea } from './hr/hr-area.ts';
+import { instantArea } from './instant/instant-area.ts';
 import { mediaArea } from './media/media-area.ts';
 import { meetingsArea } from './meetings/meetings-area.ts';
 import { membersArea } from './members/members-area.ts';
@@ -32,6 +33,7 @@ export const AREAS: readonly Area[] = [
   companiesArea,
   membersArea,
   worldsArea,
+  instantArea,
   liveArea,
   guestsArea,
   mediaArea,

@@ -6,7 +6,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
@@ -17,10 +17,17 @@ import { grantableRoles, type RoleKey } from './permissions.ts';
 interface InviteFormProps {
   organizationId: string;
   permissions: readonly Permission[];
+  /** Of its button: "secondary" on a page that has a filled one of its own. */
+  variant?: 'primary' | 'secondary';
   onIssued?(): void;
 }
 
-export function InviteForm({ organizationId, permissions, onIssued }: InviteFormProps) {
+export function InviteForm({
+  organizationId,
+  permissions,
+  variant = 'primary',
+  onIssued,
+}: InviteFormProps) {
   const { t } = useText();
   const [name, setName] = useState('');
   const [email, setEmail] = useState('');
@@ -85,9 +92,9 @@ export function InviteForm({ organizationId, permissions, onIssued }: InviteForm
         />
       </Field>
       <InlineError error={error} />
-      <PrimaryButton type="submit" icon={<UserPlus />} disabled={busy}>
+      <Button variant={variant} type="submit" icon={<UserPlus />} disabled={busy}>
         {t(busy ? 'creating' : 'sendInvite')}
-      </PrimaryButton>
+      </Button>
       {issued && <IssuedLinkBox issued={issued} />}
     </form>
   );

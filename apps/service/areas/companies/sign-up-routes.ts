@@ -1,43 +1,22 @@
-import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
-import { z } from 'zod';
 import type { JoinedCompany, SignupAvailabilityAnswer } from '#contracts/account.ts';
-import { LANGUAGES } from '#contracts/language.ts';
-import { visibleName } from '#contracts/names.ts';
-import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
-  accountsIn,
   createAccount,
   EmailAddress,
   NewPassword,
   PersonName,
 } from '#service/directory/accounts.ts';
-import { ALL_MODULES, companiesIn } from '#service/directory/companies.ts';
-import { addMember, membershipsOf } from '#service/directory/members.ts';
-import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
-import type { ServiceContext } from '#service/frame/context.ts';
+import { membershipsOf } from '#service/directory/members.ts';
 import { signInAs } from '#service/frame/credentials.ts';
 import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
-import { defineTryLimit } from '#service/frame/try-limit.ts';
-import { provideCompany } from '#service/sample/provisions.ts';
-import { freeSlugFor } from './slugs.ts';
+import { CompanyBody, foundCompany, signUpTries } from './founding.ts';
 
-const CompanyBody = z.object({
-  companyName: visibleName({ min: 2, max: 120 }),
-  locale: z.enum(LANGUAGES),
-  country: z.string().regex(/^[A-Z]{2}$/),
-  baseCurrency: z.string().regex(/^[A-Z]{3}$/),
-  // Some browsers cannot tell theirs, which is no reason to turn a company away.
-  timezone: z.string().refine(isValidTimeZone).catch('UTC'),
-});
 const SignUpBody = CompanyBody.extend({
   name: PersonName,
   email: EmailAddress,
   password: NewPassword,
 });
-
-const signUpTries = defineTryLimit({ tries: 10, withinMs: HOUR_MS });
 
 export function signUpRoutes() {
   const routes = new Hono<PublicEnv>();
@@ -67,26 +46,4 @@ export function signUpRoutes() {
   });
 
   return routes;
-}
-
-function foundCompany(
-  context: ServiceContext,
-  ownerId: string,
-  { companyName, ...region }: z.infer<typeof CompanyBody>,
-): string {
-  const { id: organizationId } = companiesIn(context).save({
-    ...region,
-    id: randomUUID(),
-    name: companyName,
-    slug: freeSlugFor(context, companyName),
-    formerSlugs: [],
-    modules: [...ALL_MODULES],
-    defaultWorldId: null,
-    createdAt: timestamp(context.clock),
-  });
-  const company = { ...context, organizationId };
-  addMember(company, { accountId: ownerId, role: 'owner' });
-  accountsIn(context).update(ownerId, { lastOrganizationId: organizationId, lastWorldId: null });
-  provideCompany(company);
-  return organizationId;
 }

@@ -4,6 +4,7 @@ import { type Company, companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { freeSlug } from '#service/frame/slugs.ts';
 
 /** The page lets these pass, but a route of ours would hide the company. */
 const ALSO_RESERVED = [
@@ -17,7 +18,6 @@ const ALSO_RESERVED = [
   'local',
   'bundle',
 ];
-const MAX_SUGGESTED_LENGTH = 40;
 /** For names without a Latin letter or digit. */
 const FALLBACK_SLUG = 'team';
 
@@ -33,17 +33,8 @@ export function findCompanyBySlug(context: ServiceContext, slug: string): Compan
 }
 
 export function freeSlugFor(context: ServiceContext, companyName: string): string {
-  const plain = companyName.normalize('NFKD').replace(/\p{M}/gu, '').toLowerCase();
-  const stem =
-    plain
-      .slice(0, MAX_SUGGESTED_LENGTH)
-      .match(/[a-z0-9]+/g)
-      ?.join('-') ?? FALLBACK_SLUG;
-  let slug = stem;
-  for (let number = 2; isReserved(slug) || findCompanyBySlug(context, slug); number++) {
-    slug = `${stem}-${number}`;
-  }
-  return slug;
+  const isTaken = (slug: string) => isReserved(slug) || !!findCompanyBySlug(context, slug);
+  return freeSlug(companyName, FALLBACK_SLUG, isTaken);
 }
 
 /** The old address goes on leading to the company, which alone may take it back. */

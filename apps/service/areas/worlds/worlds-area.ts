@@ -1,6 +1,7 @@
 import type { Area } from '#service/frame/area.ts';
 import { forAnybody } from '#service/frame/route.ts';
-import { addFirstOffice, addSampleStudio } from './first-offices.ts';
+import { addSampleStudio, provideFirstOffice } from './first-offices.ts';
+import { serveTemplates } from './template-routes.ts';
 import { publishingRoutes, readingRoutes } from './world-routes.ts';
 
 export const worldsArea: Area = {
@@ -9,6 +10,7 @@ export const worldsArea: Area = {
   mount(host) {
     host.liveCompany.route('/worlds', readingRoutes());
     host.company.route('/worlds', publishingRoutes());
+    serveTemplates(host.company);
     // All furniture comes with the application's own packs; nobody publishes more here.
     host.api.get('/product/content/catalogs/assets', forAnybody, (c) => c.json({ items: [] }));
     host.api.get('/product/content/catalogs/avatars', forAnybody, (c) =>
@@ -16,6 +18,6 @@ export const worldsArea: Area = {
     );
     host.api.get('/product/content/character-presets', forAnybody, (c) => c.json({ items: [] }));
   },
-  setUpCompany: addFirstOffice,
+  setUpCompany: provideFirstOffice,
   addSample: addSampleStudio,
 };

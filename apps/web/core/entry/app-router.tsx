@@ -14,6 +14,11 @@ import { SignUpPage } from './sign-up/sign-up-page.tsx';
 
 const ProductRoutes = lazyPage(() => import('#core/routes/product-routes.tsx'), 'ProductRoutes');
 
+const InstantStartPage = lazyPage(
+  () => import('#entry/instant/wizard/instant-start-page.tsx'),
+  'InstantStartPage',
+);
+
 /** The pages that lead into the product. Everything behind them is fetched when first entered. */
 export function AppRouter() {
   // On a company's own domain the root is its office, which lies behind these pages.
@@ -24,6 +29,14 @@ export function AppRouter() {
       <BrowserRouter>
         <Routes>
           {isRootAnEntry && <Route path="/" element={<RootRedirect />} />}
+          <Route
+            path="/start"
+            element={
+              <LazyPage>
+                <InstantStartPage />
+              </LazyPage>
+            }
+          />
           <Route path="/sign-in" element={<SignInPage />} />
           <Route path="/sign-up" element={<SignUpPage />} />
           <Route path="/forgot-password" element={<ForgotPasswordPage />} />

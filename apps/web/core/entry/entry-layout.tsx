@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import { BrandLogo } from '#core/kit/brand-logo.tsx';
 import { classNames } from '#core/kit/class-names.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -10,23 +10,41 @@ interface EntryLayoutProps {
   title: ReactNode;
   lead?: ReactNode;
   className?: string;
+  /** For a page of many pictures. */
+  wide?: boolean;
+  topLink?: ReactNode;
+  beforeTitle?: ReactNode;
+  titleRef?: Ref<HTMLHeadingElement>;
+  /** A picture in place of the floor plan. It is decoration. */
+  aside?: ReactNode;
   children?: ReactNode;
 }
 
-export function EntryLayout({ title, lead, className, children }: EntryLayoutProps) {
+export function EntryLayout(props: EntryLayoutProps) {
+  const { title, lead, className, wide, topLink, beforeTitle, titleRef, aside, children } = props;
   useDocumentDirection();
   return (
-    <main className={classNames('vk-app app-entry', className)}>
+    <main className={classNames('vk-app app-entry', wide && 'app-entry-wide', className)}>
       <header className="app-entry-top">
         <BrandLogo />
+        {topLink}
         <LanguageToggle />
       </header>
       <section className="app-entry-card" aria-labelledby="entry-title">
-        <h1 id="entry-title">{title}</h1>
+        {beforeTitle}
+        <h1 id="entry-title" ref={titleRef} tabIndex={titleRef ? -1 : undefined}>
+          {title}
+        </h1>
         {lead && <p className="app-entry-lead">{lead}</p>}
         {children}
       </section>
-      <FloorPlan />
+      {aside ? (
+        <div className="app-entry-aside" aria-hidden="true">
+          {aside}
+        </div>
+      ) : (
+        <FloorPlan />
+      )}
     </main>
   );
 }

@@ -136,6 +136,14 @@ export const ENTRY_WORDS = {
   backToSignIn: ['Back to sign in', 'العودة إلى تسجيل الدخول'],
   newPassword: ['New password', 'كلمة المرور الجديدة'],
 
+  deviceMicrophone: ['Microphone', 'الميكروفون'],
+  deviceCamera: ['Camera', 'الكاميرا'],
+  deviceUnchecked: ['Not checked yet', 'لم يُجرَ الفحص بعد'],
+  deviceReady: ['Ready to talk', 'كل شيء جاهز'],
+  deviceDenied: ['Blocked in your browser', 'المتصفح يمنع الوصول'],
+  deviceMissing: ['None found', 'لم يُعثر على جهاز'],
+  deviceUnsupported: ['Not available here', 'الاستخدام غير متاح هنا'],
+
   roleOwner: ['Owner', 'مالك'],
   roleAdmin: ['Admin', 'مسؤول'],
   roleManager: ['Manager', 'مدير'],

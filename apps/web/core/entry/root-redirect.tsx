@@ -1,5 +1,6 @@
 import { Navigate, useLocation } from 'react-router';
 import { useAnswer } from '#core/async/use-answer.ts';
+import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { resolveEntryIntent } from '#core/session/entry-intent.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { EntryFailure } from './entry-failure.tsx';
@@ -13,8 +14,7 @@ export function RootRedirect() {
   if (!answer) return <EntryLoading />;
   if ('failure' in answer) return <EntryFailure failure={answer.failure} />;
   const me = answer.value;
-  // Once the trial at "/start" is built, browsers go there and the sign-in page links to it.
-  if (!me) return <Navigate to="/sign-in" replace />;
+  if (!me) return <Navigate to={isDesktop ? '/sign-in' : '/start'} replace />;
 
   const arrival = { pathname, search, hasInvitation: false, session: 'ready', me } as const;
   return <Navigate to={resolveEntryIntent(arrival).target ?? '/companies'} replace />;

@@ -78,6 +78,14 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'An account with this email already exists. Sign in instead.',
     'يوجد حساب بهذا البريد الإلكتروني. سجّل الدخول به.',
   ],
+  SANDBOX_EXPIRED: [
+    'Your trial has ended. Reload this page to start a new one.',
+    'انتهت تجربتك. أعد تحميل الصفحة لتبدأ تجربة جديدة.',
+  ],
+  SANDBOX_CLAIMED: [
+    'Your trial is a company now. Sign in to continue.',
+    'أصبحت تجربتك شركة. سجّل الدخول للمتابعة.',
+  ],
   RESET_LINK_INVALID: [
     'This reset link was already used or has expired. Request a new one.',
     'رابط إعادة التعيين مستخدم أو منتهي الصلاحية. اطلب رابطًا جديدًا.',

@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { Link } from 'react-router';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -14,14 +13,13 @@ const TEXTS = defineTexts({
     'مكانه محجوز، وسيُفتح هنا في إصدار قادم من فيلكاري.',
   ],
   signIn: ['Sign in to your company', 'سجّل الدخول إلى شركتك'],
-  home: ['Go to your company’s home', 'انتقل إلى الصفحة الرئيسية لشركتك'],
 });
 
 /**
  * Stands wherever a route has no page yet: inside a company's frame as a card, elsewhere as a
- * page of its own that leads to `home` or to sign-in, unless its children are the way on.
+ * page of its own that leads to sign-in.
  */
-export function NotBuiltYet({ home, children }: { home?: string; children?: ReactNode }) {
+export function NotBuiltYet() {
   const t = useTexts(TEXTS);
   const isFramed = useOptionalWorkspace() !== null;
   if (isFramed) {
@@ -33,11 +31,9 @@ export function NotBuiltYet({ home, children }: { home?: string; children?: Reac
   }
   return (
     <EntryLayout title={t('title')} lead={t('lead')}>
-      {children ?? (
-        <Link className="vk-btn vk-btn-primary vk-btn-block" to={home ?? '/sign-in'}>
-          {t(home ? 'home' : 'signIn')}
-        </Link>
-      )}
+      <Link className="vk-btn vk-btn-primary vk-btn-block" to="/sign-in">
+        {t('signIn')}
+      </Link>
     </EntryLayout>
   );
 }

@@ -1,11 +1,9 @@
 import { Navigate, Route, Routes, useParams } from 'react-router';
-import { companyHomePath } from '#core/session/paths.ts';
-import { AwaitedWelcome } from './awaited-welcome.tsx';
 import { CompanyAddressRoute, RootEntry, WorldRoute } from './company-address-routes.tsx';
 import { CompanyRoutes } from './company-routes.tsx';
 import { lazyPage } from './lazy-page.tsx';
 import { NotBuiltYet } from './not-built-yet.tsx';
-import { WorkspaceGate } from './workspace-gate.tsx';
+import { type GateValue, WorkspaceGate } from './workspace-gate.tsx';
 
 const KitGallery = lazyPage(() => import('#core/kit/gallery/kit-gallery.tsx'), 'KitGallery');
 
@@ -44,6 +42,23 @@ const DesktopContinue = lazyPage(
   'DesktopContinue',
 );
 
+const DemoWorld = lazyPage(() => import('#entry/instant/demo/demo-world.tsx'), 'DemoWorld');
+
+const ClaimWorkspacePage = lazyPage(
+  () => import('#entry/instant/claim-workspace-page.tsx'),
+  'ClaimWorkspacePage',
+);
+
+const TeamSetupPage = lazyPage<'TeamSetupPage', GateValue>(
+  () => import('#entry/instant/team-setup-page.tsx'),
+  'TeamSetupPage',
+);
+
+const MemberOnboardingPage = lazyPage<'MemberOnboardingPage', GateValue>(
+  () => import('#entry/welcome/member-onboarding-page.tsx'),
+  'MemberOnboardingPage',
+);
+
 /**
  * Every path beyond the entry pages. The more specific path wins, whatever the order. A page made
  * with `lazyPage` needs no wrapping: the loading screen around this table shows meanwhile.
@@ -61,17 +76,23 @@ export function ProductRoutes() {
       <Route path="/preview/avatar/:kind/:id" element={<AvatarPreview />} />
       <Route path="/preview/template-studio" element={<TemplateStudioFrame />} />
       <Route path="/preview/character-studio" element={<CharacterStudioFrame />} />
-      <Route path="/start" element={<Navigate to="/sign-up" replace />} />
-      <Route path="/start/world" element={<NotBuiltYet />} />
-      <Route path="/claim" element={<NotBuiltYet />} />
+      <Route path="/start/world" element={<DemoWorld />} />
+      <Route path="/claim" element={<ClaimWorkspacePage />} />
       <Route path="/sign" element={<NotBuiltYet />} />
       <Route path="/invoice" element={<NotBuiltYet />} />
       <Route path="/sign/verify/:verificationId" element={<NotBuiltYet />} />
       <Route path="/sign/p/:slug" element={<NotBuiltYet />} />
-      <Route path="/app/:orgId/team-setup" element={<NotBuiltForMembers />} />
+      <Route
+        path="/app/:orgId/team-setup"
+        element={<WorkspaceGate>{(gate) => <TeamSetupPage {...gate} />}</WorkspaceGate>}
+      />
       <Route
         path="/app/:orgId/welcome"
-        element={<WorkspaceGate>{(gate) => <AwaitedWelcome {...gate} />}</WorkspaceGate>}
+        element={
+          <WorkspaceGate>
+            {(gate) => <MemberOnboardingPage key={gate.organizationId} {...gate} />}
+          </WorkspaceGate>
+        }
       />
       <Route path="/app/:orgId/world/:worldId?" element={<WorldRoute />} />
       {CompanyRoutes}
@@ -82,14 +103,6 @@ export function ProductRoutes() {
       <Route path="/:orgSlug/:worldSlug?" element={<CompanyAddressRoute />} />
       <Route path="*" element={<Navigate to="/" replace />} />
     </Routes>
-  );
-}
-
-function NotBuiltForMembers() {
-  return (
-    <WorkspaceGate>
-      {({ organizationId }) => <NotBuiltYet home={companyHomePath(organizationId)} />}
-    </WorkspaceGate>
   );
 }
 

@@ -19,6 +19,7 @@ export function useOfficeSource(): CreatorSource {
 
   async function save(look: AvatarAppearance): Promise<void> {
     if (mode === 'member') await keepOnAccount(look);
+    if (mode === 'demo') await keepInSandbox(look);
     await engine?.saveAppearance(toCharacterRecipe(look));
     worldUiStore.getState().notify(t('saveAppearance'));
     close();
@@ -36,6 +37,12 @@ async function keepOnAccount(appearance: AvatarAppearance): Promise<void> {
   await productApi.me.appearance(appearance);
   // The next office opened in this page joins with the look of the signed-in user.
   useSessionStore.setState(({ me }) => ({ me: me && { ...me, user: { ...me.user, appearance } } }));
+}
+
+/** Fetched only now: no member's office needs the trial's code. */
+async function keepInSandbox(avatar: AvatarAppearance): Promise<void> {
+  const { sandboxStore } = await import('#entry/instant/sandbox-store.ts');
+  await sandboxStore.getState().save({ avatar });
 }
 
 /** A save may end after the person has left the creator and opened something else. */

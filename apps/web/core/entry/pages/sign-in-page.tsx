@@ -55,11 +55,15 @@ export function SignInPage() {
       )}
       <SignInForm arrivalError={query.get('error')} />
       <SwitchLink to="/forgot-password">{t('forgotPassword')}</SwitchLink>
-      {availability?.available && (
-        <p className="app-entry-switch">
-          {t('noAccount')} <Link to="/sign-up">{t('createCompany')}</Link>
-        </p>
-      )}
+      <p className="app-entry-switch">
+        {t('noAccount')} <Link to="/start">{t('tryStart')}</Link>
+        {availability?.available && (
+          <>
+            {' · '}
+            <Link to="/sign-up">{t('createCompany')}</Link>
+          </>
+        )}
+      </p>
     </EntryLayout>
   );
 }

@@ -1,14 +1,17 @@
+import type { WorldCalls } from '#contracts/world-calls.ts';
 import type { PublishedWorld, RoomRow, WorldRow } from '#contracts/worlds.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import { callsIn } from '#core/service/typed-calls.ts';
 
 export function worldsApi(company: ApiScope, live: ApiScope) {
+  const call = callsIn<WorldCalls>(company);
   return {
     list: () => live.get<WorldRow[]>('worlds'),
     snapshot: (worldId: string) => live.get<PublishedWorld>(encoded`worlds/${worldId}/snapshot`),
     rooms: (worldId: string) => live.get<RoomRow[]>(encoded`worlds/${worldId}/rooms`),
-    templates: () => company.get('world-templates'),
-    create: (body: object) => company.post<WorldRow>('worlds', body),
+    templates: call('GET world-templates'),
+    create: call('POST worlds'),
     remove: (worldId: string, confirmation: string) =>
       company.delete(encoded`worlds/${worldId}`, { confirmation }),
   };

@@ -11,6 +11,7 @@ import {
   Trees,
 } from 'lucide-react';
 import type { WorldTemplateId } from '#world/model/catalogue/templates.ts';
+import { TEMPLATE_DESCRIPTIONS } from '#world/vocabulary/words/template-words.ts';
 
 export interface TemplateCard {
   id: WorldTemplateId;
@@ -19,23 +20,23 @@ export interface TemplateCard {
   background: string;
 }
 
-function card(id: WorldTemplateId, icon: LucideIcon, description: string): TemplateCard {
+function card(id: keyof typeof TEMPLATE_DESCRIPTIONS, icon: LucideIcon): TemplateCard {
   return {
     id,
     icon,
-    description,
+    description: TEMPLATE_DESCRIPTIONS[id][0],
     background: `url(/worlds/templates/${id}-card.webp) center/cover`,
   };
 }
 
 export const OFFICE_TEMPLATES = [
-  card('vk-courtyard-studio', Flower2, 'Six desks around a quiet courtyard'),
-  card('vk-green-consulting', Leaf, 'Meeting rooms and a winter garden'),
-  card('vk-headquarters', Building2, 'Three floors, up to the roof terrace'),
-  card('startup', Rocket, 'Team desks and a sprint room'),
-  card('corporate', Trees, 'An open office with pergola and lawn'),
-  card('creative', Palette, 'An atelier, a gallery and an ideas den'),
-  card('gulf-majlis', Landmark, 'A grand majlis beside a palm court'),
-  card('cafe', Coffee, 'A coffee bar with tables to work at'),
-  card('empty', SquareDashed, 'A bare floor for a plan of your own'),
+  card('vk-courtyard-studio', Flower2),
+  card('vk-green-consulting', Leaf),
+  card('vk-headquarters', Building2),
+  card('startup', Rocket),
+  card('corporate', Trees),
+  card('creative', Palette),
+  card('gulf-majlis', Landmark),
+  card('cafe', Coffee),
+  card('empty', SquareDashed),
 ] as const;

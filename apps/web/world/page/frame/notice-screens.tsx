@@ -45,6 +45,7 @@ export function PhoneNotice({ exit }: { exit: WorldExit }) {
         <p className="vk-lead">{t('mobileHint')}</p>
         <div className="velkari-screen-actions">
           <ExitButton exit={exit} />
+          {exit.afterFailure}
         </div>
       </div>
     </div>

@@ -1,0 +1,78 @@
+import { z } from 'zod';
+import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/instant.ts';
+import { countryFromTimeZone } from '#core/entry/sign-up/guess-country.ts';
+import { defaultCurrency } from '#core/entry/sign-up/region.ts';
+import { checkPassword } from '#service/areas/accounts/password-check.ts';
+import { CompanyBody, foundCompany, signUpTries } from '#service/areas/companies/founding.ts';
+import { worldsOf } from '#service/areas/worlds/worlds.ts';
+import {
+  accountsIn,
+  createAccount,
+  EmailAddress,
+  NewPassword,
+} from '#service/directory/accounts.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { ServiceContext } from '#service/frame/context.ts';
+import { hashPassword } from '#service/frame/secrets.ts';
+import { defineTokens } from '#service/frame/tokens.ts';
+import {
+  alreadyClaimed,
+  requireSandbox,
+  type StoredSandbox,
+  sandboxesIn,
+  shown,
+} from './sandboxes.ts';
+
+type Claim = NonNullable<StoredSandbox['claim']>;
+
+const FALLBACK_COUNTRY = 'US';
+
+/** Each stands for the id of a sandbox. */
+export const claimTokens = defineTokens<string>('sandbox-claim', { lifetimeMs: 10 * MINUTE_MS });
+
+export const ClaimBody = z.object({
+  claimToken: z.string(),
+  email: EmailAddress,
+  password: NewPassword,
+  companyName: CompanyBody.shape.companyName.optional(),
+  timezone: CompanyBody.shape.timezone,
+});
+type ClaimBody = z.infer<typeof ClaimBody>;
+
+/** Makes one company of a sandbox. Its owner, whose answer was lost, may ask again and gets the same. */
+export function claimSandbox(context: ServiceContext, body: ClaimBody): Claim {
+  const stored = requireSandbox(context, claimTokens.take(context, body.claimToken));
+  if (stored.claim) {
+    if (accountsIn(context).get(stored.claim.accountId).email !== body.email)
+      throw alreadyClaimed();
+    checkPassword(context, body.email, body.password);
+    return stored.claim;
+  }
+  const claim = found(context, stored, body);
+  sandboxesIn(context).save({ ...stored, claim });
+  return claim;
+}
+
+function found(context: ServiceContext, stored: StoredSandbox, body: ClaimBody): Claim {
+  const { name, language, avatar, templateKey = EMPTY_TEMPLATE_KEY } = stored.choices;
+  const { email, password, timezone, companyName = suggestedCompanyName(shown(stored)) } = body;
+  signUpTries.count(context, email);
+  const owner = createAccount(context, {
+    name,
+    email,
+    passwordHash: hashPassword(password),
+    appearance: avatar,
+    avatarPreset: avatar?.presetId,
+  });
+  const country = countryFromTimeZone(timezone) ?? FALLBACK_COUNTRY;
+  const region = { locale: language, timezone, country, baseCurrency: defaultCurrency(country) };
+  const organizationId = foundCompany(
+    context,
+    owner.id,
+    { companyName, ...region },
+    { templateKey },
+  );
+  const [office] = worldsOf({ ...context, organizationId }).all();
+  if (!office) throw new Error('The new company has no office.');
+  return { accountId: owner.id, company: { organizationId, worldId: office.id } };
+}

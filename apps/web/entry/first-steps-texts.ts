@@ -1,0 +1,19 @@
+import { ENTRY_WORDS } from '#core/entry/entry-words.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { INSTANT_WORDS } from './instant/instant-words.ts';
+import { OFFICE_WORDS } from './offices/office-words.ts';
+import { WELCOME_WORDS } from './welcome/welcome-words.ts';
+
+// Apart from the shared dictionary, which would weigh on the first page that a stranger opens.
+const { words } = gatherWords(ENTRY_WORDS).and(INSTANT_WORDS).and(WELCOME_WORDS).and(OFFICE_WORDS);
+
+const FIRST_STEPS_TEXTS = defineTexts(words);
+
+export type FirstStepsKey = keyof typeof words;
+
+export function useFirstStepsText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { t: useTexts(FIRST_STEPS_TEXTS), language };
+}

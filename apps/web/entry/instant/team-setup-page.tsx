@@ -1,0 +1,43 @@
+import { useNavigate, useSearchParams } from 'react-router';
+import { pathInCompany } from '#core/dashboard/company-paths.ts';
+import { EntryLayout } from '#core/entry/entry-layout.tsx';
+import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import type { GateValue } from '#core/routes/workspace-gate.tsx';
+import { encoded } from '#core/service/api-paths.ts';
+import { useFirstStepsText } from '#entry/first-steps-texts.ts';
+import { InstantScene } from '#entry/parts/instant-scene.tsx';
+import { InviteForm } from '#people/invite-form.tsx';
+import { instantApi } from './instant-api.ts';
+
+export function TeamSetupPage({ organizationId, membership: { permissions } }: GateValue) {
+  const { t } = useFirstStepsText();
+  const navigate = useNavigate();
+  const worldId = useSearchParams()[0].get('world');
+  const office = pathInCompany(organizationId, worldId ? encoded`world/${worldId}` : '');
+  const enter = () => navigate(office, { replace: true });
+  return (
+    <EntryLayout
+      title={t('inviteTeamTitle')}
+      lead={t('inviteTeamLead')}
+      aside={<InstantScene scene="presence" />}
+    >
+      <p className="app-entry-status" role="status">
+        {t('claimDone')}
+      </p>
+      {permissions.includes('people.admin') && (
+        <InviteForm
+          variant="secondary"
+          organizationId={organizationId}
+          permissions={permissions}
+          onIssued={() => instantApi.event('invite_team')}
+        />
+      )}
+      <PrimaryButton block onClick={enter}>
+        {t('enterWorkspace')}
+      </PrimaryButton>
+      <Button variant="tertiary" onClick={enter}>
+        {t('skipEnter')}
+      </Button>
+    </EntryLayout>
+  );
+}

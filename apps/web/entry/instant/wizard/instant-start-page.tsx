@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { Navigate } from 'react-router';
+import type { InstantAnswers, Sandbox } from '#contracts/instant.ts';
+import { useAnswer } from '#core/async/use-answer.ts';
+import { EntryLoading } from '#core/entry/entry-loading.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { instantApi } from '#entry/instant/instant-api.ts';
+import { CLAIMED_PATH, sandboxStore } from '#entry/instant/sandbox-store.ts';
+import { DevicesStep } from './devices-step.tsx';
+import { NameStep } from './name-step.tsx';
+import { QuestionsStep } from './questions-step.tsx';
+import { TemplateStep } from './template-step.tsx';
+
+export function InstantStartPage() {
+  const arrival = useAnswer(arrive);
+  if (!arrival) return <EntryLoading />;
+  const restored = 'value' in arrival ? arrival.value : undefined;
+  return restored?.claimed ? (
+    <Navigate to={CLAIMED_PATH} replace />
+  ) : (
+    <Wizard restored={restored} />
+  );
+}
+
+async function arrive(): Promise<Sandbox | undefined> {
+  void instantApi.event('landing');
+  const sandbox = await sandboxStore.getState().restore();
+  const { language, setSetting } = usePreferences.getState();
+  if (sandbox && sandbox.language !== language) setSetting('language', sandbox.language);
+  return sandbox;
+}
+
+/** What was typed lives here, so that it outlasts going back and forth. */
+function Wizard({ restored }: { restored: Sandbox | undefined }) {
+  const step = sandboxStore((store) => store.step);
+  const [name, setName] = useState(restored?.name ?? '');
+  const [answers, setAnswers] = useState<InstantAnswers>(restored?.answers ?? {});
+  switch (step) {
+    case 'name':
+      return <NameStep name={name} onChange={setName} />;
+    case 'devices':
+      return <DevicesStep />;
+    case 'questions':
+      return <QuestionsStep answers={answers} onChange={setAnswers} />;
+    case 'template':
+      return <TemplateStep teamSize={answers.teamSize} />;
+  }
+}

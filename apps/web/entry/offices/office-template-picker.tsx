@@ -1,0 +1,75 @@
+import type { WorldTemplate } from '#contracts/worlds.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useFirstStepsText } from '#entry/first-steps-texts.ts';
+import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
+import { CreationStatus, OfficeNameField } from './creation-parts.tsx';
+import { TemplatePicture, TemplatePreview } from './template-picture.tsx';
+import { descriptionIn, nameIn } from './template-rules.ts';
+import { type OfficeCreationOptions, useOfficeCreation } from './use-office-creation.ts';
+import './office-template-picker.css';
+
+interface OfficeTemplatePickerProps extends OfficeCreationOptions {
+  showExisting?: boolean;
+}
+
+export function OfficeTemplatePicker({
+  showExisting = false,
+  ...options
+}: OfficeTemplatePickerProps) {
+  const { t, language } = useFirstStepsText();
+  const creation = useOfficeCreation(options);
+  const { state, offer, template: chosen, busy } = creation;
+  const hasOffice = (offer.data?.worlds.used ?? 0) > 0;
+  return (
+    <>
+      {showExisting && hasOffice && <p className="app-lead">{t('worldExists')}</p>}
+      {state === 'ready' && chosen ? (
+        <form className="app-office-picker" onSubmit={creation.submit}>
+          <div className="app-form">
+            <p className="app-lead">{t('chooseTemplateLead')}</p>
+            <ChoiceCards title={t('stepWorld')}>
+              {creation.templates.map((template) => (
+                <ChoiceCard
+                  key={template.id}
+                  group="template"
+                  isChosen={template === chosen}
+                  onChoose={() => creation.choose(template.id)}
+                >
+                  <TemplatePicture template={template} placeholder={t('previewTemplate')} />
+                  <strong>{nameIn(language, template)}</strong>
+                  <small>{descriptionIn(language, template)}</small>
+                  <Facts template={template} />
+                </ChoiceCard>
+              ))}
+            </ChoiceCards>
+          </div>
+          <div className="app-form">
+            <TemplatePreview template={chosen} name={nameIn(language, chosen)} />
+            <OfficeNameField creation={creation} />
+            <PrimaryButton type="submit" block disabled={busy}>
+              {t(busy ? 'creatingWorld' : 'createWorld')}
+            </PrimaryButton>
+            <CreationStatus creation={creation} />
+          </div>
+        </form>
+      ) : (
+        <CreationStatus creation={creation} />
+      )}
+    </>
+  );
+}
+
+function Facts({ template }: { template: WorldTemplate }) {
+  const { t } = useFirstStepsText();
+  const { recommendedTeamSize, capacity, rooms, floors } = template;
+  const facts = [
+    // After Arabic letters a range would be turned round.
+    recommendedTeamSize && `${isolateText(recommendedTeamSize)} ${t('templateTeam')}`,
+    capacity > 0 && `${capacity} ${t('templateCapacity')}`,
+    rooms > 0 && `${rooms} ${t('templateRooms')}`,
+    floors === 1 && t('templateOneFloor'),
+    floors > 1 && `${floors} ${t('templateFloors')}`,
+  ];
+  return <small>{facts.filter(Boolean).join(' · ')}</small>;
+}

@@ -1,0 +1,24 @@
+import type { Language } from '#contracts/language.ts';
+import type { TemplateOffer, WorldTemplatesAnswer } from '#contracts/worlds.ts';
+
+export function templatePickerState(answer: WorldTemplatesAnswer | null) {
+  if (!answer) return 'loading';
+  if (answer.templates.length === 0) return 'noTemplates';
+  return answer.canCreate ? 'ready' : 'unavailable';
+}
+
+export function cardImageOf({ previewCard, preview }: Partial<TemplateOffer>): string | undefined {
+  return previewCard || preview?.replace(/\.(jpg|png|webp)$/, '-card.$1');
+}
+
+export function nameIn(language: Language, { name, nameAr }: { name: string; nameAr?: string }) {
+  return (language === 'ar' && nameAr) || name;
+}
+
+export function descriptionIn(language: Language, template: TemplateOffer): string {
+  return (language === 'ar' && template.descriptionAr) || template.description;
+}
+
+export function defaultOfficeName(companyName: string): string {
+  return `${companyName} HQ`;
+}

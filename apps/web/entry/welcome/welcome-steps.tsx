@@ -1,0 +1,161 @@
+import { useState } from 'react';
+import { EntryForm, type ReadField } from '#core/entry/entry-form.tsx';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { checkDevices, type DeviceCheck } from '#entry/devices/device-check.ts';
+import { DeviceStates } from '#entry/devices/device-states.tsx';
+import { useFirstStepsText } from '#entry/first-steps-texts.ts';
+import { OfficeTemplatePicker } from '#entry/offices/office-template-picker.tsx';
+import { defaultOfficeName, nameIn } from '#entry/offices/template-rules.ts';
+import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
+import { InviteForm } from '#people/invite-form.tsx';
+import { useCharacterPresets } from '#world/avatar/presets.ts';
+import type { Welcome } from './use-welcome.ts';
+
+interface StepProps {
+  welcome: Welcome;
+}
+
+export function ProfileStep({ welcome: { me, busy, error, saveAndAdvance } }: StepProps) {
+  const { t } = useFirstStepsText();
+  const submit = (field: ReadField) =>
+    saveAndAdvance(async () => {
+      const name = field('displayName').trim();
+      if (name !== me.user.name) await productApi.me.profile({ name });
+    });
+  return (
+    <EntryForm
+      submitLabel={t(busy ? 'saving' : 'next')}
+      busy={busy}
+      error={error}
+      onSubmit={submit}
+    >
+      <Field label={t('displayName')}>
+        <input
+          name="displayName"
+          defaultValue={me.user.name}
+          required
+          minLength={2}
+          maxLength={100}
+          autoComplete="name"
+        />
+      </Field>
+    </EntryForm>
+  );
+}
+
+export function AvatarStep({ welcome: { me, busy, error, saveAndAdvance } }: StepProps) {
+  const { t, language } = useFirstStepsText();
+  const presets = useCharacterPresets();
+  const [key, setKey] = useState<string>(me.user.avatarPreset ?? 'business');
+  const chosen = presets.find((preset) => preset.key === key) ?? presets[0];
+  const submit = () =>
+    saveAndAdvance(async () => chosen && productApi.me.appearance(chosen.appearance));
+  return (
+    <EntryForm
+      submitLabel={t(busy ? 'saving' : 'next')}
+      busy={busy}
+      error={error}
+      onSubmit={submit}
+    >
+      <p>{t('avatarLead')}</p>
+      <ChoiceCards title={t('stepAvatar')}>
+        {presets.map((preset) => (
+          <ChoiceCard
+            key={preset.key}
+            group="character"
+            isChosen={preset === chosen}
+            onChoose={() => setKey(preset.key)}
+          >
+            {preset.thumbnail && (
+              <img className="app-welcome-portrait" src={preset.thumbnail} alt="" />
+            )}
+            <strong>{nameIn(language, preset)}</strong>
+          </ChoiceCard>
+        ))}
+      </ChoiceCards>
+    </EntryForm>
+  );
+}
+
+export function DevicesStep({ welcome }: StepProps) {
+  const { t } = useFirstStepsText();
+  const [check, setCheck] = useState<DeviceCheck>({ microphone: 'unchecked', camera: 'unchecked' });
+  const [isChecking, setIsChecking] = useState(false);
+
+  async function runCheck() {
+    setIsChecking(true);
+    setCheck(await checkDevices());
+    setIsChecking(false);
+  }
+
+  return (
+    <>
+      <p>{t('devicesLead')}</p>
+      <DeviceStates check={check} />
+      <SecondaryButton block disabled={isChecking} onClick={runCheck}>
+        {t(isChecking ? 'checking' : 'checkDevices')}
+      </SecondaryButton>
+      <WayOn welcome={welcome} />
+    </>
+  );
+}
+
+export function WorldStep({ welcome }: StepProps) {
+  const { t } = useFirstStepsText();
+  const { organizationId, membership, createdWorldId } = welcome;
+  return (
+    <>
+      <p>{t('worldLead')}</p>
+      {createdWorldId ? (
+        <p className="app-entry-status" role="status">
+          {t('worldCreated')}
+        </p>
+      ) : (
+        <OfficeTemplatePicker
+          organizationId={organizationId}
+          defaultName={defaultOfficeName(membership.name)}
+          showExisting
+          onCreated={({ id }) => welcome.setCreatedWorldId(id)}
+        />
+      )}
+      {createdWorldId || welcome.isLast ? (
+        <WayOn welcome={welcome} />
+      ) : (
+        <Button variant="tertiary" onClick={welcome.advance}>
+          {t('skip')}
+        </Button>
+      )}
+    </>
+  );
+}
+
+export function TeamStep({ welcome }: StepProps) {
+  const { t } = useFirstStepsText();
+  const { organizationId, membership } = welcome;
+  return (
+    <>
+      <p>{t('teamLead')}</p>
+      <InviteForm
+        variant="secondary"
+        organizationId={organizationId}
+        permissions={membership.permissions}
+      />
+      <WayOn welcome={welcome} />
+    </>
+  );
+}
+
+function WayOn({ welcome: { isLast, busy, error, advance, finish } }: StepProps) {
+  const { t } = useFirstStepsText();
+  return (
+    <>
+      <ErrorLine error={error} />
+      <PrimaryButton block disabled={busy} onClick={isLast ? finish : advance}>
+        {t(isLast ? 'finish' : 'next')}
+      </PrimaryButton>
+    </>
+  );
+}
