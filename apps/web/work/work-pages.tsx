@@ -1,5 +1,4 @@
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
 import type { CalendarProps } from './calendar/calendar-page.tsx';
 import type { TaskPanelProps } from './panel/task-panel.tsx';
 import type { TasksViewProps } from './tasks/tasks-view.tsx';
@@ -29,6 +28,9 @@ export const Goals = lazyPage(() => import('./goals/goals-page.tsx'), 'Goals');
 
 export const WorkReports = lazyPage(() => import('./reports/work-reports.tsx'), 'WorkReports');
 
-export const ProjectsPage = () => <NotBuiltYet />;
+export const ProjectsPage = lazyPage(
+  () => import('./projects/list/projects-page.tsx'),
+  'ProjectsPage',
+);
 
-export const ProjectPage = () => <NotBuiltYet />;
+export const ProjectPage = lazyPage(() => import('./projects/project-page.tsx'), 'ProjectPage');

@@ -10,7 +10,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { TaskBoard } from '#work/board/task-board.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { keepShown } from '#work/model/keep-shown.ts';
-import { useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
+import { announceWorkChanged, useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
 import { useAssignees, useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/model/work-texts.ts';
 import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
@@ -67,8 +67,9 @@ export function TasksView(props: TasksViewProps) {
 
   const query = queryOf(filters, { isBoard });
   const tasks = useResource(() => api.tasks(query), [api, JSON.stringify(query)]);
-  const onChanged = tasks.reload;
-  useWorkChanged(onChanged);
+  // The page around an embedded view counts and draws the same tasks.
+  const onChanged = embedded ? announceWorkChanged : tasks.reload;
+  useWorkChanged(tasks.reload);
 
   return (
     <div className="wk-stack">

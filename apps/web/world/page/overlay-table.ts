@@ -50,6 +50,18 @@ export const OVERLAYS: OverlayTable = {
     () => import('#communications/meetings/communications-panel.tsx'),
     'CommunicationsPanel',
   ),
+  projectRoom: lazyPage<'ProjectRoomSheet', OverlayProps['projectRoom']>(
+    () => import('#work/projects/room/project-room-sheet.tsx'),
+    'ProjectRoomSheet',
+  ),
+  projectRoomPrompt: lazyPage<'ProjectRoomPrompt', OverlayProps['projectRoomPrompt']>(
+    () => import('#work/projects/room/project-room-prompt.tsx'),
+    'ProjectRoomPrompt',
+  ),
+  projectBoard: lazyPage<'ProjectRoomBoard', OverlayProps['projectBoard']>(
+    () => import('#work/projects/room/project-room-board.tsx'),
+    'ProjectRoomBoard',
+  ),
   workspaceSheet: lazyPage<'CompanyWorkspaceSheet', OverlayProps['workspaceSheet']>(
     () => import('#world/company/sheet/workspace-sheet.tsx'),
     'CompanyWorkspaceSheet',

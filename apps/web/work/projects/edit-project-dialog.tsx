@@ -1,0 +1,156 @@
+import type { Named, WorkProjectDetail } from '#contracts/work.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { companyApi } from '#core/resources/company-records.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { DayField, DescriptionField, FieldRow, NameField } from '#work/dialogs/work-fields.tsx';
+import { optionsOf } from '#work/model/named-options.ts';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { changeOf, draftOf, type ProjectDraft } from './project-draft.ts';
+import { useProjectText } from './project-texts.ts';
+
+interface EditProjectDialogProps {
+  p: WorkProjectDetail;
+  onClose(): void;
+  onSaved(): void;
+}
+
+export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProps) {
+  const { t, text } = useProjectText();
+  const api = useWorkApi();
+  const rights = useWorkPermissions();
+  const form = useVersionedForm({
+    values: draftOf(p),
+    version: p.version,
+    save: (draft, version) => api.updateProject(p.id, { version, ...changeOf(draft, rights) }),
+    reload: onSaved,
+  });
+  const { values, change } = form;
+  const field = (name: keyof ProjectDraft) => ({
+    value: values[name],
+    onChange: (value: string) => change({ [name]: value }),
+  });
+  return (
+    <ConfirmDialog
+      size="md"
+      title={text('editProject')}
+      confirm={t('save')}
+      busy={form.busy}
+      disabled={!values.name.trim()}
+      onConfirm={async () => (await form.save()) && onClose()}
+      onClose={onClose}
+    >
+      <NameField label={t('projectName')} {...field('name')} />
+      <DescriptionField {...field('description')} />
+      <FieldRow>
+        <DayField label={t('startsOn')} max={values.dueOn} {...field('startsOn')} />
+        <DayField label={t('dueOn')} min={values.startsOn} {...field('dueOn')} />
+      </FieldRow>
+      <BusinessLinks {...{ p, values, change }} />
+      <RoomLink {...{ p, values, change }} />
+      <FormProblem form={form} />
+    </ConfirmDialog>
+  );
+}
+
+interface LinksProps {
+  p: WorkProjectDetail;
+  values: ProjectDraft;
+  change(changes: Partial<ProjectDraft>): void;
+}
+
+function BusinessLinks({ p, values: { customerId, dealId }, change }: LinksProps) {
+  const { t } = useProjectText();
+  const { crm, sales } = useWorkPermissions();
+  const customers = useRecords<Named>('customers', crm);
+  const deals = useRecords<Named & { customer_id: string | null }>('deals', sales);
+  if (!customers && !deals) return null;
+  return (
+    <FieldRow>
+      {customers && (
+        <LinkSelect
+          label={t('customer')}
+          choices={customers}
+          linkedName={p.customer?.name}
+          value={customerId}
+          onChange={(id) => change({ customerId: id, dealId: '' })}
+        />
+      )}
+      {deals && (
+        <LinkSelect
+          label={t('deal')}
+          choices={deals.filter((deal) => !customerId || deal.customer_id === customerId)}
+          linkedName={p.deal?.name}
+          value={dealId}
+          onChange={(id) => change({ dealId: id })}
+        />
+      )}
+    </FieldRow>
+  );
+}
+
+function useRecords<Item>(kind: string, mayRead: boolean): Item[] | undefined {
+  const { organizationId } = useWorkspace();
+  const load = () =>
+    companyApi(organizationId).request<{ items: Item[] }>(`records/${kind}?limit=100`);
+  return useResource(async () => (mayRead ? load() : null), [organizationId, kind, mayRead]).data
+    ?.items;
+}
+
+function RoomLink({ p, values: { worldId, roomId }, change }: LinksProps) {
+  const { t, text } = useProjectText();
+  const { organizationId } = useWorkspace();
+  const api = productApi.worlds(organizationId);
+  const worlds = useResource(() => api.list(), [organizationId]);
+  const rooms = useResource(
+    async () => (worldId ? api.rooms(worldId) : []),
+    [organizationId, worldId],
+  );
+  return (
+    <FieldRow>
+      <LinkSelect
+        label={text('world')}
+        choices={worlds.data ?? []}
+        linkedName={p.room?.worldName}
+        value={worldId}
+        onChange={(id) => change({ worldId: id, roomId: '' })}
+      />
+      <LinkSelect
+        label={t('projectRoom')}
+        hint={text('projectRoomHint')}
+        disabled={!worldId}
+        // While they load, the data are still those of the office chosen before.
+        choices={(rooms.state === 'ready' && rooms.data) || []}
+        linkedName={p.room?.roomName}
+        value={roomId}
+        onChange={(id) => change({ roomId: id })}
+      />
+    </FieldRow>
+  );
+}
+
+interface LinkSelectProps {
+  label: string;
+  hint?: string;
+  disabled?: boolean;
+  choices: readonly Named[];
+  /** Of what the project is linked to, which need not be among the choices. */
+  linkedName?: string;
+  value: string;
+  onChange(id: string): void;
+}
+
+function LinkSelect({ hint, choices, linkedName, ...select }: LinkSelectProps) {
+  const { text } = useProjectText();
+  const isOffered = !select.value || choices.some(({ id }) => id === select.value);
+  const linked = isOffered ? [] : [{ id: select.value, name: linkedName ?? text('currentLink') }];
+  return (
+    <Field label={select.label} hint={hint}>
+      <Select placeholder="—" options={optionsOf([...linked, ...choices])} {...select} />
+    </Field>
+  );
+}

@@ -1,0 +1,113 @@
+// biome-ignore-all lint/a11y/useSemanticElements: a drawing has no buttons of its own
+import { type KeyboardEvent, memo, useId } from 'react';
+import type { DependencyEdge, TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { Tone } from '#core/kit/tone.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { formatShortDay } from '#work/model/due-texts.ts';
+import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import {
+  curveBetween,
+  FLOW_NODE_HEIGHT,
+  FLOW_NODE_WIDTH,
+  type Point,
+  shortName,
+} from './flow-layout.ts';
+
+export const FLOW_TONES: Partial<Record<TaskStatus, Tone>> = {
+  completed: 'success',
+  in_progress: 'primary',
+  blocked: 'danger',
+};
+
+interface FlowDrawingProps {
+  tasks: ReadonlyMap<string, WorkTask>;
+  edges: readonly DependencyEdge[];
+  positions: ReadonlyMap<string, Point>;
+  /** Of a task or a dependency. */
+  selectedId: string | null;
+  onChooseEdge(id: string): void;
+  onChooseTask(id: string): void;
+  onOpenTask(id: string): void;
+}
+
+/** Stands still while the view around it is panned and zoomed. */
+export const FlowDrawing = memo(function FlowDrawing(props: FlowDrawingProps) {
+  return (
+    <>
+      {props.edges.map((edge) => (
+        <Arrow key={edge.id} edge={edge} {...props} />
+      ))}
+      {[...props.tasks.values()].map((task) => (
+        <TaskBox key={task.id} task={task} {...props} />
+      ))}
+    </>
+  );
+});
+
+function pressable(label: string, isSelected: boolean, choose: () => void) {
+  return {
+    role: 'button',
+    tabIndex: 0,
+    'aria-label': label,
+    'aria-pressed': isSelected,
+    onClick: choose,
+    onKeyDown(event: KeyboardEvent) {
+      if (event.key !== 'Enter' && event.key !== ' ') return;
+      event.preventDefault();
+      choose();
+    },
+  };
+}
+
+function Arrow({ edge, tasks, positions, ...flow }: FlowDrawingProps & { edge: DependencyEdge }) {
+  const { text, language } = useProjectText();
+  const head = useId();
+  const [from, to] = [positions.get(edge.depends_on_id), positions.get(edge.task_id)];
+  if (!from || !to) return null;
+  const prerequisite = tasks.get(edge.depends_on_id);
+  const label = `${tasks.get(edge.task_id)?.name} ${text('dependsOn')} ${prerequisite?.name}`;
+  const curve = curveBetween(from, to, language === 'ar');
+  return (
+    <g
+      className="wk-flow-edge"
+      data-blocked={prerequisite?.status !== 'completed' || undefined}
+      {...pressable(label, edge.id === flow.selectedId, () => flow.onChooseEdge(edge.id))}
+    >
+      {/* A marker takes its colour from where it stands, so each arrow has its own. */}
+      <marker id={head} markerWidth="7" markerHeight="7" refX="7" refY="3.5" orient="auto">
+        <polygon points="0 0 7 3.5 0 7" />
+      </marker>
+      <path className="wk-flow-grip" d={curve} />
+      <path d={curve} markerEnd={`url(#${head})`} />
+    </g>
+  );
+}
+
+function TaskBox({ task, positions, ...flow }: FlowDrawingProps & { task: WorkTask }) {
+  const { t, language } = useProjectText();
+  const { id, name, status, due_on } = task;
+  const place = positions.get(id);
+  if (!place) return null;
+  const fromStart = (x: number) => (language === 'ar' ? FLOW_NODE_WIDTH - x : x);
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: `pressable` gives it its role
+    <g
+      className="wk-flow-node"
+      transform={`translate(${place.x} ${place.y})`}
+      onDoubleClick={() => flow.onOpenTask(id)}
+      {...pressable(name, id === flow.selectedId, () => flow.onChooseTask(id))}
+    >
+      <title>{name}</title>
+      <rect width={FLOW_NODE_WIDTH} height={FLOW_NODE_HEIGHT} rx="10" />
+      <circle cx={fromStart(18)} cy="30" r="6" data-tone={FLOW_TONES[status]} />
+      <text x={fromStart(34)} y="26">
+        {isolateText(shortName(name))}
+      </text>
+      <text x={fromStart(34)} y="44">
+        {t(TASK_STATUS_LABELS[status])}
+        {due_on && ` · ${formatShortDay(due_on, language)}`}
+      </text>
+    </g>
+  );
+}

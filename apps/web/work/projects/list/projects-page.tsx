@@ -1,0 +1,135 @@
+import { ChevronDown, ChevronRight, FolderKanban, LayoutGrid, List, Plus } from 'lucide-react';
+import { useState } from 'react';
+import type { WorkProject } from '#contracts/work.ts';
+import type { ProjectFilter } from '#contracts/work-calls.ts';
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { SearchInput, Select } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { NewProjectDialog } from '#work/dialogs/new-project-dialog.tsx';
+import { keepShown } from '#work/model/keep-shown.ts';
+import { useWorkChanged, useWorkNavigate } from '#work/model/task-address.ts';
+import { useWorkApi, useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
+import { projectPath } from '#work/projects/project-rules.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import { ProjectCards, ProjectRows } from './project-rows.tsx';
+import './projects-page.css';
+
+const SEARCH_DELAY_MS = 300;
+
+export function ProjectsPage() {
+  const { t, text } = useProjectText();
+  const api = useWorkApi();
+  const go = useWorkNavigate();
+  const { createProject } = useWorkPermissions();
+  const [search, setSearch] = useState('');
+  const [sort, setSort] = useState<NonNullable<ProjectFilter['sort']>>('due');
+  const [isCreating, setCreating] = useState(false);
+  // The member's general setting holds until they choose on this page.
+  const [preferred] = useWorkViewSetting('projects-view', 'list');
+  const [view, setView] = useWorkViewSetting('projects-view-2', preferred);
+  const q = useDebouncedValue(search, SEARCH_DELAY_MS);
+  const projects = useResource(
+    () => api.projects({ status: 'all', q, sort, limit: 200 }),
+    [api, q, sort],
+  );
+  useWorkChanged(projects.reload);
+  const isGrid = view === 'grid';
+  const newProject = {
+    icon: <Plus />,
+    children: t('newProject'),
+    onClick: () => setCreating(true),
+  };
+
+  return (
+    <div className="wk-stack wk-projects">
+      <Toolbar end={createProject && <PrimaryButton {...newProject} />}>
+        <SearchInput
+          label={text('searchProjects')}
+          placeholder={text('searchProjects')}
+          value={search}
+          onChange={setSearch}
+        />
+        <Select
+          size="sm"
+          label={t('sort')}
+          value={sort}
+          onChange={setSort}
+          options={[
+            { value: 'due', label: t('sortDue') },
+            { value: 'updated', label: t('sortUpdated') },
+            { value: 'name', label: t('sortName') },
+            { value: 'progress', label: text('sortProgress') },
+          ]}
+        />
+        <SegmentedControl
+          label={text('view')}
+          value={isGrid ? 'grid' : 'list'}
+          onChange={setView}
+          items={[
+            { value: 'list', label: text('list'), icon: <List /> },
+            { value: 'grid', label: text('grid'), icon: <LayoutGrid /> },
+          ]}
+        />
+      </Toolbar>
+      <ResourceView resource={keepShown(projects)} keep>
+        {({ items }) =>
+          items.length > 0 ? (
+            <ProjectGroups projects={items} isGrid={isGrid} />
+          ) : (
+            <Card>
+              <EmptyState
+                icon={<FolderKanban />}
+                title={text(q ? 'noMatchingProjects' : 'noProjectsYet')}
+                action={createProject && !q && <SecondaryButton size="sm" {...newProject} />}
+              />
+            </Card>
+          )
+        }
+      </ResourceView>
+      {isCreating && (
+        <NewProjectDialog
+          onClose={() => setCreating(false)}
+          onCreated={(id) => go(projectPath(id))}
+        />
+      )}
+    </div>
+  );
+}
+
+function ProjectGroups({ projects, isGrid }: { projects: WorkProject[]; isGrid: boolean }) {
+  const { w, text } = useProjectText();
+  const [showsDone, setShowsDone] = useState(false);
+  const active = projects.filter(({ status }) => status === 'active');
+  const done = projects.filter(({ status }) => status !== 'active');
+  const Projects = isGrid ? ProjectCards : ProjectRows;
+  return (
+    <>
+      <h2 className="wk-projects-title">
+        {w('wkActive')} <span>{active.length}</span>
+      </h2>
+      {active.length > 0 ? (
+        <Projects projects={active} />
+      ) : (
+        <p className="app-note">{text('noMatchingProjects')}</p>
+      )}
+      {done.length > 0 && (
+        <button
+          type="button"
+          className="wk-projects-title"
+          aria-expanded={showsDone}
+          onClick={() => setShowsDone(!showsDone)}
+        >
+          {showsDone ? <ChevronDown /> : <ChevronRight className="vk-mirror" />}
+          {w('wkDone')} <span>{done.length}</span>
+        </button>
+      )}
+      {showsDone && done.length > 0 && <Projects projects={done} />}
+    </>
+  );
+}

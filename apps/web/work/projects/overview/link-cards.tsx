@@ -1,0 +1,105 @@
+import { Building2, DoorOpen, Handshake, Video } from 'lucide-react';
+import type { WorkProjectDetail } from '#contracts/work.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card, CardLink } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+
+const DEAL_TONES = new Map<string, Tone>([
+  ['won', 'success'],
+  ['lost', 'danger'],
+]);
+
+export function BusinessCard({ p: { customer, deal } }: { p: WorkProjectDetail }) {
+  const { t, text } = useProjectText();
+  const { go } = useWorkspace();
+  const { crm } = useWorkPermissions();
+  return (
+    <Card title={text('linkedBusiness')}>
+      <div className="wk-stack">
+        {customer && (
+          <div className="wk-line">
+            <Building2 />
+            <LinkedName label={t('customer')} name={customer.name} />
+            {crm && (
+              <CardLink onClick={() => go(`customers?customer=${encodeURIComponent(customer.id)}`)}>
+                {text('openCrm')}
+              </CardLink>
+            )}
+          </div>
+        )}
+        {deal && (
+          <div className="wk-line">
+            <Handshake />
+            <LinkedName label={t('deal')} name={deal.name} />
+            <Chip tone={DEAL_TONES.get(deal.status) ?? 'info'}>{deal.status}</Chip>
+          </div>
+        )}
+        {!customer && !deal && (
+          <p className="app-note">{text(crm ? 'noLinkedBusiness' : 'linkedBusinessHidden')}</p>
+        )}
+      </div>
+    </Card>
+  );
+}
+
+function LinkedName({ label, name }: { label: string; name: string }) {
+  return (
+    <span className="wk-named">
+      <small className="app-note">{label}</small>
+      <strong dir="auto">{name}</strong>
+    </span>
+  );
+}
+
+export function RoomCard({ p: { room } }: { p: WorkProjectDetail }) {
+  const { t, text, language } = useProjectText();
+  const { openWorld } = useWorkspace();
+  const mayJoin = useWorkPermissions().has('world.join');
+  return (
+    <Card title={t('projectRoom')}>
+      {room ? (
+        <div className="wk-stack wk-room-link">
+          <p>
+            <bdi>{(language === 'ar' && room.roomNameAr) || room.roomName}</bdi>
+            <span className="app-lead">
+              {' · '}
+              <bdi>{room.worldName}</bdi>
+            </span>
+          </p>
+          {mayJoin && (
+            <SecondaryButton
+              size="sm"
+              icon={<DoorOpen />}
+              onClick={() => openWorld(`${room.worldId}?room=${encodeURIComponent(room.roomId)}`)}
+            >
+              {text('goToProjectRoom')}
+            </SecondaryButton>
+          )}
+        </div>
+      ) : (
+        <p className="app-note">{text('noProjectRoom')}</p>
+      )}
+    </Card>
+  );
+}
+
+export function MeetingsCard({ p: { meetings } }: { p: WorkProjectDetail }) {
+  const { text } = useProjectText();
+  if (meetings.length === 0) return null;
+  return (
+    <Card title={text('linkedMeetings')}>
+      <ul className="wk-stack">
+        {meetings.map(({ id, name }) => (
+          <li key={id} className="wk-line">
+            <Video />
+            <bdi>{name}</bdi>
+          </li>
+        ))}
+      </ul>
+    </Card>
+  );
+}

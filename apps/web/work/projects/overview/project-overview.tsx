@@ -1,0 +1,148 @@
+import { CircleCheck, Flag, Plus } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import type { WorkMilestone } from '#contracts/work.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card, CardLink } from '#core/kit/page/card.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { ActivityFeed } from '#work/activity/activity-feed.tsx';
+import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
+import { useOpenTask, useOpenTaskId, useWorkNavigate } from '#work/model/task-address.ts';
+import { useAssignees, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { TaskRow } from '#work/parts/task-row.tsx';
+import {
+  MilestoneFlag,
+  MilestoneStateChip,
+  type ProjectPartProps,
+} from '#work/projects/project-marks.tsx';
+import { projectPath } from '#work/projects/project-rules.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import { MilestoneDialog } from '#work/projects/sections/milestone-dialog.tsx';
+import { ProjectStatusCard } from '#work/projects/sections/project-updates.tsx';
+import { BusinessCard, MeetingsCard, RoomCard } from './link-cards.tsx';
+import { FactsCard, TaskSummaryCard } from './progress-cards.tsx';
+import { AddMemberDialog, TeamCard } from './team-card.tsx';
+import './project-overview.css';
+
+const MILESTONES_SHOWN = 5;
+
+type Addition = 'addTask' | 'addMilestone' | 'addMember';
+
+export function ProjectOverview(part: ProjectPartProps) {
+  const { p, onChanged } = part;
+  const { t, text } = useProjectText();
+  const go = useWorkNavigate();
+  const { createTask, updateProject } = useWorkPermissions();
+  const [dialog, setDialog] = useState<Addition | null>(null);
+  const close = () => setDialog(null);
+
+  const viewAll = (section: string) => (
+    <CardLink onClick={() => go(projectPath(p.id, section))}>{text('viewAll')}</CardLink>
+  );
+  const add = (what: Addition) =>
+    (what === 'addTask' ? createTask : updateProject) && (
+      <SecondaryButton size="sm" icon={<Plus />} onClick={() => setDialog(what)}>
+        {text(what)}
+      </SecondaryButton>
+    );
+
+  return (
+    <div className="wk-columns">
+      <div className="wk-stack">
+        <ProjectStatusCard {...part} />
+        <FactsCard p={p} />
+        <TaskSummaryCard p={p} />
+        <Card flush title={t('milestones')} action={viewAll('milestones')}>
+          <FirstMilestones milestones={p.milestones} offer={add('addMilestone')} />
+        </Card>
+        <Card flush title={text('upcomingWork')} action={viewAll('tasks')}>
+          <UpcomingWork {...part} offer={add('addTask')} />
+        </Card>
+        <Card title={text('recentActivity')} action={viewAll('activity')}>
+          <ActivityFeed items={p.activity} />
+        </Card>
+      </div>
+      <div className="wk-stack">
+        <TeamCard {...part} onAdd={() => setDialog('addMember')} />
+        <BusinessCard p={p} />
+        <RoomCard p={p} />
+        <MeetingsCard p={p} />
+        {(createTask || updateProject) && (
+          <Card title={text('quickActions')}>
+            <div className="wk-counts">
+              {add('addTask')}
+              {add('addMilestone')}
+              {add('addMember')}
+            </div>
+          </Card>
+        )}
+      </div>
+      {dialog === 'addMember' && <AddMemberDialog {...part} onClose={close} />}
+      {dialog === 'addMilestone' && (
+        <MilestoneDialog projectId={p.id} onClose={close} onSaved={onChanged} />
+      )}
+      {dialog === 'addTask' && (
+        <NewTaskDialog
+          defaults={{ projectId: p.id }}
+          milestones={p.milestones}
+          onClose={close}
+          onCreated={onChanged}
+        />
+      )}
+    </div>
+  );
+}
+
+function FirstMilestones({ milestones, offer }: { milestones: WorkMilestone[]; offer: ReactNode }) {
+  const { t, text, language } = useProjectText();
+  if (milestones.length === 0) {
+    const words = { title: text('noMilestones'), lead: text('noMilestonesLead') };
+    return <EmptyState icon={<Flag />} {...words} action={offer} />;
+  }
+  return (
+    <ul className="app-list">
+      {milestones.slice(0, MILESTONES_SHOWN).map(({ id, name, due_on, state, tasks }) => (
+        <li key={id}>
+          <MilestoneFlag state={state} />
+          <span className="wk-named">
+            <strong dir="auto">{name}</strong>
+            <small className="app-note">
+              {formatWorkDate(due_on, language)}
+              {tasks.total > 0 && (
+                <>
+                  {' · '}
+                  <bdi>{`${tasks.done}/${tasks.total}`}</bdi> {t('tasks')}
+                </>
+              )}
+            </small>
+          </span>
+          <MilestoneStateChip state={state} />
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+function UpcomingWork({ p, onChanged, offer }: ProjectPartProps & { offer: ReactNode }) {
+  const { text } = useProjectText();
+  const assignees = useAssignees().data;
+  const openTask = useOpenTask();
+  const openId = useOpenTaskId();
+  if (p.upcoming.length === 0) {
+    return <EmptyState icon={<CircleCheck />} title={text('noOpenTasks')} action={offer} />;
+  }
+  return (
+    <ul className="wk-rows">
+      {p.upcoming.map((task) => (
+        <TaskRow
+          key={task.id}
+          {...{ task, assignees, onChanged }}
+          today={p.day}
+          showProject={false}
+          active={task.id === openId}
+          onOpen={() => openTask(task.id)}
+        />
+      ))}
+    </ul>
+  );
+}

@@ -1,0 +1,68 @@
+import { Plus } from 'lucide-react';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Person } from '#core/kit/page/avatar.tsx';
+import { Card, CardLink } from '#core/kit/page/card.tsx';
+import { MemberPickerDialog } from '#work/dialogs/member-picker-dialog.tsx';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
+import { useProjectText } from '#work/projects/project-texts.ts';
+
+export function TeamCard({ p, onChanged, onAdd }: ProjectPartProps & { onAdd(): void }) {
+  const { t, text } = useProjectText();
+  const api = useWorkApi();
+  const { updateProject } = useWorkPermissions();
+  const { run, busy, error } = useWorkRunner(onChanged);
+
+  async function remove(userId: string | null) {
+    const member = (await api.assignees()).items.find((one) => one.userId === userId);
+    if (member) await api.removeMember(p.id, member.memberId);
+  }
+
+  const add = updateProject && (
+    <CardLink onClick={onAdd}>
+      <Plus />
+      {text('addMember')}
+    </CardLink>
+  );
+  return (
+    <Card title={text('projectTeam')} action={add}>
+      <div className="wk-stack">
+        {p.members.map(({ id, role, person: { name, userId, employeeId } }) => (
+          <div key={id} className="wk-line">
+            <Person
+              name={name}
+              seed={userId ?? employeeId}
+              meta={role === 'owner' ? text('projectOwner') : t('member')}
+            />
+            {updateProject && userId && (
+              <CardLink
+                aria-label={`${t('remove')}: ${name}`}
+                disabled={busy}
+                onClick={() => run(() => remove(userId))}
+              >
+                {t('remove')}
+              </CardLink>
+            )}
+          </div>
+        ))}
+        {p.members.length === 0 && <p className="app-note">{text('noMembersYet')}</p>}
+        <InlineError error={error} />
+      </div>
+    </Card>
+  );
+}
+
+export function AddMemberDialog({ p, onChanged, onClose }: ProjectPartProps & { onClose(): void }) {
+  const { text } = useProjectText();
+  const api = useWorkApi();
+  const { run, busy, error } = useWorkRunner(onChanged);
+  return (
+    <MemberPickerDialog
+      title={text('addMember')}
+      exclude={p.members.map(({ person }) => person.userId)}
+      onPick={(memberId) => run(() => api.addMember(p.id, memberId), onClose)}
+      {...{ busy, error, onClose }}
+    />
+  );
+}

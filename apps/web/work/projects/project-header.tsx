@@ -1,0 +1,135 @@
+import { Archive, ChevronDown, FolderKanban, Pencil } from 'lucide-react';
+import { useState } from 'react';
+import { PROJECT_STATUSES, type ProjectStatus, type WorkProjectDetail } from '#contracts/work.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { OverflowMenu, PopupMenu } from '#core/kit/page/menu.tsx';
+import { PageHeader } from '#core/kit/page/page.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { WorkConfirmDialog } from '#work/dialogs/work-confirm-dialog.tsx';
+import { PROJECT_STATUS_LABELS, PROJECT_STATUS_TONES } from '#work/model/status-looks.ts';
+import { useWorkNavigate } from '#work/model/task-address.ts';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { triggerProps } from '#work/parts/task-menus.tsx';
+import { WriteError } from '#work/parts/write-error.tsx';
+import { EditProjectDialog } from './edit-project-dialog.tsx';
+import { useProjectText } from './project-texts.ts';
+
+interface ProjectHeaderProps {
+  /** Null until it is loaded. */
+  p: WorkProjectDetail | null;
+  onChanged(): void;
+}
+
+export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
+  const { t, w, text } = useProjectText();
+  const api = useWorkApi();
+  const go = useWorkNavigate();
+  const { updateProject, deleteProject } = useWorkPermissions();
+  const action = useAction({ afterSuccess: onChanged });
+  const [dialog, setDialog] = useState<'edit' | 'archive' | null>(null);
+  const close = () => setDialog(null);
+
+  async function archive({ id, version }: WorkProjectDetail) {
+    await action.run(() => api.archive('projects', id, version), { onDone: () => go('projects') });
+    close();
+  }
+
+  const archiveItem = {
+    key: 'archive',
+    label: w('wkArchiveProject'),
+    icon: <Archive />,
+    tone: 'danger',
+    onSelect: () => setDialog('archive'),
+  } as const;
+  const actions = p && (
+    <>
+      <StatusMenu
+        status={p.status}
+        onMove={(status) =>
+          action.run(() => api.updateProject(p.id, { version: p.version, status }))
+        }
+      />
+      {updateProject && (
+        <PrimaryButton icon={<Pencil />} onClick={() => setDialog('edit')}>
+          {text('editProject')}
+        </PrimaryButton>
+      )}
+      {deleteProject && p.status !== 'archived' && (
+        <OverflowMenu label={t('moreActions')} items={[archiveItem]} />
+      )}
+    </>
+  );
+
+  return (
+    <>
+      <PageHeader
+        bySection
+        icon={<FolderKanban />}
+        eyebrow={
+          <button type="button" className="wk-projects-link" onClick={() => go('projects')}>
+            {t('projects')}
+          </button>
+        }
+        title={p ? <bdi>{p.name}</bdi> : t('loading')}
+        lead={p?.description || undefined}
+        actions={actions}
+      />
+      <WriteError action={action} onReload={onChanged} />
+      {p && dialog === 'edit' && <EditProjectDialog p={p} onClose={close} onSaved={onChanged} />}
+      {p && dialog === 'archive' && (
+        <WorkConfirmDialog
+          title={w('wkArchiveProject')}
+          body={w('wkArchiveProjectConfirm', { name: isolateText(p.name) })}
+          confirm={w('wkArchive')}
+          busy={action.busy}
+          onConfirm={() => archive(p)}
+          onClose={close}
+        />
+      )}
+    </>
+  );
+}
+
+function StatusMenu({
+  status,
+  onMove,
+}: {
+  status: ProjectStatus;
+  onMove(to: ProjectStatus): void;
+}) {
+  const { t } = useProjectText();
+  const { updateProject } = useWorkPermissions();
+  const tone = PROJECT_STATUS_TONES[status];
+  const label = t(PROJECT_STATUS_LABELS[status]);
+  if (!updateProject) {
+    return (
+      <Chip tone={tone} dot>
+        {label}
+      </Chip>
+    );
+  }
+  const moves = PROJECT_STATUSES.filter((other) => other !== status).map((other) => ({
+    key: other,
+    label: t(PROJECT_STATUS_LABELS[other]),
+    onSelect: () => onMove(other),
+  }));
+  return (
+    <PopupMenu
+      label={t('status')}
+      items={[{ key: 'title', title: true, label: t('moveTo') }, ...moves]}
+      trigger={(menu) => (
+        <button
+          type="button"
+          className="app-chip app-chip-btn"
+          data-tone={tone}
+          {...triggerProps(menu)}
+        >
+          {label}
+          <ChevronDown />
+        </button>
+      )}
+    />
+  );
+}

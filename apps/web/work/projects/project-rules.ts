@@ -1,0 +1,17 @@
+import type { WorkProject } from '#contracts/work.ts';
+
+export const UPDATE_DUE_DAYS = 8;
+const DAY_MS = 86_400_000;
+
+export function isUpdateDue(
+  project: Pick<WorkProject, 'status' | 'last_update' | 'created_at'>,
+  nowMs = Date.now(),
+): boolean {
+  const silentMs = nowMs - Date.parse(project.last_update?.at ?? project.created_at);
+  return project.status === 'active' && silentMs > UPDATE_DUE_DAYS * DAY_MS;
+}
+
+/** Below Work: `projectPath('7', 'tasks?view=board')`. */
+export function projectPath(projectId: string, sub = ''): string {
+  return `projects/${encodeURIComponent(projectId)}${sub && `/${sub}`}`;
+}

@@ -1,0 +1,58 @@
+import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
+import { BOARD_STATUSES } from '#work/model/task-rules.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import type { OverlayProps } from '#world/page/overlays.tsx';
+import { OpenBoardButton, ProgressBadge, RoomTask } from './room-parts.tsx';
+import { useRoomProject } from './use-room-project.ts';
+
+const TASKS_IN_A_LANE = 6;
+
+export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard']) {
+  const { t, text } = useProjectText();
+  const room = useRoomProject(useWorkspace().organizationId, worldId, roomId).data;
+  if (!room?.project) return null;
+  const { project, tasks } = room;
+  return (
+    <section className="wk-room wk-room-board">
+      <header>
+        <div>
+          <h3>
+            <bdi>{project.name}</bdi>
+          </h3>
+          <p className="vk-note">{`${t('board')} · ${text('liveView')}`}</p>
+        </div>
+        <ProgressBadge project={project} status="available" />
+      </header>
+      <div className="wk-room-lanes">
+        {BOARD_STATUSES.map((status) => (
+          <Lane key={status} status={status} tasks={tasks.filter((one) => one.status === status)} />
+        ))}
+      </div>
+      <OpenBoardButton project={project} size="sm" />
+    </section>
+  );
+}
+
+function Lane({ status, tasks }: { status: TaskStatus; tasks: WorkTask[] }) {
+  const { t } = useProjectText();
+  const others = tasks.length - TASKS_IN_A_LANE;
+  return (
+    <section>
+      <h4 data-tone={TASK_STATUS_TONES[status]}>
+        {t(TASK_STATUS_LABELS[status])} <span>{tasks.length}</span>
+      </h4>
+      {tasks.slice(0, TASKS_IN_A_LANE).map((task) => (
+        <RoomTask key={task.id} task={task}>
+          {task.assignees.map(({ name }) => name.split(' ')[0]).join(', ') || t('unassigned')}
+        </RoomTask>
+      ))}
+      {others > 0 && (
+        <p className="vk-note">
+          <bdi dir="ltr">{`+${others}`}</bdi>
+        </p>
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,137 @@
+import type { WorkMilestone, WorkProject, WorkTask } from '#contracts/work.ts';
+import { Badge } from '#core/kit/overlay/badge.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
+import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatShortDay } from '#work/model/due-texts.ts';
+import { MILESTONE_STATE_LABELS, TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
+import { MilestoneFlag, ProjectHealthChip } from '#work/projects/project-marks.tsx';
+import { projectPath } from '#work/projects/project-rules.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import { openArea } from '#world/page/destinations.ts';
+import type { OverlayProps } from '#world/page/overlays.tsx';
+import { OpenBoardButton, ProgressBadge, RoomTask } from './room-parts.tsx';
+import { useRoomProject } from './use-room-project.ts';
+
+const ITEMS_SHOWN = 4;
+const FIGURES = [
+  ['total', 'tasks'],
+  ['completed', 'taskCompleted'],
+  ['blocked', 'taskBlocked'],
+  ['overdue', 'overdue'],
+] as const;
+
+export function ProjectRoomSheet({ worldId, roomId, onClose }: OverlayProps['projectRoom']) {
+  const { t, text } = useProjectText();
+  const room = useRoomProject(useWorkspace().organizationId, worldId, roomId);
+  const project = room.data?.project;
+  return (
+    <OverlaySheet
+      label={t('projectRoom')}
+      eyebrow={t('projectRoom')}
+      title={<bdi>{project?.name ?? t('projectRoom')}</bdi>}
+      closeLabel={t('close')}
+      onClose={onClose}
+      footer={project && <WaysOn project={project} />}
+    >
+      <ResourceView resource={room} keep>
+        {(loaded) =>
+          loaded?.project ? (
+            <div className="wk-room">
+              <Standing project={loaded.project} />
+              <Milestones milestones={loaded.milestones} />
+              <OwnTasks tasks={loaded.tasks} />
+            </div>
+          ) : (
+            <p className="vk-lead">{text('noProjectRoom')}</p>
+          )
+        }
+      </ResourceView>
+    </OverlaySheet>
+  );
+}
+
+function Standing({ project }: { project: WorkProject }) {
+  const { t, language } = useProjectText();
+  const { description, due_on, progress, tasks } = project;
+  return (
+    <>
+      <div className="wk-counts">
+        <ProjectHealthChip project={project} />
+        <ProgressBadge project={project} status={tasks.blocked > 0 ? 'busy' : 'available'} />
+        {due_on && <Badge>{`${t('dueOn')} ${formatShortDay(due_on, language)}`}</Badge>}
+      </div>
+      {description && (
+        <p className="vk-lead" dir="auto">
+          {description}
+        </p>
+      )}
+      <div className="wk-figures">
+        {FIGURES.map(([counter, label]) => (
+          <span key={counter}>
+            <strong>{tasks[counter]}</strong> {t(label)}
+          </span>
+        ))}
+      </div>
+      {tasks.total > 0 && (
+        <ProgressBar value={progress ?? 0} label={t('progress')} showValue={false} />
+      )}
+    </>
+  );
+}
+
+function Milestones({ milestones }: { milestones: WorkMilestone[] }) {
+  const { t } = useProjectText();
+  if (milestones.length === 0) return null;
+  return (
+    <section>
+      <h3>{t('milestones')}</h3>
+      {milestones.slice(0, ITEMS_SHOWN).map(({ id, name, state }) => (
+        <div key={id} className="wk-line">
+          <MilestoneFlag state={state} />
+          <span className="wk-named">
+            <bdi>{name}</bdi>
+          </span>
+          <small className="vk-note">{t(MILESTONE_STATE_LABELS[state])}</small>
+        </div>
+      ))}
+    </section>
+  );
+}
+
+function OwnTasks({ tasks }: { tasks: WorkTask[] }) {
+  const { t, text } = useProjectText();
+  const { user } = useWorkspace().me;
+  if (tasks.length === 0) return null;
+  const own = tasks.filter(
+    ({ status, assignees }) =>
+      status !== 'completed' && assignees.some(({ userId }) => userId === user.id),
+  );
+  return (
+    <section>
+      <h3>{text('myProjectTasks')}</h3>
+      {own.slice(0, ITEMS_SHOWN).map((task) => (
+        <RoomTask key={task.id} task={task}>
+          {t(TASK_STATUS_LABELS[task.status])}
+        </RoomTask>
+      ))}
+      {own.length === 0 && <p className="vk-note">{text('noOpenTasks')}</p>}
+    </section>
+  );
+}
+
+function WaysOn({ project }: { project: WorkProject }) {
+  const { t, text } = useProjectText();
+  const { go } = useWorkspace();
+  return (
+    <div className="wk-counts">
+      <PrimaryButton onClick={() => go(`work/${projectPath(project.id)}`)}>
+        {text('openFullProject')}
+      </PrimaryButton>
+      <OpenBoardButton project={project} />
+      <SecondaryButton onClick={() => openArea('work')}>{t('myWork')}</SecondaryButton>
+    </div>
+  );
+}

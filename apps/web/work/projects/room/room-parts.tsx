@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react';
+import type { WorkProject, WorkTask } from '#contracts/work.ts';
+import { Badge } from '#core/kit/overlay/badge.tsx';
+import { type ControlSize, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatPercent } from '#core/texts/work-formats.ts';
+import { projectPath } from '#work/projects/project-rules.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import { openModal } from '#world/page/destinations.ts';
+import '#work/parts/work-controls.css';
+import './project-room.css';
+
+export function ProgressBadge({ project, status }: { project: WorkProject; status: string }) {
+  const { t, language } = useProjectText();
+  const done = `${formatPercent(project.progress, language)} ${t('complete').toLowerCase()}`;
+  return <Badge status={status}>{project.progress === null ? t('noWorkDefined') : done}</Badge>;
+}
+
+export function RoomTask({ task, children }: { task: WorkTask; children: ReactNode }) {
+  return (
+    <button type="button" className="wk-room-task" onClick={() => openModal('work-task', task.id)}>
+      <bdi>{task.name}</bdi>
+      <small className="vk-note">{children}</small>
+    </button>
+  );
+}
+
+export function OpenBoardButton({ project, size }: { project: WorkProject; size?: ControlSize }) {
+  const { text } = useProjectText();
+  const { go } = useWorkspace();
+  const open = () => go(`work/${projectPath(project.id, 'tasks?view=board')}`);
+  return (
+    <SecondaryButton size={size} onClick={open}>
+      {text('openBoard')}
+    </SecondaryButton>
+  );
+}

@@ -1,0 +1,59 @@
+import type { WorkMilestone } from '#contracts/work.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { DayField, DescriptionField, NameField } from '#work/dialogs/work-fields.tsx';
+import { useWorkApi } from '#work/model/work-hooks.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+
+interface MilestoneDialogProps {
+  projectId: string;
+  /** Absent for a new one. */
+  milestone?: WorkMilestone;
+  onClose(): void;
+  onSaved(): void;
+}
+
+export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: MilestoneDialogProps) {
+  const { t, text } = useProjectText();
+  const api = useWorkApi();
+  const { keyFor } = useRetryKeys();
+  const form = useVersionedForm({
+    values: {
+      name: milestone?.name ?? '',
+      dueOn: milestone?.due_on ?? '',
+      description: milestone?.description ?? '',
+    },
+    version: milestone?.version ?? 0,
+    save({ dueOn, description, ...typed }, version) {
+      const name = typed.name.trim();
+      if (milestone) {
+        const change = { version, name, dueOn: dueOn || null, description };
+        return api.updateMilestone(milestone.id, change);
+      }
+      const body = { name, dueOn: dueOn || undefined, description: description || undefined };
+      return api.createMilestone(projectId, body, { key: keyFor(body) });
+    },
+    reload: onSaved,
+  });
+  const { values, change } = form;
+  return (
+    <ConfirmDialog
+      title={text(milestone ? 'editMilestone' : 'newMilestone')}
+      confirm={t('save')}
+      busy={form.busy}
+      disabled={!values.name.trim()}
+      onConfirm={async () => (await form.save()) && onClose()}
+      onClose={onClose}
+    >
+      <NameField label={t('name')} value={values.name} onChange={(name) => change({ name })} />
+      <DayField label={t('dueOn')} value={values.dueOn} onChange={(dueOn) => change({ dueOn })} />
+      <DescriptionField
+        value={values.description}
+        onChange={(description) => change({ description })}
+      />
+      <FormProblem form={form} />
+    </ConfirmDialog>
+  );
+}

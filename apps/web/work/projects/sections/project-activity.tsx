@@ -1,0 +1,22 @@
+import type { WorkProjectDetail } from '#contracts/work.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { ActivityFeed } from '#work/activity/activity-feed.tsx';
+import { useWorkChanged } from '#work/model/task-address.ts';
+import { useWorkApi } from '#work/model/work-hooks.ts';
+
+export function ProjectActivity({ p }: { p: WorkProjectDetail }) {
+  const { t } = useText();
+  const api = useWorkApi();
+  const activity = useResource(() => api.activity(p.id, 100), [api, p.id]);
+  useWorkChanged(activity.reload);
+  return (
+    <Card title={t('activity')}>
+      <ResourceView resource={activity} keep>
+        {({ items }) => <ActivityFeed items={items} />}
+      </ResourceView>
+    </Card>
+  );
+}

@@ -1,0 +1,146 @@
+import { Download, Upload } from 'lucide-react';
+import { useState } from 'react';
+import { fitsSizeLimit } from '#contracts/uploads.ts';
+import { MAX_ATTACHMENT_BYTES, type ProjectFile } from '#contracts/work.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { uploadBodyOf } from '#core/browser/files.ts';
+import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { SearchInput } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { formatByteSize, formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { showFailureToast } from '#work/parts/work-toast.tsx';
+import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import './sections.css';
+
+export function ProjectFiles(part: ProjectPartProps) {
+  const { t, text } = useProjectText();
+  const api = useWorkApi();
+  const { uploadFiles, updateProject } = useWorkPermissions();
+  const files = useResource(() => api.files(part.p.id), [api, part.p.id]);
+  useWorkChanged(files.reload);
+  const [filter, setFilter] = useState('');
+  const { picker, busy, error } = useUpload(part);
+  const upload = uploadFiles && updateProject && (
+    <PrimaryButton size="sm" icon={<Upload />} disabled={busy} onClick={picker.open}>
+      {t('upload')}
+    </PrimaryButton>
+  );
+  return (
+    <Card flush className="wk-project-files">
+      <div className="wk-stack">
+        <Toolbar end={upload}>
+          <SearchInput
+            size="sm"
+            label={text('searchFiles')}
+            placeholder={text('searchFiles')}
+            value={filter}
+            onChange={setFilter}
+          />
+          <span className="app-note">{text('filesCanonicalNote')}</span>
+        </Toolbar>
+        {upload && picker.input}
+        <InlineError error={error} />
+      </div>
+      <ResourceView resource={files} keep>
+        {({ items }) => <FileTable files={items} filter={filter.toLowerCase()} />}
+      </ResourceView>
+    </Card>
+  );
+}
+
+function useUpload({ p, onChanged }: ProjectPartProps) {
+  const { t } = useProjectText();
+  const api = useWorkApi();
+  const { run, busy, error } = useWorkRunner(onChanged);
+  const { keyFor, forget } = useRetryKeys();
+  const [isRefused, setRefused] = useState(false);
+
+  function upload(file: File) {
+    const fits = fitsSizeLimit(file, MAX_ATTACHMENT_BYTES);
+    setRefused(!fits);
+    if (!fits) return;
+    const key = keyFor(file.name, file.size, file.lastModified);
+    const place = { classification: 'internal', link: { type: 'projects', id: p.id } } as const;
+    void run(
+      async () => api.uploadFile({ ...(await uploadBodyOf(file)), ...place }, { key }),
+      forget,
+    );
+  }
+
+  const picker = useFilePicker({ onFiles: ([file]) => upload(file) });
+  return { picker, busy, error: isRefused ? { message: t('fileTooLarge') } : error };
+}
+
+function FileTable({ files, filter }: { files: ProjectFile[]; filter: string }) {
+  const { t, text } = useProjectText();
+  const api = useWorkApi();
+  const mayDownload = useWorkPermissions().files;
+  const download = ({ id, name }: ProjectFile) => (
+    <IconButton
+      size="sm"
+      label={`${t('download')}: ${name}`}
+      icon={<Download />}
+      onClick={() => api.download(id, name).catch(showFailureToast)}
+    />
+  );
+  return (
+    <DataTable
+      label={t('navFiles')}
+      columns={useFileColumns()}
+      rows={files.filter(({ name }) => name.toLowerCase().includes(filter))}
+      outOf={files.length}
+      rowActions={mayDownload ? download : undefined}
+      empty={<EmptyState title={text('noProjectFiles')} lead={text('noProjectFilesLead')} />}
+    />
+  );
+}
+
+function useFileColumns(): TableColumn<ProjectFile>[] {
+  const { t, text, language } = useProjectText();
+  const openTask = useOpenTask();
+  const muted = (key: 'size' | 'uploadedBy' | 'updated', read: (file: ProjectFile) => string) => ({
+    key,
+    label: text(key),
+    className: 'app-td-muted',
+    render: (file: ProjectFile) => <bdi>{read(file)}</bdi>,
+  });
+  return [
+    {
+      key: 'name',
+      label: t('name'),
+      render: ({ name, mime_type }) => (
+        <span className="wk-named">
+          <strong dir="auto">{name}</strong>
+          <small className="app-note">{mime_type}</small>
+        </span>
+      ),
+    },
+    muted('size', (file) => formatByteSize(file.size_bytes, language)),
+    muted('uploadedBy', (file) => file.uploader_name ?? '—'),
+    muted('updated', (file) => formatWorkDateTime(file.updated_at, language)),
+    {
+      key: 'linkedTo',
+      label: text('linkedTo'),
+      render: ({ task_id, task_name }) =>
+        task_id ? (
+          <Chip tone="purple" onClick={() => openTask(task_id)}>
+            <bdi>{task_name}</bdi>
+          </Chip>
+        ) : (
+          <Chip tone="info">{t('project')}</Chip>
+        ),
+    },
+  ];
+}

@@ -1,0 +1,163 @@
+import { Flag, Pencil, Plus } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import type { WorkMilestone } from '#contracts/work.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { formatCount, formatWorkDate } from '#core/texts/work-formats.ts';
+import { useWorkNavigate } from '#work/model/task-address.ts';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { WriteError } from '#work/parts/write-error.tsx';
+import {
+  MilestoneFlag,
+  MilestoneStateChip,
+  type ProjectPartProps,
+} from '#work/projects/project-marks.tsx';
+import { projectPath } from '#work/projects/project-rules.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import { MilestoneDialog } from './milestone-dialog.tsx';
+import './sections.css';
+
+export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
+  const { t, text } = useProjectText();
+  const api = useWorkApi();
+  const { updateProject } = useWorkPermissions();
+  const action = useAction({ afterSuccess: onChanged });
+  // By its id, so that the dialog meets the newest version after a conflict.
+  const [dialog, setDialog] = useState<{ milestoneId?: string } | null>(null);
+
+  const toggle = ({ id, version, state }: WorkMilestone) =>
+    action.run(() => api.updateMilestone(id, { version, completed: state !== 'completed' }));
+
+  const add = updateProject && (
+    <PrimaryButton icon={<Plus />} onClick={() => setDialog({})}>
+      {text('newMilestone')}
+    </PrimaryButton>
+  );
+  return (
+    <div className="wk-columns">
+      <div className="wk-stack wk-milestones">
+        <Toolbar end={add}>
+          <p className="app-lead">{text('milestonesLead')}</p>
+        </Toolbar>
+        <WriteError action={action} onReload={onChanged} />
+        {p.milestones.map((milestone) => (
+          <MilestoneCard key={milestone.id} projectId={p.id} milestone={milestone}>
+            {updateProject && (
+              <>
+                <SecondaryButton size="sm" disabled={action.busy} onClick={() => toggle(milestone)}>
+                  {milestone.state === 'completed' ? text('reopen') : t('complete')}
+                </SecondaryButton>
+                <IconButton
+                  size="sm"
+                  label={text('edit')}
+                  icon={<Pencil />}
+                  onClick={() => setDialog({ milestoneId: milestone.id })}
+                />
+              </>
+            )}
+          </MilestoneCard>
+        ))}
+        {p.milestones.length === 0 && (
+          <Card>
+            <EmptyState
+              icon={<Flag />}
+              title={text('noMilestones')}
+              lead={text('noMilestonesLead')}
+            />
+          </Card>
+        )}
+      </div>
+      <MilestoneSummary milestones={p.milestones} />
+      {dialog && (
+        <MilestoneDialog
+          projectId={p.id}
+          milestone={p.milestones.find(({ id }) => id === dialog.milestoneId)}
+          onClose={() => setDialog(null)}
+          onSaved={onChanged}
+        />
+      )}
+    </div>
+  );
+}
+
+interface MilestoneCardProps {
+  projectId: string;
+  milestone: WorkMilestone;
+  /** Further controls. */
+  children: ReactNode;
+}
+
+function MilestoneCard({ projectId, milestone, children }: MilestoneCardProps) {
+  const { id, name, description, due_on, state, tasks } = milestone;
+  const { t, text, language } = useProjectText();
+  const go = useWorkNavigate();
+  const showTasks = () => go(projectPath(projectId, `tasks?milestone=${encodeURIComponent(id)}`));
+  return (
+    <Card className="wk-milestone">
+      <div className="wk-line">
+        <MilestoneFlag state={state} />
+        <span className="wk-named">
+          <strong dir="auto">{name}</strong>
+          <small className="app-note">
+            {due_on ? `${t('dueOn')} ${formatWorkDate(due_on, language)}` : t('noDueDate')}
+            {description && ' · '}
+            <bdi>{description}</bdi>
+          </small>
+        </span>
+      </div>
+      <div className="wk-milestone-progress">
+        {tasks.total > 0 ? (
+          <MilestoneProgress milestone={milestone} />
+        ) : (
+          <span className="app-note">{text('noLinkedTasks')}</span>
+        )}
+      </div>
+      <MilestoneStateChip state={state} />
+      <div className="wk-counts">
+        <Button size="sm" onClick={showTasks}>
+          {`${t('tasks')} (${formatCount(tasks.total, language)})`}
+        </Button>
+        {children}
+      </div>
+    </Card>
+  );
+}
+
+function MilestoneProgress({ milestone: { state, tasks } }: { milestone: WorkMilestone }) {
+  const { t } = useProjectText();
+  const tone = state === 'completed' ? 'success' : 'primary';
+  return <ProgressBar value={tasks.done / tasks.total} tone={tone} label={t('progress')} />;
+}
+
+function MilestoneSummary({ milestones }: { milestones: WorkMilestone[] }) {
+  const { t, text, language } = useProjectText();
+  const ahead = milestones.filter(({ state }) => state !== 'completed');
+  const [next] = ahead;
+  return (
+    <Card title={text('milestoneSummary')}>
+      <div className="wk-figures">
+        <span>
+          <strong>{formatCount(milestones.length, language)}</strong> {text('total')}
+        </span>
+        <span data-tone="success">
+          <strong>{formatCount(milestones.length - ahead.length, language)}</strong>{' '}
+          {t('taskCompleted')}
+        </span>
+      </div>
+      {next && (
+        <div className="wk-stack wk-next-milestone">
+          <span className="wk-named">
+            <span className="app-eyebrow">{text('nextMilestone')}</span>
+            <strong dir="auto">{next.name}</strong>
+            <small className="app-note">{formatWorkDate(next.due_on, language)}</small>
+          </span>
+          {next.tasks.total > 0 && <MilestoneProgress milestone={next} />}
+        </div>
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,48 @@
+import { ChartGantt, Workflow } from 'lucide-react';
+import type { ReactNode } from 'react';
+import type { ProjectGraph } from '#contracts/work.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import type { ResourceState } from '#core/resources/use-resource.ts';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import type { FlowProps } from '#work/projects/flow/flow.tsx';
+import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import type { TimelineProps } from '#work/projects/timeline/timeline.tsx';
+import { TasksView } from '#work/tasks/tasks-view.tsx';
+import { WhileLoading } from '#work/work-tabs.tsx';
+
+const Flow = lazyPage<'Flow', FlowProps>(() => import('#work/projects/flow/flow.tsx'), 'Flow');
+const Timeline = lazyPage<'Timeline', TimelineProps>(
+  () => import('#work/projects/timeline/timeline.tsx'),
+  'Timeline',
+);
+
+export function ProjectTasks({
+  p,
+  graph,
+  onChanged,
+}: ProjectPartProps & { graph: ResourceState<ProjectGraph> }) {
+  const { text } = useProjectText();
+  const ofGraph = (draw: (loaded: ProjectGraph) => ReactNode) => () => (
+    <ResourceView resource={graph} keep>
+      {(loaded) => <WhileLoading>{draw(loaded)}</WhileLoading>}
+    </ResourceView>
+  );
+  const extraViews = [
+    {
+      value: 'timeline',
+      label: text('timeline'),
+      icon: <ChartGantt className="vk-mirror" />,
+      render: ofGraph((loaded) => <Timeline {...loaded} today={loaded.day} />),
+    },
+    {
+      value: 'flow',
+      label: text('flow'),
+      icon: <Workflow className="vk-mirror" />,
+      render: ofGraph((loaded) => (
+        <Flow {...loaded} onChanged={onChanged} readOnly={p.status === 'archived'} />
+      )),
+    },
+  ];
+  return <TasksView embedded projectId={p.id} milestones={p.milestones} extraViews={extraViews} />;
+}

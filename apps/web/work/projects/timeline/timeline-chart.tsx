@@ -1,0 +1,142 @@
+import { weekdayOf } from '#contracts/calendar-days.ts';
+import type { DependencyEdge, TaskStatus } from '#contracts/work.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
+import { useOpenTask } from '#work/model/task-address.ts';
+import { useProjectText } from '#work/projects/project-texts.ts';
+import {
+  type DayWindow,
+  dependencyLines,
+  placeOf,
+  ROW_HEIGHT,
+  type TimelineRow,
+} from './timeline-rules.ts';
+
+const FRIDAY = 5;
+const NAMED_ABOVE_PX = 60;
+const END_TONES: Partial<Record<TaskStatus, Tone>> = { completed: 'success', blocked: 'danger' };
+
+interface TimelineChartProps {
+  rows: readonly TimelineRow[];
+  edges: readonly DependencyEdge[];
+  shown: DayWindow;
+  today: string;
+}
+
+export function TimelineChart({ rows, edges, shown, today }: TimelineChartProps) {
+  const { text } = useProjectText();
+  const measures = {
+    '--days': shown.days.length,
+    '--day-width': `${shown.dayWidth}px`,
+    '--row-height': `${ROW_HEIGHT}px`,
+  };
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+    <figure className="wk-timeline" aria-label={text('timeline')} tabIndex={0}>
+      <div style={measures}>
+        <DayHeads shown={shown} today={today} />
+        <div className="wk-timeline-rows">
+          <div className="wk-timeline-days" aria-hidden="true">
+            {shown.days.map((day) => (
+              <span
+                key={day}
+                data-weekend={weekdayOf(day) >= FRIDAY || undefined}
+                data-today={day === today || undefined}
+              />
+            ))}
+            <svg className="vk-mirror" role="presentation">
+              {dependencyLines(edges, rows, shown).map(({ id, path }) => (
+                <path key={id} d={path} />
+              ))}
+            </svg>
+          </div>
+          {rows.map((row) => (
+            <div key={row.id} className="wk-timeline-row">
+              <RowLabel row={row} />
+              <Bar row={row} shown={shown} />
+            </div>
+          ))}
+        </div>
+      </div>
+    </figure>
+  );
+}
+
+function DayHeads({ shown: { days, zoom }, today }: Pick<TimelineChartProps, 'shown' | 'today'>) {
+  const { language } = useProjectText();
+  const firstDays = days.filter((day, index) => index === 0 || day.endsWith('-01'));
+  const caption = firstDays
+    .map((day) => formatWorkDate(day, language, { month: 'long', year: 'numeric' }))
+    .join(' · ');
+  return (
+    <div className="wk-timeline-head">
+      <div className="wk-timeline-label" title={caption}>
+        <span>{caption}</span>
+      </div>
+      {days.map((day) => (
+        <span
+          key={day}
+          title={formatWorkDate(day, language)}
+          data-today={day === today || undefined}
+        >
+          {(zoom !== 'quarter' || /-(01|15)$/.test(day)) && day.slice(8)}
+        </span>
+      ))}
+    </div>
+  );
+}
+
+function RowLabel({ row: { id, name, status } }: { row: TimelineRow }) {
+  const { t } = useProjectText();
+  const openTask = useOpenTask();
+  return (
+    <div className="wk-timeline-label">
+      {status ? (
+        <>
+          <Chip tone={END_TONES[status] ?? 'outline'}>{t(TASK_STATUS_LABELS[status])}</Chip>
+          <button type="button" title={name} dir="auto" onClick={() => openTask(id)}>
+            {name}
+          </button>
+        </>
+      ) : (
+        <>
+          <Chip tone="purple">{t('milestone')}</Chip>
+          <b title={name} dir="auto">
+            {name}
+          </b>
+        </>
+      )}
+    </div>
+  );
+}
+
+function Bar({ row, shown }: { row: TimelineRow; shown: DayWindow }) {
+  const { language } = useProjectText();
+  const openTask = useOpenTask();
+  const { isVisible, offset, width } = placeOf(row, shown);
+  if (!isVisible) return null;
+  const days = [...new Set([row.start, row.end])].map((day) => formatWorkDate(day, language));
+  const title = `${row.name}: ${days.join(language === 'ar' ? ' ← ' : ' → ')}`;
+  const look = {
+    title,
+    'aria-label': title,
+    className: 'wk-timeline-bar',
+    'data-shape': row.shape,
+    'data-tone': toneOf(row),
+    style: { '--offset': `${offset}px`, '--width': `${width}px` },
+  };
+  if (row.shape === 'milestone') return <span role="img" {...look} />;
+  return (
+    <button type="button" {...look} onClick={() => openTask(row.id)}>
+      {width > NAMED_ABOVE_PX && <span dir="auto">{row.name}</span>}
+    </button>
+  );
+}
+
+function toneOf({ shape, status }: TimelineRow): Tone {
+  if (shape === 'point') return 'warning';
+  if (!status || status === 'open') return 'purple';
+  return END_TONES[status] ?? 'primary';
+}
