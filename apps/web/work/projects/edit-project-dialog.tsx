@@ -102,7 +102,7 @@ function useRecords<Item>(kind: string, mayRead: boolean): Item[] | undefined {
 }
 
 function RoomLink({ p, values: { worldId, roomId }, change }: LinksProps) {
-  const { t, text } = useProjectText();
+  const { t, text, language } = useProjectText();
   const { organizationId } = useWorkspace();
   const api = productApi.worlds(organizationId);
   const worlds = useResource(() => api.list(), [organizationId]);
@@ -110,6 +110,8 @@ function RoomLink({ p, values: { worldId, roomId }, change }: LinksProps) {
     async () => (worldId ? api.rooms(worldId) : []),
     [organizationId, worldId],
   );
+  // While they load, the data are still those of the office chosen before.
+  const loaded = (rooms.state === 'ready' && rooms.data) || [];
   return (
     <FieldRow>
       <LinkSelect
@@ -123,8 +125,10 @@ function RoomLink({ p, values: { worldId, roomId }, change }: LinksProps) {
         label={t('projectRoom')}
         hint={text('projectRoomHint')}
         disabled={!worldId}
-        // While they load, the data are still those of the office chosen before.
-        choices={(rooms.state === 'ready' && rooms.data) || []}
+        choices={loaded.map(({ id, name, nameAr }) => ({
+          id,
+          name: (language === 'ar' && nameAr) || name,
+        }))}
         linkedName={p.room?.roomName}
         value={roomId}
         onChange={(id) => change({ roomId: id })}

@@ -75,7 +75,11 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
         title={p ? <bdi>{p.name}</bdi> : t('loading')}
         lead={p?.description || undefined}
         actions={actions}
-      />
+      >
+        <span className="app-note wk-project-name">
+          <bdi>{p?.name}</bdi>
+        </span>
+      </PageHeader>
       <WriteError action={action} onReload={onChanged} />
       {p && dialog === 'edit' && <EditProjectDialog p={p} onClose={close} onSaved={onChanged} />}
       {p && dialog === 'archive' && (

@@ -96,15 +96,15 @@ function RowLabel({ row: { id, name, status } }: { row: TimelineRow }) {
       {status ? (
         <>
           <Chip tone={END_TONES[status] ?? 'outline'}>{t(TASK_STATUS_LABELS[status])}</Chip>
-          <button type="button" title={name} dir="auto" onClick={() => openTask(id)}>
-            {name}
+          <button type="button" title={name} onClick={() => openTask(id)}>
+            <bdi>{name}</bdi>
           </button>
         </>
       ) : (
         <>
           <Chip tone="purple">{t('milestone')}</Chip>
-          <b title={name} dir="auto">
-            {name}
+          <b title={name}>
+            <bdi>{name}</bdi>
           </b>
         </>
       )}
