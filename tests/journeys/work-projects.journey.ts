@@ -86,6 +86,7 @@ test('a project is planned with a milestone, dependencies, an update and a file'
   await link('Paint', 'Measure');
   await page.getByRole('alert').waitFor();
   await button(page, 'Pick the waiting task').waitFor();
+  await button(page, 'Measure').hover();
   await page.mouse.wheel(0, -100);
   await page.getByText('110%').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);

@@ -115,6 +115,7 @@ const PROJECT_TEXTS = defineTexts({
   undatedTasks: ['Without a date', 'بلا تاريخ'],
 
   myProjectTasks: ['My tasks in this project', 'مهامي في هذا المشروع'],
+  percentComplete: ['{percent} complete', 'أُنجز {percent}'],
   openFullProject: ['Open project', 'فتح المشروع'],
   openBoard: ['Open board', 'فتح اللوحة'],
   liveView: ['Live view', 'عرض مباشر'],

@@ -11,8 +11,8 @@ import '#work/parts/work-controls.css';
 import './project-room.css';
 
 export function ProgressBadge({ project, status }: { project: WorkProject; status: string }) {
-  const { t, language } = useProjectText();
-  const done = `${formatPercent(project.progress, language)} ${t('complete').toLowerCase()}`;
+  const { t, text, language } = useProjectText();
+  const done = text('percentComplete', { percent: formatPercent(project.progress, language) });
   return <Badge status={status}>{project.progress === null ? t('noWorkDefined') : done}</Badge>;
 }
 
