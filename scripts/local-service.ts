@@ -3,12 +3,21 @@ import { SAMPLE_PEOPLE } from '#service/sample/people.ts';
 import { type RunningServer, startServer } from '#service/server.ts';
 import { serveStaticFiles } from '#service/web/static-files.ts';
 import { buildWeb, VITE_CONFIG } from './build-web.ts';
-import { DATA_DIRECTORY, PORT, PUBLIC_DIRECTORY, SAMPLE_PASSWORD } from './settings.ts';
+import {
+  ADVERTISING_TAG,
+  DATA_DIRECTORY,
+  PORT,
+  PUBLIC_DIRECTORY,
+  SAMPLE_PASSWORD,
+} from './settings.ts';
 
 /** Starts the service with the web application, and tells how to get in. */
 export async function startLocalService({ isHot = false } = {}): Promise<RunningServer> {
   if (!Number.isInteger(PORT) || PORT < 0 || PORT > 65_535) {
     stopWith('PORT must be a whole number up to 65535.');
+  }
+  if (ADVERTISING_TAG && !URL.canParse(ADVERTISING_TAG)) {
+    stopWith('VITE_ADS_TAG_SCRIPT must be a whole address.');
   }
 
   const server = await startServer({
@@ -17,6 +26,7 @@ export async function startLocalService({ isHot = false } = {}): Promise<Running
     samplePassword: SAMPLE_PASSWORD,
     serveWeb: isHot ? await hotWeb() : await builtWeb(),
     isHot,
+    advertisingTag: ADVERTISING_TAG,
   }).catch((failure: NodeJS.ErrnoException) => {
     if (failure.code !== 'EADDRINUSE') throw failure;
     stopWith(`Port ${PORT} is taken. Stop what uses it, or choose another with PORT=${PORT + 1}.`);

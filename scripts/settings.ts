@@ -9,3 +9,4 @@ export const PUBLIC_DIRECTORY = join(WEB_ROOT, 'public');
 export const DATA_DIRECTORY = resolve(PROJECT_ROOT, process.env.VELKARI_DATA || '.velkari');
 export const PORT = Number(process.env.PORT || 4600);
 export const SAMPLE_PASSWORD = process.env.VELKARI_SAMPLE_PASSWORD || 'velkari-sample';
+export const ADVERTISING_TAG = process.env.VITE_ADS_TAG_SCRIPT;

@@ -105,6 +105,14 @@ test('the page runs only its own scripts, and only pages made for it can be fram
   );
 });
 
+test('a build with an advertising tag may load it, and the tag may report', async () => {
+  const advertisingTag = 'https://tags.ads.example/tag.js?v=1';
+  const { browser } = await start(temporaryDirectory(), { advertisingTag });
+  const policy = (await browser.send('/sign-up')).headers.get('content-security-policy');
+  expect(policy).toContain("script-src 'self' 'wasm-unsafe-eval' https://tags.ads.example;");
+  expect(policy).toMatch(/connect-src [^;]* https:;/);
+});
+
 test('the second origin has its own routes and none of the first', async () => {
   const { origin, secondOrigin, visitor } = await startTestService({
     name: 'widget',

@@ -7,12 +7,12 @@ import type { Clock } from './frame/clock.ts';
 import { isServicePath } from './frame/router.ts';
 import { createService, type Service } from './service.ts';
 import { isOwnHost } from './web/hosts.ts';
-import { framingRule, pagePolicy } from './web/page-policy.ts';
+import { framingRule, type PageSurroundings, pagePolicy } from './web/page-policy.ts';
 
 const LOOPBACK = '127.0.0.1';
 const DATA_FILE = 'service.sqlite';
 
-export interface ServerOptions {
+export interface ServerOptions extends Omit<PageSurroundings, 'secondOrigin'> {
   /** 0 takes a free one. */
   port: number;
   dataDirectory: string;
@@ -20,8 +20,6 @@ export interface ServerOptions {
   clock?: Clock | undefined;
   /** Gets every request that is not the service's. */
   serveWeb: (request: IncomingMessage, response: ServerResponse) => void;
-  /** Whether `serveWeb` reloads changed code. */
-  isHot?: boolean | undefined;
 }
 
 export interface RunningServer {
@@ -62,9 +60,10 @@ async function listen(server: Server, port: number): Promise<number> {
   return (server.address() as AddressInfo).port;
 }
 
-function routeRequests(server: Server, service: Service, { serveWeb, isHot }: ServerOptions) {
+function routeRequests(server: Server, service: Service, options: ServerOptions) {
+  const { serveWeb, isHot, advertisingTag } = options;
   const serveApi = listenerOf(service);
-  const surroundings = { secondOrigin: service.secondOrigin, isHot };
+  const surroundings = { secondOrigin: service.secondOrigin, isHot, advertisingTag };
   server.on('request', (request, response) => {
     if (!isOwnHost(service, request.headers.host)) return refuseHost(response, service.origin);
     const path = pathOf(request);

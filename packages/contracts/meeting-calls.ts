@@ -18,7 +18,7 @@ const Action = z.union([
 export type MeetingAction = z.output<typeof Action>;
 
 const Upload = z.object({
-  name: z.string().trim().min(1).max(MAX_FILE_NAME_LENGTH),
+  name: visibleName({ max: MAX_FILE_NAME_LENGTH }),
   mimeType: z.string().max(200),
   base64: z.string(),
 });

@@ -2,7 +2,9 @@ import { readFile } from 'node:fs/promises';
 import type { Locator, Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { folders } from '#service/areas/files/files.ts';
+import { membersOf } from '#service/directory/members.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -113,4 +115,22 @@ test('in the office, "Upload a file" opens the chooser and the file appears in t
   await page.getByRole('dialog', { name: 'File: from the office.txt' }).waitFor();
   await page.keyboard.press('Escape');
   await button(sheet, 'Download: from the office.txt').waitFor();
+});
+
+test('a name with direction marks is taken, and a withdrawn right is said plainly', async () => {
+  const page = await newVisitor({ as: 'finance' });
+  await page.goto(url(FILES));
+  await page.locator('.fl-file').first().waitFor();
+  await drop(page, '\u202bنسخة\u202c.txt');
+  await expectNames(page).toContain('_نسخة_.txt');
+
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  await company.store.transaction(() =>
+    membersOf(company).update(samplePerson('finance').memberId, {
+      role: samplePerson('restricted').role,
+    }),
+  );
+  await drop(page, 'too late.txt');
+  await page.getByRole('alert').getByText('permission').waitFor();
+  await expectNames(page).not.toContain('too late.txt');
 });

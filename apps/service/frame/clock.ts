@@ -22,7 +22,10 @@ export const systemClock: Clock = {
     // By the minute: Node's timers stand still while the machine sleeps, and end at 24 days.
     const wait = () => {
       const leftMs = dueAt - Date.now();
-      timer = setTimeout(leftMs > MINUTE_MS ? wait : task, Math.min(leftMs, MINUTE_MS)).unref();
+      // They can also end a millisecond early, when the task would find nothing due.
+      timer = (
+        leftMs > MINUTE_MS ? setTimeout(wait, MINUTE_MS) : setTimeout(task, leftMs + 1)
+      ).unref();
     };
     wait();
     return () => clearTimeout(timer);

@@ -12,7 +12,7 @@ import { DAY_MS, MINUTE_MS, SECOND_MS, timestamp } from './clock.ts';
 import type { ServiceContext } from './context.ts';
 import { Refusal, unauthenticated } from './refusals.ts';
 import { digest, isSameSecret } from './secrets.ts';
-import { openSession, type Session, sessionsIn } from './sessions.ts';
+import { endSession, openSession, type Session, sessionsIn } from './sessions.ts';
 import { defineTokens } from './tokens.ts';
 
 export const SESSION_COOKIE = 'velkari_session';
@@ -85,6 +85,9 @@ export function signInAs(c: Context, accountId: string): void {
     c.header(DESKTOP_SESSION_HEADER, Buffer.from(issued).toString('base64url'));
     return;
   }
+  // Its cookie is about to be replaced, but its streams and sockets would go on in this browser.
+  const former = findSession(context, c.req.raw);
+  if (former && former.accountId !== accountId) endSession(context, former);
   setCookie(c, SESSION_COOKIE, openBrowserSession(context, accountId), {
     httpOnly: true,
     sameSite: 'Lax',

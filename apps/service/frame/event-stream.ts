@@ -1,5 +1,8 @@
 import type { MemberContext } from './context.ts';
 
+/** A reader who is this far behind has stopped reading. */
+const MAX_UNREAD_BYTES = 4 * 1024 * 1024;
+
 export interface EventSink {
   /** Aborted once the reader has gone or the stream is closed; `send` then does nothing. */
   signal: AbortSignal;
@@ -14,12 +17,13 @@ export interface EventSink {
 export function eventStream(start: (sink: EventSink) => void | Promise<void>): Response {
   const lifetime = new AbortController();
   const { signal } = lifetime;
-  const body = new ReadableStream<Uint8Array>({
+  const source: UnderlyingDefaultSource<Uint8Array> = {
     async start(controller) {
       const send = (event: string, data: unknown) => {
         // Readers end a block at two line feeds and know no carriage returns.
         const block = `event: ${event}\ndata: ${JSON.stringify(data)}\n\n`;
         if (!signal.aborted) controller.enqueue(Buffer.from(block));
+        if ((controller.desiredSize ?? 0) < 0) close();
       };
       const close = () => {
         if (!signal.aborted) controller.close();
@@ -33,7 +37,9 @@ export function eventStream(start: (sink: EventSink) => void | Promise<void>): R
       }
     },
     cancel: () => lifetime.abort(),
-  });
+  };
+  const room = new ByteLengthQueuingStrategy({ highWaterMark: MAX_UNREAD_BYTES });
+  const body = new ReadableStream(source, room);
   return new Response(body, { headers: { 'Content-Type': 'text/event-stream; charset=utf-8' } });
 }
 

@@ -28,6 +28,10 @@ const notesArea: Area = {
       if (text === 'crash') throw new Error('a detail that is nobody’s business');
       return c.json(note);
     });
+    company.post('/note/touch', (c) => {
+      notesOf(c.var).update('note', { version: notesOf(c.var).get('note').version + 1 });
+      return c.body(null, 204);
+    });
     company.post('/note/picture', takesBytes(2 * MAX_BODY_BYTES), (c) =>
       c.json({ size: c.var.upload.size }),
     );
@@ -149,6 +153,13 @@ describe('a repeated key', () => {
       expect(response.headers.getSetCookie()).toEqual(['noted=yes']);
     }
     expect(note().version).toBe(2);
+  });
+
+  test('acts once where the answer has no content', async () => {
+    const { owner, note } = await start();
+    const touch = async () =>
+      (await owner.send(`${NOTE}/touch`, { ...keyed(''), method: 'POST' })).status;
+    expect([await touch(), await touch(), note().version]).toEqual([204, 204, 2]);
   });
 
   test('is refused with another body, until a day has passed', async () => {

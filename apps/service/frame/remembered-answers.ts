@@ -50,7 +50,8 @@ export const rememberAnswers = createMiddleware<PublicEnv>(async (c, next) => {
   }
 
   await next();
-  if (!c.res.ok || !c.res.headers.get('Content-Type')?.startsWith('application/json')) return;
+  const isJson = c.res.headers.get('Content-Type')?.startsWith('application/json');
+  if (!c.res.ok || (c.res.body && !isJson)) return;
   const answer = { status: c.res.status, headers: [...c.res.headers], body: await c.res.text() };
   remember(c.var, { ...names, encrypted: encrypt(JSON.stringify(answer), request) });
   c.res = responseOf(answer);
@@ -72,5 +73,5 @@ function callerOf(c: Context<PublicEnv>): (string | undefined)[] {
 }
 
 function responseOf({ body, status, headers }: Answer): Response {
-  return new Response(body, { status, headers });
+  return new Response(body || null, { status, headers });
 }

@@ -92,12 +92,15 @@ test('a job that no area lists is refused at once, not lost later', async () => 
   expect(() => markingArea().job.schedule(service, 'it')).toThrow('No area lists');
 });
 
-test('the system’s clock can wait longer than Node’s timers', () => {
+test('the system’s clock can wait longer than Node’s timers, and is never early', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const task = vi.fn();
   systemClock.after(30 * DAY_MS, task);
-  vi.advanceTimersByTime(30 * DAY_MS - 1);
+  vi.advanceTimersByTime(30 * DAY_MS - 10);
+  // Node's timers and the time of day can differ by a millisecond.
+  vi.setSystemTime(Date.now() - 1);
+  vi.advanceTimersByTime(10);
   expect(task).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
   expect(task).toHaveBeenCalledOnce();

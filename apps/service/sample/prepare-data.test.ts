@@ -34,10 +34,26 @@ test('an area’s later set-up and sample reach an older file, once', async () =
   expect(notesIn(await startServiceIn(directory, later))).toEqual(['own', 'set-up']);
 });
 
+test('what belongs to every start comes after the sample', async () => {
+  const area = { name: 'notes', addSample: adds('sample'), atSampleStart: adds('start') };
+  expect(notesIn(await startServiceIn(temporaryDirectory(), area))).toEqual(['sample', 'start']);
+});
+
 const earlier: Area = { name: 'notes', addSample: adds('sample') };
+
+function stumbleOverOldRecord(company: CompanyContext): void {
+  if (notesOf(company).find('own')) throw new TypeError('It lacks a field.');
+}
 
 test.each<{ change: string; areas: Area[] }>([
   { change: 'a new edition', areas: [{ ...earlier, edition: 2 }] },
+  {
+    change: 'a new edition whose older records would trip another area',
+    areas: [
+      { name: 'more', addSample: stumbleOverOldRecord, atSampleStart: stumbleOverOldRecord },
+      { ...earlier, edition: 2 },
+    ],
+  },
   {
     change: 'a sample that needs a deleted record',
     areas: [earlier, { name: 'more', addSample: (company) => void notesOf(company).get('sample') }],

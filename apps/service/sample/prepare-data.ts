@@ -4,7 +4,8 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
-import { OutdatedData, provideCompany } from './provisions.ts';
+import { SAMPLE_COMPANY_ID } from './ids.ts';
+import { checkEditions, OutdatedData, provideCompany } from './provisions.ts';
 import { provideSampleCompany } from './sample-company.ts';
 
 /** Brings a data file up to date. One that cannot be is set aside whole, and a new one begun. */
@@ -32,9 +33,13 @@ export async function prepareData(
 
 function provideAll(context: ServiceContext, samplePassword: string): void {
   provideSampleCompany(context, samplePassword);
-  for (const { id } of companiesIn(context).all()) {
-    provideCompany({ ...context, organizationId: id });
-  }
+  const contextOf = (organizationId: string) => ({ ...context, organizationId });
+  const companies = companiesIn(context)
+    .all()
+    .map(({ id }) => contextOf(id));
+  for (const company of companies) checkEditions(company);
+  for (const company of companies) provideCompany(company);
+  for (const area of context.areas) area.atSampleStart?.(contextOf(SAMPLE_COMPANY_ID));
 }
 
 function setAside({ store, bytes, clock }: ServiceContext, dataFile: string): string {

@@ -18,6 +18,14 @@ type Step = 'setUpCompany' | 'addSample';
 
 const provisionsOf = companyCollection<Provision>('provisions');
 
+/** Before any area runs: it may read another's records, and would trip over their older form. */
+export function checkEditions(company: CompanyContext): void {
+  for (const { name, edition = 1 } of company.areas) {
+    const stored = provisionsOf(company).find(name)?.edition ?? edition;
+    if (stored !== edition) throw new OutdatedData(`the area "${name}" has changed`);
+  }
+}
+
 /** Gives a company, new or old, what it has not yet got from each area. */
 export function provideCompany(company: CompanyContext): void {
   for (const area of company.areas) provideArea(company, area);
@@ -26,7 +34,6 @@ export function provideCompany(company: CompanyContext): void {
 function provideArea(company: CompanyContext, area: Area): void {
   const { name, edition = 1 } = area;
   const provision = provisionsOf(company).find(name) ?? { id: name, edition, done: [] };
-  if (provision.edition !== edition) throw new OutdatedData(`the area "${name}" has changed`);
   const isSample = company.organizationId === SAMPLE_COMPANY_ID;
   const steps: Step[] = isSample ? ['setUpCompany', 'addSample'] : ['setUpCompany'];
   const due = steps.filter((step) => area[step] && !provision.done.includes(step));

@@ -27,7 +27,6 @@ export function provideSampleCompany(context: ServiceContext, password: string):
   if (saved?.areas) throw new OutdatedData('it was made before the business areas');
   const state = saved ? followPassword(context, saved, password) : found(company, password);
   sampleStatesIn(context).save(state);
-  for (const area of context.areas) area.atSampleStart?.(company);
 }
 
 function found(company: CompanyContext, password: string): SampleState {

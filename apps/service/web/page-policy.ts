@@ -14,20 +14,26 @@ export interface PageSurroundings {
   secondOrigin: string;
   /** Hot reload writes a script of its own into the page. */
   isHot?: boolean | undefined;
+  /** The address of the script that reports sign-ups, where the build has one. */
+  advertisingTag?: string | undefined;
 }
 
 /** What the web application may run, load and talk to. */
-export function pagePolicy(path: string, { secondOrigin, isHot }: PageSurroundings): string {
+export function pagePolicy(path: string, surroundings: PageSurroundings): string {
+  const { secondOrigin, isHot, advertisingTag } = surroundings;
+  const tagOrigin = advertisingTag ? ` ${new URL(advertisingTag).origin}` : '';
+  // Only the network knows to which of its hosts the tag reports.
+  const tagReports = advertisingTag ? `${tagOrigin} https:` : '';
   return [
     "default-src 'self'",
-    `script-src 'self' 'wasm-unsafe-eval'${isHot ? " 'unsafe-inline'" : ''}`,
+    `script-src 'self' 'wasm-unsafe-eval'${isHot ? " 'unsafe-inline'" : ''}${tagOrigin}`,
     "style-src 'self' 'unsafe-inline'",
     // Logos and the pictures of a mail template may lie anywhere.
     "img-src 'self' data: blob: https:",
     "media-src 'self' blob: mediastream:",
     "font-src 'self' data:",
     // A media-room service has a port of its own; the 3D engine fetches what the page decoded.
-    `connect-src 'self' blob: data: ${HTTP_HERE} ${SOCKETS_HERE}`,
+    `connect-src 'self' blob: data: ${HTTP_HERE} ${SOCKETS_HERE}${tagReports}`,
     "worker-src 'self' blob:",
     `frame-src 'self' blob: ${secondOrigin}`,
     "object-src 'none'",

@@ -1,4 +1,9 @@
-import { MAX_FILE_NAME_LENGTH, mimeTypeOf, type UploadBody } from '#contracts/uploads.ts';
+import {
+  harmlessFileName,
+  MAX_FILE_NAME_LENGTH,
+  mimeTypeOf,
+  type UploadBody,
+} from '#contracts/uploads.ts';
 
 /** The download has to begin before its address is released. */
 const RELEASE_AFTER_MS = 1000;
@@ -15,7 +20,7 @@ export function readAsBase64(file: Blob): Promise<string> {
 }
 
 export async function uploadBodyOf(file: File): Promise<UploadBody> {
-  const name = file.name.slice(0, MAX_FILE_NAME_LENGTH);
+  const name = harmlessFileName(file.name).slice(0, MAX_FILE_NAME_LENGTH);
   return { name, mimeType: mimeTypeOf(file.type), base64: await readAsBase64(file) };
 }
 

@@ -1,7 +1,7 @@
 import { createMiddleware } from 'hono/factory';
 import { z } from 'zod';
 import { CHAT_LIMITS, type UploadedChatFile } from '#contracts/chat.ts';
-import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
+import { harmlessFileName, MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
 import { placeIn } from '#service/areas/chat/conversations.ts';
 import { addChatFile, fileFor } from '#service/areas/chat/rules/chat-files.ts';
 import { download } from '#service/bytes/download.ts';
@@ -17,7 +17,7 @@ const FileName = z
   .string()
   .trim()
   .min(1)
-  .transform((name) => name.replace(/[\p{Cc}\u202a-\u202e\u2066-\u2069]/gu, '_'))
+  .transform(harmlessFileName)
   // The end is kept, because it tells what kind of file it is.
   .transform((name) => [...name].slice(-MAX_FILE_NAME_LENGTH).join(''));
 
