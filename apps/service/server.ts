@@ -4,7 +4,7 @@ import type { AddressInfo, Socket } from 'node:net';
 import { join } from 'node:path';
 import { getRequestListener } from '@hono/node-server';
 import type { Clock } from './frame/clock.ts';
-import { isServicePath } from './frame/router.ts';
+import { isServicePath } from './frame/pipeline/router.ts';
 import { createService, type Service } from './service.ts';
 import { isOwnHost } from './web/hosts.ts';
 import { framingRule, type PageSurroundings, pagePolicy } from './web/page-policy.ts';

@@ -6,11 +6,11 @@ import { ByteStore } from './bytes/byte-store.ts';
 import type { Area, AreaHost, UpgradeHandler } from './frame/area.ts';
 import { type Clock, systemClock } from './frame/clock.ts';
 import type { ServiceContext } from './frame/context.ts';
-import { errorAnswer } from './frame/error-answer.ts';
 import { ServiceEvents } from './frame/events.ts';
-import { createRouter } from './frame/router.ts';
-import { turnTakingClock } from './frame/turn-taking-clock.ts';
+import { errorAnswer } from './frame/pipeline/error-answer.ts';
+import { createRouter } from './frame/pipeline/router.ts';
 import { jobRunnerOf } from './jobs/job-runner.ts';
+import { turnTakingClock } from './jobs/turn-taking-clock.ts';
 import { prepareData } from './sample/prepare-data.ts';
 import { Store } from './store/store.ts';
 

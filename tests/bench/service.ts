@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
-import { API_ROOT } from '#service/frame/router.ts';
+import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { createService } from '#service/service.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { IN_MEMORY, Store } from '#service/store/store.ts';

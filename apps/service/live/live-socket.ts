@@ -11,7 +11,7 @@ import {
 } from '#contracts/live.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
-import { endWhenSilent, sendOrEnd } from '#service/frame/socket-care.ts';
+import { endWhenSilent, sendOrEnd } from '#service/frame/streams/socket-care.ts';
 import { type ClientFrame, readClientFrame } from './client-frames.ts';
 import { liveChannelOf } from './live-channel.ts';
 import { LiveRefusal } from './live-refusal.ts';

@@ -5,7 +5,7 @@ import { LIVE_PROTOCOL, type LiveTicket } from '#contracts/live.ts';
 import { writeFrame } from '#core/live/frames.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';
-import { PING_EVERY_MS } from '#service/frame/socket-care.ts';
+import { PING_EVERY_MS } from '#service/frame/streams/socket-care.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';

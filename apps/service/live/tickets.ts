@@ -2,7 +2,7 @@ import type { LiveTicket, PlayerState, WorldPermission } from '#contracts/live.t
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { API_ROOT } from '#service/frame/router.ts';
+import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
 
 export const SOCKET_PATH = `${API_ROOT}/live/socket`;

@@ -1,7 +1,7 @@
 import { setImmediate as pause } from 'node:timers/promises';
 import { describe, expect, onTestFinished, test } from 'vitest';
 import type { CursorPage } from '#service/frame/cursor-pages.ts';
-import { turnTakingClock } from '#service/frame/turn-taking-clock.ts';
+import { turnTakingClock } from '#service/jobs/turn-taking-clock.ts';
 import { MovableClock } from '#service/testing/movable-clock.ts';
 import { type Conditions, companyCollection } from './collection.ts';
 import { IN_MEMORY, Store } from './store.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { CallTable } from '#contracts/calls.ts';
 import { ProductApiClient } from '#core/service/product-api.ts';
-import { API_ROOT } from '#service/frame/router.ts';
+import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import type { Service } from '#service/service.ts';
 

@@ -1,6 +1,6 @@
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
-import { memberStream } from '#service/frame/event-stream.ts';
+import { memberStream } from '#service/frame/streams/event-stream.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { mayChat } from './chat-people.ts';
 import { type Chatter, seatsOf } from './chat-records.ts';

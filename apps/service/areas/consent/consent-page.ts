@@ -1,5 +1,5 @@
 import { html } from 'hono/html';
-import { localPage } from '#service/frame/local-page.ts';
+import { localPage } from '#service/web/local-page.ts';
 import type { ConsentQuestion } from './consent.ts';
 
 /** Stands where the provider's own page would: whoever is chosen here counts as proven. */

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
-import { LOCAL_ROOT } from '#service/frame/router.ts';
+import { LOCAL_ROOT } from '#service/frame/pipeline/router.ts';
 import { randomSecret } from '#service/frame/secrets.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 

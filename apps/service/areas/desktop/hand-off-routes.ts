@@ -4,11 +4,11 @@ import { accountsIn } from '#service/directory/accounts.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { signInAs } from '#service/frame/credentials.ts';
-import { LocalPath } from '#service/frame/local-path.ts';
 import { forbidden, Refusal } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { sessionsIn } from '#service/frame/sessions.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
+import { LocalPath } from '#service/web/local-path.ts';
 
 interface HandOff {
   sessionId: string;

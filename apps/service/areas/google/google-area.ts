@@ -4,8 +4,8 @@ import { issueSignInCode } from '#service/areas/desktop/sign-in-codes.ts';
 import type { Area } from '#service/frame/area.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { signInAs } from '#service/frame/credentials.ts';
+import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { forAnybody } from '#service/frame/route.ts';
-import { API_ROOT } from '#service/frame/router.ts';
 import { SAMPLE_PEOPLE } from '#service/sample/people.ts';
 import {
   DesktopCaller,

@@ -3,8 +3,8 @@ import { accept, acceptableInvitation } from '#service/areas/members/invitations
 import { type Account, createAccount, findAccountByEmail } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
-import { LocalPath } from '#service/frame/local-path.ts';
 import { Refusal } from '#service/frame/refusals.ts';
+import { LocalPath } from '#service/web/local-path.ts';
 
 export const Purpose = z.discriminatedUnion('intent', [
   z.object({ intent: z.enum(['signin', 'signup']), next: LocalPath.optional().catch(undefined) }),

@@ -2,7 +2,7 @@ import type { WebSocket } from 'ws';
 import type { ClosingReason, PeerMessage, SignallingMessage } from '#contracts/media-signalling.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
-import { sendOrEnd } from '#service/frame/socket-care.ts';
+import { sendOrEnd } from '#service/frame/streams/socket-care.ts';
 import { mediaRoomsOf, type Seat } from './media-rooms.ts';
 import { readPeerMessage } from './peer-messages.ts';
 import type { PeerLink } from './peer-room.ts';

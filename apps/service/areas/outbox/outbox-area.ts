@@ -1,6 +1,6 @@
 import { html } from 'hono/html';
 import type { Area } from '#service/frame/area.ts';
-import { localPage } from '#service/frame/local-page.ts';
+import { localPage } from '#service/web/local-page.ts';
 import { type OutboxMessage, outboxIn } from './outbox.ts';
 
 export const outboxArea: Area = {

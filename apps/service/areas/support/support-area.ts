@@ -3,9 +3,9 @@ import { SUPPORT_CALLS } from '#contracts/support-calls.ts';
 import type { Area } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { type EventSink, memberStream } from '#service/frame/event-stream.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { type EventSink, memberStream } from '#service/frame/streams/event-stream.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 interface AgentPresence {

@@ -1,5 +1,5 @@
 import { core } from 'zod';
-import { invalid, Refusal } from './refusals.ts';
+import { invalid, Refusal } from '#service/frame/refusals.ts';
 
 /** The one place where a failure becomes the error envelope. */
 export function errorAnswer(failure: unknown, requestId: string): Response {

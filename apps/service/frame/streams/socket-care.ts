@@ -1,5 +1,5 @@
 import type { WebSocket } from 'ws';
-import { SECOND_MS } from './clock.ts';
+import { SECOND_MS } from '#service/frame/clock.ts';
 
 export const PING_EVERY_MS = 10 * SECOND_MS;
 const MAX_UNANSWERED_PINGS = 3;

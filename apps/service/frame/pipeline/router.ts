@@ -3,13 +3,13 @@ import { Hono } from 'hono';
 import { except } from 'hono/combine';
 import { createMiddleware } from 'hono/factory';
 import { getPath } from 'hono/utils/url';
-import type { AreaHost } from './area.ts';
-import type { ServiceContext } from './context.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import type { ServiceContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import { isBodyAwaited, receiveBody } from '#service/frame/request-body.ts';
+import { memberOfCompany, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { errorAnswer } from './error-answer.ts';
-import { notFound } from './refusals.ts';
 import { rememberAnswers } from './remembered-answers.ts';
-import { isBodyAwaited, receiveBody } from './request-body.ts';
-import { memberOfCompany, type PublicEnv, signedIn } from './route.ts';
 
 export const API_ROOT = '/api/v1';
 export const LOCAL_ROOT = '/local';

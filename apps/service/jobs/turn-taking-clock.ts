@@ -1,5 +1,5 @@
+import type { Clock } from '#service/frame/clock.ts';
 import type { Store } from '#service/store/store.ts';
-import type { Clock } from './clock.ts';
 
 /**
  * The clock that areas are given. A timer is set only when its transaction is saved, and its task

@@ -1,4 +1,4 @@
-import type { MemberContext } from './context.ts';
+import type { MemberContext } from '#service/frame/context.ts';
 
 /** A reader who is this far behind has stopped reading. */
 const MAX_UNREAD_BYTES = 4 * 1024 * 1024;

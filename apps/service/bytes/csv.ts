@@ -1,6 +1,6 @@
 import { CsvError, parse } from 'csv-parse/sync';
 import { BYTE_ORDER_MARK, withoutFormula } from '#contracts/spreadsheet-text.ts';
-import { Refusal } from './refusals.ts';
+import { Refusal } from '#service/frame/refusals.ts';
 
 export type CsvCell = string | number | boolean | null | undefined;
 

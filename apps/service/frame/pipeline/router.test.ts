@@ -1,14 +1,14 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { z } from 'zod';
 import { companiesIn } from '#service/directory/companies.ts';
+import type { Area } from '#service/frame/area.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { MAX_BODY_BYTES, takesBytes } from '#service/frame/request-body.ts';
+import { requires, requiresModule } from '#service/frame/route.ts';
+import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
-import type { Area } from './area.ts';
-import { DAY_MS } from './clock.ts';
-import { conflict } from './refusals.ts';
-import { MAX_BODY_BYTES, takesBytes } from './request-body.ts';
-import { requires, requiresModule } from './route.ts';
-import { revise } from './versions.ts';
 
 const NOTE = `${COMPANY}/note`;
 const FIRST = { id: 'note', text: 'first', version: 1 };

@@ -1,11 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import type { Area } from '#service/frame/area.ts';
+import { randomSecret } from '#service/frame/secrets.ts';
 import { startServiceIn, temporaryDirectory } from '#service/testing/data-directory.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import type { Area } from './area.ts';
-import { randomSecret } from './secrets.ts';
 
 const secretsArea: Area = {
   name: 'secrets',

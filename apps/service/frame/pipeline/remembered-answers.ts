@@ -1,12 +1,12 @@
 import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
+import { DAY_MS } from '#service/frame/clock.ts';
+import type { ServiceContext } from '#service/frame/context.ts';
+import { findSession } from '#service/frame/credentials.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import type { PublicEnv } from '#service/frame/route.ts';
+import { decrypt, digest, encrypt } from '#service/frame/secrets.ts';
 import { sharedCollection } from '#service/store/collection.ts';
-import { DAY_MS } from './clock.ts';
-import type { ServiceContext } from './context.ts';
-import { findSession } from './credentials.ts';
-import { conflict } from './refusals.ts';
-import type { PublicEnv } from './route.ts';
-import { decrypt, digest, encrypt } from './secrets.ts';
 
 const REMEMBERED_FOR_MS = DAY_MS;
 const SWEPT_AT_ONCE = 20;
