@@ -122,3 +122,12 @@ export interface CommunicationsStatus {
   /** Anything but "available" counts as a provider that is down. */
   health: string;
 }
+
+/** A meeting with a customer, which any agent may take. */
+export interface SupportSession {
+  id: string;
+  name: string;
+  status: 'waiting' | 'assigned' | 'active' | 'ended' | 'cancelled';
+  ticketId: string | null;
+  meetingId: string;
+}

@@ -28,8 +28,8 @@ export async function measure(): Promise<Figure[]> {
 
   try {
     return [
-      ...(await enter('office.enter', '.ws-office .vk-btn-primary')),
-      ...(await enter('office.enter.small', '.ws-other-offices button')),
+      ...(await enter('office.enter', '.ws-enter:enabled')),
+      ...(await enter('office.enter.small', '.ws-worlds li + li button')),
     ];
   } finally {
     await app.close();

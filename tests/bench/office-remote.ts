@@ -84,8 +84,8 @@ async function aDayAgo<Result>({ httpServer }: RunningApp, work: () => Promise<R
 async function walkIn(page: Page, { origin }: RunningApp): Promise<EntryTimes> {
   await signInAs(page, origin, 'employee');
   await page.goto(`${origin}/app/sample`);
-  await page.locator('.ws-office h2').waitFor();
-  const times = await timeFirstStep(page, '.ws-office .vk-btn-primary');
+  await page.locator('.ws-enter:enabled').waitFor();
+  const times = await timeFirstStep(page, '.ws-enter:enabled');
   // Leaves the office at once; a closed tab would be waited for.
   await page.goto('about:blank');
   return times;

@@ -43,7 +43,7 @@ test.each(['/', '/sign-up', '/forgot-password', '/join'])(
 
 test('the dashboard loads no area and nothing of the office', async () => {
   const { page, loaded } = await scriptsOf('/app/sample', 'owner');
-  await page.locator('.ws-office h2').waitFor();
+  await page.locator('.ws-enter:enabled').waitFor();
   expect(unitsIn((await loaded()).text)).toEqual(['shared dictionary']);
 });
 

@@ -11,7 +11,7 @@ async function openHome(page: Page): Promise<Page> {
   // Half-faded text would count as too pale.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto(url('/app/sample'));
-  await page.locator('.ws-office h2').waitFor();
+  await page.locator('.ws-enter:enabled').waitFor();
   return page;
 }
 
@@ -27,7 +27,10 @@ test('a notification leads to its task, and a visit clears the rest of the badge
   await expect.poll(() => workBadge.textContent()).toContain('3 new');
 
   await page.getByRole('button', { name: 'Notifications' }).click();
-  await page.getByRole('button', { name: 'Approve the lobby lighting plan' }).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: 'Approve the lobby lighting plan' })
+    .click();
   await expectAddress(page, `/app/sample/work/tasks/${sampleId('task lighting')}`);
   await page.getByRole('button', { name: 'My work' }).waitFor();
   await page.goBack();
@@ -47,7 +50,7 @@ test('by keyboard alone: skip to the page, search, change the language, sign out
     for (const key of keys) await page.keyboard.press(key);
   };
   await press('Tab', 'Enter', 'Tab');
-  expect(await focusedText(page)).toBe('Enter the office');
+  expect(await focusedText(page)).toBe('New task');
 
   const onArabicKeyboard = { key: 'ن', code: 'KeyK', ctrlKey: true };
   await page.locator('body').dispatchEvent('keydown', onArabicKeyboard);

@@ -12,7 +12,7 @@ test('two members meet in the office, work there, outlast the network and leave'
   const layla = await computer();
   await layla.goto(url('/sign-in'));
   await signIn(layla, LAYLA.email);
-  await layla.locator('.ws-other-offices button').click();
+  await layla.locator('.ws-worlds li + li button').click();
   const colleague = await meetAndWork(layla, stage);
   expect(await accessibilityFaults(layla)).toEqual([]);
 

@@ -43,7 +43,7 @@ export async function draw(folder: string): Promise<void> {
 }
 
 async function walkThrough(page: Page, shoot: (screen: string) => Promise<unknown>): Promise<void> {
-  await page.locator('.ws-office h2').waitFor();
+  await page.locator('.ws-enter:enabled').waitFor();
   await shoot('home');
 
   await page.locator('.app-bell').click();

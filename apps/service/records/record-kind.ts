@@ -42,6 +42,8 @@ export interface RecordKind<Item extends CompanyRecord = CompanyRecord> extends 
     verb: string,
     changes: Partial<Item>,
   ): Item;
+  /** For good. What people remove is archived instead. */
+  remove(company: CompanyContext, id: string): void;
 }
 
 /** Listed in an area's `recordKinds`, it gets lists, search, timeline and archiving. */
@@ -59,6 +61,7 @@ export function defineRecordKind<Item extends CompanyRecord>(
     ...rules,
     all: (company) => recordsOf(company).all(),
     find: (company, id) => recordsOf(company).find(id),
+    remove: (company, id) => recordsOf(company).remove(id),
     create(actor, fields) {
       const now = timestamp(actor.clock);
       const record = { id: randomUUID(), ...fields, version: 1, created_at: now, updated_at: now };

@@ -64,3 +64,10 @@ export function contentOf(company: CompanyContext, file: CompanyFile): StoredByt
 export function isClearedFor(caller: MemberContext, classification: Classification): boolean {
   return classification === 'internal' || may(caller, `company.${classification}.read`);
 }
+
+/** For good, with its content: for what another area put here and may keep no longer. */
+export function removeFile(company: CompanyContext, id: string): void {
+  company.bytes.remove(contentsOf(company).get(id).content);
+  contentsOf(company).remove(id);
+  files.remove(company, id);
+}

@@ -2,22 +2,31 @@ import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
 import { closing, looking } from './attendance.ts';
+import { recordingStep } from './captures/recordings.ts';
+import { addSampleCaptures } from './captures/sample-captures.ts';
+import { transcriptStep } from './captures/transcripts.ts';
 import { missingCall, reminding } from './meeting-changes.ts';
 import { meetingsFor } from './meeting-views.ts';
 import { meetingRooms } from './meetings.ts';
+import { mountCaptureRoutes } from './routes/capture-routes.ts';
 import { mountGuestRoutes } from './routes/guest-routes.ts';
 import { mountMemberRoutes } from './routes/member-routes.ts';
+import { mountPolicyRoutes } from './routes/policy-routes.ts';
+import { mountSupportRoutes } from './routes/support-routes.ts';
 import { addSampleMeetings } from './sample-meetings.ts';
 
 export const meetingsArea: Area = {
   name: 'meetings',
-  edition: 2,
-  jobs: [missingCall, reminding, looking, closing],
+  edition: 3,
+  jobs: [missingCall, reminding, looking, closing, recordingStep, transcriptStep],
 
   mount(host) {
     mediaRoomsOf(host).define(meetingRooms);
     mountMemberRoutes(host);
     mountGuestRoutes(host);
+    mountPolicyRoutes(host);
+    mountCaptureRoutes(host);
+    mountSupportRoutes(host);
   },
 
   calendarEvents(caller, { from, to }) {
@@ -31,5 +40,8 @@ export const meetingsArea: Area = {
     return { meetings };
   },
 
-  addSample: addSampleMeetings,
+  addSample(company) {
+    addSampleMeetings(company);
+    addSampleCaptures(company);
+  },
 };

@@ -1,5 +1,8 @@
 import type { ComponentType } from 'react';
 import type { Meeting } from '#contracts/meetings.ts';
+import { ChatsTab } from './tabs/chats-tab.tsx';
+import { MeetingCaptures } from './tabs/meeting-captures.tsx';
+import { SupportSessions } from './tabs/support-sessions.tsx';
 
 interface PanelTabs {
   chats?: ComponentType<{ org: string; userId: string }>;
@@ -15,4 +18,8 @@ interface PanelTabs {
 }
 
 /** The views that work on data of their own. */
-export const PANEL_TABS: PanelTabs = {};
+export const PANEL_TABS: PanelTabs = {
+  chats: ChatsTab,
+  support: SupportSessions,
+  captures: MeetingCaptures,
+};

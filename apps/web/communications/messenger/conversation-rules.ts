@@ -42,7 +42,10 @@ export function presenceDot(presence: ChatPresence | undefined): ChatPresence | 
   return presence === 'offline' ? undefined : presence;
 }
 
-export function messageContent({ kind, body }: LastMessageSummary, t: MessengerText): string {
+export function messageContent(
+  { kind, body }: Pick<LastMessageSummary, 'kind' | 'body'>,
+  t: MessengerText,
+): string {
   if (kind === 'voice') return `🎤 ${t('voiceNote')}`;
   if (kind === 'poll') return `📊 ${t('poll')}`;
   return richTextToPlain(body) || `📎 ${t('attachment')}`;

@@ -2,6 +2,10 @@ import type { Words } from '#core/texts/text-table.ts';
 
 export const COMMS_LABEL_WORDS = {
   chatYou: ['You', 'أنت'],
+  cmMembersOne: ['{n} member', 'عضو واحد'],
+  cmMembersOther: ['{n} members', 'الأعضاء: {n}'],
+  cmUnreadOne: ['{n} unread message', 'رسالة واحدة غير مقروءة'],
+  cmUnreadOther: ['{n} unread messages', 'رسائل غير مقروءة: {n}'],
   cmConnectedOne: ['{n} person connected', 'متصل واحد'],
   cmConnectedOther: ['{n} people connected', 'المتصلون: {n}'],
 

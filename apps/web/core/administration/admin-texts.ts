@@ -1,4 +1,5 @@
 import { SECURITY_WORDS } from '#admin/console/security-words.ts';
+import { MEETING_ADMIN_WORDS } from '#communications/meetings/settings/settings-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import {
   defineTexts,
@@ -16,6 +17,7 @@ import { ADMIN_NAVIGATION_WORDS } from './navigation-words.ts';
 const { words } = gatherWords(ADMIN_NAVIGATION_WORDS)
   .and(ADMIN_LABEL_WORDS)
   .and(SECURITY_WORDS)
+  .and(MEETING_ADMIN_WORDS)
   .and(PEOPLE_ADMIN_WORDS);
 
 const TEXTS = defineTexts(words, { missingValue: 'keep' });

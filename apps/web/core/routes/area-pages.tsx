@@ -16,8 +16,9 @@ export type PagedArea = Exclude<AreaKey, 'admin'>;
  */
 const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   people: lazyPage(() => import('#people/people-page.tsx'), 'People'),
-  home: lazyPage(() => import('#core/dashboard/home-page.tsx'), 'Home'),
+  home: lazyPage(() => import('#home/home-page.tsx'), 'Home'),
   work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),
+  meetings: lazyPage(() => import('#communications/meetings/meetings-area.tsx'), 'Meetings'),
   messages: lazyPage(() => import('#communications/messenger/messages-page.tsx'), 'MessagesPage'),
   settings: lazyPage(() => import('#admin/settings/settings-page.tsx'), 'SettingsPage'),
   files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),

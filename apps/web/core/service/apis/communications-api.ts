@@ -1,3 +1,5 @@
+import type { Conversation } from '#contracts/chat.ts';
+import type { Meeting } from '#contracts/meetings.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 
@@ -9,7 +11,7 @@ interface MessagesPage {
 export function meetingsApi(company: ApiScope) {
   const api = company.under('communications/');
   return {
-    list: () => api.get('meetings'),
+    list: () => api.get<Meeting[]>('meetings'),
     get: (meetingId: string) => api.get(encoded`meetings/${meetingId}`),
     request: <Answer = unknown>(path: string, body?: unknown) => api.request<Answer>(path, body),
   };
@@ -18,7 +20,7 @@ export function meetingsApi(company: ApiScope) {
 export function conversationsApi(company: ApiScope) {
   const api = company.under('communications/conversations');
   return {
-    list: () => api.get(''),
+    list: () => api.get<Conversation[]>(''),
     direct: (body: object) => api.post('/direct', body),
     group: (body: object) => api.post('/group', body),
     addParticipants: (conversationId: string, memberIds: readonly string[]) =>

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
-import { OfficeDrawing } from '#core/dashboard/home/office-drawing.tsx';
 import { BrandLogo } from '#core/kit/brand-logo.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { FRAME_TEXTS } from './frame-texts.ts';
+import { OfficeDrawing } from './office-drawing.tsx';
 import './screens.css';
 
 const FADE_OUT_MS = 420;

@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest';
+import type { CommunicationsCalls } from '#contracts/communications-calls.ts';
+import type { MeetingCalls } from '#contracts/meeting-calls.ts';
+import { DEFAULT_MEETING_POLICY, type MeetingPolicy } from '#contracts/meetings.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import type { SampleKey } from '#service/sample/people.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
+import { STEP_MS } from './recordings.ts';
+
+const MEETING = 'communications/meetings/:id';
+const RECORDING = `${MEETING}/recordings/:recordingId`;
+const id = sampleId('meeting marina');
+
+async function startRecorded() {
+  const { signIn, clock } = await startTestService();
+  const as = async (who: SampleKey) =>
+    (await signIn(who)).calls<CommunicationsCalls & MeetingCalls>();
+  const host = await as('owner');
+  const allow = (changes: Partial<MeetingPolicy>) =>
+    host('POST communications/policy')({ ...DEFAULT_MEETING_POLICY, ...changes });
+  await allow({ recording: 'host_only', transcription: true, retentionDays: 1 });
+  await host(`POST ${MEETING}/join`)(id);
+  const recording = await host(`POST ${MEETING}/recordings`)(id);
+  await clock.advance(STEP_MS);
+  const captures = () => host(`GET ${MEETING}/captures`)(id);
+  return { signIn, clock, as, host, allow, recordingId: recording.id, captures };
+}
+
+type Scene = Awaited<ReturnType<typeof startRecorded>>;
+
+test.each<[string, (scene: Scene) => Promise<unknown>]>([
+  ['the host stops it', ({ host, recordingId }) => host(`POST ${RECORDING}/stop`)(id, recordingId)],
+  ['the meeting ends', ({ host }) => host(`POST ${MEETING}/action`)(id, { action: 'end' })],
+  ['the policy forbids it', ({ allow }) => allow({ recording: 'disabled' })],
+])('a recording becomes a file when %s', async (_, end) => {
+  const scene = await startRecorded();
+  const { host, clock, captures } = scene;
+  await host(`POST ${MEETING}/recordings`)(id);
+  expect((await host(`GET ${MEETING}`)(id)).recordingState).toBe('recording');
+  await end(scene);
+  await clock.advance(2 * STEP_MS);
+  expect((await captures()).recordings).toMatchObject([
+    { state: 'ready', fileId: expect.any(String) },
+  ]);
+  expect((await host(`GET ${MEETING}`)(id)).recordingState).toBeNull();
+});
+
+test.each<[string, (scene: Scene, transcriptId: string) => Promise<unknown>]>([
+  ['their days are over', ({ clock }) => clock.advance(DAY_MS)],
+  [
+    'the host deletes them',
+    async ({ host, clock, recordingId }, transcriptId) => {
+      await host(`POST ${RECORDING}/delete`)(id, recordingId);
+      await host(`POST ${MEETING}/transcripts/:transcriptId/delete`)(id, transcriptId);
+      await clock.advance(STEP_MS);
+    },
+  ],
+])('file and transcript are gone when %s', async (_, remove) => {
+  const scene = await startRecorded();
+  const { host, clock, recordingId, captures, signIn } = scene;
+  await host(`POST ${RECORDING}/stop`)(id, recordingId);
+  await clock.advance(STEP_MS);
+  const transcript = await host(`POST ${RECORDING}/transcribe`)(id, recordingId);
+  await clock.advance(STEP_MS);
+  const fileId = (await captures()).recordings[0]?.fileId;
+  const readBoth = async () => {
+    const owner = await signIn('owner');
+    const paths = [
+      `company/records/files/${fileId}`,
+      `communications/meetings/${id}/transcripts/${transcript.id}`,
+    ];
+    const answers = await Promise.allSettled(paths.map((path) => owner.get(`${COMPANY}/${path}`)));
+    return answers.map(({ status }) => status);
+  };
+  expect(await readBoth()).toEqual(['fulfilled', 'fulfilled']);
+  await remove(scene, transcript.id);
+  expect(await readBoth()).toEqual(['rejected', 'rejected']);
+});
+
+test('captures are for the meeting’s people, and only its hosts act on them', async () => {
+  const { as, host, allow, recordingId } = await startRecorded();
+  const [manager, outsider] = [await as('manager'), await as('hr')];
+  const refused = (call: Promise<unknown>, code: string) =>
+    expect(call).rejects.toMatchObject({ code });
+  await refused(outsider(`GET ${MEETING}/captures`)(id), 'MEETING_ACCESS_DENIED');
+  await refused(manager(`POST ${RECORDING}/stop`)(id, recordingId), 'HOST_REQUIRED');
+  await refused(
+    manager(`POST ${RECORDING}/stop`)(sampleId('meeting weekly'), recordingId),
+    'NOT_FOUND',
+  );
+  await allow({ recording: 'disabled' });
+  await refused(host(`POST ${MEETING}/recordings`)(id), 'FORBIDDEN');
+});

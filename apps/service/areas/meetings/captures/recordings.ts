@@ -1,0 +1,105 @@
+import { randomUUID } from 'node:crypto';
+import { isRunning, type MeetingRecording } from '#contracts/meeting-captures.ts';
+import { addFile, removeFile } from '#service/areas/files/files.ts';
+import { saveAndTell } from '#service/areas/meetings/meeting-changes.ts';
+import { meetingsOf, type StoredMeeting } from '#service/areas/meetings/meetings.ts';
+import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
+import { DAY_MS, SECOND_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { silence } from './silence.ts';
+
+export const STEP_MS = 2 * SECOND_MS;
+
+export interface StoredRecording extends MeetingRecording {
+  meetingId: string;
+  startedAtMs: number;
+}
+
+export const recordingsOf = companyCollection<StoredRecording>('meeting-recordings', {
+  indexes: [['meetingId']],
+});
+
+export function startRecording(company: CompanyContext, meeting: StoredMeeting): StoredRecording {
+  if (meeting.status !== 'active') throw conflict('MEETING_ENDED', 'This meeting is not running.');
+  // Another host was quicker, or the answer was lost.
+  const running = recordingsOf(company).where({ meetingId: meeting.id }).find(isRunning);
+  if (running) return running;
+  return moveOn(company, {
+    id: randomUUID(),
+    meetingId: meeting.id,
+    state: 'starting',
+    deleteRequested: false,
+    startedAtMs: company.clock.now(),
+  });
+}
+
+export function stopRecording(
+  company: CompanyContext,
+  recording: StoredRecording,
+): StoredRecording {
+  if (!isRunning(recording)) return recording;
+  const durationMs = company.clock.now() - recording.startedAtMs;
+  return moveOn(company, { ...recording, state: 'processing', durationMs });
+}
+
+export function deleteRecording(
+  company: CompanyContext,
+  recording: StoredRecording,
+): StoredRecording {
+  return moveOn(company, { ...stopRecording(company, recording), deleteRequested: true });
+}
+
+/** Puts it among the company's files, for as long as the policy keeps recordings. */
+export function finishRecording(
+  company: CompanyContext,
+  recording: StoredRecording,
+): StoredRecording {
+  const { id, startedAtMs, durationMs } = recording;
+  const content = company.bytes.keep(silence(durationMs ?? 0));
+  // Not by the meeting's title: colleagues who were not in it see the files too.
+  const name = `Recording ${new Date(startedAtMs).toISOString().slice(0, 10)}.wav`;
+  const file = addFile(company, { name, mimeType: 'audio/wav', content });
+  const inMs = meetingPolicyOf(company).retentionDays * DAY_MS;
+  recordingStep.schedule(company, { id }, { inMs, key: id });
+  const ready = { state: 'ready', format: 'wav', size: content.size, fileId: file.id } as const;
+  return recordingsOf(company).save({ ...recording, ...ready });
+}
+
+export const recordingStep = defineJob({
+  name: 'meetings/recording-step',
+  run(company, { id }: { id: string }): void {
+    const recording = recordingsOf(company).get(id);
+    if (isRunning(recording)) goOnOrStop(company, recording);
+    else if (recording.state === 'processing' && !recording.deleteRequested) {
+      finishRecording(company, recording);
+    } else erase(company, recording);
+  },
+});
+
+function goOnOrStop(company: CompanyContext, recording: StoredRecording): void {
+  const isHeld = meetingsOf(company).get(recording.meetingId).status === 'active';
+  const isAllowed = meetingPolicyOf(company).recording !== 'disabled';
+  if (isHeld && isAllowed) moveOn(company, { ...recording, state: 'recording' });
+  else stopRecording(company, recording);
+}
+
+function erase(company: CompanyContext, recording: StoredRecording): void {
+  if (recording.fileId) removeFile(company, recording.fileId);
+  const gone = { state: 'deleted', deleteRequested: false, fileId: null, size: null } as const;
+  recordingsOf(company).save({ ...recording, ...gone });
+}
+
+/** Saves it, lets the meeting's people know whether they are recorded, and plans the next step. */
+function moveOn(company: CompanyContext, recording: StoredRecording): StoredRecording {
+  const { id, meetingId } = recording;
+  recordingsOf(company).save(recording);
+  const meeting = meetingsOf(company).get(meetingId);
+  const recordingState = recordingsOf(company).where({ meetingId }).find(isRunning)?.state ?? null;
+  if (meeting.recordingState !== recordingState)
+    saveAndTell(company, { ...meeting, recordingState });
+  recordingStep.schedule(company, { id }, { inMs: STEP_MS, key: id });
+  return recording;
+}

@@ -1,0 +1,58 @@
+import { randomUUID } from 'node:crypto';
+import type { MeetingTranscript, TranscriptSegment } from '#contracts/meeting-captures.ts';
+import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { STEP_MS, type StoredRecording } from './recordings.ts';
+
+const NOTHING_HEARD = { startMs: 0, text: 'The local service hears no sound, so it has no words.' };
+
+export interface StoredTranscript extends MeetingTranscript {
+  meetingId: string;
+  recordingId: string;
+  segments: TranscriptSegment[];
+}
+
+export const transcriptsOf = companyCollection<StoredTranscript>('meeting-transcripts', {
+  indexes: [['meetingId']],
+});
+
+/** A recording has one transcript, however often it is asked for. */
+export function transcribe(company: CompanyContext, recording: StoredRecording): StoredTranscript {
+  if (recording.state !== 'ready' || recording.deleteRequested) throw notFound();
+  const { id: recordingId, meetingId } = recording;
+  const made = transcriptsOf(company).where({ meetingId, recordingId });
+  const standing = made.find(({ status }) => status !== 'deleted');
+  if (standing) return standing;
+  const id = randomUUID();
+  transcriptStep.schedule(company, { id }, { inMs: STEP_MS, key: id });
+  return transcriptsOf(company).save({
+    id,
+    meetingId,
+    recordingId,
+    status: 'processing',
+    segments: [],
+  });
+}
+
+export function deleteTranscript(company: CompanyContext, id: string): StoredTranscript {
+  transcriptStep.cancel(company, id);
+  return transcriptsOf(company).update(id, { status: 'deleted', segments: [] });
+}
+
+/** First it becomes ready; when the policy's days are over, it goes. */
+export const transcriptStep = defineJob({
+  name: 'meetings/transcript-step',
+  run(company, { id }: { id: string }): void {
+    if (transcriptsOf(company).get(id).status !== 'processing') {
+      deleteTranscript(company, id);
+      return;
+    }
+    transcriptsOf(company).update(id, { status: 'ready', segments: [NOTHING_HEARD] });
+    const inMs = meetingPolicyOf(company).retentionDays * DAY_MS;
+    transcriptStep.schedule(company, { id }, { inMs, key: id });
+  },
+});

@@ -1,0 +1,39 @@
+import { COMMUNICATIONS_CALLS } from '#contracts/communications-calls.ts';
+import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
+import { JOIN_PERMISSION } from '#service/areas/meetings/meetings.ts';
+import {
+  capabilitiesOf,
+  meetingPolicyOf,
+  saveMeetingPolicy,
+} from '#service/areas/meetings/policy.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { logAudit } from '#service/records/audit.ts';
+
+export function mountPolicyRoutes({ company }: AreaHost): void {
+  const serve = serving(company, COMMUNICATIONS_CALLS);
+  const toRead = requires('communications.read', 'communications.admin', JOIN_PERMISSION);
+
+  serve('GET communications/status', toRead, (c) => {
+    const policy = meetingPolicyOf(c.var);
+    return {
+      enabled: true,
+      provider: 'Velkari',
+      policy,
+      recordingConfigured: true,
+      transcriptionConfigured: true,
+      capabilities: capabilitiesOf(c.var),
+      reason: policy.encryption === 'e2ee_required' ? 'encryption_policy' : 'ok',
+      health: 'available',
+    };
+  });
+
+  serve('POST communications/policy', requires('communications.admin'), (c, { input }) => {
+    saveMeetingPolicy(c.var, input);
+    logAudit(c.var, 'communications.policy.updated', 'communications:policy');
+    // Meetings under way follow it at once.
+    c.var.store.afterCommit(() => mediaRoomsOf(c.var).reviewAll());
+    return input;
+  });
+}

@@ -1,0 +1,53 @@
+import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
+import type { Language } from '#contracts/language.ts';
+import { isOver, type Meeting } from '#contracts/meetings.ts';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { localeOf } from '#core/texts/work-formats.ts';
+import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
+
+export function MeetingRow({ meeting }: { meeting: Meeting }) {
+  const { language } = useText();
+  const text = useTexts(SCHEDULE_TEXTS);
+  const { id, title, status, startsAt, roomId } = meeting;
+  const open = () => openMeetingInPanel(id);
+  const start = startsAt ? formatStart(startsAt, language) : text('meetingNow');
+  const { tone, label } = chipOf(meeting);
+  return (
+    <li>
+      <ListEntry
+        title={title}
+        note={roomId ? `${start} · ${text('roomLabel')}` : start}
+        onOpen={open}
+      />
+      <Chip tone={tone} dot={status === 'active'}>
+        {text(label)}
+      </Chip>
+      {!isOver(meeting) && (
+        <Button size="sm" variant={status === 'active' ? 'primary' : 'secondary'} onClick={open}>
+          {text('joinMeeting')}
+        </Button>
+      )}
+    </li>
+  );
+}
+
+function chipOf({ status }: Meeting) {
+  if (status === 'active') return { tone: 'success', label: 'meetingLive' } as const;
+  if (status === 'scheduled' || status === 'waiting')
+    return { tone: 'info', label: 'meetingScheduled' } as const;
+  return { tone: 'muted', label: 'meetingEnded' } as const;
+}
+
+function formatStart(startsAt: string, language: Language): string {
+  return new Date(startsAt).toLocaleString(language === 'ar' ? localeOf(language) : 'en-GB', {
+    weekday: 'short',
+    day: 'numeric',
+    month: 'short',
+    hour: '2-digit',
+    minute: '2-digit',
+  });
+}

@@ -1,0 +1,123 @@
+import { Video } from 'lucide-react';
+import { useEffect } from 'react';
+import { useSearchParams } from 'react-router';
+import { CommunicationsPanel } from '#communications/meetings/communications-panel.tsx';
+import { splitSchedule } from '#communications/meetings/schedule-rules.ts';
+import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
+import type { Meeting } from '#contracts/meetings.ts';
+import {
+  SETTINGS_LABEL,
+  ServiceSettingsLink,
+} from '#core/administration/service-settings-link.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import {
+  communicationsPanelStore,
+  openCommunicationsPanel,
+  openMeetingInPanel,
+} from '#world/state/communications-panel-store.ts';
+import { MeetingRow } from './meeting-row.tsx';
+
+const MEETING_ID = /^[0-9a-f-]{36}$/i;
+
+export function MeetingsHome() {
+  const { t, language } = useText();
+  const text = useTexts(SCHEDULE_TEXTS);
+  const { organizationId, me } = useWorkspace();
+  const meetings = useMeetings();
+  useLinkedMeeting();
+  const actions = (
+    <>
+      <ServiceSettingsLink
+        service="meetings"
+        label={SETTINGS_LABEL[language]}
+        className="vk-btn vk-btn-secondary"
+      />
+      {meetings.data && (
+        <PrimaryButton icon={<Video />} onClick={openCommunicationsPanel}>
+          {text('openMeetings')}
+        </PrimaryButton>
+      )}
+    </>
+  );
+  return (
+    <Page>
+      <PageHeader service title={t('navMeetings')} lead={text('meetingsLead')} actions={actions} />
+      <ResourceView resource={meetings} keep>
+        {(loaded) => <Schedule {...splitSchedule(loaded)} />}
+      </ResourceView>
+      <CommunicationsPanel organizationId={organizationId} userId={me.user.id} />
+    </Page>
+  );
+}
+
+function Schedule({ coming, recent }: Record<'coming' | 'recent', Meeting[]>) {
+  const text = useTexts(SCHEDULE_TEXTS);
+  return (
+    <div className="app-halves">
+      <MeetingsCard
+        title={text('upcomingMeetings')}
+        empty={text('noUpcomingMeetingsTitle')}
+        meetings={coming}
+      />
+      <MeetingsCard
+        title={text('recentMeetings')}
+        empty={text('noRecentMeetings')}
+        meetings={recent}
+      />
+    </div>
+  );
+}
+
+function MeetingsCard(props: { title: string; empty: string; meetings: Meeting[] }) {
+  const { title, empty, meetings } = props;
+  return (
+    <Card flush title={title} aria-label={title}>
+      {meetings.length === 0 ? (
+        <EmptyState icon={<Video />} title={empty} />
+      ) : (
+        <ul className="app-list">
+          {meetings.map((meeting) => (
+            <MeetingRow key={meeting.id} meeting={meeting} />
+          ))}
+        </ul>
+      )}
+    </Card>
+  );
+}
+
+/** Meetings are planned, begun and ended in the panel, so the list follows its comings and goings. */
+function useMeetings() {
+  const { organizationId } = useWorkspace();
+  const meetings = useResource(() => productApi.meetings(organizationId).list(), [organizationId]);
+  const { reload } = meetings;
+  useEffect(
+    () =>
+      communicationsPanelStore.subscribe((now, before) => {
+        if ((before.open && !now.open) || now.meeting?.id !== before.meeting?.id) reload();
+      }),
+    [reload],
+  );
+  return meetings;
+}
+
+function useLinkedMeeting(): void {
+  const [query, setQuery] = useSearchParams();
+  useEffect(() => {
+    const id = query.get('meeting') ?? '';
+    if (!MEETING_ID.test(id)) return;
+    openMeetingInPanel(id);
+    setQuery(
+      [...query].filter(([name]) => name !== 'meeting'),
+      { replace: true },
+    );
+  }, [query, setQuery]);
+}

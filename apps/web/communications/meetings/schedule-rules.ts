@@ -1,0 +1,32 @@
+import type { Meeting } from '#contracts/meetings.ts';
+
+const LATE_BY_AT_MOST_MS = 60 * 60 * 1000;
+const LISTED = 8;
+
+type Timed = Pick<Meeting, 'status' | 'startsAt'>;
+
+/** What can still be joined, the earliest first and those without a start last. */
+export function upcomingMeetings<One extends Timed>(
+  meetings: readonly One[],
+  now = Date.now(),
+): One[] {
+  const isAwaited = (meeting: One) =>
+    (meeting.status === 'scheduled' || meeting.status === 'waiting') &&
+    startOf(meeting) >= now - LATE_BY_AT_MOST_MS;
+  return meetings
+    .filter((meeting) => meeting.status === 'active' || isAwaited(meeting))
+    .sort((one, other) => startOf(one) - startOf(other));
+}
+
+export function splitSchedule<One extends Timed>(meetings: readonly One[], now = Date.now()) {
+  const live = meetings.filter(({ status }) => status === 'active');
+  const coming = new Set([...live, ...upcomingMeetings(meetings, now)]);
+  const recent = meetings
+    .filter((meeting) => !coming.has(meeting))
+    .sort((one, other) => (other.startsAt ?? '').localeCompare(one.startsAt ?? ''));
+  return { coming: [...coming].slice(0, LISTED), recent: recent.slice(0, LISTED) };
+}
+
+function startOf({ startsAt }: Timed): number {
+  return startsAt ? Date.parse(startsAt) : Number.MAX_SAFE_INTEGER;
+}

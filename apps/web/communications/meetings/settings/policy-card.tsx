@@ -1,0 +1,109 @@
+import { type ReactNode, useState } from 'react';
+import type { CommunicationsStatus, MeetingPolicy } from '#contracts/meetings.ts';
+import { useAdminText } from '#core/administration/admin-texts.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Card, KeyValueList } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useMeetingPolicy } from './use-meeting-policy.ts';
+import './policy-card.css';
+
+interface PolicyForm {
+  policy: MeetingPolicy;
+  save(changes: Partial<MeetingPolicy>): void;
+}
+
+interface PolicyCardProps {
+  title: string;
+  children(form: PolicyForm, status: CommunicationsStatus): ReactNode;
+}
+
+export function PolicyCard({ title, children }: PolicyCardProps) {
+  const { t } = useText();
+  const { ta } = useAdminText();
+  const { status, save, state, error } = useMeetingPolicy();
+  const isSaving = state === 'saving';
+  return (
+    <ResourceView resource={status} keep>
+      {(loaded) => (
+        <Card title={title} className="cm-policy">
+          <KeyValueList
+            items={[{ label: ta('providerStatus'), value: <Provider {...loaded} /> }]}
+          />
+          {loaded.policy ? (
+            <>
+              <fieldset aria-label={title} aria-busy={isSaving} disabled={isSaving}>
+                {children({ policy: loaded.policy, save }, loaded)}
+              </fieldset>
+              <p className="app-note" role="status">
+                {state === 'saved' && t('saved')}
+              </p>
+              <ErrorLine error={error} />
+            </>
+          ) : (
+            <p className="app-note">{ta('notEnabled')}</p>
+          )}
+        </Card>
+      )}
+    </ResourceView>
+  );
+}
+
+function Provider({ enabled, provider }: CommunicationsStatus) {
+  const { ta } = useAdminText();
+  return (
+    <Chip dot tone={enabled ? 'success' : 'muted'}>
+      {enabled ? provider || ta('enabled') : ta('notEnabled')}
+    </Chip>
+  );
+}
+
+type SwitchName =
+  | 'transcription'
+  | 'externalGuests'
+  | 'waitingRoom'
+  | 'guestUpload'
+  | 'guestRestrictedFiles'
+  | 'video'
+  | 'screenSharing';
+
+export function PolicySwitch({ name, policy, save }: PolicyForm & { name: SwitchName }) {
+  const { ta } = useAdminText();
+  return (
+    <CheckField
+      label={ta(name)}
+      checked={policy[name]}
+      onChange={(isOn) => save({ [name]: isOn })}
+    />
+  );
+}
+
+interface PolicyNumberProps extends PolicyForm {
+  name: 'maxParticipants' | 'retentionDays';
+  min: number;
+  max: number;
+}
+
+/** Saves on leaving the field. What cannot be saved stays as typed, and is marked. */
+export function PolicyNumber({ name, min, max, policy, save }: PolicyNumberProps) {
+  const { ta } = useAdminText();
+  const [typed, setTyped] = useState<string | null>(null);
+  const text = typed ?? String(policy[name]);
+  const value = Number(text);
+  const isValid = Number.isInteger(value) && value >= min && value <= max;
+  return (
+    <Field label={ta(name)} hint={ta('wholeNumberBetween', { min, max })}>
+      <TextInput
+        inputMode="decimal"
+        aria-invalid={!isValid}
+        value={text}
+        onChange={setTyped}
+        onBlur={() => isValid && value !== policy[name] && save({ [name]: value })}
+      />
+    </Field>
+  );
+}

@@ -1,0 +1,94 @@
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useAdminText } from '#core/administration/admin-texts.ts';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { PolicyCard, PolicyNumber, PolicySwitch } from './policy-card.tsx';
+
+const GUEST_SWITCHES = [
+  'externalGuests',
+  'waitingRoom',
+  'guestUpload',
+  'guestRestrictedFiles',
+] as const;
+
+export function RecordingSettingsPage() {
+  const { ta } = useAdminText();
+  const options = [
+    { value: 'disabled', label: ta('disabled') },
+    { value: 'host_only', label: ta('hostOnly') },
+  ] as const;
+  return (
+    <AdminPageFrame
+      path="communications/recording"
+      title={ta('pRecording')}
+      lead={ta('recordingLead')}
+    >
+      <PolicyCard title={ta('pRecording')}>
+        {(form, { recordingConfigured }) => (
+          <>
+            <p className="app-note">
+              {ta(recordingConfigured ? 'recordingConfigured' : 'recordingNotConfigured')}
+            </p>
+            <Field label={ta('recordingPolicy')}>
+              <Select
+                label={ta('recordingPolicy')}
+                options={options}
+                value={form.policy.recording}
+                onChange={(recording) => form.save({ recording })}
+              />
+            </Field>
+            <PolicySwitch name="transcription" {...form} />
+          </>
+        )}
+      </PolicyCard>
+    </AdminPageFrame>
+  );
+}
+
+export function GuestMeetingPolicyPage() {
+  const { ta } = useAdminText();
+  return (
+    <AdminPageFrame
+      path="communications/guest-policy"
+      title={ta('pGuestPolicy')}
+      lead={ta('guestMeetingLead')}
+    >
+      <PolicyCard title={ta('pGuestPolicy')}>
+        {(form) => GUEST_SWITCHES.map((name) => <PolicySwitch key={name} name={name} {...form} />)}
+      </PolicyCard>
+    </AdminPageFrame>
+  );
+}
+
+export function MeetingSettingsPage() {
+  const { ta } = useAdminText();
+  const options = [
+    { value: 'transport', label: ta('transport') },
+    { value: 'e2ee_required', label: ta('e2eeRequired') },
+  ] as const;
+  return (
+    <AdminPageFrame
+      path="communications/settings"
+      title={ta('pSettings')}
+      lead={ta('settingsLead')}
+    >
+      <PolicyCard title={ta('pSettings')}>
+        {(form) => (
+          <>
+            <PolicySwitch name="video" {...form} />
+            <PolicySwitch name="screenSharing" {...form} />
+            <PolicyNumber name="maxParticipants" min={2} max={100} {...form} />
+            <PolicyNumber name="retentionDays" min={1} max={3650} {...form} />
+            <Field label={ta('encryption')}>
+              <Select
+                label={ta('encryption')}
+                options={options}
+                value={form.policy.encryption}
+                onChange={(encryption) => form.save({ encryption })}
+              />
+            </Field>
+          </>
+        )}
+      </PolicyCard>
+    </AdminPageFrame>
+  );
+}

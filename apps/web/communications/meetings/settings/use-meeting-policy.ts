@@ -1,0 +1,24 @@
+import { communicationsApi } from '#communications/meetings/communications-api.ts';
+import type { MeetingPolicy } from '#contracts/meetings.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+
+export function useMeetingPolicy() {
+  const { organizationId } = useWorkspace();
+  const api = communicationsApi(organizationId);
+  const status = useResource(() => api.status(), [organizationId]);
+  const { run, busy, notice, error } = useAction({ afterSuccess: status.reload });
+
+  function save(changes: Partial<MeetingPolicy>): void {
+    const shown = status.data?.policy;
+    if (!shown) return;
+    // The policy travels whole: the one on the screen would undo what a colleague saved since.
+    const post = async () =>
+      api.savePolicy({ ...((await api.status()).policy ?? shown), ...changes });
+    void run(post, { notice: 'saved' });
+  }
+
+  const atRest = notice ? 'saved' : 'idle';
+  return { status, save, state: busy ? 'saving' : atRest, error } as const;
+}

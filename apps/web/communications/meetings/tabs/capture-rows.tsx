@@ -1,0 +1,138 @@
+import {
+  communicationsLabel,
+  formatDurationSeconds,
+  formatFileSize,
+} from '#communications/notices/labels.ts';
+import {
+  isRunning,
+  type MeetingRecording,
+  type MeetingTranscript,
+  type TranscriptSegment,
+} from '#contracts/meeting-captures.ts';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { encoded } from '#core/service/api-paths.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { localeOf } from '#core/texts/work-formats.ts';
+import { useTabText } from './tab-texts.ts';
+
+interface RowProps {
+  isHost: boolean;
+  busy: boolean;
+}
+
+interface RecordingRowProps extends RowProps {
+  org: string;
+  recording: MeetingRecording;
+  mayTranscribe: boolean;
+  onAction(action: 'stopRecording' | 'transcribe' | 'deleteRecording'): void;
+}
+
+export function RecordingRow({
+  org,
+  recording,
+  isHost,
+  busy,
+  mayTranscribe,
+  onAction,
+}: RecordingRowProps) {
+  const { t, language } = useTabText();
+  const { state, deleteRequested, format, durationMs, size, fileId, error } = recording;
+  const download =
+    state === 'ready' &&
+    !deleteRequested &&
+    fileId &&
+    encoded`/api/v1/organizations/${org}/company/files/${fileId}/download`;
+  const facts = [
+    format && isolateText(format.toUpperCase()),
+    durationMs && formatDurationSeconds(durationMs, language),
+    size && formatFileSize(size, language),
+  ];
+  return (
+    <li>
+      <b>
+        {communicationsLabel('state', state, language)}
+        {deleteRequested && ` · ${t('cmDeletionRequested')}`}
+      </b>
+      <small className="vk-note">{facts.filter(Boolean).join(' · ')}</small>
+      {error && <p role="alert">{t('cmCaptureFailed')}</p>}
+      <div className="cm-tab-actions">
+        {isHost && isRunning(recording) && (
+          <SecondaryButton size="sm" disabled={busy} onClick={() => onAction('stopRecording')}>
+            {t('cmStopRecording')}
+          </SecondaryButton>
+        )}
+        {download && (
+          <a className="vk-btn vk-btn-secondary vk-btn-sm" href={download} download>
+            {t('cmDownloadRecording')}
+          </a>
+        )}
+        {download && isHost && (
+          <SecondaryButton
+            size="sm"
+            disabled={busy || !mayTranscribe}
+            onClick={() => onAction('transcribe')}
+          >
+            {t('cmTranscribe')}
+          </SecondaryButton>
+        )}
+        {isHost && state !== 'deleted' && !deleteRequested && (
+          <Button
+            size="sm"
+            variant="danger"
+            disabled={busy}
+            onClick={() => onAction('deleteRecording')}
+          >
+            {t('cmDeleteRecording')}
+          </Button>
+        )}
+      </div>
+    </li>
+  );
+}
+
+interface TranscriptRowProps extends RowProps {
+  transcript: MeetingTranscript;
+  onRead(): void;
+  onDelete(): void;
+}
+
+export function TranscriptRow({
+  transcript: { status, error },
+  isHost,
+  busy,
+  onRead,
+  onDelete,
+}: TranscriptRowProps) {
+  const { t, language } = useTabText();
+  return (
+    <li>
+      <b>{`${t('cmTranscript')} · ${communicationsLabel('state', status, language)}`}</b>
+      {error && <p role="alert">{t('cmCaptureFailed')}</p>}
+      <div className="cm-tab-actions">
+        {status === 'ready' && (
+          <SecondaryButton size="sm" disabled={busy} onClick={onRead}>
+            {t('cmReadTranscript')}
+          </SecondaryButton>
+        )}
+        {isHost && status !== 'deleted' && (
+          <Button size="sm" variant="danger" disabled={busy} onClick={onDelete}>
+            {t('cmDeleteTranscript')}
+          </Button>
+        )}
+      </div>
+    </li>
+  );
+}
+
+export function TranscriptText({ segments }: { segments: readonly TranscriptSegment[] }) {
+  const { t, language } = useTabText();
+  const seconds = new Intl.NumberFormat(localeOf(language), {
+    minimumFractionDigits: 1,
+    maximumFractionDigits: 1,
+  });
+  const lines = segments.map(
+    ({ startMs, speakerLabel, text }) =>
+      `${seconds.format(startMs / 1000)} · ${speakerLabel || t('cmUnknownSpeaker')}: ${text}`,
+  );
+  return <pre className="cm-transcript">{lines.join('\n')}</pre>;
+}

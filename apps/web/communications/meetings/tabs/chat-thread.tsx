@@ -1,0 +1,106 @@
+import type { SubmitEvent } from 'react';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { useChatDraft } from '#communications/chat/use-chat-draft.ts';
+import { messageContent } from '#communications/messenger/conversation-rules.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { commsText, formatCommsDateTime } from '#communications/notices/labels.ts';
+import type { ChatMessage } from '#contracts/chat.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useTabText } from './tab-texts.ts';
+
+interface ChatThreadProps {
+  engine: ChatEngine;
+  conversationId: string;
+  userId: string;
+}
+
+export function ChatThread({ engine, conversationId, userId }: ChatThreadProps) {
+  const { t } = useTabText();
+  const { messages, cursor, busy, threadLoading } = engine;
+  return (
+    <>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard */}
+      <div className="cm-chat-log" role="log" tabIndex={0}>
+        <div>
+          {cursor && (
+            <Button size="sm" disabled={busy} onClick={() => engine.loadEarlier()}>
+              {t('chatLoadEarlier')}
+            </Button>
+          )}
+          {messages.length === 0 && (
+            <p className="vk-note">{t(threadLoading ? 'cmLoading' : 'chatEmptyThread')}</p>
+          )}
+          {messages.map((message) => (
+            <Message
+              key={message.id}
+              message={message}
+              isMine={message.senderUserId === userId}
+              onRetry={() => engine.retry(message)}
+            />
+          ))}
+        </div>
+      </div>
+      <Composer engine={engine} conversationId={conversationId} />
+    </>
+  );
+}
+
+function Message({
+  message,
+  isMine,
+  onRetry,
+}: {
+  message: ChatMessage;
+  isMine: boolean;
+  onRetry(): void;
+}) {
+  const { t, language } = useTabText();
+  const inMessenger = useMessengerText();
+  const { name, body, sentAt, pending, failed, deletedAt } = message;
+  const Element = failed ? 'button' : 'div';
+  const time = pending
+    ? t('chatSending')
+    : formatCommsDateTime(sentAt, language, { hour: '2-digit', minute: '2-digit' });
+  // This small view draws words only, so anything else is named.
+  const wordless = messageContent({ kind: message.poll ? 'poll' : 'text', body }, inMessenger);
+  return (
+    <Element
+      type={failed ? 'button' : undefined}
+      className="cm-chat-message"
+      data-mine={isMine || undefined}
+      data-pending={pending || undefined}
+      data-failed={failed || undefined}
+      onClick={failed ? onRetry : undefined}
+    >
+      <small className="vk-note">
+        <bdi>{isMine ? commsText(language, 'chatYou') : name}</bdi> ·{' '}
+        {failed ? t('chatFailed') : time}
+      </small>
+      <span dir="auto">{deletedAt ? inMessenger('deletedMessage') : body || wordless}</span>
+    </Element>
+  );
+}
+
+function Composer({ engine, conversationId }: Omit<ChatThreadProps, 'userId'>) {
+  const { t } = useTabText();
+  const draft = useChatDraft(engine, conversationId);
+  function send(event: SubmitEvent): void {
+    event.preventDefault();
+    void engine.send(conversationId, draft.trim());
+  }
+  return (
+    <form className="cm-chat-composer" onSubmit={send}>
+      <TextInput
+        aria-label={t('chatMessagePlaceholder')}
+        placeholder={t('chatMessagePlaceholder')}
+        maxLength={8000}
+        value={draft}
+        onChange={(text) => engine.setDraft(conversationId, text)}
+      />
+      <SecondaryButton type="submit" disabled={engine.busy || !draft.trim()}>
+        {t('chatSend')}
+      </SecondaryButton>
+    </form>
+  );
+}

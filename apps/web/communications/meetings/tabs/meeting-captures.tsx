@@ -1,0 +1,96 @@
+import { CircleDot } from 'lucide-react';
+import { useCallback, useState } from 'react';
+import { communicationsApi } from '#communications/meetings/communications-api.ts';
+import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
+import type { TranscriptSegment } from '#contracts/meeting-captures.ts';
+import type { Meeting } from '#contracts/meetings.ts';
+import { useInterval } from '#core/async/use-interval.ts';
+import { logger } from '#core/kit/logger.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { RecordingRow, TranscriptRow, TranscriptText } from './capture-rows.tsx';
+import { useTabText } from './tab-texts.ts';
+import { useTabList } from './use-tab-list.ts';
+import './tabs.css';
+
+const RELOAD_EVERY_MS = 4000;
+
+const NOTHING_SET_UP = {
+  recordingConfigured: false,
+  transcriptionConfigured: false,
+  capabilities: { recording: false, transcription: false },
+};
+
+export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meeting }) {
+  const { t } = useTabText();
+  const { id, self } = meeting;
+  const api = communicationsApi(org);
+  const status = useResource(() => api.status(), [org, id]).data ?? NOTHING_SET_UP;
+  const { list, act, busy, notice } = useCaptures(org, id);
+  const [read, setRead] = useState<{ id: string; segments: TranscriptSegment[] } | null>(null);
+
+  const isHost = self?.role === 'host' || self?.role === 'co_host';
+  const { recording: mayRecord, transcription: mayTranscribe } = status.capabilities;
+  const canStart = mayRecord && meeting.status === 'active' && !meeting.recordingState;
+  const isReadable = list?.transcripts.some((one) => one.id === read?.id && one.status === 'ready');
+  return (
+    <section className="cm-tab-body">
+      <header>
+        <h3>{t('cmCaptureTitle')}</h3>
+        <p className="vk-note">{t('cmCaptureLead')}</p>
+      </header>
+      {!status.recordingConfigured && <p className="vk-note">{t('cmRecordingNotConfigured')}</p>}
+      {isHost && status.recordingConfigured && !mayRecord && (
+        <p className="vk-note">{t('cmRecordingUnavailable')}</p>
+      )}
+      {isHost && (
+        <SecondaryButton
+          icon={<CircleDot />}
+          disabled={busy || !canStart}
+          onClick={() => act(() => api.startRecording(id))}
+        >
+          {t('cmStartRecording')}
+        </SecondaryButton>
+      )}
+      {notice && <NoticeBanner notice={notice} />}
+      <ul className="cm-tab-rows">
+        {list?.recordings.map((recording) => (
+          <RecordingRow
+            key={recording.id}
+            {...{ org, recording, isHost, busy, mayTranscribe }}
+            onAction={(action) => act(() => api[action](id, recording.id))}
+          />
+        ))}
+      </ul>
+      {!status.transcriptionConfigured && (
+        <p className="vk-note">{t('cmTranscriptionNotConfigured')}</p>
+      )}
+      <ul className="cm-tab-rows">
+        {list?.transcripts.map((transcript) => (
+          <TranscriptRow
+            key={transcript.id}
+            {...{ transcript, isHost, busy }}
+            onRead={() =>
+              act(async () =>
+                setRead({ ...(await api.transcript(id, transcript.id)), id: transcript.id }),
+              )
+            }
+            onDelete={() => act(() => api.deleteTranscript(id, transcript.id))}
+          />
+        ))}
+      </ul>
+      {read && isReadable && <TranscriptText segments={read.segments} />}
+    </section>
+  );
+}
+
+function useCaptures(org: string, meetingId: string) {
+  const captures = useTabList(
+    useCallback(() => communicationsApi(org).captures(meetingId), [org, meetingId]),
+  );
+  useInterval(
+    () => captures.reload().catch((failure) => logger.warn('Captures were not refreshed', failure)),
+    captures.busy ? null : RELOAD_EVERY_MS,
+  );
+  return captures;
+}

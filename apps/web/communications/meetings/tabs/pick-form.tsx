@@ -1,0 +1,60 @@
+import { type SubmitEvent, useEffect, useState } from 'react';
+import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useTabText } from './tab-texts.ts';
+
+interface PickFormProps {
+  mode: 'group' | 'members';
+  engine: ChatEngine;
+  /** User ids of those who take part already. */
+  inside: readonly string[];
+  onClose(): void;
+}
+
+/** Stays open after a failure, with what was typed and picked. */
+export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
+  const { t } = useTabText();
+  const [title, setTitle] = useState('');
+  const [picked, setPicked] = useState<string[]>([]);
+  const { people, peopleFailed, loadPeople, busy } = engine;
+  const isNew = mode === 'group';
+  useEffect(() => {
+    if (!people) void loadPeople();
+  }, [people, loadPeople]);
+
+  async function submit(event: SubmitEvent): Promise<void> {
+    event.preventDefault();
+    if (await (isNew ? engine.createGroup(title.trim(), picked) : engine.addMembers(picked)))
+      onClose();
+  }
+
+  const options = (people ?? [])
+    .filter(({ userId }) => !inside.includes(userId))
+    .map(({ userId, name }) => ({ value: userId, label: name }));
+  const awaited = peopleFailed ? 'chatPeopleFailed' : 'cmLoading';
+  return (
+    <form onSubmit={submit}>
+      {isNew && (
+        <Field label={t('chatGroupTitle')}>
+          <TextInput required maxLength={160} value={title} onChange={setTitle} />
+        </Field>
+      )}
+      <CheckList
+        label={t('chatPickMembers')}
+        options={options}
+        value={picked}
+        onChange={setPicked}
+        empty={t(people ? 'chatNoMembers' : awaited)}
+      />
+      <div className="cm-tab-actions">
+        <PrimaryButton type="submit" disabled={busy || picked.length === 0}>
+          {t(isNew ? 'chatCreateGroup' : 'chatAdd')}
+        </PrimaryButton>
+        <Button onClick={onClose}>{t('chatCancel')}</Button>
+      </div>
+    </form>
+  );
+}

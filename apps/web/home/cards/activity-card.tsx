@@ -1,0 +1,48 @@
+import { Bell } from 'lucide-react';
+import type { NotificationRecord } from '#contracts/notifications.ts';
+import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatRelativeTime } from '#core/texts/relative-time.ts';
+import { NOTIFICATIONS_LISTED, useHomeNotifications } from '#home/home-sources.ts';
+import { useHomeText } from '#home/home-texts.ts';
+import { HomeCard, Rows } from './home-card.tsx';
+
+export function ActivityCard() {
+  const { h, t, counted } = useHomeText();
+  const notifications = useHomeNotifications();
+  const unread = notifications.data?.unread ?? 0;
+  const chip = unread > 0 && <Chip tone="primary">{counted(unread, t('unread'))}</Chip>;
+  const empty = (
+    <EmptyState icon={<Bell />} title={t('noNotificationsYet')} lead={t('noNotificationsLead')} />
+  );
+  return (
+    <HomeCard title={h('recentActivity')} action={chip} source={notifications}>
+      {({ items }) => (
+        <Rows of={items.slice(0, NOTIFICATIONS_LISTED)} empty={empty}>
+          {(item) => <ActivityRow key={item.id} item={item} />}
+        </Rows>
+      )}
+    </HomeCard>
+  );
+}
+
+function ActivityRow({ item }: { item: NotificationRecord }) {
+  const { t, language } = useHomeText();
+  const { go } = useWorkspace();
+  const path = safeNotificationLink(item.link);
+  const note = (
+    <>
+      <bdi>{item.actor_name ?? t('system')}</bdi> · {formatRelativeTime(item.created_at, language)}
+    </>
+  );
+  return (
+    <li data-unread={!item.read_at || undefined}>
+      <Avatar size="sm" name={item.actor_name ?? 'Velkari'} seed={item.actor_user_id ?? 'system'} />
+      <ListEntry title={item.title} note={note} onOpen={path ? () => go(path) : undefined} />
+    </li>
+  );
+}

@@ -1,0 +1,37 @@
+import { FolderOpen } from 'lucide-react';
+import type { CompanyFile } from '#contracts/files.ts';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { LISTED } from '#home/home-rules.ts';
+import { useSource } from '#home/home-sources.ts';
+import { useHomeText } from '#home/home-texts.ts';
+import { HomeCard, MoreLink, Rows } from './home-card.tsx';
+
+export function FilesCard() {
+  const { h, t, language } = useHomeText();
+  const { go } = useWorkspace();
+  const files = useSource((org) =>
+    productApi.company(org).request<{ items: CompanyFile[] }>(`records/files?limit=${LISTED}`),
+  );
+  return (
+    <HomeCard
+      title={t('recentFiles')}
+      action={<MoreLink onClick={() => go('files')} />}
+      source={files}
+    >
+      {({ items }) => (
+        <Rows of={items} empty={<EmptyState icon={<FolderOpen />} title={h('noFilesYet')} />}>
+          {({ id, name, updated_at, created_at }) => (
+            <li key={id}>
+              <FolderOpen />
+              <ListEntry title={name} note={formatMediumDate(updated_at ?? created_at, language)} />
+            </li>
+          )}
+        </Rows>
+      )}
+    </HomeCard>
+  );
+}

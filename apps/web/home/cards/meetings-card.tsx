@@ -1,0 +1,51 @@
+import { Video } from 'lucide-react';
+import { upcomingMeetings } from '#communications/meetings/schedule-rules.ts';
+import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { useSource } from '#home/home-sources.ts';
+import { useHomeText } from '#home/home-texts.ts';
+import { HomeCard, MoreLink, Rows } from './home-card.tsx';
+
+const LISTED = 4;
+
+export function MeetingsCard() {
+  const { language } = useHomeText();
+  const text = useTexts(SCHEDULE_TEXTS);
+  const { go } = useWorkspace();
+  const meetings = useSource((org) => productApi.meetings(org).list());
+  return (
+    <HomeCard
+      title={text('upcomingMeetings')}
+      action={<MoreLink onClick={() => go('meetings')} />}
+      source={meetings}
+    >
+      {(all) => (
+        <Rows
+          of={upcomingMeetings(all).slice(0, LISTED)}
+          empty={<EmptyState icon={<Video />} title={text('noUpcomingMeetingsTitle')} />}
+        >
+          {({ id, title, startsAt, status }) => (
+            <li key={id}>
+              <Video />
+              <ListEntry
+                title={title}
+                note={startsAt ? formatMediumDate(startsAt, language) : text('meetingNow')}
+              />
+              {status === 'active' && (
+                <Chip dot tone="success">
+                  {text('meetingLive')}
+                </Chip>
+              )}
+            </li>
+          )}
+        </Rows>
+      )}
+    </HomeCard>
+  );
+}

@@ -1,0 +1,56 @@
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { isAway } from '#home/home-rules.ts';
+import { isAwaited, useSource } from '#home/home-sources.ts';
+import { useHomeText } from '#home/home-texts.ts';
+import { hrApi } from '#people/hr/hr-api.ts';
+import { useHrText } from '#people/hr/hr-texts.ts';
+import { leaveLastDay } from '#people/hr/leave-rules.ts';
+import { MoreLink, PossibleCard } from './home-card.tsx';
+
+/** Decisions that wait for the member, and who is away. Absent when there is neither. */
+export function MyDayCard() {
+  const { count, language } = useHomeText();
+  const { h } = useHrText();
+  const { go } = useWorkspace();
+  const inbox = useSource((org) => hrApi(org).inbox());
+  const leave = useSource((org) => hrApi(org).leave());
+  if (isAwaited(inbox) || isAwaited(leave)) return <PossibleCard />;
+
+  const decisions = inbox.data ? inbox.data.leave.length + inbox.data.approvals.length : 0;
+  const away = leave.data?.away.filter((absence) => isAway(absence, Date.now())) ?? [];
+  if (decisions === 0 && away.length === 0) return null;
+  const link = decisions > 0 && (
+    <MoreLink label={h('approvals')} onClick={() => go('people?tab=approvals')} />
+  );
+  return (
+    <Card flush title={h('myDayTitle')} aria-label={h('myDayTitle')} action={link}>
+      <ul className="app-list">
+        {decisions > 0 && (
+          <li>
+            <Chip tone="warning" className="ws-decisions">
+              {count(decisions)}
+            </Chip>
+            <ListEntry
+              title={h('waitingDecisions', { n: count(decisions) })}
+              note={h('inboxLead')}
+            />
+          </li>
+        )}
+        {away.map(({ id, name, user_id, ends_at }) => (
+          <li key={id}>
+            <Avatar size="sm" name={name} seed={user_id} />
+            <ListEntry
+              title={name}
+              note={h('awayUntil', { date: formatMediumDate(leaveLastDay(ends_at), language) })}
+            />
+          </li>
+        ))}
+      </ul>
+    </Card>
+  );
+}

@@ -1,0 +1,68 @@
+import type { WorkProject } from '#contracts/work.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { type ProjectsSource, useMay } from '#home/home-sources.ts';
+import { useHomeText } from '#home/home-texts.ts';
+import { useWorkNavigate } from '#work/embedded-work.tsx';
+import { HomeCard, MoreLink, Rows } from './home-card.tsx';
+
+export function ProjectsCard({ projects }: { projects: ProjectsSource }) {
+  const { h, t } = useHomeText();
+  const goToWork = useWorkNavigate();
+  const openAll = () => goToWork('projects');
+  const begin = useMay()('projects.create') && (
+    <SecondaryButton size="sm" onClick={openAll}>
+      {t('projects')}
+    </SecondaryButton>
+  );
+  return (
+    <HomeCard
+      title={h('projectProgress')}
+      className="ws-projects"
+      action={<MoreLink onClick={openAll} />}
+      source={projects}
+    >
+      {({ items }) => (
+        <Rows
+          of={items}
+          empty={
+            <EmptyState title={h('noProjectsYet')} lead={h('noProjectsLead')} action={begin} />
+          }
+        >
+          {(project) => (
+            <ProjectRow
+              key={project.id}
+              project={project}
+              onOpen={() => goToWork(`projects/${project.id}`)}
+            />
+          )}
+        </Rows>
+      )}
+    </HomeCard>
+  );
+}
+
+function ProjectRow({ project, onOpen }: { project: WorkProject; onOpen(): void }) {
+  const { t, language, counted } = useHomeText();
+  const { name, due_on, progress, tasks } = project;
+  const due = due_on
+    ? ` · ${formatWorkDate(due_on, language, { month: 'short', day: 'numeric' })}`
+    : '';
+  return (
+    <li>
+      <ListEntry title={name} note={counted(tasks.total, t('tasks')) + due} onOpen={onOpen} />
+      {tasks.total > 0 ? (
+        <ProgressBar
+          value={progress}
+          label={t('progress')}
+          tone={tasks.blocked || tasks.overdue ? 'warning' : 'success'}
+        />
+      ) : (
+        <span className="app-note">{t('noWorkDefined')}</span>
+      )}
+    </li>
+  );
+}

@@ -1,0 +1,71 @@
+import { DoorOpen } from 'lucide-react';
+import { todayIso } from '#contracts/calendar-days.ts';
+import type { MyWork } from '#contracts/work.ts';
+import { worldToOffer } from '#core/dashboard/company-paths.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PageHeader } from '#core/kit/page/page.tsx';
+import { useSurface } from '#core/kit/page/surface.ts';
+import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { announceWorkChanged, NewTaskButton } from '#work/embedded-work.tsx';
+import { isAwaited, useMay, type WorldsSource } from './home-sources.ts';
+import { useHomeText } from './home-texts.ts';
+
+const DAY_IN_FULL = { weekday: 'long', day: 'numeric', month: 'long' } as const;
+
+export function HomeHeader({ work, worlds }: { work: MyWork | null; worlds: WorldsSource }) {
+  const { h, language } = useHomeText();
+  const may = useMay();
+  const { surface } = useSurface();
+  const [firstName = ''] = useWorkspace().me.user.name.trim().split(/\s+/);
+  const day = formatWorkDate(work?.day ?? todayIso(), language, DAY_IN_FULL);
+  return (
+    <PageHeader
+      title={`${h('homeGreeting')}${language === 'ar' ? '، ' : ', '}${isolateText(firstName)}`}
+      lead={[day, ...useSummary(work)].join(' · ')}
+      actions={
+        <>
+          {may('tasks.create') && <NewTaskButton onCreated={announceWorkChanged} />}
+          {surface !== 'world' && may('world.join') && <EnterButton worlds={worlds} />}
+        </>
+      }
+    />
+  );
+}
+
+function useSummary(work: MyWork | null): string[] {
+  const { h, t, counted } = useHomeText();
+  const { name, roles } = useWorkspace().membership;
+  if (!work)
+    return [
+      name,
+      ...roles.map((role) => t(isBuiltInRole(role) ? ROLE_LABELS[role] : 'roleEmployee')),
+    ];
+  const { open, today, overdue, upcoming } = work.counts;
+  if (open === 0) return [h('homeLeadClear')];
+  return [
+    counted(today, t('today')),
+    counted(overdue, t('overdue')),
+    counted(upcoming, h('upcoming')),
+  ];
+}
+
+/** Holds its place while the offices load. */
+function EnterButton({ worlds }: { worlds: WorldsSource }) {
+  const { t } = useHomeText();
+  const { me, openWorld } = useWorkspace();
+  const world = worldToOffer(worlds.data, me);
+  if (!world && !isAwaited(worlds)) return null;
+  return (
+    <SecondaryButton
+      className="ws-enter"
+      icon={<DoorOpen />}
+      disabled={!world}
+      onClick={() => world && openWorld(world.id)}
+    >
+      {t(me.lastWorldId ? 'returnToWorld' : 'enterWorld')}
+    </SecondaryButton>
+  );
+}

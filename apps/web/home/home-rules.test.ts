@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { firstTasks, isAway, workloads } from './home-rules.ts';
+
+test('a task that is both blocked and overdue takes one of the five places', () => {
+  const tasks = (ids: string) => [...ids].map((id) => ({ id }));
+  expect(firstTasks(tasks('ab'), tasks('cadef'))).toEqual(tasks('abcde'));
+});
+
+test.each([
+  { loads: [0, 0], shares: [0, 0] },
+  { loads: [1, 2, 0, 0, 0, 9], shares: [0.5, 1, 0, 0, 0] },
+])('loads $loads fill the bars to $shares', ({ loads, shares }) => {
+  const team = loads.map((n) => ({ open: n, in_progress: n, blocked: n }));
+  expect(workloads(team).map(({ share }) => share)).toEqual(shares);
+});
+
+test.each([
+  ['2026-03-01T23:59:59Z', false],
+  ['2026-03-02T00:00:00Z', true],
+  ['2026-03-04T00:00:00Z', false],
+])('at %s somebody on leave for 2 and 3 March is away: %s', (now, away) => {
+  const leave = { starts_at: '2026-03-02T00:00:00Z', ends_at: '2026-03-04T00:00:00Z' };
+  expect(isAway(leave, Date.parse(now))).toBe(away);
+});

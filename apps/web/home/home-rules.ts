@@ -1,0 +1,45 @@
+import type { Absence } from '#contracts/hr.ts';
+import type { Permission } from '#contracts/session.ts';
+import type { MyWork, TeamRow } from '#contracts/work.ts';
+
+export const HOME_MEMBER_CAP = 500;
+export const LISTED = 5;
+
+export function homeTiles({ permissions }: { permissions: readonly Permission[] }) {
+  const may = (permission: Permission) => permissions.includes(permission);
+  return {
+    office: may('world.join'),
+    myTasks: may('tasks.read'),
+    meetings: may('communications.read'),
+    chats: may('communications.read'),
+    team: may('tasks.read') && (may('tasks.approve') || may('tasks.admin')),
+    company: may('people.admin'),
+  };
+}
+
+export function tasksOfDay({ overdue, blocked, today, upcoming, later }: MyWork) {
+  return firstTasks(overdue, blocked, today, upcoming, later);
+}
+
+/** A task that stands in several lists keeps its first place. */
+export function firstTasks<Task extends { id: string }>(...lists: (readonly Task[])[]): Task[] {
+  return [...new Map(lists.flat().map((task) => [task.id, task])).values()].slice(0, LISTED);
+}
+
+/** `share` is measured against the fullest of those shown. */
+export function workloads<Row extends Pick<TeamRow, 'open' | 'in_progress' | 'blocked'>>(
+  team: readonly Row[],
+) {
+  const rows = team
+    .slice(0, LISTED)
+    .map((row) => ({ ...row, load: row.open + row.in_progress + row.blocked }));
+  const scale = Math.max(1, ...rows.map(({ load }) => load));
+  return rows.map((row) => ({ ...row, share: row.load / scale }));
+}
+
+export function isAway(
+  { starts_at, ends_at }: Pick<Absence, 'starts_at' | 'ends_at'>,
+  now: number,
+) {
+  return Date.parse(starts_at) <= now && now < Date.parse(ends_at);
+}

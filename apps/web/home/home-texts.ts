@@ -1,0 +1,44 @@
+import { useText } from '#core/texts/dictionary.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { formatCount } from '#core/texts/work-formats.ts';
+
+const HOME_TEXTS = defineTexts({
+  homeGreeting: ['Hello', 'أهلًا'],
+  homeLeadClear: ['No task is waiting for you', 'لا مهام بانتظارك'],
+  upcoming: ['Upcoming', 'قادمة'],
+  viewAll: ['View all', 'عرض الكل'],
+  dueToday: ['Due today', 'مستحقة اليوم'],
+  myOpenTasks: ['My open tasks', 'مهامي المفتوحة'],
+  activeProjects: ['Active projects', 'المشاريع النشطة'],
+  completedToday: ['Completed today', 'أُنجزت اليوم'],
+  myTasksToday: ['My tasks today', 'مهامي اليوم'],
+  allCaughtUp: ['You are all caught up', 'أنجزت كل ما عليك'],
+  allCaughtUpLead: ['Tasks that are given to you show up here.', 'تظهر هنا المهام التي تُسند إليك.'],
+  needsAttention: ['Needs attention', 'تحتاج إلى متابعة'],
+  needsAttentionLead: ['Blocked and overdue across the team', 'المتعطّل والمتأخر لدى الفريق'],
+  needsAttentionEmptyTitle: ['Nothing is blocked or overdue', 'لا شيء متعطّل أو متأخر'],
+  projectProgress: ['Project progress', 'تقدّم المشاريع'],
+  noProjectsYet: ['No active project', 'لا مشاريع نشطة'],
+  noProjectsLead: ['A project gathers tasks around one goal.', 'يجمع المشروع المهام حول هدف واحد.'],
+  companyOverview: ['The company', 'الشركة'],
+  pendingInvitations: ['Pending invitations', 'دعوات معلّقة'],
+  guestAccess: ['Guest access', 'دخول الضيوف'],
+  guestOn: ['On', 'مفعّل'],
+  guestOff: ['Off', 'متوقف'],
+  unreadMessages: ['Unread messages', 'رسائل غير مقروءة'],
+  caughtUp: ['Everything is read', 'قرأت كل شيء'],
+  openChats: ['Open chats', 'افتح المحادثات'],
+  recentActivity: ['Recent activity', 'آخر المستجدات'],
+  noFilesYet: ['No files yet', 'لا ملفات بعد'],
+  worlds: ['Offices', 'المكاتب'],
+  worldUnavailableTitle: ['No office to enter', 'لا يوجد مكتب متاح'],
+});
+
+/** `h` reads Home's own words, `t` the shared ones. */
+export function useHomeText() {
+  const { t, language } = useText();
+  const count = (n: number) => formatCount(n, language);
+  const counted = (n: number, word: string) => `${count(n)} ${word.toLowerCase()}`;
+  return { h: useTexts(HOME_TEXTS), t, language, count, counted };
+}

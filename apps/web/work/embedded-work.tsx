@@ -1,0 +1,52 @@
+import { Plus } from 'lucide-react';
+import { Suspense, useState } from 'react';
+import type { WorkTask } from '#contracts/work.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useWorkNavigate } from './model/task-address.ts';
+import { TaskRow } from './parts/task-row.tsx';
+
+// What a page outside Work needs in order to show tasks and lead to them.
+
+export { announceWorkChanged, useWorkChanged, useWorkNavigate } from './model/task-address.ts';
+export { UndoToastHost } from './parts/work-toast.tsx';
+
+const NewTaskDialog = lazyPage<'NewTaskDialog', { onClose(): void; onCreated(): void }>(
+  () => import('./dialogs/new-task-dialog.tsx'),
+  'NewTaskDialog',
+);
+
+interface TaskRowsProps {
+  tasks: readonly WorkTask[];
+  today: string;
+  showAssignees?: boolean;
+  onChanged(): void;
+}
+
+/** Their changes are reported in a toast, for which the page keeps an `UndoToastHost`. */
+export function TaskRows({ tasks, ...row }: TaskRowsProps) {
+  const goToWork = useWorkNavigate();
+  return (
+    <ul className="wk-rows">
+      {tasks.map((task) => (
+        <TaskRow key={task.id} task={task} onOpen={() => goToWork(`tasks/${task.id}`)} {...row} />
+      ))}
+    </ul>
+  );
+}
+
+export function NewTaskButton({ onCreated }: { onCreated(): void }) {
+  const { t } = useText();
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <PrimaryButton icon={<Plus />} onClick={() => setOpen(true)}>
+        {t('newTask')}
+      </PrimaryButton>
+      <Suspense>
+        {isOpen && <NewTaskDialog onClose={() => setOpen(false)} onCreated={onCreated} />}
+      </Suspense>
+    </>
+  );
+}

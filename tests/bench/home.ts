@@ -1,0 +1,21 @@
+import { startApp } from '#tests/support/app.ts';
+import { launchBrowser, openPage } from '#tests/support/browser.ts';
+import type { Figure } from '#tests/support/figure.ts';
+import { watchScripts } from '#tests/support/loaded-scripts.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
+
+/** All that the owner's browser fetches, the frame and its messenger included. */
+export async function measure(): Promise<Figure[]> {
+  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
+  try {
+    const page = await openPage(browser);
+    await signInAs(page, app.origin, 'owner');
+    const loaded = watchScripts(page);
+    await page.goto(`${app.origin}/app/sample`);
+    await page.locator('.ws-worlds li').first().waitFor();
+    await page.locator('.app-chat-launcher').waitFor();
+    return [{ name: 'home.script', value: (await loaded()).compressedKB, unit: 'KB' }];
+  } finally {
+    await Promise.all([browser.close(), app.close()]);
+  }
+}

@@ -1,0 +1,148 @@
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { STEP_MS } from '#service/areas/meetings/captures/recordings.ts';
+import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/policy.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service, clock } = prepareVisits();
+
+const MEETINGS = '/app/sample/meetings';
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true });
+const panelOf = (page: Page) => page.locator('.communications-layer');
+const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+const policy = () => meetingPolicyOf(company());
+
+async function visit(as: string, path: string): Promise<Page> {
+  const page = await newVisitor({ as });
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.goto(url(path));
+  return page;
+}
+
+test('a link opens its meeting, whose transcript a participant reads but cannot delete', async () => {
+  const page = await visit('finance', `${MEETINGS}?meeting=${sampleId('meeting budget')}&a=1`);
+  await expectAddress(page, `${MEETINGS}?a=1`);
+  await button(panelOf(page), 'Read').click();
+  await page.getByText(/^2\.4 · .+: Let us start/).waitFor();
+  expect(
+    await panelOf(page)
+      .getByRole('button', { name: /Delete|recording/ })
+      .count(),
+  ).toBe(0);
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.goto(url(`${MEETINGS}?meeting=nonsense`));
+  await page
+    .getByRole('region', { name: 'Upcoming meetings' })
+    .getByText('Weekly studio')
+    .waitFor();
+  await expectAddress(page, `${MEETINGS}?meeting=nonsense`);
+  await page.goto(url(`${MEETINGS}/settings/recording`));
+  await page.locator('[data-state="not-permitted"]').waitFor();
+});
+
+test('the policy saves change by change, keeps a colleague’s, and survives a cut line', async () => {
+  const page = await visit('owner', `${MEETINGS}/settings/settings`);
+  const most = page.getByLabel('Most people');
+  const enter = (text: string) => most.fill(text).then(() => most.blur());
+  const posts: unknown[] = [];
+  page.on(
+    'request',
+    (request) => request.url().endsWith('/policy') && posts.push(request.postDataJSON()),
+  );
+  for (const text of ['101', '1', '2.5', '25']) await enter(text);
+  service().store.transaction(() =>
+    saveMeetingPolicy(company(), { ...policy(), guestUpload: true }),
+  );
+  await enter('30');
+  await page.getByText('Saved').waitFor();
+  expect(posts).toMatchObject([{ maxParticipants: 30, guestUpload: true }]);
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.context().setOffline(true);
+  await enter('40');
+  await page.getByRole('alert').first().waitFor();
+  await page.context().setOffline(false);
+  await most.focus();
+  await most.blur();
+  await expect.poll(() => policy().maxParticipants).toBe(40);
+});
+
+test('a host allows recording, records a meeting, downloads it and deletes it', async () => {
+  const page = await visit('owner', `${MEETINGS}/settings/recording`);
+  await page.getByRole('combobox', { name: 'Recording meetings' }).selectOption('host_only');
+  await page.getByText('Saved').waitFor();
+  await page.goto(url(MEETINGS));
+  await button(page.getByRole('listitem').filter({ hasText: 'lighting review' }), 'Join').click();
+  const panel = panelOf(page);
+  await panel
+    .getByRole('button', { name: /^(Join|Start)/ })
+    .first()
+    .click();
+  await panel
+    .locator('.meeting-room')
+    .getByRole('button', { name: /^Recordings/ })
+    .click();
+  await button(panel, 'Start recording').click();
+  await button(panel, 'Stop recording').click();
+  await panel.getByText('Processing').waitFor();
+  await clock().advance(STEP_MS);
+
+  const download = page.waitForEvent('download');
+  await panel.getByRole('link', { name: 'Download' }).click();
+  expect((await download).suggestedFilename()).toMatch(/^Recording .+\.wav$/);
+  expect(await button(panel, 'Transcribe').isDisabled()).toBe(true);
+  await button(panel, 'Delete recording').click();
+  await panel.getByRole('link', { name: 'Download' }).waitFor({ state: 'detached' });
+});
+
+test('in the office an agent opens one support session, though its link fails at first', async () => {
+  const page = await newVisitor({ as: 'support' });
+  await openInSheet(page, url(), 'meetings');
+  await button(page, 'Start or plan a meeting').click();
+  const panel = panelOf(page);
+  await panel.getByRole('tab', { name: 'Support' }).click();
+  await page.route('**/guests', (route) => route.abort());
+  await button(panel, 'Open a support session').click();
+  await panel.locator('[data-code="NETWORK"]').waitFor();
+  await page.unroute('**/guests');
+  await button(panel, 'Open a support session').click();
+  expect(await panel.getByLabel('Link for the customer').inputValue()).toContain(
+    '/meeting/guest#invite=',
+  );
+  await button(panel, 'End session').click();
+  await expect
+    .poll(() => panel.locator('.cm-tab-rows li').allTextContents())
+    .toEqual(['Customer support · Ended']);
+});
+
+test('the panel’s small chat makes a group, writes into it and offers only newcomers', async () => {
+  const page = await visit('sales', `/meetings?org=${SAMPLE_COMPANY_ID}`);
+  const panel = panelOf(page);
+  await page.getByLabel('Email').fill(samplePerson('sales').email);
+  await page.getByLabel('Password').fill(SAMPLE_PASSWORD);
+  await page.keyboard.press('Enter');
+  await panel.getByRole('tab', { name: 'Chats' }).click();
+  await button(panel, 'New group').click();
+  await panel.getByLabel('Name of the group').fill('Tender');
+  const first = panel.getByRole('checkbox').first();
+  const name = (await first.getAttribute('aria-label')) ?? '';
+  await first.click();
+  await button(panel, 'Create group').click();
+
+  await panel.getByLabel('Write a message').fill('  ');
+  expect(await button(panel, 'Send').isDisabled()).toBe(true);
+  await panel.getByLabel('Write a message').fill(' Friday? ');
+  await button(panel, 'Send').click();
+  await panel.locator('[data-mine]:not([data-pending])').getByText('Friday?').waitFor();
+  await button(panel, 'Add people').click();
+  await panel.getByRole('checkbox').first().waitFor();
+  expect(await panel.getByRole('checkbox', { name }).count()).toBe(0);
+});
