@@ -11,6 +11,7 @@ import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { requestCallInPanel } from '#world/state/communications-panel-store.ts';
 import { JoinForm } from './join-form.tsx';
@@ -92,26 +93,42 @@ function Closed(props: {
   );
 }
 
-function Subject({ meeting }: { meeting: MeetingDetail }) {
-  const { t, language } = useText();
+function Subject({
+  meeting: { description, agenda, type, participants },
+}: {
+  meeting: MeetingDetail;
+}) {
   const text = useMeetingText();
-  const people = meeting.type === 'direct_call' ? [] : meeting.participants;
-  const parts = [
-    [t('description'), meeting.description],
-    [text('cmAgenda'), meeting.agenda],
-    [
-      text('cmTabPeople'),
-      new Intl.ListFormat(language).format(people.map(({ name }) => `\u2068${name}\u2069`)),
-    ],
-  ];
-  return parts.map(
-    ([title, content], index) =>
-      content && (
-        <section key={title} className="meeting-group">
-          <h3>{title}</h3>
-          <p dir={index < 2 ? 'auto' : undefined}>{content}</p>
+  return (
+    <>
+      {description && (
+        <p className="meeting-prose" dir="auto">
+          {description}
+        </p>
+      )}
+      {agenda && (
+        <section className="meeting-group">
+          <h3>{text('cmAgenda')}</h3>
+          <p className="meeting-prose" dir="auto">
+            {agenda}
+          </p>
         </section>
-      ),
+      )}
+      {type !== 'direct_call' && participants.length > 0 && (
+        <section className="meeting-group">
+          <h3>{text('cmTabPeople')}</h3>
+          <ul className="meeting-names">
+            {participants.map(({ id, name, present }) => (
+              <li key={id}>
+                <Chip tone={present ? 'success' : 'muted'} dot={present}>
+                  <bdi>{name}</bdi>
+                </Chip>
+              </li>
+            ))}
+          </ul>
+        </section>
+      )}
+    </>
   );
 }
 

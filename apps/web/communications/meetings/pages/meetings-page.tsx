@@ -8,7 +8,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { BrandLogo } from '#core/kit/brand-logo.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { ApiError } from '#core/service/api-error.ts';
@@ -41,9 +41,9 @@ export function MeetingsPage() {
         <h1>{text('cmMeetingsPageTitle')}</h1>
         {member ? (
           <>
-            <PrimaryButton size="lg" onClick={openCommunicationsPanel}>
+            <SecondaryButton size="lg" onClick={openCommunicationsPanel}>
               {text('openMeetings')}
-            </PrimaryButton>
+            </SecondaryButton>
             <CommunicationsPanel {...member} />
           </>
         ) : (

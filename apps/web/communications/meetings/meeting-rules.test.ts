@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { MeetingInput } from '#contracts/meeting-forms.ts';
+import { fitTiles, meetingInputOf } from './meeting-rules.ts';
+
+const draft = { title: 'Plan', description: '', agenda: '', invitees: [], startsAt: '' };
+
+test('the form makes a request that the service takes, with a start and a room only if there is one', () => {
+  const now = MeetingInput.parse(meetingInputOf(draft, { worldId: 'hq', roomId: null }));
+  expect(now).toMatchObject({ type: 'instant', worldId: 'hq' });
+  expect([now.startsAt, now.roomId]).toEqual([undefined, undefined]);
+  const later = { ...draft, startsAt: '2031-03-04T09:30' };
+  expect(
+    MeetingInput.parse(meetingInputOf(later, { worldId: 'hq', roomId: 'olive' })),
+  ).toMatchObject({
+    type: 'scheduled',
+    startsAt: new Date(2031, 2, 4, 9, 30).toISOString(),
+    roomId: 'olive',
+  });
+});
+
+test.each([
+  { count: 1, room: [1400, 760], columns: 1 },
+  { count: 2, room: [1400, 760], columns: 2 },
+  { count: 5, room: [1400, 760], columns: 3 },
+  { count: 12, room: [1400, 760], columns: 4 },
+  { count: 2, room: [366, 660], columns: 1 },
+  { count: 12, room: [366, 660], columns: 2 },
+])('$count tiles fit into $room in $columns columns', ({ count, room, columns }) => {
+  const [width = 0, height = 0] = room;
+  const tile = fitTiles(count, width, height, 8);
+  expect(tile.columns).toBe(columns);
+  expect(columns * (tile.width + 8) - 8).toBeLessThanOrEqual(width);
+  expect(Math.ceil(count / columns) * (tile.height + 8) - 8).toBeLessThanOrEqual(height);
+});
