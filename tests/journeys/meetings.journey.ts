@@ -156,6 +156,8 @@ test('in the office a name plate calls, and a shared screen hangs on the wall', 
   await Promise.all([seesPlace(sarah, 'Meeting Room'), seesPlace(yusuf, 'Meeting Room')]);
   await microphone(sarah).click();
   await expectSound(yusuf);
+  const nearbyVoices = yusuf.locator('audio:not([data-velkari-audio])');
+  expect(await nearbyVoices.count()).toBe(1);
   await plateOf(yusuf, 'Sarah Mitchell').dispatchEvent('click');
   await yusuf.getByRole('button', { name: 'Call', exact: true }).dispatchEvent('click');
   await button(sarah, 'Decline').click();
@@ -170,10 +172,7 @@ test('in the office a name plate calls, and a shared screen hangs on the wall', 
   await press(yusuf, 'Join');
   await press(sarah, 'Admit');
   await reads(yusuf, '2 people connected');
-  await yusuf
-    .locator('.velkari-voice')
-    .getByText(/private|paused/i)
-    .waitFor({ state: 'attached' });
+  await expect.poll(() => nearbyVoices.count()).toBe(0);
 
   const engine = await engineOf(yusuf);
   const wallWidth = () =>

@@ -55,7 +55,7 @@ export function MemberPanel(props: MemberPanelProps) {
       <PanelHead crumb={t('people')} closeLabel={t('close')} onClose={onClose} />
       <div className="pp-panel">
         <Hero row={row} roleNames={roleNames} />
-        {reach && <ReachButtons reach={reach} />}
+        {reach && <ReachButtons reach={reach} onClose={onClose} />}
         <WorkingHoursCard userId={member.userId} />
         {hr && profile && (
           <JobProfileCard person={profile} directory={hr} onChanged={onHrChanged} />
@@ -101,7 +101,11 @@ function Hero({ row, roleNames }: Pick<MemberPanelProps, 'row' | 'roleNames'>) {
   );
 }
 
-function ReachButtons({ reach: { goTo, message, call, openWorld } }: { reach: Reach }) {
+function ReachButtons({ reach, onClose }: { reach: Reach; onClose(): void }) {
+  const { goTo, openWorld } = reach;
+  // As a drawer, this panel would lie over the chat or the call that it opens.
+  const closing = (way: (() => void) | undefined) => way && (() => { onClose(); way(); });
+  const [message, call] = [closing(reach.message), closing(reach.call)];
   const { t } = useText();
   const { h } = useHrText();
   const ways = [

@@ -30,6 +30,7 @@ export function MeetingStage() {
             <VideoTile key={peer.identity} peer={peer} />
           ))}
         </section>
+        <NamedReaction peers={peers} />
       </div>
     </div>
   );
@@ -57,5 +58,18 @@ function Gallery({ peers }: { peers: MeetingPeer[] }) {
         ))}
       </div>
     </div>
+  );
+}
+
+/** The sender's own tile may be scrolled out of the strip. */
+function NamedReaction({ peers }: { peers: readonly MeetingPeer[] }) {
+  const reaction = communicationsPanelStore((state) => state.reaction);
+  const sender = peers.find(({ identity }) => identity === reaction?.identity);
+  return (
+    sender && (
+      <p key={reaction?.at} className="meeting-cheer" aria-hidden="true">
+        <span>{reaction?.emoji}</span> <bdi>{sender.name}</bdi>
+      </p>
+    )
   );
 }
