@@ -6,7 +6,13 @@ import { hasPassed, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, forbidden, Refusal } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { demandUsable, endMeeting, saveAndTell } from './meeting-changes.ts';
+import {
+  closing,
+  demandUsable,
+  EMPTY_ENDS_AFTER_MS,
+  endMeeting,
+  saveAndTell,
+} from './meeting-changes.ts';
 import { meetingFor } from './meeting-views.ts';
 import {
   isHostIn,
@@ -25,7 +31,6 @@ import { meetingPolicyOf } from './policy.ts';
 
 /** Longer than a cut connection may take to return. */
 export const LOOK_EVERY_MS = 2 * MINUTE_MS;
-export const EMPTY_ENDS_AFTER_MS = 10 * MINUTE_MS;
 
 interface Arrival {
   id: string;
@@ -108,14 +113,6 @@ export const looking = defineJob({
     }
     meetingsOf(company).save(meeting);
     looking.schedule(company, { id }, { inMs: LOOK_EVERY_MS, key: id });
-  },
-});
-
-export const closing = defineJob({
-  name: 'meetings/close',
-  run(company, { id }: { id: string }) {
-    const meeting = meetingsOf(company).find(id);
-    if (meeting?.status === 'waiting') endMeeting(company, meeting);
   },
 });
 

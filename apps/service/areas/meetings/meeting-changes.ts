@@ -16,6 +16,7 @@ import { mediaRoomOf, meetingsOf, newSeat, type Seat, type StoredMeeting } from 
 import { meetingPolicyOf } from './policy.ts';
 
 export const RINGS_FOR_MS = 45 * SECOND_MS;
+export const EMPTY_ENDS_AFTER_MS = 10 * MINUTE_MS;
 const REMINDS_BEFORE_MS = 10 * MINUTE_MS;
 
 /** Checks no rights. */
@@ -95,6 +96,14 @@ export const missingCall = defineJob({
   },
 });
 
+export const closing = defineJob({
+  name: 'meetings/close',
+  run(company, { id }: { id: string }) {
+    const meeting = meetingsOf(company).find(id);
+    if (meeting?.status === 'waiting') endMeeting(company, meeting);
+  },
+});
+
 export const reminding = defineJob({
   name: 'meetings/remind',
   run(company, { id }: { id: string }) {
@@ -109,9 +118,13 @@ export const reminding = defineJob({
 });
 
 function invite(caller: MemberContext, meeting: StoredMeeting): StoredMeeting {
+  const { id, type } = meeting;
   tellInvitees(caller, meeting, 'meeting_invited');
+  if (type === 'instant' || type === 'huddle') {
+    closing.schedule(caller, { id }, { inMs: EMPTY_ENDS_AFTER_MS, key: id });
+  }
   const at = new Date(Date.parse(meeting.startsAt ?? '') - REMINDS_BEFORE_MS).toISOString();
-  if (!hasPassed(caller.clock, at)) reminding.schedule(caller, { id: meeting.id }, { at });
+  if (!hasPassed(caller.clock, at)) reminding.schedule(caller, { id }, { at });
   return meeting;
 }
 

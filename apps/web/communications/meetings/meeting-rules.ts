@@ -79,7 +79,7 @@ export function fitTiles(count: number, width: number, height: number, gap: numb
     Math.min(cell.width, cell.height * JUDGED_BY);
   const best = cells.reduce((most, cell) => (shown(cell) > shown(most) ? cell : most));
   const tileWidth = Math.min(best.width, best.height * WIDEST);
-  const tallest = count > 2 || width > height ? JUDGED_BY : TALLEST;
+  const tallest = width > height ? JUDGED_BY : TALLEST;
   return {
     columns: best.columns,
     width: Math.floor(tileWidth),

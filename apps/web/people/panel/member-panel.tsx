@@ -104,7 +104,12 @@ function Hero({ row, roleNames }: Pick<MemberPanelProps, 'row' | 'roleNames'>) {
 function ReachButtons({ reach, onClose }: { reach: Reach; onClose(): void }) {
   const { goTo, openWorld } = reach;
   // As a drawer, this panel would lie over the chat or the call that it opens.
-  const closing = (way: (() => void) | undefined) => way && (() => { onClose(); way(); });
+  const closing = (way: (() => void) | undefined) =>
+    way &&
+    (() => {
+      onClose();
+      way();
+    });
   const [message, call] = [closing(reach.message), closing(reach.call)];
   const { t } = useText();
   const { h } = useHrText();

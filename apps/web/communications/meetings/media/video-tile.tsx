@@ -39,10 +39,8 @@ export function VideoTile({ peer, screen = false }: { peer: MeetingPeer; screen?
       )}
       <figcaption>
         {!peer.microphone && <MicOff role="img" aria-label={text('cmMicOff')} />}
-        <span>
-          <bdi>{name}</bdi>
-          {local && ` · ${t('chatYou')}`}
-        </span>
+        <bdi>{name}</bdi>
+        {local && ` · ${t('chatYou')}`}
         {peer.quality === 'poor' && <em>{text('cmWeakConnection')}</em>}
       </figcaption>
     </figure>

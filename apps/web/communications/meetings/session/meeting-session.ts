@@ -59,11 +59,9 @@ export async function joinMeeting(api: AttendeeApi, id: string, wish: JoinWish):
   if (signal.aborted) return;
   if (!isInMeeting(panel.getState())) return sayLeft(api, id);
   await applyChosenDevices();
-  // Side by side: switching the camera clears what the microphone has to report.
-  await Promise.all([
-    wish.camera && answer.grants.video && meetingMedia.toggle('camera'),
-    wish.microphone && answer.grants.audio && meetingMedia.microphone(true),
-  ]);
+  // Not awaited: the browser's question about a device may stand for as long as the meeting.
+  if (wish.camera && answer.grants.video) void meetingMedia.toggle('camera');
+  if (wish.microphone && answer.grants.audio) void meetingMedia.microphone(true);
 }
 
 /** Devices are released at once, whether or not the service can be told. */

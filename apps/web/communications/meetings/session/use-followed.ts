@@ -37,13 +37,22 @@ export function useFollowed<Value>(
           ...outcome,
         }));
       },
-      { everyMs, alsoOn: ['online', 'velkari:communications'] },
+      { everyMs, alsoOn: ['online'] },
     );
     return () => {
       stop();
       runs.shown = Number.POSITIVE_INFINITY;
     };
   }, [subject, everyMs, revision]);
+
+  useEffect(() => {
+    // With a conversation's id, the news is the chat's.
+    const onNews = ({ detail }: WindowEventMap['velkari:communications']) => {
+      if (subject !== null && !detail?.conversationId) reload();
+    };
+    window.addEventListener('velkari:communications', onNews);
+    return () => window.removeEventListener('velkari:communications', onNews);
+  }, [subject]);
 
   const known = last?.subject === subject ? last : { data: null, failure: null };
   return { data: known.data, failure: known.failure, reload };
