@@ -8,8 +8,9 @@ import type { JoinAnswer } from '#contracts/meeting-calls.ts';
 import { joinMeeting, leaveMeeting } from './meeting-session.ts';
 
 function scriptedApi() {
-  const answer = Promise.withResolvers<JoinAnswer>();
-  return { answer, api: { ...guestMeetingApi, join: () => answer.promise, act: vi.fn() } };
+  const answer = { resolve: (_given: JoinAnswer) => {} };
+  const promise = new Promise<JoinAnswer>((resolve) => Object.assign(answer, { resolve }));
+  return { answer, api: { ...guestMeetingApi, join: () => promise, act: vi.fn() } };
 }
 
 afterEach(async () => {
