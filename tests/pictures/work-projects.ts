@@ -23,7 +23,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await show('board', `${marina}/board`, '.wk-card');
   await show('timeline', `${marina}/timeline`, '.wk-timeline');
   await page.goto(new URL(`${PROJECTS}${marina}/flow`, page.url()).href);
-  await page.locator('.wk-flow-node').last().press('Enter');
+  await page.locator('.wk-flow-node rect').last().press('Enter');
   await show('flow', null, '.wk-flow-details strong');
   await show('milestones', `${marina}/milestones`, '.wk-milestone');
   await show('files', `${marina}/files`, '.app-table');

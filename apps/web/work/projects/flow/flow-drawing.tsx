@@ -91,15 +91,17 @@ function TaskBox({ task, positions, ...flow }: FlowDrawingProps & { task: WorkTa
   if (!place) return null;
   const fromStart = (x: number) => (language === 'ar' ? FLOW_NODE_WIDTH - x : x);
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: `pressable` gives it its role
-    <g
-      className="wk-flow-node"
-      transform={`translate(${place.x} ${place.y})`}
-      onDoubleClick={() => flow.onOpenTask(id)}
-      {...pressable(name, id === flow.selectedId, () => flow.onChooseTask(id))}
-    >
-      <title>{name}</title>
-      <rect width={FLOW_NODE_WIDTH} height={FLOW_NODE_HEIGHT} rx="10" />
+    <g className="wk-flow-node" transform={`translate(${place.x} ${place.y})`}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: `pressable` gives it its role */}
+      <rect
+        width={FLOW_NODE_WIDTH}
+        height={FLOW_NODE_HEIGHT}
+        rx="10"
+        onDoubleClick={() => flow.onOpenTask(id)}
+        {...pressable(name, id === flow.selectedId, () => flow.onChooseTask(id))}
+      >
+        <title>{name}</title>
+      </rect>
       <circle cx={fromStart(18)} cy="30" r="6" data-tone={FLOW_TONES[status]} />
       <text x={fromStart(34)} y="26">
         {isolateText(shortName(name))}
