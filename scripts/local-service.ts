@@ -1,6 +1,7 @@
 import type { RequestListener } from 'node:http';
 import { SAMPLE_PEOPLE } from '#service/sample/people.ts';
 import { type RunningServer, startServer } from '#service/server.ts';
+import { DataInUse } from '#service/store/data-lock.ts';
 import { serveStaticFiles } from '#service/web/static-files.ts';
 import { buildWeb, VITE_CONFIG } from './build-web.ts';
 import {
@@ -28,6 +29,9 @@ export async function startLocalService({ isHot = false } = {}): Promise<Running
     isHot,
     advertisingTag: ADVERTISING_TAG,
   }).catch((failure: NodeJS.ErrnoException) => {
+    if (failure instanceof DataInUse) {
+      stopWith(`${failure.message} Stop it, or choose another folder with VELKARI_DATA.`);
+    }
     if (failure.code !== 'EADDRINUSE') throw failure;
     stopWith(`Port ${PORT} is taken. Stop what uses it, or choose another with PORT=${PORT + 1}.`);
   });

@@ -1,9 +1,11 @@
 import { readdir, readFile } from 'node:fs/promises';
 import { get, type IncomingMessage } from 'node:http';
 import { join } from 'node:path';
+import { Readable } from 'node:stream';
 import { expect, onTestFinished, test } from 'vitest';
 import { outboxIn } from './areas/outbox/outbox.ts';
 import { type ServerOptions, startServer } from './server.ts';
+import { DataInUse } from './store/data-lock.ts';
 import { temporaryDirectory } from './testing/data-directory.ts';
 import { TestClient } from './testing/test-client.ts';
 import { startTestService } from './testing/test-service.ts';
@@ -60,6 +62,14 @@ test('the sample invitation is in the outbox at every start, until it is answere
   });
   await second.close();
   expect(outboxIn((await start(directory)).service).map(({ to }) => to)).not.toContain(INVITED);
+});
+
+test('a second service leaves the data of a running one alone', async () => {
+  const directory = temporaryDirectory();
+  const { service } = await start(directory);
+  const upload = await service.bytes.receive(Readable.from([Buffer.from('under way')]));
+  await expect(start(directory)).rejects.toThrow(DataInUse);
+  expect(String(service.bytes.read(upload))).toBe('under way');
 });
 
 test('only its own paths reach the service, and an oversized body is still answered', async () => {

@@ -6,6 +6,7 @@ import { getRequestListener } from '@hono/node-server';
 import type { Clock } from './frame/clock.ts';
 import { isServicePath } from './frame/pipeline/router.ts';
 import { createService, type Service } from './service.ts';
+import { lockData } from './store/data-lock.ts';
 import { isOwnHost } from './web/hosts.ts';
 import { framingRule, type PageSurroundings, pagePolicy } from './web/page-policy.ts';
 
@@ -29,17 +30,19 @@ export interface RunningServer {
   close(): Promise<void>;
 }
 
-/** Rejects with the system's error when the port is taken, before any data is touched. */
+/** Rejects before any data is touched when the port is taken, or with `DataInUse`. */
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
   const { port, dataDirectory, samplePassword, clock } = options;
   const [httpServer, secondServer] = [createServer(), createServer()];
   const closers = [httpServer, secondServer].map(closerOf);
   const stopListening = () => Promise.all(closers.map((close) => close()));
+  let unlock = () => {};
 
   try {
     const origin = `http://localhost:${await listen(httpServer, port)}`;
     // Another name as well as another port, since cookies do not tell ports apart.
     const secondOrigin = `http://${LOOPBACK}:${await listen(secondServer, 0)}`;
+    unlock = lockData(dataDirectory);
     const dataFile = join(dataDirectory, DATA_FILE);
     const service = await createService({ dataFile, origin, secondOrigin, samplePassword, clock });
     routeRequests(httpServer, service, options);
@@ -47,9 +50,11 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     const close = async () => {
       await stopListening();
       await service.dispose();
+      unlock();
     };
     return { origin, service, httpServer, close };
   } catch (failure) {
+    unlock();
     await stopListening();
     throw failure;
   }
