@@ -203,6 +203,51 @@ test('a colleague’s change and a cycle each get their sentence, and nothing ty
   expect(await title.inputValue()).toBe('Choose the floor today');
 });
 
+test('what is typed into a task outlasts its panel, and a refused name does not pass for saved', async () => {
+  const colleague = await workOf('owner');
+  const { id, version } = await colleague.createTask({ name: 'Wax the stairs' });
+  await colleague.createTask({ name: 'Buy wax', parentId: id });
+  const page = await newVisitor({ as: 'admin' });
+  await page.goto(url(`${WORK}?task=${id}`));
+  const panel = page.getByRole('complementary', { name: 'Task details' });
+  const field = (name: string) => panel.getByRole('textbox', { name });
+  await button(panel, 'Add more detail…').click();
+  await field('Description').fill('Twice');
+  await field('Write a comment').fill('Which wax?');
+  await button(panel, 'Buy wax').click();
+  await panel.getByRole('heading', { name: 'Buy wax' }).waitFor({ state: 'attached' });
+  expect(await field('Write a comment').inputValue()).toBe('');
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Control+k');
+  await page.keyboard.type('Wax the stairs');
+  await page
+    .getByRole('option', { name: /^Wax the stairs/ })
+    .first()
+    .click();
+  expect(await field('Write a comment').inputValue()).toBe('Which wax?');
+  expect(await field('Description').inputValue()).toBe('Twice');
+  await button(panel, 'Cancel').click();
+
+  await colleague.updateTask(id, { version, priority: 'low' });
+  await field('Task name').fill('Oil the stairs');
+  await page.keyboard.press('Enter');
+  await button(panel, 'Reload').click();
+  await panel.getByText('edited').waitFor();
+  await page.route(`**/work/tasks/${id}`, loseAnswer, { times: 1 });
+  await button(panel, 'Save').click();
+  await panel.getByRole('alert').getByText('could not be reached').waitFor();
+  await button(panel, 'Save').click();
+  await panel.getByRole('heading', { name: 'Oil the stairs' }).waitFor({ state: 'attached' });
+
+  await button(panel, 'More').click();
+  await page.getByRole('menuitem', { name: 'Archive task' }).click();
+  await page.route('**/archive', loseAnswer, { times: 1 });
+  await button(page, 'Archive').click();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
+  await button(page, 'Archive').click();
+  await panel.waitFor({ state: 'detached' });
+});
+
 test('in the office: a file and a mention from the sheet, whose notice opens the task', async () => {
   const page = await newVisitor({ as: 'manager' });
   const sheet = await openInSheet(page, url(), 'work');
@@ -270,8 +315,9 @@ test('a goal gets a key result, which is updated and archived; the team leads to
   await page.getByLabel('Target').fill('4');
   await page.keyboard.press('Enter');
   await button(goal, 'Update: Interns').click();
-  await page.keyboard.type('2\n');
-  await goal.locator('strong', { hasText: '75%' }).waitFor();
+  await page.keyboard.type('1.6\n');
+  await goal.locator('strong', { hasText: '70%' }).waitFor();
+  await goal.getByText('1.6 / 4').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(goal, 'Update: Interns').click();
   await button(page.getByRole('dialog', { name: 'Interns' }), 'Archive').click();

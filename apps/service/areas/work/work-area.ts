@@ -1,3 +1,4 @@
+import { membersOf } from '#service/directory/members.ts';
 import type { Area } from '#service/frame/area.ts';
 import { goalRoutes } from './goals/goal-routes.ts';
 import { goals } from './goals/goals.ts';
@@ -8,6 +9,7 @@ import { addSampleNews } from './sample/sample-news.ts';
 import { addSampleProjects } from './sample/sample-projects.ts';
 import { addSampleTasks } from './sample/sample-tasks.ts';
 import { taskApprovals } from './tasks/task-approvals.ts';
+import { releaseTasksOf } from './tasks/task-changes.ts';
 import { dueReminder } from './tasks/task-news.ts';
 import { taskRoutes } from './tasks/task-routes.ts';
 import { projects, tasks } from './work-records.ts';
@@ -19,10 +21,17 @@ export const workArea: Area = {
   jobs: [dueReminder],
   approvals: [taskApprovals],
 
-  mount({ company }) {
+  mount(host) {
     for (const routes of [taskRoutes, projectRoutes, goalRoutes, overviewRoutes]) {
-      company.route('/company', routes());
+      host.company.route('/company', routes());
     }
+    host.events.on('memberChanged', ({ organizationId, memberId }) => {
+      host.clock.after(0, () => {
+        const company = { ...host, organizationId };
+        if (membersOf(company).get(memberId).status === 'removed')
+          releaseTasksOf(company, memberId);
+      });
+    });
   },
 
   addSample(company) {

@@ -92,11 +92,6 @@ export function countIn(tasks: readonly Task[], status: Task['status']): number 
   return tasks.filter((task) => task.status === status).length;
 }
 
-/** What has no day comes last. */
-export function byDueDay(one: { due_on: string | null }, other: { due_on: string | null }): number {
-  return (one.due_on ?? '9999').localeCompare(other.due_on ?? '9999');
-}
-
 function byId<Item extends { id: string }>(items: Item[]): Map<string, Item> {
   return new Map(items.map((item) => [item.id, item]));
 }

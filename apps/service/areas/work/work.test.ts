@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { addDays } from '#contracts/calendar-days.ts';
+import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { Area } from '#service/frame/area.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
-import { startTestService } from '#service/testing/test-service.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { type WorkApi, workApi } from '#work/model/work-api.ts';
 
 const MARINA = sampleId('project marina');
@@ -159,6 +160,48 @@ test('the day is the company’s, and what falls due is called out on its mornin
   expect((await api.my(50)).overdue).toContainEqual(
     expect.objectContaining({ id: late.id, overdue: true }),
   );
+});
+
+test('a task that is opened again after its due morning is still called out as late', async () => {
+  const { api, service, newsOf } = await startWork();
+  const dueOn = addDays((await api.my()).day, 1);
+  const task = await api.createTask({ name: 'Again', dueOn, ...assigned('owner') });
+  await api.transition(task.id, task.version, 'completed', '');
+  const noon = zonedLocalToIso(
+    `${dueOn}T12:00`,
+    companiesIn(service).get(SAMPLE_COMPANY_ID).timezone,
+  );
+  await service.clock.advance(Date.parse(noon ?? '') - service.clock.now());
+  await api.transition(task.id, task.version + 1, 'open', '');
+  await service.clock.advance(DAY_MS);
+  expect(newsOf('owner', task)).toEqual(['task_overdue']);
+});
+
+test('who leaves the company is taken off unfinished tasks, and stays named on the others', async () => {
+  const { api, service } = await startWork();
+  const [open, done] = [
+    await api.createTask({ name: 'Open', ...assigned('employee') }),
+    await api.createTask({ name: 'Done', ...assigned('employee') }),
+  ];
+  await api.transition(done.id, done.version, 'completed', '');
+  const owner = await service.signIn('owner');
+  await owner.post(`${COMPANY}/members/${samplePerson('employee').memberId}/remove`, {});
+  await service.clock.advance(0);
+  expect((await api.task(open.id)).assignees).toEqual([]);
+  expect((await api.task(done.id)).assignees).toMatchObject([{ name: 'Yusuf Karim' }]);
+});
+
+test('a cancelled task waits for no approval, and the latest completed ones lead their list', async () => {
+  const { api, service } = await startWork();
+  const owner = await service.signIn('owner');
+  const inbox = async () => JSON.stringify(await owner.get(`${COMPANY}/company/hr/approvals`));
+  expect(await inbox()).toContain(taskId('joinery'));
+  await api.transition(taskId('joinery'), 1, 'cancelled', '');
+  expect(await inbox()).not.toContain(taskId('joinery'));
+
+  await service.clock.advance(DAY_MS);
+  await api.transition(taskId('plants'), 1, 'completed', '');
+  expect((await api.tasks({ status: ['completed'] })).items[0]?.id).toBe(taskId('plants'));
 });
 
 test('a bulk change takes each task for itself', async () => {

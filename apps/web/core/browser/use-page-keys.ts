@@ -1,9 +1,17 @@
-import { useEffect, useEffectEvent } from 'react';
+import { type RefObject, useEffect, useEffectEvent } from 'react';
 
-/** Key presses anywhere in the window, except in a field and those that are handled already. */
-export function usePageKeys(onKey: (event: KeyboardEvent) => void): void {
+/**
+ * Key presses anywhere in the window, except in a field and those that are handled already. Keys
+ * that act on a `control` rest while a dialog lies over it.
+ */
+export function usePageKeys(
+  onKey: (event: KeyboardEvent) => void,
+  control?: RefObject<Element | null>,
+): void {
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    if (!event.defaultPrevented && !isInField(event.target)) onKey(event);
+    const dialog = document.activeElement?.closest('[aria-modal="true"]');
+    const isCovered = control && dialog && !dialog.contains(control.current);
+    if (!event.defaultPrevented && !isInField(event.target) && !isCovered) onKey(event);
   });
   useEffect(() => {
     const shown = new AbortController();

@@ -28,13 +28,16 @@ export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
       const time = new Date(startsAt).toLocaleTimeString(localeOf(language), {
         timeStyle: 'short',
       });
-      return <Marker tone="info" icon={<Video />} text={`${time} ${isolateText(title)}`} />;
+      return (
+        <Marker tone="info" icon={<Video />} isSentence text={`${time} ${isolateText(title)}`} />
+      );
     }
     case 'leave':
       return (
         <Marker
           tone="teal"
           icon={<TreePalm />}
+          isSentence
           text={c('away', { name: isolateText(entry.name) })}
         />
       );
@@ -77,13 +80,15 @@ interface MarkerProps {
   tone: Tone;
   icon: ReactNode;
   text: string;
+  /** Runs in the page's direction, whatever the script of the name in it. */
+  isSentence?: boolean;
   title?: string;
   draggable?: boolean;
   onClick?(): void;
   onDragStart?(event: DragEvent): void;
 }
 
-function Marker({ tone, icon, text, title = text, ...acting }: MarkerProps) {
+function Marker({ tone, icon, text, isSentence, title = text, ...acting }: MarkerProps) {
   const Element = acting.onClick ? 'button' : 'span';
   return (
     <Element
@@ -94,7 +99,7 @@ function Marker({ tone, icon, text, title = text, ...acting }: MarkerProps) {
       {...acting}
     >
       {icon}
-      <bdi>{text}</bdi>
+      <bdi dir={isSentence ? document.dir : undefined}>{text}</bdi>
     </Element>
   );
 }

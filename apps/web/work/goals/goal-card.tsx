@@ -6,10 +6,10 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatCount, formatPercent, formatWorkDate } from '#core/texts/work-formats.ts';
+import { formatPercent, formatWorkDate } from '#core/texts/work-formats.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/model/work-texts.ts';
-import { type GoalsDialog, PLAIN_UNIT } from './goal-tree.ts';
+import { formatMeasure, type GoalsDialog, PLAIN_UNIT } from './goal-tree.ts';
 
 interface Opening {
   onOpen(dialog: GoalsDialog): void;
@@ -109,7 +109,7 @@ function KeyResultLine({ result, onOpen }: Opening & { result: KeyResult }) {
         <bdi>{name}</bdi>
       </span>
       <small dir="ltr">
-        {`${formatCount(current, language)} / ${formatCount(target, language)}`}
+        {`${formatMeasure(current, language)} / ${formatMeasure(target, language)}`}
         {unit !== PLAIN_UNIT && (
           <>
             {' '}

@@ -167,8 +167,12 @@ function KeyResultDialog({
     target: target !== null && target > 0 && target !== kr.target ? target : undefined,
     name: name.trim() && name.trim() !== kr.name ? name.trim() : undefined,
   };
-  const save = (current: number) => () =>
-    api.updateKeyResult(kr.id, { version: kr.version, current, ...changes });
+  const { keyFor } = useRetryKeys();
+
+  function save(current: number) {
+    const change = { version: kr.version, current, ...changes };
+    return api.updateKeyResult(kr.id, change, { key: keyFor(change) });
+  }
 
   return (
     <SavingDialog
@@ -179,7 +183,7 @@ function KeyResultDialog({
           {w('wkArchive')}
         </Button>
       }
-      save={current === null ? null : save(current)}
+      save={current === null ? null : () => save(current)}
       {...closing}
     >
       <Field label={t('name')}>
@@ -212,8 +216,9 @@ function EditGoalDialog({ goal, ...closing }: Closing & { goal: WorkGoal }) {
   const api = useWorkApi();
   const [typed, setTyped] = useState<{ name?: string; dueOn?: string }>({});
   const { name = goal.name, dueOn = goal.due_on ?? '' } = typed;
-  const save = () =>
-    api.updateGoal(goal.id, { version: goal.version, name: name.trim(), dueOn: dueOn || null });
+  const { keyFor } = useRetryKeys();
+  const change = { version: goal.version, name: name.trim(), dueOn: dueOn || null };
+  const save = () => api.updateGoal(goal.id, change, { key: keyFor(change) });
   return (
     <SavingDialog title={w('wkEditGoal')} save={name.trim() ? save : null} {...closing}>
       <NameField label={t('name')} value={name} onChange={(name) => setTyped({ ...typed, name })} />
@@ -229,12 +234,14 @@ function EditGoalDialog({ goal, ...closing }: Closing & { goal: WorkGoal }) {
 function ArchiveDialog({ target, ...closing }: Closing & { target: ArchiveTarget }) {
   const { w } = useWorkText();
   const api = useWorkApi();
+  const { keyFor } = useRetryKeys();
+  const { kind, id, version } = target;
   return (
     <SavingDialog
       danger
       title={w('wkArchiveGoal')}
       confirm={w('wkArchive')}
-      save={() => api.archiveGoal(target.kind, target.id, target.version)}
+      save={() => api.archiveGoal(kind, id, version, { key: keyFor(version) })}
       {...closing}
     >
       <p>{w('wkArchiveGoalConfirm', { name: target.name })}</p>

@@ -1,4 +1,6 @@
+import type { Language } from '#contracts/language.ts';
 import type { Named, WorkGoal } from '#contracts/work.ts';
+import { localeOf } from '#core/texts/work-formats.ts';
 import type { GoalLevel } from '#work/model/work-api.ts';
 
 /** The unit that is never shown. */
@@ -15,6 +17,11 @@ export interface ArchiveTarget extends Named {
 /** The page's open dialog. It holds ids only, so that a reload brings the dialog a new version. */
 export type GoalsDialog =
   { to: 'create'; part: NewGoalPart } | { to: 'edit' | 'update' | 'archive'; id: string };
+
+/** With its fraction: rounded, a rating of 4.5 out of 5 would read as reached. */
+export function formatMeasure(value: number, language: Language): string {
+  return value.toLocaleString(localeOf(language), { maximumFractionDigits: 2 });
+}
 
 export function findKeyResult(goals: readonly WorkGoal[], id: string) {
   return keyResultsOf(goals).find((result) => result.id === id);

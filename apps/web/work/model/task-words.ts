@@ -18,6 +18,10 @@ export const TASK_WORDS = {
   noMatchingTasks: ['No task matches', 'لا توجد مهام مطابقة'],
   myTasksEmpty: ['No task is assigned to you', 'لا مهام مسندة إليك'],
   noTasksYet: ['No tasks yet', 'لا مهام بعد'],
+  addTaskAbove: [
+    'Type one into the line above and press Enter.',
+    'اكتب مهمة في السطر أعلاه واضغط مفتاح الإدخال.',
+  ],
   board: ['Board', 'اللوحة'],
   boardKeyboardHint: ['Arrows choose, Enter moves to', 'اختر بالأسهم، وانقل بمفتاح الإدخال إلى'],
   taskDetails: ['Task details', 'تفاصيل المهمة'],

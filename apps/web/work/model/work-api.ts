@@ -31,8 +31,8 @@ export function workApi(organizationId: string, client = productApi) {
     calendarEvents: call('GET calendar/events'),
     team: call('GET work/team'),
     reports: (from: string, to: string) => call('GET work/reports')({ from, to }),
-    archive: (collection: 'tasks' | 'projects', id: string, version: number) =>
-      call(`POST records/${collection}/:id/archive`)(id, { version }),
+    archive: (collection: 'tasks' | 'projects', id: string, version: number, retry?: Retry) =>
+      call(`POST records/${collection}/:id/archive`)(id, { version }, retry),
     uploadFile: client.calls<FileCalls>(organizationId)('POST company/files'),
     /** Hands the file to the person, under `name`. */
     download: async (fileId: string, name: string) =>
@@ -101,8 +101,8 @@ function goalOperations(call: Caller<WorkCalls>) {
     goals: call('GET work/goals'),
     createGoal: call('POST work/goals'),
     updateGoal: call('POST work/goals/:id'),
-    archiveGoal: (kind: GoalLevel, id: string, version: number) =>
-      call(`POST work/${kind}/:id/archive`)(id, { version }),
+    archiveGoal: (kind: GoalLevel, id: string, version: number, retry?: Retry) =>
+      call(`POST work/${kind}/:id/archive`)(id, { version }, retry),
     createObjective: (goalId: string, name: string, retry?: Retry) =>
       call('POST work/objectives')({ goalId, name }, retry),
     createKeyResult: call('POST work/key-results'),

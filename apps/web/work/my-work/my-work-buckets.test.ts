@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { WorkTask } from '#contracts/work.ts';
-import { bucketsOf, myWorkBucket } from './my-work-buckets.ts';
+import { myWorkBucket } from '#work/model/task-rules.ts';
+import { bucketsOf } from './my-work-buckets.ts';
 
 const day = '2025-03-10';
 const task = (fields: Partial<WorkTask>) =>

@@ -1,21 +1,9 @@
-import { addDays } from '#contracts/calendar-days.ts';
 import type { MyWork, WorkTask } from '#contracts/work.ts';
+import { type Bucket, byDueDay, myWorkBucket } from '#work/model/task-rules.ts';
 
-export type Bucket = 'overdue' | 'today' | 'week' | 'later' | 'none';
 export type Buckets = Record<Bucket, WorkTask[]>;
 
-type Dated = Pick<WorkTask, 'overdue' | 'due_on' | 'starts_on'>;
-
 const LISTS = ['overdue', 'blocked', 'today', 'upcoming', 'later'] as const;
-
-/** What has started counts as today; "week" is the six days after today, not a calendar week. */
-export function myWorkBucket({ overdue, due_on, starts_on }: Dated, day: string): Bucket {
-  if (overdue || (due_on && due_on < day)) return 'overdue';
-  if (due_on === day || (starts_on && starts_on <= day)) return 'today';
-  const reference = due_on ?? starts_on;
-  if (!reference) return 'none';
-  return reference <= addDays(day, 6) ? 'week' : 'later';
-}
 
 export function bucketsOf(work: Pick<MyWork, 'day' | (typeof LISTS)[number]>): Buckets {
   const buckets: Buckets = { overdue: [], today: [], week: [], later: [], none: [] };
@@ -24,8 +12,6 @@ export function bucketsOf(work: Pick<MyWork, 'day' | (typeof LISTS)[number]>): B
     if (!seen.has(task.id)) buckets[myWorkBucket(task, work.day)].push(task);
     seen.add(task.id);
   }
-  for (const tasks of [buckets.overdue, buckets.week, buckets.later]) {
-    tasks.sort((one, other) => (one.due_on ?? '9999').localeCompare(other.due_on ?? '9999'));
-  }
+  for (const tasks of [buckets.overdue, buckets.week, buckets.later]) tasks.sort(byDueDay);
   return buckets;
 }

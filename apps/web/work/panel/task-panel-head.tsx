@@ -11,6 +11,7 @@ import {
 import { useState } from 'react';
 import type { WorkTaskDetail } from '#contracts/work.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
@@ -140,13 +141,15 @@ function ArchiveQuestion({ task, onArchived, onReload, onClose }: ArchiveQuestio
   const { w } = useWorkText();
   const api = useWorkApi();
   const action = useAction({ afterSuccess: onArchived });
+  const { keyFor } = useRetryKeys();
+  const archive = () => api.archive('tasks', task.id, task.version, { key: keyFor(task.version) });
   return (
     <ConfirmDialog
       danger
       title={w('wkArchiveTask')}
       confirm={w('wkArchive')}
       busy={action.busy}
-      onConfirm={() => action.run(() => api.archive('tasks', task.id, task.version))}
+      onConfirm={() => action.run(archive)}
       onClose={onClose}
     >
       <p>{w('wkArchiveTaskConfirm', { name: task.name })}</p>

@@ -9,6 +9,9 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useWorkText } from '#work/model/work-texts.ts';
 import { OneLineArea } from '#work/parts/one-line-area.tsx';
 import type { TaskEdit } from './use-task-writer.ts';
+import { useUnsavedText } from './use-unsaved-text.ts';
+
+type EditorState = 'resting' | 'editing' | 'saving';
 
 interface EditorProps {
   task: WorkTaskDetail;
@@ -19,7 +22,8 @@ interface EditorProps {
 
 export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
   const { t } = useText();
-  const draft = useDraft(task.name);
+  const draft = useDraft(task, 'name');
+  const [state, setState] = useState<EditorState>('resting');
   const heading = (
     <h2 className={disabled ? undefined : 'vk-visually-hidden'}>
       <bdi>{task.name}</bdi>
@@ -27,10 +31,12 @@ export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
   );
   if (disabled) return heading;
 
-  function save() {
+  async function save() {
     const name = draft.text.trim();
-    if (!name || name === task.name) draft.discard();
-    else if (!draft.isSaved) void onSave({ name }, draft.markSaved);
+    setState('saving');
+    if (!name || name === draft.stored.trim()) draft.discard();
+    else await onSave({ name }, draft.markSaved);
+    setState((now) => (now === 'saving' ? 'resting' : now));
   }
 
   return (
@@ -40,6 +46,7 @@ export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
         aria-label={t('taskName')}
         value={draft.text}
         onChange={draft.type}
+        onFocus={() => setState('editing')}
         onBlur={save}
         onEnter={(field) => field.blur()}
         onEscape={(field) => {
@@ -48,17 +55,20 @@ export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
           field.blur();
         }}
       />
+      {/* At rest the field looks like a heading, and a refused name would pass for saved. */}
+      {state === 'resting' && draft.isUnsaved && (
+        <SaveOrCancel onSave={save} onCancel={draft.discard} />
+      )}
     </>
   );
 }
 
 export function TaskDescription({ task, disabled, onSave }: EditorProps) {
-  const { t } = useText();
   const { w } = useWorkText();
-  const draft = useDraft(task.description ?? '');
-  const [state, setState] = useState<'resting' | 'editing' | 'saving'>('resting');
+  const draft = useDraft(task, 'description');
+  const [state, setState] = useState<EditorState>(draft.isUnsaved ? 'editing' : 'resting');
   const opener = useRef<HTMLButtonElement>(null);
-  const shown = draft.isSaved ? draft.text : task.description;
+  const shown = draft.stored;
 
   function close() {
     flushSync(() => setState('resting'));
@@ -109,32 +119,53 @@ export function TaskDescription({ task, disabled, onSave }: EditorProps) {
             onChange={draft.type}
             onKeyDown={closeOnEscape}
           />
-          <Toolbar>
-            <SecondaryButton size="sm" disabled={state === 'saving'} onClick={save}>
-              {t('save')}
-            </SecondaryButton>
-            <Button size="sm" onClick={cancel}>
-              {w('wkCancel')}
-            </Button>
-          </Toolbar>
+          <SaveOrCancel busy={state === 'saving'} onSave={save} onCancel={cancel} />
         </>
       )}
     </PanelSection>
   );
 }
 
+function SaveOrCancel({
+  busy,
+  onSave,
+  onCancel,
+}: {
+  busy?: boolean;
+  onSave(): void;
+  onCancel(): void;
+}) {
+  const { t } = useText();
+  const { w } = useWorkText();
+  return (
+    <Toolbar>
+      <SecondaryButton size="sm" disabled={busy} onClick={onSave}>
+        {t('save')}
+      </SecondaryButton>
+      <Button size="sm" onClick={onCancel}>
+        {w('wkCancel')}
+      </Button>
+    </Toolbar>
+  );
+}
+
 /** Follows the stored text, except while something typed is unsaved: no reload takes that away. */
-function useDraft(stored: string) {
-  const [draft, setDraft] = useState<{ text: string; savedOver?: string } | null>(null);
-  const isSaved = draft?.savedOver !== undefined;
-  if (isSaved && draft.savedOver !== stored) setDraft(null);
+function useDraft(task: WorkTaskDetail, field: 'name' | 'description') {
+  const loaded = task[field] ?? '';
+  const unsaved = useUnsavedText(task.id, field);
+  // Shown from the end of a write until its reload has landed.
+  const [written, setWritten] = useState<{ text: string; over: string } | null>(null);
+  if (written && written.over !== loaded) setWritten(null);
+  const stored = written?.text ?? loaded;
+  const text = unsaved.text ?? stored;
   return {
-    text: draft?.text ?? stored,
-    isSaved,
-    type: (text: string) => setDraft({ text }),
-    discard: () => setDraft(null),
-    // What was typed while the write was under way is not saved by it.
-    markSaved: () =>
-      setDraft((now) => (now && now === draft ? { ...now, savedOver: stored } : now)),
+    ...unsaved,
+    text,
+    stored,
+    isUnsaved: text !== stored,
+    markSaved() {
+      setWritten({ text, over: loaded });
+      unsaved.markSaved();
+    },
   };
 }

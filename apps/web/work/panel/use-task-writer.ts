@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { WorkTaskDetail } from '#contracts/work.ts';
 import type { TaskChange } from '#contracts/work-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { showFailureToast } from '#work/parts/work-toast.tsx';
 
@@ -20,6 +21,7 @@ export type TaskEdit = Omit<TaskChange, 'version'>;
 export function useTaskWriter({ task, onChanged }: TaskPartProps) {
   const api = useWorkApi();
   const action = useAction();
+  const { once } = useRetryKeys();
   const isShown = useRef(false);
   useEffect(() => {
     isShown.current = true;
@@ -34,13 +36,16 @@ export function useTaskWriter({ task, onChanged }: TaskPartProps) {
         if (!isShown.current) showFailureToast(failure);
         throw failure;
       });
+      onDone?.();
       onChanged();
     }
-    return action.run(sendAndTell, { onDone });
+    return action.run(sendAndTell);
   }
 
-  const save = (edit: TaskEdit, onDone?: () => void) =>
-    write(() => api.updateTask(task.id, { version: task.version, ...edit }), onDone);
+  function save(edit: TaskEdit, onDone?: () => void) {
+    const change = { version: task.version, ...edit };
+    return write(() => once([change], (key) => api.updateTask(task.id, change, { key })), onDone);
+  }
 
   return { ...action, api, write, save };
 }

@@ -19,7 +19,7 @@ export function OneLineArea({ onChange, onEnter, onEscape, ...area }: OneLineAre
     <TextArea
       rows={1}
       maxLength={MAX_WORK_NAME_LENGTH}
-      onChange={(text) => onChange(text.replace(/[\r\n]+/g, ' '))}
+      onChange={(text) => onChange(text.replace(/[\r\n\t]+/g, ' '))}
       onKeyDown={onKeyDown}
       {...area}
     />

@@ -96,6 +96,20 @@ test('undoing a first date clears it, and says so when that fails', async () => 
   expect(onChanged).toHaveBeenCalledOnce();
 });
 
+test('a move is repeated under its key after a lost answer, and an outdated one offers a reload', async () => {
+  const onChanged = vi.fn();
+  const outdated = new ApiError('VERSION_CONFLICT', '', 409);
+  const sent = await show(row(onChanged), new TypeError('offline'), outdated);
+  await page.getByRole('checkbox').click();
+  await expectToast().toHaveTextContent('could not be reached');
+  await page.getByRole('checkbox').click();
+  await expectToast().toHaveTextContent('Someone else changed this');
+  expect(sent[1]?.key).toBe(sent[0]?.key ?? 'a key');
+  expect(onChanged).not.toHaveBeenCalled();
+  await button('Reload').click();
+  expect(onChanged).toHaveBeenCalledOnce();
+});
+
 test('after a half-done creation, the second press only moves the task', async () => {
   const onCreated = vi.fn();
   const dialog = (

@@ -1,14 +1,16 @@
 import { useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatShortDay } from '#work/model/due-texts.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/model/work-texts.ts';
-import { failureMessage, showFailureToast, showUndoToast } from './work-toast.tsx';
+import { failureMessage, reloadOffer, showFailureToast, showUndoToast } from './work-toast.tsx';
 
-// What one click changes. Each reports in the toast, failures too, and never rejects.
+// What one click changes. Each reports in the toast, failures too, and never rejects. The
+// same click after a lost answer gets that answer, where its old version would blame a colleague.
 
 type MovedTask = Pick<WorkTask, 'id' | 'name' | 'version' | 'status'>;
 type DatedTask = Pick<WorkTask, 'id' | 'name' | 'version' | 'due_on' | 'starts_on'>;
@@ -24,14 +26,17 @@ export function useTaskMove(onChanged: () => void) {
   const api = useWorkApi();
   const { t } = useText();
   const { w } = useWorkText();
+  const { once } = useRetryKeys();
   const [busy, setBusy] = useState<string | null>(null);
   const label = (status: TaskStatus) => t(TASK_STATUS_LABELS[status]);
 
   async function send({ id, version }: MovedTask, status: TaskStatus): Promise<WorkTask | null> {
+    const step = [id, version, status, t('transitionReason')] as const;
     try {
-      return await api.transition(id, version, status, t('transitionReason'));
+      return await once([step], (key) => api.transition(...step, { key }));
     } catch (failure) {
-      showUndoToast(failureMessage(failure) || w('wkCantMove', { status: label(status) }));
+      const message = failureMessage(failure) || w('wkCantMove', { status: label(status) });
+      showUndoToast(message, undefined, reloadOffer(failure, onChanged));
       return null;
     }
   }
@@ -56,11 +61,15 @@ export function useTaskMove(onChanged: () => void) {
 export function useTaskDate(onChanged: () => void) {
   const api = useWorkApi();
   const { w, language } = useWorkText();
+  const { once } = useRetryKeys();
 
   return async (task: DatedTask, day: string | null, field: 'dueOn' | 'startsOn' = 'dueOn') => {
     const before = field === 'dueOn' ? task.due_on : task.starts_on;
     async function save(version: number, value: string | null) {
-      const saved = await api.updateTask(task.id, { version, [field]: value });
+      const change = { version, [field]: value };
+      const saved = await once([task.id, change], (key) =>
+        api.updateTask(task.id, change, { key }),
+      );
       onChanged();
       return saved;
     }
@@ -69,7 +78,7 @@ export function useTaskDate(onChanged: () => void) {
       const when = day ? formatShortDay(day, language) : w('wkNoDate');
       showUndoToast(`${isolateText(task.name)} · ${when}`, () => save(version, before));
     } catch (failure) {
-      showFailureToast(failure);
+      showFailureToast(failure, onChanged);
     }
   };
 }
@@ -79,6 +88,6 @@ export function useTaskAssign(onChanged: () => void) {
   return (taskId: string, memberId: string, isAdded: boolean) =>
     (isAdded ? api.assign : api.unassign)(taskId, memberId).then(
       () => onChanged(),
-      showFailureToast,
+      (failure) => showFailureToast(failure, onChanged),
     );
 }

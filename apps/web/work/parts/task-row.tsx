@@ -116,7 +116,7 @@ function MetaStrip({ task, showProject = true, showAssignees = true }: TaskRowPr
   return (
     <span className="wk-row-meta">
       {task.labels.slice(0, 2).map(({ id, name, color }) => (
-        <LabelDot key={id} name={name} color={color} />
+        <LabelDot key={id} name={<bdi title={name}>{name}</bdi>} color={color} />
       ))}
       <WaitingOnChip count={task.waiting_on} short />
       {task.status === 'blocked' && <Chip tone="danger">{t('taskBlocked')}</Chip>}

@@ -2,12 +2,14 @@ import { useEffect, useId } from 'react';
 import { createPortal } from 'react-dom';
 import { create } from 'zustand';
 import { describeApiError } from '#core/errors/errors.tsx';
+import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { useWorkText } from '#work/model/work-texts.ts';
 import './work-toast.css';
 
 const SHOWN_MS = 5000;
+const OUTDATED_CODES = ['VERSION_CONFLICT', 'NOT_FOUND'];
 
 export interface WorkToast {
   id: number;
@@ -37,9 +39,16 @@ export function failureMessage(failure: unknown): string {
   return reference && failure instanceof ApiError ? failure.message : message;
 }
 
-export function showFailureToast(failure: unknown): void {
+export function showFailureToast(failure: unknown, reload?: () => void): void {
   const { language } = usePreferences.getState();
-  showUndoToast(failureMessage(failure) || describeApiError(failure, language).message);
+  const message = failureMessage(failure) || describeApiError(failure, language).message;
+  showUndoToast(message, undefined, reload && reloadOffer(failure, reload));
+}
+
+/** A task that a colleague changed or archived refuses every click until it is loaded anew. */
+export function reloadOffer(failure: unknown, run: () => void): WorkToast['action'] {
+  if (!(failure instanceof ApiError && OUTDATED_CODES.includes(failure.code))) return undefined;
+  return { label: FORM_TEXTS.text(usePreferences.getState().language, 'reload'), run };
 }
 
 function dismiss(): void {

@@ -16,7 +16,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { dueLabel } from '#work/model/due-texts.ts';
 import { PRIORITY_LABELS, PRIORITY_TONES } from '#work/model/status-looks.ts';
 import { useCreateTask } from '#work/model/use-create-task.ts';
-import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/model/work-texts.ts';
 import { showFailureToast, showUndoToast } from '#work/parts/work-toast.tsx';
 import { parseQuickAdd, type QuickAdd } from './parse-quick-add.ts';
@@ -59,6 +59,7 @@ function QuickAddForm({
 }: QuickAddBarProps) {
   const { w } = useWorkText();
   const { me } = useWorkspace();
+  const api = useWorkApi();
   const createTask = useCreateTask();
   const input = useRef<HTMLInputElement>(null);
   const [text, setText] = useState('');
@@ -73,14 +74,16 @@ function QuickAddForm({
       return;
     event.preventDefault();
     input.current?.focus();
-  });
+  }, input);
 
   async function submit(event: FormEvent) {
     event.preventDefault();
     if (busy || !parsed.name) return;
-    const own = people?.items.find(({ userId }) => userId === me.user.id);
     setBusy(true);
     try {
+      // Without the people, the task would be nobody's and missing from the list below.
+      const scope = people ?? (defaults.assignSelf ? await api.assignees() : null);
+      const own = scope?.items.find(({ userId }) => userId === me.user.id);
       const task = await createTask(bodyOf(parsed, defaults, own?.memberId));
       setText('');
       onCreated(task);

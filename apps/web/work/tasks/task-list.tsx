@@ -1,5 +1,5 @@
-import { ChevronLeft, ChevronRight } from 'lucide-react';
-import { type ComponentProps, memo, useState } from 'react';
+import { ChevronLeft, ChevronRight, ListChecks } from 'lucide-react';
+import { type ComponentProps, memo, useRef, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { TaskList as Answer, AssigneeScope, WorkTask } from '#contracts/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
@@ -25,13 +25,19 @@ interface TaskListProps {
 
 export function TaskList({ answer, address, assignees, showProject, onChanged }: TaskListProps) {
   const { t } = useText();
-  const { updateTask } = useWorkPermissions();
+  const { createTask, updateTask } = useWorkPermissions();
   const openId = useOpenTaskId();
   const onOpen = useSteadyCallback(useOpenTask());
   const { selectedIds, onSelect, clear } = useSelection(answer);
   const { items, total } = answer;
   const { filters } = address;
   const today = todayIso();
+  const heading = useRef<HTMLHeadingElement>(null);
+
+  function turnPage(offset: number) {
+    address.change({ offset: offset ? String(offset) : '' });
+    heading.current?.scrollIntoView({ block: 'center' });
+  }
 
   const rows = (tasks: readonly WorkTask[]) =>
     tasks.map((task) => (
@@ -46,10 +52,12 @@ export function TaskList({ answer, address, assignees, showProject, onChanged }:
 
   return (
     <>
-      <h2 className="vk-visually-hidden">{t('tasks')}</h2>
+      <h2 ref={heading} className="vk-visually-hidden">
+        {t('tasks')}
+      </h2>
       {items.length === 0 && (
         <Card>
-          <WorkEmptyState title={emptyTitle(filters)} />
+          <WorkEmptyState icon={<ListChecks />} {...emptyTexts(filters, createTask)} />
         </Card>
       )}
       {items.length > 0 && filters.group === 'none' && (
@@ -64,11 +72,7 @@ export function TaskList({ answer, address, assignees, showProject, onChanged }:
           </WorkSection>
         ))}
       {filters.group === 'none' && (total > TASKS_PAGE_SIZE || filters.offset > 0) && (
-        <Pager
-          offset={filters.offset}
-          total={total}
-          onGo={(offset) => address.change({ offset: offset ? String(offset) : '' })}
-        />
+        <Pager offset={filters.offset} total={total} onGo={turnPage} />
       )}
       {selectedIds.length > 0 && (
         <BulkBar ids={selectedIds} tasks={items} onClear={clear} {...{ assignees, onChanged }} />
@@ -77,9 +81,10 @@ export function TaskList({ answer, address, assignees, showProject, onChanged }:
   );
 }
 
-function emptyTitle({ isFiltered, scope, offset }: TaskFilters) {
-  if (isFiltered || offset > 0) return 'noMatchingTasks';
-  return scope === 'mine' ? 'myTasksEmpty' : 'noTasksYet';
+function emptyTexts({ isFiltered, scope, offset }: TaskFilters, canAdd: boolean) {
+  if (isFiltered || offset > 0) return { title: 'noMatchingTasks' } as const;
+  const title = scope === 'mine' ? 'myTasksEmpty' : 'noTasksYet';
+  return { title, lead: canAdd ? 'addTaskAbove' : undefined } as const;
 }
 
 /** Belongs to one answer: the next one starts without any. */

@@ -25,8 +25,6 @@ export function TasksToolbar({ address, views, hasScopes, children }: TasksToolb
   const { view, setView } = address;
 
   usePageKeys((event) => {
-    const dialog = document.activeElement?.closest('[aria-modal="true"]');
-    if (dialog && !dialog.contains(search.current)) return;
     const isCommand = event.ctrlKey || event.metaKey;
     if (event.key === '/' && !isCommand) {
       event.preventDefault();
@@ -35,7 +33,7 @@ export function TasksToolbar({ address, views, hasScopes, children }: TasksToolb
       event.preventDefault();
       setView(view === 'list' ? 'board' : 'list');
     }
-  });
+  }, search);
 
   return (
     <Toolbar end={children}>

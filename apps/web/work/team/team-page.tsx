@@ -40,7 +40,7 @@ export function Team() {
           {w('wkUnassignedCount', { n: unassigned })}
         </CountLink>
       </CountsBar>
-      <Card flush>
+      <Card flush className="wk-team">
         <ResourceView resource={team} keep>
           {() => (
             <DataTable

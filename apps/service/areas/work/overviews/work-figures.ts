@@ -3,9 +3,10 @@ import { TASK_STATUSES, type TeamRow, type WorkReport } from '#contracts/work.ts
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { namedMembers } from '#service/areas/work/work-people.ts';
-import { byDueDay, countIn, type WorkReading } from '#service/areas/work/work-reading.ts';
+import { countIn, type WorkReading } from '#service/areas/work/work-reading.ts';
 import type { Task } from '#service/areas/work/work-records.ts';
 import { invalid } from '#service/frame/refusals.ts';
+import { byDueDay } from '#work/model/task-rules.ts';
 
 const LONGEST_REPORT_DAYS = 731;
 

@@ -3,6 +3,7 @@ import { membersOf } from '#service/directory/members.ts';
 import { may } from '#service/frame/route.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';
 import { logAudit } from '#service/records/audit.ts';
+import { isUnfinished } from '#work/model/task-rules.ts';
 import { followersOf, tellAbout } from './task-news.ts';
 
 /** A task that needs an approval gets it in the approvals inbox. Its first assignee is who asks. */
@@ -13,7 +14,7 @@ export const taskApprovals: ApprovalSource = {
     if (!may(caller, 'tasks.approve')) return [];
     return tasksOf(caller)
       .where({ approval_required: true })
-      .filter((task) => isListed(task) && task.approval?.status === 'pending')
+      .filter((task) => isListed(task) && isUnfinished(task) && task.approval?.status === 'pending')
       .map(({ id, name, version, updated_at, assignee_ids: [memberId] }) => ({
         id,
         name,

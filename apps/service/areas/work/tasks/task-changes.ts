@@ -5,6 +5,7 @@ import { WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   companyDay,
   getTask,
+  isListed,
   milestones,
   named,
   projectsOf,
@@ -120,6 +121,7 @@ export function moveTask(
     throw conflict('APPROVAL_REQUIRED', 'This task needs an approval first.');
   }
   if (isCompleted) tellAbout(actor, task, 'task_completed', followersOf(task));
+  if (task.status === 'completed') planReminder(actor, moved);
   if (status === 'blocked') tellAbout(actor, task, 'task_blocked', followersOf(task));
   return saveWithEvent(actor, tasksOf, moved, isCompleted ? 'task.completed' : 'entity.updated', {
     to: status,
@@ -151,6 +153,12 @@ export function unassign(actor: ActorContext, task: Task, memberId: string): Tas
   if (!task.assignee_ids.includes(memberId)) return task;
   const assignee_ids = task.assignee_ids.filter((id) => id !== memberId);
   return saveWithEvent(actor, tasksOf, { ...task, assignee_ids }, 'task.unassigned');
+}
+
+/** Nobody can be taken off a task who is no member any more, and it would not count as unassigned. */
+export function releaseTasksOf(company: CompanyContext, memberId: string): void {
+  const unfinished = tasksOf(company).all().filter(isListed).filter(isUnfinished);
+  for (const task of unfinished) unassign(company, task, memberId);
 }
 
 /** Each task for itself. The changes refuse before they write, so a refused one leaves no trace. */

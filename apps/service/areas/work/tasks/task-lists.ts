@@ -1,11 +1,10 @@
-import { addDays } from '#contracts/calendar-days.ts';
 import { type MyWork, TASK_PRIORITIES, TASK_STATUSES, type TaskList } from '#contracts/work.ts';
 import type { TaskFilter } from '#contracts/work-calls.ts';
-import { byDueDay, WorkReading } from '#service/areas/work/work-reading.ts';
+import { WorkReading } from '#service/areas/work/work-reading.ts';
 import type { Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { matchesQuery } from '#service/records/listing.ts';
-import { isUnfinished } from '#work/model/task-rules.ts';
+import { type Bucket, byDueDay, isUnfinished, myWorkBucket } from '#work/model/task-rules.ts';
 
 const LONGEST_PAGE = 500;
 
@@ -13,12 +12,20 @@ type Order = (one: Task, other: Task) => number;
 
 const unfinishedFirst: Order = (one, other) =>
   Number(isUnfinished(other)) - Number(isUnfinished(one));
+/** Or a card that was just completed would sink below months of old ones. */
+const latestFinishedFirst: Order = (one, other) =>
+  finishedDay(other).localeCompare(finishedDay(one));
+const finishedDay = (task: Task) =>
+  isUnfinished(task) ? '' : (task.due_on ?? task.completed_on ?? '');
 const byPriority: Order = (one, other) =>
   TASK_PRIORITIES.indexOf(other.priority) - TASK_PRIORITIES.indexOf(one.priority);
 
 export const TASK_ORDERS: Record<NonNullable<TaskFilter['sort']>, Order> = {
   due: (one, other) =>
-    unfinishedFirst(one, other) || byDueDay(one, other) || byPriority(one, other),
+    unfinishedFirst(one, other) ||
+    latestFinishedFirst(one, other) ||
+    byDueDay(one, other) ||
+    byPriority(one, other),
   priority: (one, other) =>
     unfinishedFirst(one, other) || byPriority(one, other) || byDueDay(one, other),
   updated: (one, other) => other.updated_at.localeCompare(one.updated_at),
@@ -68,8 +75,9 @@ export function myWork(caller: MemberContext, limit = 8): MyWork {
   const { day } = work;
   const mine = findTasks(caller, work, { scope: 'mine' });
   const open = mine.filter(isUnfinished);
-  const inBucket = (bucket: string) => open.filter((task) => bucketOf(task, day) === bucket);
-  const [overdue, today, upcoming] = [inBucket('overdue'), inBucket('today'), inBucket('upcoming')];
+  const inBucket = (...buckets: Bucket[]) =>
+    open.filter((task) => buckets.includes(myWorkBucket(task, day)));
+  const [overdue, today, upcoming] = [inBucket('overdue'), inBucket('today'), inBucket('week')];
   const rows = (tasks: Task[]) => tasks.slice(0, Math.min(limit, LONGEST_PAGE)).map(work.row);
   return {
     day,
@@ -85,13 +93,6 @@ export function myWork(caller: MemberContext, limit = 8): MyWork {
     blocked: rows(open.filter((task) => task.status === 'blocked')),
     today: rows(today),
     upcoming: rows(upcoming),
-    later: rows(inBucket('later')),
+    later: rows(inBucket('later', 'none')),
   };
-}
-
-function bucketOf({ due_on, starts_on }: Task, day: string) {
-  if (due_on && due_on < day) return 'overdue';
-  if (due_on === day || (starts_on && starts_on <= day)) return 'today';
-  const planned = due_on ?? starts_on;
-  return planned && planned <= addDays(day, 6) ? 'upcoming' : 'later';
 }

@@ -1,7 +1,7 @@
 import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 
-const FORM_TEXTS = defineTexts({
+export const FORM_TEXTS = defineTexts({
   cancel: ['Cancel', 'إلغاء'],
   close: ['Close', 'إغلاق'],
   confirm: ['Confirm', 'تأكيد'],

@@ -12,6 +12,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useAssignees } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/model/work-texts.ts';
 import { type TaskPartProps, useTaskWriter } from '#work/panel/use-task-writer.ts';
+import { useUnsavedText } from '#work/panel/use-unsaved-text.ts';
 import { completeMention, mentionedUserIds, suggestMentions } from './mentions.ts';
 
 export function TaskCommentComposer(part: TaskPartProps) {
@@ -20,8 +21,8 @@ export function TaskCommentComposer(part: TaskPartProps) {
   const people = useAssignees().data;
   const { api, write, busy, error } = useTaskWriter(part);
   const { keyFor, forget } = useRetryKeys();
-  const [text, setText] = useState('');
-  const mentions = useMentions(text, setText, people);
+  const { text = '', type, markSaved } = useUnsavedText(part.task.id, 'comment');
+  const mentions = useMentions(text, type, people);
   const body = text.trim();
 
   function send() {
@@ -32,7 +33,7 @@ export function TaskCommentComposer(part: TaskPartProps) {
       () => api.comment(part.task.id, body, ids, { key: keyFor(body, ids) }),
       () => {
         forget();
-        setText('');
+        markSaved();
       },
     );
   }
@@ -42,7 +43,7 @@ export function TaskCommentComposer(part: TaskPartProps) {
     if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) send();
     else if (mentions.takeKey(event.key)) event.preventDefault();
     else if (event.key === 'Escape' && body) {
-      // The panel would take the text with it.
+      // The first one only leaves the field.
       event.preventDefault();
       event.currentTarget.blur();
     }

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import type { FormEvent } from 'react';
+import type { FormEvent, KeyboardEvent } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import { MAX_WORK_NAME_LENGTH, type WorkTask } from '#contracts/work.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -84,6 +84,13 @@ function NewSubtask({ task, onChanged }: TaskPartProps) {
     void add();
   }
 
+  /** Closing the panel would take the text with it. */
+  function leaveOnEscape(event: KeyboardEvent<HTMLInputElement>) {
+    if (event.key !== 'Escape' || !name.trim()) return;
+    event.preventDefault();
+    event.currentTarget.blur();
+  }
+
   return (
     <form className="wk-new-subtask" onSubmit={submit}>
       <Plus />
@@ -94,6 +101,7 @@ function NewSubtask({ task, onChanged }: TaskPartProps) {
         readOnly={busy}
         value={name}
         onChange={setName}
+        onKeyDown={leaveOnEscape}
       />
     </form>
   );
