@@ -1,8 +1,9 @@
 import { Check, Flag, Play, TreePalm, Video } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { WorkTask } from '#contracts/work.ts';
+import type { CalendarEvents, WorkTask } from '#contracts/work.ts';
 import type { Tone } from '#core/kit/tone.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { localeOf } from '#core/texts/work-formats.ts';
@@ -15,7 +16,6 @@ import { useCalendarText } from './calendar-texts.ts';
 
 export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
   const c = useCalendarText();
-  const { language } = useText();
   const go = useWorkNavigate();
   switch (entry.kind) {
     case 'milestone': {
@@ -23,15 +23,8 @@ export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
       const openProject = () => go(`projects/${encodeURIComponent(project_id)}`);
       return <Marker tone="purple" icon={<Flag />} text={name} onClick={openProject} />;
     }
-    case 'meeting': {
-      const { startsAt, title } = entry.meeting;
-      const time = new Date(startsAt).toLocaleTimeString(localeOf(language), {
-        timeStyle: 'short',
-      });
-      return (
-        <Marker tone="info" icon={<Video />} isSentence text={`${time} ${isolateText(title)}`} />
-      );
-    }
+    case 'meeting':
+      return <MeetingMarker {...entry.meeting} />;
     case 'leave':
       return (
         <Marker
@@ -44,6 +37,21 @@ export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
     default:
       return <TaskMarker task={entry.task} kind={entry.kind} />;
   }
+}
+
+function MeetingMarker({ id, title, startsAt }: CalendarEvents['meetings'][number]) {
+  const { language } = useText();
+  const { go } = useWorkspace();
+  const time = new Date(startsAt).toLocaleTimeString(localeOf(language), { timeStyle: 'short' });
+  return (
+    <Marker
+      tone="info"
+      icon={<Video />}
+      isSentence
+      text={`${time} ${isolateText(title)}`}
+      onClick={() => go(`meetings?meeting=${encodeURIComponent(id)}`)}
+    />
+  );
 }
 
 function TaskMarker({ task, kind }: { task: WorkTask; kind: 'start' | 'due' }) {
