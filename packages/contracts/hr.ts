@@ -61,7 +61,7 @@ export interface LeaveType {
 export type LeaveStatus = 'draft' | 'submitted' | Decision | 'cancelled';
 
 export interface LeaveSpan {
-  /** 00:00 UTC of the first day. */
+  /** Midnight of the first day, written so that its first 10 characters are that day. */
   starts_at: string;
   /** 00:00 UTC of the day after the last. */
   ends_at: string;
@@ -90,6 +90,8 @@ export interface Absence extends LeaveSpan {
 }
 
 export interface LeaveView {
+  /** That of the balances. Without it, every day is held against them. */
+  year?: string;
   types: LeaveType[];
   requests: LeaveRequest[];
   away: Absence[];

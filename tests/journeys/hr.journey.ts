@@ -75,7 +75,8 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await button(dialog, 'Request leave').click();
   await sees(dialog.getByRole('alert'), 'You already have leave on some of these days.');
 
-  await owner.goto(url('/app/sample/people?tab=approvals'));
+  // The page has stood open since before the request.
+  await owner.getByRole('navigation').getByText('Approvals').first().click();
   const waiting = row(owner, 'Leave requests', dates);
   await waiting.waitFor();
   expect(await accessibilityFaults(owner)).toEqual([]);
@@ -83,7 +84,12 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await button(waiting, 'Approve').click();
   await waiting.waitFor({ state: 'detached' });
 
-  await daniel.reload();
+  await daniel.keyboard.press('Escape');
+  await daniel.getByRole('button', { name: /^Notifications/ }).click();
+  await daniel
+    .getByText(/decided on your leave/)
+    .first()
+    .click();
   await sees(annual, '3 used of 21');
   await sees(row(daniel, 'My requests', dates), 'Decided by');
   await button(daniel, 'Cancel request').click();

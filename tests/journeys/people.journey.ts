@@ -93,6 +93,23 @@ test('the directory shows who is in the office and where, in the sheet as on the
     .waitFor();
 });
 
+test('a colleague is written to and called from the directory, which then says so', async () => {
+  const [page, priya] = [await newVisitor({ as: 'sales' }), await newVisitor({ as: 'support' })];
+  await Promise.all([page, priya].map((one) => one.goto(url(PEOPLE))));
+  await button(page, 'Send a message: Priya Nair').click();
+  await page.getByRole('textbox', { name: /message/i }).fill('Got a minute?');
+  await page.keyboard.press('Enter');
+  await page.getByText('Got a minute?').first().waitFor();
+
+  await page.goto(url(`${PEOPLE}?member=${samplePerson('support').accountId}`));
+  await button(page.getByRole('dialog', { name: 'Priya Nair' }), 'Call').click();
+  await button(priya, 'Answer').click();
+  await page.getByText('2 people connected').waitFor();
+  const owner = await newVisitor({ as: 'owner' });
+  await owner.goto(url(PEOPLE));
+  await row(owner, 'Priya Nair').getByText('In a meeting').waitFor();
+});
+
 test('a guest link is never issued with a mistyped limit, nor with rights that the host lacks', async () => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url(`${PEOPLE}?tab=guests`));
@@ -164,6 +181,8 @@ test('departments are made, nested without loops and archived; the company week 
 
   await page.goto(url(`${ADMIN}/working-hours`));
   await page.getByRole('checkbox', { name: 'Saturday' }).check();
+  await page.getByLabel('Saturday To').selectOption('08:00');
+  await page.getByRole('alert').getByText('end after it starts').waitFor();
   await page.getByLabel('Saturday To').selectOption('13:15');
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();

@@ -33,6 +33,7 @@ import type { PeopleTab } from './page/tab-rules.ts';
 import { useManagement } from './page/use-management.ts';
 import { usePeopleData } from './page/use-people-data.ts';
 import { usePeopleView } from './page/use-people-view.ts';
+import { useReloadOnLink } from './page/use-reload-on-link.ts';
 import { useTabs } from './page/use-tabs.tsx';
 import { MemberPanel } from './panel/member-panel.tsx';
 
@@ -45,7 +46,7 @@ interface TabParts {
 export function People() {
   const { t } = useText();
   const page = usePeoplePage();
-  const { view, data, runner, invitations } = page;
+  const { view, data, runner, invitations, showTab } = page;
   const { tab, items } = useTabs(view.tab, data);
   const { action, toolbar, content } = useTabParts(tab, page);
   return (
@@ -58,7 +59,7 @@ export function People() {
         title={t('people')}
         items={items}
         value={tab}
-        onChange={view.showTab}
+        onChange={showTab}
         toolbar={toolbar}
       >
         {content}
@@ -73,11 +74,30 @@ type PeoplePage = ReturnType<typeof usePeoplePage>;
 
 function usePeoplePage() {
   const data = usePeopleData();
-  const runner = useAdminAction(data.list.reload);
+  const view = usePeopleView();
+  const runner = useAdminAction(() => {
+    data.list.reload();
+    // Somebody who was removed is no longer anybody's manager.
+    data.hrDirectory.reload();
+  });
+  useReloadOnLink(reloadWaiting);
+
+  function reloadWaiting() {
+    data.inbox.reload();
+    data.corrections.reload();
+  }
+
+  /** The other tabs load when they open; what waits was loaded with the page, for its count. */
+  function showTab(tab: PeopleTab) {
+    if (tab === 'approvals') reloadWaiting();
+    view.showTab(tab);
+  }
+
   return {
     data,
     runner,
-    view: usePeopleView(),
+    view,
+    showTab,
     directory: useDirectory(data),
     invitations: useInvitations(data.list.data, runner),
     management: useManagement(runner),
@@ -134,7 +154,7 @@ function useTabParts(tab: PeopleTab, page: PeoplePage): TabParts {
     case 'departments':
       return { content: <DepartmentsPage embedded onChanged={data.hrDirectory.reload} /> };
     case 'attendance': {
-      const openApprovals = () => view.showTab('approvals');
+      const openApprovals = () => page.showTab('approvals');
       return {
         content: <AttendanceTab onOpenApprovals={data.inbox.data ? openApprovals : undefined} />,
       };

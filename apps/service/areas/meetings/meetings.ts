@@ -51,6 +51,14 @@ export function meetingRights(company: CompanyContext, seat: Seat): MediaPermiss
   return { ...rights, screen: screenSharing && held.includes('communications.screen.share') };
 }
 
+/** The ids of all who are in a meeting or a call now. */
+export function idsInMeetings(company: CompanyContext): Set<string> {
+  const seats = meetingsOf(company)
+    .where({ status: 'active' })
+    .flatMap((meeting) => meeting.seats);
+  return new Set(seats.filter(({ present }) => present).map(({ id }) => id));
+}
+
 export function seatOf(meeting: StoredMeeting, id: string): Seat | undefined {
   return meeting.seats.find((seat) => seat.id === id);
 }

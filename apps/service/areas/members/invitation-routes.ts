@@ -48,8 +48,12 @@ export function serveInvitations(company: AreaHost['company']): void {
   });
 
   serve('POST members/invitations/:id/revoke', guard, (c, { id }) => {
-    invitationsOf(c.var).save({ ...managed(c.var, id, 'pending', 'expired'), outcome: 'revoked' });
-    logAudit(c.var, 'invitation.revoked', `invitation:${id}`);
+    // Revoked already by a first try whose answer was lost, or by a colleague: that is no failure.
+    const invitation = managed(c.var, id, 'pending', 'expired', 'revoked');
+    if (!invitation.outcome) {
+      invitationsOf(c.var).save({ ...invitation, outcome: 'revoked' });
+      logAudit(c.var, 'invitation.revoked', `invitation:${id}`);
+    }
     return { id, status: 'revoked' as const };
   });
 }

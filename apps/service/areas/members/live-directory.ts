@@ -1,5 +1,6 @@
 import type { DirectoryEntry, DirectoryPage } from '#contracts/members.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
+import { idsInMeetings } from '#service/areas/meetings/meetings.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
@@ -9,14 +10,17 @@ import type { LiveSession } from '#service/live/live-session.ts';
 
 const PAGE_SIZE = '200';
 
-/** Every member, and where in the company's offices they are. */
+/** Every member, where in the company's offices they are, and who is in a meeting. */
 export function directoryPage(caller: MemberContext, query: Record<string, string>): DirectoryPage {
   const sessions = liveChannelOf(caller).sessions(caller.organizationId);
   const stays = new Map(sessions.map((session) => [session.state.actorId, session]));
   const seesPresence = may(caller, 'world.presence.read');
-  const entries = activeMembers(caller).map(({ accountId: id }) =>
-    seesPresence ? { id, ...presenceOf(stays.get(id)) } : { id, status: 'private' },
-  );
+  const inMeetings = idsInMeetings(caller);
+  const entries = activeMembers(caller).map(({ accountId: id }): DirectoryEntry => {
+    if (!seesPresence) return { id, status: 'private' };
+    const presence = presenceOf(stays.get(id));
+    return { id, ...presence, status: inMeetings.has(id) ? 'meeting' : presence.status };
+  });
   const page = pageOf(entries, { limit: PAGE_SIZE, ...query });
   return { ...page, items: page.items.map((entry) => ({ ...entry, ...jobOf(caller, entry.id) })) };
 }

@@ -28,12 +28,8 @@ export function serveMembers(company: AreaHost['company']): void {
   serve('POST members/:id/remove', requires('people.admin'), (c, { id }) => {
     const member = membersOf(c.var).find(id);
     if (member?.status === 'active') changeMember(c.var, member, { status: 'removed' });
-    else
-      invitationsOf(c.var).save({
-        ...managedInvitee(c.var, id),
-        outcome: 'revoked',
-        isRemoved: true,
-      });
+    else if (wasRemoved(c.var, id)) return { status: 'removed' as const };
+    else removeInvitee(c.var, managedInvitee(c.var, id));
     logAudit(c.var, 'member.removed', `member:${id}`);
     return { status: 'removed' as const };
   });
@@ -47,6 +43,17 @@ function changeMember(caller: MemberContext, member: Member, changes: Partial<Me
   if (member.role === 'owner' && holdersOf(caller, 'owner').length === 0) {
     throw conflict('LAST_OWNER', 'The company must keep an owner.');
   }
+}
+
+/** By a colleague meanwhile, or by a first try whose answer was lost. */
+function wasRemoved(caller: MemberContext, memberId: string): boolean {
+  const invitations = invitationsOf(caller).where({ memberId });
+  const isKnown = invitations.length > 0 || membersOf(caller).find(memberId) !== undefined;
+  return isKnown && listedInvitees(invitations).length === 0;
+}
+
+function removeInvitee(caller: MemberContext, invitation: Invitation): void {
+  invitationsOf(caller).save({ ...invitation, outcome: 'revoked', isRemoved: true });
 }
 
 function managedInvitee(caller: MemberContext, memberId: string): Invitation {

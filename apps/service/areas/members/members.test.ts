@@ -100,6 +100,20 @@ test('an invitee is listed once; another role or a removal ends their link', asy
   await expect(accept(service, again.link)).rejects.toMatchObject({ code: 'INVITATION_REVOKED' });
 });
 
+test('removing and revoking may be pressed again after a lost answer', async () => {
+  const owner = await membersAs(await startTestService(), 'owner');
+  const { id } = await owner.invite({ ...RANA, role: 'sales' });
+  const invitee = (await owner.list()).members.find(({ email }) => email === RANA.email);
+  for (const press of [
+    () => owner.revoke(id),
+    () => owner.remove(invitee?.membershipId ?? ''),
+    () => owner.remove(idOf('sales')),
+  ]) {
+    expect(await press()).toEqual(await press());
+  }
+  await expect(owner.remove('nobody')).rejects.toMatchObject({ code: 'NOT_FOUND' });
+});
+
 test('the directory says who is in an office', async () => {
   const office = await openLiveOffice();
   await office.enter('employee');

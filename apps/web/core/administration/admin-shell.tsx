@@ -39,7 +39,8 @@ function AdminLayout({ sections, base }: { sections: AdminSection[]; base: strin
   const body = (
     <div className="app-admin-body">
       <PageBoundary>
-        <Suspense fallback={<SkeletonLines />}>
+        {/* Without the key, a link or redirect would seem dead until its page's code is there. */}
+        <Suspense key={pathname} fallback={<SkeletonLines />}>
           <Outlet />
         </Suspense>
       </PageBoundary>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { MemoryRouter, Route, Routes, useLocation } from 'react-router';
-import { expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import type { Permission } from '#contracts/session.ts';
@@ -24,6 +24,9 @@ const ADMIN: Permission[] = [
 const COUNTS = { 'admin/people/invitations': 2, 'admin/people/guests': 1 };
 const link = (name: string | RegExp) => page.getByRole('link', { name });
 const address = page.getByTestId('address');
+
+// Compiled on first use, which on a busy machine outlasts the first test's wait for an address.
+beforeAll(() => import('./admin-shell.tsx'));
 
 function Address() {
   const { pathname, search } = useLocation();

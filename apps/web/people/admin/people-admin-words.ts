@@ -8,6 +8,10 @@ export const PEOPLE_ADMIN_WORDS = {
   archive: ['Archive', 'أرشفة'],
   emptyRows: ['Nothing here yet.', 'لا شيء هنا بعد.'],
   adNoMatches: ['Nothing matches this search.', 'لا نتائج تطابق هذا البحث.'],
+  hoursInvalid: [
+    'Open at least one day, and let each open day end after it starts.',
+    'اختر يوم عمل واحدًا على الأقل، واجعل نهاية كل يوم بعد بدايته.',
+  ],
   readOnly: [
     'You can see this, but not change it here.',
     'يمكنك الاطلاع على هذا، لا تعديله من هنا.',

@@ -71,6 +71,10 @@ function WorkingHoursForm({
   const api = productApi.admin(useWorkspace().organizationId);
   const [week, setWeek] = useState(() => ({ timezone: hours.timezone, rows: firstRows(hours) }));
   const isLocked = !hours.canManage || saving.busy;
+  const days = week.rows
+    .filter(({ isOpen }) => isOpen)
+    .map(({ day, start, end }) => ({ day, start, end }));
+  const isInvalid = days.length === 0 || days.some(({ start, end }) => end <= start);
 
   function change(changes: Partial<typeof week>) {
     saving.clear();
@@ -79,9 +83,6 @@ function WorkingHoursForm({
 
   function submit(event: FormEvent) {
     event.preventDefault();
-    const days = week.rows
-      .filter(({ isOpen }) => isOpen)
-      .map(({ day, start, end }) => ({ day, start, end }));
     void saving.run(() => api.setWorkingHours({ timezone: week.timezone.trim(), days }), {
       notice: 'saved',
     });
@@ -118,9 +119,9 @@ function WorkingHoursForm({
           ))}
         </tbody>
       </table>
-      <ErrorLine error={saving.error} />
+      <ErrorLine error={isInvalid ? { message: ta('hoursInvalid') } : saving.error} />
       {hours.canManage ? (
-        <PrimaryButton type="submit" disabled={saving.busy}>
+        <PrimaryButton type="submit" disabled={saving.busy || isInvalid}>
           {saving.busy ? t('saving') : t(saving.notice ? 'saved' : 'save')}
         </PrimaryButton>
       ) : (

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { countWorkingDays, leaveLastDay } from './leave-rules.ts';
+import { countChargedDays, countWorkingDays, leaveLastDay } from './leave-rules.ts';
 
 const MON_TO_FRI = ['mon', 'tue', 'wed', 'thu', 'fri'] as const;
 
@@ -15,4 +15,12 @@ test.each([
 
 test('the last day is the one before the end', () => {
   expect(leaveLastDay('2028-03-01T00:00:00Z')).toBe('2028-02-29');
+});
+
+test.each([
+  { first: '2026-12-30', year: '2026', charged: 2 },
+  { first: '2027-01-04', year: '2026', charged: 0 },
+  { first: '2026-12-30', year: undefined, charged: 5 },
+])('from $first to 5 January, $year pays for $charged days', ({ first, year, charged }) => {
+  expect(countChargedDays(first, '2027-01-05', { workdays: [...MON_TO_FRI], year })).toBe(charged);
 });

@@ -1,7 +1,9 @@
 import { addDays, daysBetween } from '#contracts/calendar-days.ts';
-import type { DayCount } from '#contracts/hr.ts';
+import type { DayCount, LeaveView } from '#contracts/hr.ts';
 import type { Weekday } from '#contracts/work-schedules.ts';
 import { weekdayKeyOf } from './schedule-rules.ts';
+
+type Balances = Pick<LeaveView, 'workdays' | 'year'>;
 
 export function leaveFirstDay(startsAt: string): string {
   return startsAt.slice(0, 10);
@@ -21,6 +23,12 @@ export function daysFrom(first: string, last: string): string[] {
 /** Knows no holidays: the service's own count is the one that is charged. */
 export function countWorkingDays(first: string, last: string, workdays: readonly Weekday[]) {
   return daysFrom(first, last).filter((day) => workdays.includes(weekdayKeyOf(day))).length;
+}
+
+/** Of these working days, those that the balances of `year` pay for. */
+export function countChargedDays(first: string, last: string, { workdays, year = '' }: Balances) {
+  const inYear = daysFrom(first, last).filter((day) => day.startsWith(year));
+  return countWorkingDays(inYear[0] ?? '', inYear.at(-1) ?? '', workdays);
 }
 
 export function formatDays(value: DayCount): string {

@@ -1,6 +1,7 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import type { LeaveRequest, LeaveView, WaitingLeave } from '#contracts/hr.ts';
-import { rulesToWeek, workingDaysOf } from '#people/hr/schedule-rules.ts';
+import { zoneOffsetMinutes } from '#contracts/time-zones.ts';
+import { addMinutesCapped, rulesToWeek, workingDaysOf } from '#people/hr/schedule-rules.ts';
 import { mayDecideFor } from '#service/areas/hr/deciding.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
 import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
@@ -19,17 +20,23 @@ export function leaveView(caller: MemberContext): LeaveView {
     { userId: me.userId, lastDay: { from: `${year}-01-01` } },
     { orderBy: 'lastDay', descending: true },
   );
+  const { timezone, rules } = calendar.scheduleOf(me);
   return {
+    year,
     types: LEAVE_TYPES.map((type) => ({
       id: type.id,
       name: type.name,
       annual_days: type.annualDays,
       ...balanceOf(own, type, year),
     })),
-    requests: own.map(requestOf),
+    // Pages offer cancelling until it starts, and it starts where the person works.
+    requests: own.map((leave) => ({
+      ...requestOf(leave),
+      starts_at: midnightIn(timezone, leave.firstDay),
+    })),
     away: absencesBetween(caller, today, addDays(today, COMING_DAYS)),
     // The viewer's own, or somebody who works on Sundays could not ask for one.
-    workdays: workingDaysOf(rulesToWeek(calendar.scheduleOf(me).rules)),
+    workdays: workingDaysOf(rulesToWeek(rules)),
   };
 }
 
@@ -53,4 +60,9 @@ function requestOf(leave: StoredLeave): LeaveRequest {
     decision_note: leave.decisionNote || null,
     version: leave.version,
   };
+}
+
+function midnightIn(zone: string, day: string): string {
+  const offset = zoneOffsetMinutes(new Date(day), zone);
+  return `${day}T00:00:00${offset < 0 ? '-' : '+'}${addMinutesCapped('00:00', Math.abs(offset))}`;
 }

@@ -69,6 +69,8 @@ test('leave has started once its first day has, where the person works', async (
   await giveSchedule('newcomer', 'Pacific/Auckland');
   const hana = await as('newcomer');
   const { id } = await hana('POST company/hr/leave')(days('2026-06-02', '2026-06-02'));
+  const { requests } = await hana('GET company/hr/leave')();
+  expect(requests.find((one) => one.id === id)?.starts_at).toBe('2026-06-02T00:00:00+12:00');
   await moveTo('2026-06-01T12:30:00Z');
   const cancelling = hana('POST company/hr/leave/:id/cancel')(id, { version: 1 });
   await expectRefusal(cancelling, 'LEAVE_NOT_CANCELLABLE');

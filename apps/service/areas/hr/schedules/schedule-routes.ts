@@ -35,7 +35,9 @@ export function scheduleRoutes() {
   );
 
   serve('POST company/hr/schedules/:id/archive', manages, (c, { id }) => {
-    if (schedulesOf(c.var).get(id).isDefault) {
+    const schedule = schedulesOf(c.var).find(id);
+    if (!schedule) return { id }; // the first answer may have been lost
+    if (schedule.isDefault) {
       throw conflict('SCHEDULE_NOT_ARCHIVABLE', 'The company week cannot be removed.');
     }
     const assignments = assignmentsOf(c.var);
@@ -68,7 +70,8 @@ export function scheduleRoutes() {
   });
 
   serve('POST company/hr/holidays/:id/remove', manages, (c, { id }) => {
-    holidaysOf(c.var).remove(holidaysOf(c.var).get(id).id);
+    if (!holidaysOf(c.var).find(id)) return { id }; // the first answer may have been lost
+    holidaysOf(c.var).remove(id);
     logAudit(c.var, 'holiday.removed', `holiday:${id}`);
     return { id };
   });

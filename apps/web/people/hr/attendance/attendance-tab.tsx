@@ -8,6 +8,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
+import { useReloadOnLink } from '#people/page/use-reload-on-link.ts';
 import { MonthCard } from './month-card.tsx';
 import { MyDayCard } from './my-day-card.tsx';
 import { AttendanceSettingsDialog } from './settings-dialog.tsx';
@@ -18,6 +19,7 @@ export function AttendanceTab({ onOpenApprovals }: { onOpenApprovals?: () => voi
   const [month, setMonth] = useState<string>();
   const [isSetting, setSetting] = useState(false);
   const { mine, team, reload } = useAttendance(month);
+  useReloadOnLink(reload);
   const onSettings = team?.canManage ? () => setSetting(true) : undefined;
   const hasTeam = team && team.people.length + team.corrections.length > 0;
 

@@ -8,7 +8,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
-import { countWorkingDays, formatDays } from '#people/hr/leave-rules.ts';
+import { countChargedDays, countWorkingDays, formatDays } from '#people/hr/leave-rules.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
 
 interface LeaveRequestDialogProps {
@@ -30,8 +30,10 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
   const asked = { leaveTypeId, startsOn, endsOn: endsOn || startsOn, reason: reason.trim() };
   const count = countWorkingDays(startsOn, asked.endsOn, view.workdays);
   const remaining = view.types.find(({ id }) => id === leaveTypeId)?.remaining ?? null;
-  const balance = remaining === null ? null : Number(remaining);
-  const isShort = balance !== null && count > balance;
+  const charged = countChargedDays(startsOn, asked.endsOn, view);
+  // Days of another year come from that year's balance, which only the service knows.
+  const balance = remaining === null || (count > 0 && charged === 0) ? null : Number(remaining);
+  const isShort = balance !== null && charged > balance;
 
   function chooseFirstDay(day: string) {
     setStartsOn(day);
@@ -75,7 +77,7 @@ export function LeaveRequestDialog({ view, onClose, onDone }: LeaveRequestDialog
           {balance !== null &&
             (isShort
               ? h('notEnough', { n: formatDays(balance) })
-              : h('leftAfter', { n: formatDays(balance - count) }))}
+              : h('leftAfter', { n: formatDays(balance - charged) }))}
         </p>
       )}
       <Field label={h('reason')}>

@@ -7,6 +7,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
+import { useReloadOnLink } from '#people/page/use-reload-on-link.ts';
 import { LeaveBalances } from './leave-balances.tsx';
 import { LeaveRequestDialog } from './leave-request-dialog.tsx';
 import { MyRequests } from './my-requests.tsx';
@@ -22,6 +23,7 @@ interface LeaveTabProps {
 export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
   const { organizationId } = useWorkspace();
   const leave = useResource(() => hrApi(organizationId).leave(), [organizationId]);
+  useReloadOnLink(leave.reload);
 
   function finishAsking() {
     onAsking(false);
