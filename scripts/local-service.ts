@@ -37,7 +37,7 @@ export async function startLocalService({ isHot = false } = {}): Promise<Running
   });
 
   console.log(`Velkari is ready: ${server.origin}`);
-  printSampleSignIns();
+  printSampleSignIns(server.origin);
   console.log(`\nMail that would leave this machine lands in ${server.origin}/local/outbox`);
   return server;
 }
@@ -52,11 +52,11 @@ async function hotWeb(): Promise<RequestListener> {
   return vite.middlewares;
 }
 
-function printSampleSignIns(): void {
+function printSampleSignIns(origin: string): void {
   const password = process.env.VELKARI_SAMPLE_PASSWORD
     ? 'the password in VELKARI_SAMPLE_PASSWORD'
     : `the password "${SAMPLE_PASSWORD}"`;
-  console.log(`\nSign in as one of the sample people, all with ${password}:`);
+  console.log(`\nSign in at ${origin}/sign-in as one of the sample people, all with ${password}:`);
   for (const { email, name } of SAMPLE_PEOPLE) console.log(`  ${email.padEnd(36)}${name}`);
 }
 

@@ -8,9 +8,9 @@ const DRAWN = { width: 1680, height: 1500 };
 const KEPT_WIDTH = 1400;
 
 const SCENES: Record<string, Standpoint> = {
-  hq: { camera: 'isometric', x: 3, z: 0.5, heading: 225 },
+  hq: { camera: 'isometric', x: 3, z: 2.2, heading: 225 },
   presence: { camera: 'third-person', x: 6.3, z: 3.9, heading: 38 },
-  builder: { camera: 'isometric', x: -5, z: 1.5, heading: 225 },
+  builder: { camera: 'isometric', x: -7, z: 1.8, heading: 225 },
 };
 
 /** The pictures beside the steps of the trial. */

@@ -12,7 +12,7 @@ export const WELCOME_WORDS = {
   ],
   stepProfile: ['Profile', 'ملفك'],
   stepAvatar: ['Character', 'الشخصية'],
-  stepDevices: ['Mic and camera', 'الصوت والصورة'],
+  stepDevices: ['Devices', 'الأجهزة'],
   stepWorld: ['Office', 'المكتب'],
   stepTeam: ['Team', 'الفريق'],
   displayName: ['The name that colleagues see', 'الاسم الذي يراه زملاؤك'],

@@ -30,6 +30,6 @@ export interface WorldExit {
   label: string;
   badge?: string;
   onExit(): void;
-  /** A further way out, for when the office does not open. */
+  /** A further way out, for when the office does not open or the screen is too small. */
   afterFailure?: ReactNode;
 }
