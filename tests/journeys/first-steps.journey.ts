@@ -70,7 +70,11 @@ test('a stranger walks into an office, comes back, keeps it and invites the team
   await press(first, 'Change character');
   const saved = first.waitForResponse((answer) => answer.request().method() === 'PUT');
   await first.getByRole('complementary').getByRole('combobox').selectOption('gulf');
-  await saved;
+  expect(await (await saved).json()).toMatchObject({ avatar: { presetId: 'gulf' } });
+  await first.locator('.velkari-self').click();
+  await press(first, 'Gulf woman');
+  await press(first, 'Save appearance');
+  await first.getByRole('dialog').waitFor({ state: 'detached' });
 
   const page = await first.context().newPage();
   await first.close();
@@ -96,7 +100,7 @@ test('a stranger walks into an office, comes back, keeps it and invites the team
   await microphone(page).waitFor();
   await expectAddress(page, '/tigris');
   const me = await fetchJson<SignedInUser>(page, 'product/me');
-  expect(me.user.appearance).toEqual({ presetId: 'gulf' });
+  expect(me.user.appearance).toMatchObject({ presetId: 'gulf-abaya', skinTint: 'tan' });
   expect(me.memberships).toMatchObject([{ name: 'Tigris', onboarded: true }]);
 });
 
@@ -153,7 +157,6 @@ test('an owner adds an office from Home', async () => {
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('combobox').selectOption({ label: 'Blank canvas' });
   await dialog.getByLabel('Office name').fill('Annex');
-  await page.screenshot({ path: '/tmp/fs-dialog.png' });
   await press(page, 'Create office');
   await page.waitForURL(/\/sample\/(annex|world\/)/);
 });
