@@ -28,6 +28,8 @@ export default defineConfig({
             { name: 'guest-requests', test: /service\/guest-requests\.ts$/ },
             { name: 'signed-in', test: /routes\/product-routes\.tsx$/ },
             { name: 'kit', test: /lucide-react|core\/(kit|async)\//, minShareCount: 2 },
+            // Also wanted without the engine: by the trial, the welcome and the studios.
+            { name: 'office-rules', test: /world\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
             { name: 'engine-3d', test: /engine-bundle\.ts$/ },
           ],
         },

@@ -44,19 +44,22 @@ test.for(['/sample?room=lobby', `/app/sample/world/${WORLD_ID}?person=somebody`]
 );
 
 test.for([
-  { host: SAMPLE_DOMAIN, query: { next: '/', company: 'Cedar & Palm' } },
-  { host: 'nobody.example', query: {} },
+  { host: SAMPLE_DOMAIN, path: '/sign-in', query: { next: '/', company: 'Cedar & Palm' } },
+  { host: 'nobody.example', path: '/start', query: {} },
 ])(
-  'the domain $host leads a visitor to sign-in with $query',
-  async ({ host, query }, { newVisitor }) => {
+  'the domain $host leads a visitor to $path with $query',
+  async ({ host, path, query }, { newVisitor }) => {
     const page = await newVisitor();
     await page.route(`https://${host}/**`, async (route) => {
       const local = route.request().url().replace(`https://${host}`, url());
       await route.fulfill({ response: await route.fetch({ url: local }) });
     });
     await page.goto(`https://${host}/`);
-    await page.getByText('Continue with Google').waitFor();
-    expect(Object.fromEntries(new URL(page.url()).searchParams)).toEqual(query);
+    await page.getByRole('textbox').first().waitFor();
+    const { pathname, searchParams } = new URL(page.url());
+    expect([pathname, Object.fromEntries(searchParams)]).toEqual([path, query]);
+    // The trial's picture may still be on its way.
+    await page.unrouteAll({ behavior: 'wait' });
   },
 );
 
