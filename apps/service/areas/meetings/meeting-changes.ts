@@ -61,12 +61,15 @@ export function endMeeting(
   if (isOver(meeting)) return meeting;
   const isRinging = meeting.callStatus === 'ringing';
   const isPlanned = meeting.status === 'scheduled';
+  const endsAt = timestamp(company.clock);
+  // Held ahead of its time, it must not end before it starts.
+  const startsAt = meeting.startsAt && meeting.startsAt < endsAt ? meeting.startsAt : endsAt;
   if (isRinging && unanswered !== 'declined') tellInvitees(company, meeting, 'call_missed');
   if (isPlanned) tellInvitees(company, meeting, 'meeting_cancelled');
   return saveAndTell(company, {
     ...meeting,
     status: isPlanned ? 'cancelled' : 'ended',
-    ...(!isPlanned && { endsAt: timestamp(company.clock) }),
+    ...(!isPlanned && { startsAt, endsAt }),
     ...(meeting.callStatus && { callStatus: isRinging ? unanswered : 'ended' }),
     seats: meeting.seats.map((seat) => ({ ...seat, present: false })),
   });
