@@ -51,7 +51,7 @@ test('a member turns on push, gets one through the worker, and turns it off', as
 
   await page.route('**/push/subscriptions', (route) => route.abort(), { times: 1 });
   await page.getByRole('button', { name: 'Turn on push' }).click();
-  await page.getByRole('alert').getByText('offline').waitFor();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
   await page.reload();
   await page.getByRole('button', { name: 'Turn on push' }).click();
   await page.getByText('Browsers with push on: 1.').waitFor();
@@ -84,6 +84,6 @@ test('a choice made in the office’s settings stands on the page, and a failed 
   await byMail.waitFor();
   await page.route('**/notification-preferences', (route) => route.abort());
   await byMail.click();
-  await page.getByRole('alert').getByText('offline').waitFor();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
   expect(await byMail.isChecked()).toBe(true);
 });

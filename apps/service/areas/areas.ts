@@ -17,6 +17,7 @@ import { meetingsArea } from './meetings/meetings-area.ts';
 import { membersArea } from './members/members-area.ts';
 import { notificationsArea } from './notifications/notifications-area.ts';
 import { outboxArea } from './outbox/outbox-area.ts';
+import { privacyArea } from './privacy/privacy-area.ts';
 import { recordsArea } from './records/records-area.ts';
 import { supportArea } from './support/support-area.ts';
 import { voiceArea } from './voice/voice-area.ts';
@@ -40,6 +41,7 @@ export const AREAS: readonly Area[] = [
   voiceArea,
   googleArea,
   notificationsArea,
+  privacyArea,
   hrArea,
   customersArea,
   workArea,

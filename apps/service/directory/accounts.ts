@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
+import { MAX_PASSWORD_LENGTH, SHORTEST_PASSWORD } from '#contracts/account.ts';
 import type { AvatarAppearance, BaseLookId } from '#contracts/appearance.ts';
 import { visibleName } from '#contracts/names.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -15,6 +16,9 @@ export interface Account {
   email: string;
   /** Null for somebody who has only ever come in through Google. */
   passwordHash: string | null;
+  /** The linked Google identity. Absent until its first use; null once it was disconnected. */
+  googleEmail?: string | null;
+  googleSignInAt?: string;
   appearance?: AvatarAppearance;
   avatarPreset?: BaseLookId;
   lastOrganizationId: string | null;
@@ -24,8 +28,7 @@ export interface Account {
 
 export const EmailAddress = z.string().trim().toLowerCase().max(254).pipe(z.email());
 export const PersonName = visibleName({ min: 2, max: 120 });
-export const SHORTEST_PASSWORD = 8;
-export const NewPassword = z.string().min(SHORTEST_PASSWORD).max(1024);
+export const NewPassword = z.string().min(SHORTEST_PASSWORD).max(MAX_PASSWORD_LENGTH);
 
 export const accountsIn = sharedCollection<Account>('accounts');
 
@@ -47,4 +50,14 @@ export function createAccount(
     createdAt: timestamp(context.clock),
     ...details,
   });
+}
+
+/** Also tells the areas, which show the name and the look. */
+export function changeAccount(
+  context: ServiceContext,
+  accountId: string,
+  changes: Partial<Account>,
+): void {
+  accountsIn(context).update(accountId, changes);
+  context.events.emit('accountChanged', { accountId });
 }

@@ -1,7 +1,9 @@
 import type { Area } from '#service/frame/area.ts';
+import { serveEmailChange } from './email-routes.ts';
 import { meRoutes } from './me-routes.ts';
 import { resetRoutes } from './reset-routes.ts';
 import { dressSamplePeople } from './sample-looks.ts';
+import { serveSecurity } from './security-routes.ts';
 import { sessionRoutes } from './session-routes.ts';
 
 export const accountsArea: Area = {
@@ -9,6 +11,8 @@ export const accountsArea: Area = {
   mount({ api }) {
     api.route('/', sessionRoutes());
     api.route('/product/auth/password', resetRoutes());
+    serveSecurity(api.basePath('/product'));
+    serveEmailChange(api.basePath('/product'));
     api.route('/product/me', meRoutes());
   },
   addSample: dressSamplePeople,

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { z } from 'zod';
 import type { Membership, SignedInUser } from '#contracts/session.ts';
-import { type Account, accountsIn, PersonName } from '#service/directory/accounts.ts';
+import { accountsIn, changeAccount, PersonName } from '#service/directory/accounts.ts';
 import type { Company } from '#service/directory/companies.ts';
 import {
   type Member,
@@ -34,13 +34,13 @@ export function meRoutes() {
 
   routes.put('/profile', async (c) => {
     const { name } = ProfileBody.parse(await c.req.json());
-    changeAccount(c.var, { name });
+    changeAccount(c.var, c.var.account.id, { name });
     return c.json({ name });
   });
 
   routes.put('/appearance', async (c) => {
     const appearance = avatarAppearanceSchema.parse(await c.req.json());
-    changeAccount(c.var, { appearance });
+    changeAccount(c.var, c.var.account.id, { appearance });
     return c.json({ appearance });
   });
 
@@ -52,11 +52,6 @@ export function meRoutes() {
   });
 
   return routes;
-}
-
-function changeAccount(caller: AccountContext, changes: Partial<Account>): void {
-  accountsIn(caller).update(caller.account.id, changes);
-  caller.events.emit('accountChanged', { accountId: caller.account.id });
 }
 
 function signedInUser(caller: AccountContext): SignedInUser {

@@ -51,13 +51,17 @@ export function resetRoutes() {
     const accountId = resetLinks.peek(c.var, token);
     if (!accountId) throw new Refusal(400, 'RESET_LINK_INVALID', 'This link is used or too old.');
     const { email } = accountsIn(c.var).update(accountId, { passwordHash: hashPassword(password) });
-    resetLinks.revokeWhere(c.var, (holder) => holder === accountId);
+    revokeResetLinks(c.var, accountId);
     endAllSessions(c.var, accountId);
     passwordTries.forget(c.var, email);
     return c.json({ changed: true });
   });
 
   return routes;
+}
+
+export function revokeResetLinks(context: ServiceContext, accountId: string): void {
+  resetLinks.revokeWhere(context, (holder) => holder === accountId);
 }
 
 function mailResetLink(context: ServiceContext, { id, name, email }: Account): void {

@@ -1,6 +1,6 @@
+import { SHORTEST_PASSWORD } from '#contracts/account.ts';
 import type { SecurityPolicy } from '#contracts/admin.ts';
 import { ADMIN_CALLS } from '#contracts/admin-calls.ts';
-import { SHORTEST_PASSWORD } from '#service/directory/accounts.ts';
 import { holdersOf, mayGrant } from '#service/directory/role-changes.ts';
 import { rolesOf } from '#service/directory/roles.ts';
 import type { Area } from '#service/frame/area.ts';

@@ -6,6 +6,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { forEveryMember, requires, type ServiceEnv } from '#service/frame/route.ts';
+import { logAudit } from '#service/records/audit.ts';
 import { domainsOf } from './domains.ts';
 import { changeSlug, findCompanyBySlug, Slug } from './slugs.ts';
 
@@ -21,6 +22,7 @@ export function addressRoutes() {
   routes.put('/address/slug', managesSettings, async (c) => {
     const { slug } = SlugBody.parse(await c.req.json());
     changeSlug(c.var, c.var.company, slug);
+    logAudit(c.var, 'address.changed', `company:${c.var.organizationId}`);
     return c.json(addressOf(c.var));
   });
 
@@ -28,6 +30,7 @@ export function addressRoutes() {
     const { worldId } = DefaultWorldBody.parse(await c.req.json());
     const defaultWorldId = worldsOf(c.var).get(worldId).id;
     companiesIn(c.var).update(c.var.organizationId, { defaultWorldId });
+    logAudit(c.var, 'address.default_world_changed', `world:${defaultWorldId}`);
     return c.json(addressOf(c.var));
   });
 
@@ -39,6 +42,7 @@ export function addressRoutes() {
       throw conflict('SLUG_TAKEN', 'Another world has this address.');
     }
     worlds.save({ ...world, slug });
+    logAudit(c.var, 'address.world_changed', `world:${world.id}`);
     return c.json(addressOf(c.var));
   });
 

@@ -2,6 +2,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { Area } from '#service/frame/area.ts';
 import { forAnybody } from '#service/frame/route.ts';
 import { addressRoutes, resolvePath } from './address-routes.ts';
+import { domainRoutes } from './domain-routes.ts';
 import { addSampleDomain, resolveHost } from './domains.ts';
 import { signUpRoutes } from './sign-up-routes.ts';
 
@@ -10,6 +11,7 @@ export const companiesArea: Area = {
   mount({ api, company }) {
     api.route('/product/auth', signUpRoutes());
     company.route('/', addressRoutes());
+    company.route('/domains', domainRoutes());
 
     api.get('/product/resolve', forAnybody, (c) =>
       c.json(resolvePath(c.var, c.req.query('path') ?? '')),

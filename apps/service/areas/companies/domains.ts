@@ -9,7 +9,7 @@ import { sharedCollection } from '#service/store/collection.ts';
 export const SAMPLE_DOMAIN = 'office.sample.example';
 
 /** Above the companies, since a host name is all that a visitor brings. */
-const domainsIn = sharedCollection<CompanyDomain & { organizationId: string }>('domains');
+export const domainsIn = sharedCollection<CompanyDomain & { organizationId: string }>('domains');
 
 export function domainsOf(company: CompanyContext): CompanyDomain[] {
   return domainsIn(company).where({ organizationId: company.organizationId });
@@ -26,17 +26,22 @@ export function resolveHost(context: ServiceContext, host: string): HostResoluti
   return { organizationId: id, organizationName: name, worldId: defaultWorldId };
 }
 
-export function addSampleDomain(company: CompanyContext): void {
-  const id = sampleId('domain office');
-  domainsIn(company).save({
+/** A domain whose records nobody has looked for yet. */
+export function pendingDomain(company: CompanyContext, id: string, hostname: string) {
+  return {
     id,
     organizationId: company.organizationId,
-    hostname: SAMPLE_DOMAIN,
-    status: 'active',
+    hostname,
+    status: 'pending',
     isPrimary: false,
-    lastCheckedAt: timestamp(company.clock),
-    txtRecordName: `_velkari.${SAMPLE_DOMAIN}`,
+    lastCheckedAt: null,
+    txtRecordName: `_velkari.${hostname}`,
     txtRecordValue: id,
     cnameTarget: new URL(company.origin).hostname,
-  });
+  };
+}
+
+export function addSampleDomain(company: CompanyContext): void {
+  const domain = pendingDomain(company, sampleId('domain office'), SAMPLE_DOMAIN);
+  domainsIn(company).save({ ...domain, status: 'active', lastCheckedAt: timestamp(company.clock) });
 }

@@ -14,6 +14,7 @@ import {
   outcomeOf,
   Purpose,
 } from './google-attempt.ts';
+import { beginLink, finishLink, LINK_ANSWER_PATH } from './google-link.ts';
 
 const ANSWER_PATH = '/product/auth/google/callback';
 
@@ -30,9 +31,13 @@ const consent = defineConsent<GoogleAttempt>('google');
 export const googleArea: Area = {
   name: 'google',
   mount({ api }) {
-    api.get('/product/auth/google/start', forAnybody, (c) =>
-      c.redirect(consent.begin(c.var, { purpose: Purpose.parse(c.req.query()) }, QUESTION)),
-    );
+    api.get('/product/auth/google/start', forAnybody, (c) => {
+      const query = c.req.query();
+      if (query.intent === 'link') return c.redirect(beginLink(c, QUESTION));
+      return c.redirect(consent.begin(c.var, { purpose: Purpose.parse(query) }, QUESTION));
+    });
+
+    api.get(LINK_ANSWER_PATH, forAnybody, (c) => c.redirect(finishLink(c)));
 
     api.get('/product/desktop/auth/google/start', forAnybody, (c) => {
       const query = c.req.query();

@@ -1,7 +1,13 @@
 import { z } from 'zod';
 import { accept, acceptableInvitation } from '#service/areas/members/invitations.ts';
-import { type Account, createAccount, findAccountByEmail } from '#service/directory/accounts.ts';
+import {
+  type Account,
+  accountsIn,
+  createAccount,
+  findAccountByEmail,
+} from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { LocalPath } from '#service/web/local-path.ts';
@@ -40,12 +46,17 @@ export function outcomeOf(
   purpose: GoogleAttempt['purpose'],
   identity: GoogleIdentity,
 ): GoogleOutcome {
-  if (purpose.intent === 'invitation') return join(context, purpose, identity);
-  const account =
-    purpose.intent === 'signup'
-      ? accountFor(context, identity)
-      : findAccountByEmail(context, identity.email);
-  return account ? { accountId: account.id, next: purpose.next } : { error: 'GOOGLE_NO_ACCOUNT' };
+  try {
+    if (purpose.intent === 'invitation') return join(context, purpose, identity);
+    const account =
+      purpose.intent === 'signup' ? accountFor(context, identity) : knownAccount(context, identity);
+    if (!account) return { error: 'GOOGLE_NO_ACCOUNT' };
+    noteSignIn(context, account.id, identity);
+    return { accountId: account.id, next: purpose.next };
+  } catch (failure) {
+    if (failure instanceof Refusal) return { error: failure.code };
+    throw failure;
+  }
 }
 
 function join(
@@ -53,19 +64,33 @@ function join(
   link: { organizationId: string; token: string },
   identity: GoogleIdentity,
 ): GoogleOutcome {
-  try {
-    const invitation = acceptableInvitation(context, link, identity.email);
-    const { id: accountId } = accountFor(context, identity);
-    accept({ ...context, organizationId: link.organizationId }, invitation, accountId);
-    const { slug } = companiesIn(context).get(link.organizationId);
-    return { accountId, next: `/app/${slug}/welcome` };
-  } catch (failure) {
-    if (failure instanceof Refusal) return { error: failure.code };
-    throw failure;
-  }
+  const invitation = acceptableInvitation(context, link, identity.email);
+  const { id: accountId } = accountFor(context, identity);
+  accept({ ...context, organizationId: link.organizationId }, invitation, accountId);
+  noteSignIn(context, accountId, identity);
+  const { slug } = companiesIn(context).get(link.organizationId);
+  return { accountId, next: `/app/${slug}/welcome` };
+}
+
+/** The same address is enough only for an account that has never linked or disconnected one. */
+export function knownAccount(
+  context: ServiceContext,
+  { email }: Pick<GoogleIdentity, 'email'>,
+): Account | undefined {
+  const [linked] = accountsIn(context).where({ googleEmail: email });
+  const namesake = findAccountByEmail(context, email);
+  return linked ?? (namesake?.googleEmail === undefined ? namesake : undefined);
 }
 
 function accountFor(context: ServiceContext, identity: GoogleIdentity): Account {
-  const known = findAccountByEmail(context, identity.email);
-  return known ?? createAccount(context, { ...identity, passwordHash: null });
+  return (
+    knownAccount(context, identity) ?? createAccount(context, { ...identity, passwordHash: null })
+  );
+}
+
+function noteSignIn(context: ServiceContext, accountId: string, { email }: GoogleIdentity): void {
+  accountsIn(context).update(accountId, {
+    googleEmail: email,
+    googleSignInAt: timestamp(context.clock),
+  });
 }

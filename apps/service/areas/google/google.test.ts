@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
 import type { IssuedTokens } from '#contracts/desktop-session.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
@@ -67,4 +68,40 @@ test('the desktop gets a code on its port that only its verifier redeems, once',
   expect(tokens).toMatchObject({ next: '/sample' });
   desktop.headers.set('Authorization', `Bearer ${tokens.accessToken}`);
   expect(await desktop.get('product/me')).toMatchObject({ user: { email: OWNER } });
+});
+
+test('a linked identity signs in until it is disconnected, and nobody links another’s', async () => {
+  const service = await startTestService();
+  const member = await service.signIn('employee');
+  const link = (email?: string) =>
+    consent(member, 'product/auth/google/start?intent=link&next=/back', email);
+  const signIn = (email: string) =>
+    consent(service.visitor(), 'product/auth/google/start?intent=signin', email);
+
+  expect(await link(OWNER)).toBe('/back?error=GOOGLE_ALREADY_LINKED');
+  expect(await link()).toBe('/back?error=GOOGLE_CANCELLED');
+  expect(await link(STRANGER)).toBe('/back?linked=google');
+  expect(await signIn(STRANGER)).toBe('/');
+  await member.api.auth.disconnectGoogle();
+  for (const email of [STRANGER, 'employee@sample.example']) {
+    expect(await signIn(email)).toBe('/sign-in?error=GOOGLE_NO_ACCOUNT');
+  }
+});
+
+test('without a password, only a fresh sign-in sets one, and Google cannot be disconnected', async () => {
+  const service = await startTestService();
+  const arrive = async () => {
+    const browser = service.visitor();
+    await consent(browser, 'product/auth/google/start?intent=signup', STRANGER);
+    await browser.loadSession();
+    return browser.api.auth;
+  };
+  const password = { newPassword: 'a first password' };
+  const old = await arrive();
+  await expect(old.disconnectGoogle()).rejects.toMatchObject({ code: 'LAST_SIGN_IN_METHOD' });
+  await service.clock.advance(11 * MINUTE_MS);
+  expect((await old.security()).stepUpUntil).toBeNull();
+  const fresh = await arrive();
+  await expect(old.changePassword(password)).rejects.toMatchObject({ code: 'STEP_UP_REQUIRED' });
+  await expect(fresh.changePassword(password)).resolves.toBeDefined();
 });

@@ -1,4 +1,4 @@
-import { type LucideIcon, Settings, User } from 'lucide-react';
+import { Building2, Link2, Lock, type LucideIcon, Settings, ShieldCheck, User } from 'lucide-react';
 import type { ComponentType } from 'react';
 import { useSearchParams } from 'react-router';
 import type { Permission } from '#contracts/session.ts';
@@ -6,8 +6,12 @@ import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { AccessSection } from './access/access-section.tsx';
 import { PersonalSection } from './personal/personal-section.tsx';
+import { PrivacySection } from './privacy/privacy-section.tsx';
 import { type SettingsKey, useSettingsText } from './settings-texts.ts';
+import { ConnectionsSection } from './workspace/connections-section.tsx';
+import { WorkspaceSection } from './workspace/workspace-section.tsx';
 import './settings.css';
 
 interface SettingsSection {
@@ -26,7 +30,25 @@ const PERSONAL: SettingsSection = {
   Body: PersonalSection,
 };
 
-const SETTINGS_SECTIONS: readonly SettingsSection[] = [PERSONAL];
+const SETTINGS_SECTIONS: readonly SettingsSection[] = [
+  PERSONAL,
+  { value: 'access', label: 'settingsAccess', Icon: ShieldCheck, Body: AccessSection },
+  { value: 'privacy', label: 'settingsPrivacy', Icon: Lock, Body: PrivacySection },
+  {
+    value: 'workspace',
+    label: 'settingsWorkspace',
+    Icon: Building2,
+    Body: WorkspaceSection,
+    needs: ['people.admin', 'world.invite'],
+  },
+  {
+    value: 'connections',
+    label: 'settingsConnections',
+    Icon: Link2,
+    Body: ConnectionsSection,
+    needs: ['people.admin'],
+  },
+];
 
 export function SettingsPage() {
   const { t } = useText();

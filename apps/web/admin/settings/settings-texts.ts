@@ -1,7 +1,12 @@
+import { ADDRESS_WORDS } from '#admin/addresses/address-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { ACCESS_WORDS } from './access/access-words.ts';
 import { NOTIFICATION_FORM_WORDS } from './notifications/notification-form-words.ts';
+import { PERSONAL_WORDS } from './personal/personal-words.ts';
+import { PRIVACY_WORDS } from './privacy/privacy-words.ts';
+import { WORKSPACE_WORDS } from './workspace/workspace-words.ts';
 
 const { words } = gatherWords({
   settingsLead: [
@@ -16,7 +21,13 @@ const { words } = gatherWords({
   settingsWorkspace: ['Workspace', 'مساحة العمل'],
   settingsConnections: ['Connections', 'الاتصالات والربط'],
   notConfigured: ['Not set up', 'غير مُعَدّ'],
-} as const).and(NOTIFICATION_FORM_WORDS);
+} as const)
+  .and(NOTIFICATION_FORM_WORDS)
+  .and(PERSONAL_WORDS)
+  .and(ACCESS_WORDS)
+  .and(PRIVACY_WORDS)
+  .and(WORKSPACE_WORDS)
+  .and(ADDRESS_WORDS);
 
 /** Apart from the shared dictionary, which every page has to load. */
 export const SETTINGS_TEXTS = defineTexts(words);

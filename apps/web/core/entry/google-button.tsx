@@ -35,7 +35,7 @@ export function GoogleOrForm(props: GoogleProps) {
   );
 }
 
-async function startGoogleSignIn({ intent, params = {} }: GoogleProps): Promise<void> {
+export async function startGoogleSignIn({ intent, params = {} }: GoogleProps): Promise<void> {
   if (!desktopBridge) return location.assign(productApi.auth.googleStartUrl(intent, params));
   const { next = null, organizationId, token } = params;
   const invitation = organizationId && token ? { organizationId, token } : undefined;

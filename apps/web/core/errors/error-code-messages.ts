@@ -115,6 +115,10 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'No Velkari account uses this Google address. Create a company or ask for an invitation.',
     'لا يوجد حساب في فيلكاري بعنوان Google هذا. أنشئ شركة أو اطلب دعوة.',
   ],
+  GOOGLE_ALREADY_LINKED: [
+    'This Google address belongs to another Velkari account.',
+    'عنوان Google هذا مرتبط بحساب آخر في فيلكاري.',
+  ],
   GOOGLE_FAILED: [
     'Signing in with Google did not finish. Please try again.',
     'لم يكتمل تسجيل الدخول بحساب Google. حاول مرة أخرى.',

@@ -7,7 +7,7 @@ import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { fixedQuery } from '#core/service/api-paths.ts';
 import { resolveCompanyPath } from '#core/session/company-address-api.ts';
 import { findMembership, findMembershipBySlug } from '#core/session/memberships.ts';
-import { isUuid } from '#core/session/paths.ts';
+import { isUuid, underHome } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { retryFailedRefreshes, useSessionOnArrival } from '#core/session/use-session.ts';
 import { SupportBell, SupportPresence } from '#core/support-presence/support-presence.tsx';
@@ -110,5 +110,5 @@ function SlugRedirect({ slug }: { slug: string }) {
 }
 
 function underSlug(pathname: string, slug: string): string {
-  return pathname.replace(/^\/app\/[^/]+/i, `/app/${slug}`);
+  return underHome(pathname, `/app/${slug}`);
 }

@@ -28,9 +28,9 @@ export function companyAddressApi(organizationId: string) {
     setWorldSlug: (worldId: string, slug: string | null) =>
       api.put(encoded`worlds/${worldId}/slug`, { slug }),
     domains: {
-      list: () => api.get<CompanyDomain[]>('domains'),
-      add: (hostname: string) => api.post('domains', { hostname }),
-      verify: (id: string) => api.post(encoded`domains/${id}/verify`),
+      list: () => api.get<{ domains: CompanyDomain[] }>('domains'),
+      add: (hostname: string) => api.post<CompanyDomain>('domains', { hostname }),
+      verify: (id: string) => api.post<{ cname: string }>(encoded`domains/${id}/verify`),
       primary: (id: string) => api.post(encoded`domains/${id}/primary`),
       remove: (id: string) => api.delete(encoded`domains/${id}`),
     },

@@ -48,3 +48,8 @@ export function safeNextPath(value: string | null | undefined): string | null {
 export function withoutTrailingSlashes(path: string): string {
   return path.replace(/\/+$/, '') || '/';
 }
+
+/** The same page of a company, below another address of its home. */
+export function underHome(path: string, homePath: string): string {
+  return path.replace(/^\/app\/[^/?]+/i, homePath);
+}

@@ -1,5 +1,85 @@
 import { NotificationSettings } from '#admin/notification-settings.tsx';
+import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { useDefaultViews } from '#work/default-views.ts';
+import { AppearanceCard } from './appearance-card.tsx';
+import { ProfileCard } from './profile-card.tsx';
+
+const LANGUAGES = [
+  { value: 'en', label: 'English' },
+  { value: 'ar', label: 'العربية' },
+] as const;
 
 export function PersonalSection() {
-  return <NotificationSettings />;
+  return (
+    <div className="app-halves">
+      <ProfileCard />
+      <div className="st-column">
+        <LanguageCard />
+        <AppearanceCard />
+        <WorkViewsCard />
+        <NotificationSettings />
+      </div>
+    </div>
+  );
+}
+
+function LanguageCard() {
+  const { t, language } = useText();
+  const { s } = useSettingsText();
+  const setSetting = usePreferences((preferences) => preferences.setSetting);
+  return (
+    <Card title={s('languageRegion')}>
+      <div className="st-stack">
+        <div className="st-row">
+          <strong>{t('language')}</strong>
+          <SegmentedControl
+            label={t('language')}
+            items={LANGUAGES}
+            value={language}
+            onChange={(chosen) => setSetting('language', chosen)}
+          />
+        </div>
+        <p className="app-note">{s('languageNote')}</p>
+      </div>
+    </Card>
+  );
+}
+
+function WorkViewsCard() {
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const { projects, calendar } = useDefaultViews();
+  const choices = [
+    {
+      label: s('defaultProjectView'),
+      setting: projects,
+      views: { grid: s('grid'), list: s('list') },
+    },
+    {
+      label: s('defaultCalendarView'),
+      setting: calendar,
+      views: { month: t('month'), week: t('week'), agenda: s('agenda') },
+    },
+  ];
+  return (
+    <Card title={s('workPreferences')} lead={s('workPreferencesLead')}>
+      <div className="st-stack">
+        {choices.map(({ label, setting: [view, setView], views }) => (
+          <div key={label} className="st-row">
+            <strong>{label}</strong>
+            <SegmentedControl
+              label={label}
+              items={Object.entries(views).map(([value, label]) => ({ value, label }))}
+              value={view}
+              onChange={setView}
+            />
+          </div>
+        ))}
+      </div>
+    </Card>
+  );
 }

@@ -8,6 +8,7 @@ import type {
   SignUpRequest,
   SignupAvailabilityAnswer,
 } from '#contracts/account.ts';
+import type { AccountCalls } from '#contracts/account-calls.ts';
 import type { NotificationCalls, PreferencesChange } from '#contracts/notification-calls.ts';
 import type { SessionAnswer } from '#contracts/session.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
@@ -25,8 +26,8 @@ export interface GoogleStartOptions {
 export function authApi(root: ApiScope) {
   return {
     ...sessionOperations(root),
-    ...credentialOperations(root.under('product/auth/')),
-    ...privacyOperations(root.under('product/account/privacy')),
+    ...credentialOperations(root.under('product/')),
+    ...privacyOperations(root.under('product/')),
     ...notificationOperations(root),
   };
 }
@@ -76,28 +77,34 @@ function sessionOperations(root: ApiScope) {
   };
 }
 
-function credentialOperations(auth: ApiScope) {
+function credentialOperations(product: ApiScope) {
+  const call = callsIn<AccountCalls>(product);
   return {
-    security: () => auth.get('security'),
-    changePassword: (body: object) => auth.post('password', body),
-    forgotPassword: (email: string) => auth.post('password/forgot', { email }),
+    security: call('GET auth/security'),
+    changePassword: call('POST auth/password'),
+    forgotPassword: (email: string) => product.post('auth/password/forgot', { email }),
     resetPassword: (token: string, password: string) =>
-      auth.post('password/reset', { token, password }),
-    disconnectGoogle: () => auth.post('google/disconnect'),
-    emailChange: () => auth.get('email'),
-    startEmailChange: (body: object) => auth.post('email/start', body),
-    confirmEmailChange: (code: string) => auth.post('email/confirm', { code }),
-    cancelEmailChange: () => auth.post('email/cancel'),
+      product.post('auth/password/reset', { token, password }),
+    disconnectGoogle: call('POST auth/google/disconnect'),
+    emailChange: call('GET auth/email'),
+    startEmailChange: call('POST auth/email/start'),
+    confirmEmailChange: (code: string, options?: { key: string }) =>
+      call('POST auth/email/confirm')({ code }, options),
+    cancelEmailChange: call('POST auth/email/cancel'),
   };
 }
 
-function privacyOperations(privacy: ApiScope) {
+function privacyOperations(product: ApiScope) {
+  const call = callsIn<AccountCalls>(product);
+  const filePath = (exportId: string) => encoded`account/privacy/export/${exportId}/file`;
   return {
-    privacy: () => privacy.get(''),
-    requestExport: () => privacy.post('/export'),
-    exportFileUrl: (exportId: string) => privacy.url(encoded`/export/${exportId}/file`),
-    requestClosure: (body: object) => privacy.post('/closure', { ...body, confirm: true }),
-    cancelClosure: () => privacy.post('/closure/cancel'),
+    privacy: call('GET account/privacy'),
+    requestExport: call('POST account/privacy/export'),
+    exportFile: (exportId: string) => product.response(filePath(exportId)),
+    exportFileUrl: (exportId: string) => product.url(filePath(exportId)),
+    requestClosure: (proof: object) =>
+      call('POST account/privacy/closure')({ ...proof, confirm: true }),
+    cancelClosure: call('POST account/privacy/closure/cancel'),
   };
 }
 

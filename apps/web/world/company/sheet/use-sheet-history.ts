@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useLocation, useNavigate, useNavigationType } from 'react-router';
+import { underHome } from '#core/session/paths.ts';
 import { historyAfter } from './sheet-paths.ts';
 
 /** What the sheet was last asked from outside to show. */
@@ -20,7 +21,9 @@ export function useSheetHistory({ path, turn }: Opening): { hasWayBack: boolean 
   // The router starts at the first one. Going there again would undo a page's own redirect.
   const followed = useRef({ path, turn });
   const follow = useEffectEvent(() => {
-    if (followed.current.path === path && followed.current.turn === turn) return;
+    // A new address of the company is no new opening.
+    const isSamePage = underHome(followed.current.path, '') === underHome(path, '');
+    if (isSamePage && followed.current.turn === turn) return;
     followed.current = { path, turn };
     setKeys([key]);
     navigate(path, { replace: true });

@@ -1,0 +1,73 @@
+import { randomUUID } from 'node:crypto';
+import { Hono } from 'hono';
+import { z } from 'zod';
+import { timestamp } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { domainsIn, domainsOf, pendingDomain } from './domains.ts';
+
+const MOST_DOMAINS = 5;
+const HOST_NAME =
+  /^(?=.{1,253}$)([a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?\.)+[a-z][a-z0-9-]{0,61}[a-z0-9]$/;
+
+const DomainBody = z.object({ hostname: z.string().trim().toLowerCase() });
+
+export function domainRoutes() {
+  const routes = new Hono<ServiceEnv>();
+  const managesSettings = requires('company.settings.manage');
+
+  routes.get('/', requires('people.admin', 'company.settings.manage'), (c) =>
+    c.json({ domains: domainsOf(c.var) }),
+  );
+
+  routes.post('/', managesSettings, async (c) => {
+    const { hostname } = DomainBody.parse(await c.req.json());
+    demandAddable(c.var, hostname);
+    const domain = domainsIn(c.var).save(pendingDomain(c.var, randomUUID(), hostname));
+    logAudit(c.var, 'domain.added', `domain:${hostname}`);
+    return c.json(domain);
+  });
+
+  // No name is looked up. The first check finds the TXT record, the second the CNAME too.
+  routes.post('/:id/verify', managesSettings, (c) => {
+    const domain = ownDomain(c.var, c.req.param('id'));
+    const status = domain.status === 'pending' ? 'verified' : 'active';
+    domainsIn(c.var).update(domain.id, { status, lastCheckedAt: timestamp(c.var.clock) });
+    logAudit(c.var, 'domain.verified', `domain:${domain.hostname}`);
+    return c.json({ status, cname: status === 'active' ? 'found' : 'missing' });
+  });
+
+  routes.post('/:id/primary', managesSettings, (c) => {
+    const domain = ownDomain(c.var, c.req.param('id'));
+    if (domain.status === 'pending') throw conflict('DOMAIN_NOT_VERIFIED', 'Verify it first.');
+    for (const { id } of domainsOf(c.var))
+      domainsIn(c.var).update(id, { isPrimary: id === domain.id });
+    logAudit(c.var, 'domain.made_primary', `domain:${domain.hostname}`);
+    return c.json({ isPrimary: true });
+  });
+
+  routes.delete('/:id', managesSettings, (c) => {
+    const { id, hostname } = ownDomain(c.var, c.req.param('id'));
+    domainsIn(c.var).remove(id);
+    logAudit(c.var, 'domain.removed', `domain:${hostname}`);
+    return c.json({ removed: true });
+  });
+
+  return routes;
+}
+
+function demandAddable(caller: MemberContext, hostname: string): void {
+  if (!HOST_NAME.test(hostname) || hostname.endsWith('.localhost')) {
+    throw new Refusal(400, 'DOMAIN_INVALID', 'This is no public host name.');
+  }
+  if (domainsIn(caller).count({ hostname }) > 0) throw conflict('DOMAIN_TAKEN', 'It is in use.');
+  if (domainsOf(caller).length >= MOST_DOMAINS) throw conflict('DOMAIN_LIMIT', 'Remove one first.');
+}
+
+function ownDomain(caller: MemberContext, id: string) {
+  const domain = domainsOf(caller).find((one) => one.id === id);
+  if (!domain) throw notFound();
+  return domain;
+}

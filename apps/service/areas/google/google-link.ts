@@ -1,0 +1,38 @@
+import type { Context } from 'hono';
+import { type ConsentQuestion, defineConsent } from '#service/areas/consent/consent.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { findSession } from '#service/frame/credentials.ts';
+import { API_ROOT } from '#service/frame/pipeline/router.ts';
+import type { PublicEnv } from '#service/frame/route.ts';
+import { LocalPath } from '#service/web/local-path.ts';
+import { knownAccount } from './google-attempt.ts';
+
+export const LINK_ANSWER_PATH = '/product/auth/google/link';
+
+const consent = defineConsent<{ sessionId: string; next: string }>('google-link');
+
+/** Adds Google to the account that is signed in. Both steps give where the browser goes next. */
+export function beginLink(c: Context<PublicEnv>, question: ConsentQuestion): string {
+  const session = findSession(c.var, c.req.raw);
+  if (!session) return '/sign-in?error=UNAUTHENTICATED';
+  const purpose = { sessionId: session.id, next: LocalPath.catch('/').parse(c.req.query('next')) };
+  return consent.begin(c.var, purpose, { ...question, answerPath: API_ROOT + LINK_ANSWER_PATH });
+}
+
+export function finishLink(c: Context<PublicEnv>): string {
+  const answer = consent.finish(c.var, c.req.query());
+  const session = findSession(c.var, c.req.raw);
+  if (!answer || answer.purpose.sessionId !== session?.id) return '/sign-in?error=GOOGLE_FAILED';
+  const back = (name: string, value: string) => {
+    const url = new URL(answer.purpose.next, c.var.origin);
+    url.searchParams.set(name, value);
+    // Dot segments can leave a path that begins with two slashes, and so names a host.
+    return url.pathname.startsWith('//') ? '/' : url.pathname + url.search;
+  };
+  if (!answer.account) return back('error', 'GOOGLE_CANCELLED');
+  const email = answer.account.id;
+  const holder = knownAccount(c.var, { email });
+  if (holder && holder.id !== session.accountId) return back('error', 'GOOGLE_ALREADY_LINKED');
+  accountsIn(c.var).update(session.accountId, { googleEmail: email });
+  return back('linked', 'google');
+}

@@ -1,0 +1,35 @@
+import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { mailMember } from '#service/areas/notifications/member-mail.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { membershipsOf } from '#service/directory/members.ts';
+import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+
+const PRIVACY_PAGE = 'settings?section=privacy';
+
+const NEWS = defineTexts({
+  privacy_export_ready: ['Your data is ready to download', 'بياناتك جاهزة للتنزيل'],
+  privacy_closure_scheduled: ['Your account is going to be closed', 'سيُغلق حسابك'],
+  privacy_closure_canceled: ['Your account stays open', 'سيبقى حسابك مفتوحًا'],
+  privacy_closure_blocked: ['Your account could not be closed', 'تعذّر إغلاق حسابك'],
+});
+
+/** Jobs are filed by company. These belong to none, and outlast every membership. */
+export function aboveCompanies(context: ServiceContext): CompanyContext {
+  return { ...context, organizationId: 'accounts' };
+}
+
+/** In each of the person's companies, and once by mail. */
+export function tellAccount(
+  context: ServiceContext,
+  accountId: string,
+  kind: TextKey<typeof NEWS>,
+): void {
+  for (const [index, { company }] of membershipsOf(context, accountId).entries()) {
+    // Without an actor: nobody is told of what they did themselves.
+    const system = { ...context, organizationId: company.id, account: undefined };
+    const title = NEWS.text(company.locale, kind);
+    notify(system, [accountId], { kind, title, link: PRIVACY_PAGE });
+    if (index === 0)
+      mailMember(system, accountId, { subject: title, text: title, path: PRIVACY_PAGE });
+  }
+}

@@ -1,0 +1,85 @@
+import { randomUUID } from 'node:crypto';
+import { type DataExport, isBeingPrepared } from '#contracts/account.ts';
+import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { ownChoices } from '#service/areas/notifications/preferences.ts';
+import type { StoredBytes } from '#service/bytes/byte-store.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { membershipsOf } from '#service/directory/members.ts';
+import { DAY_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
+import type { ServiceContext } from '#service/frame/context.ts';
+import { sessionsIn } from '#service/frame/sessions.ts';
+import { defineJob, type Job } from '#service/jobs/job.ts';
+import { sharedCollection } from '#service/store/collection.ts';
+import { aboveCompanies, tellAccount } from './account-news.ts';
+
+/** Long enough for each state to be seen. */
+const STEP_MS = 2 * SECOND_MS;
+const AVAILABLE_MS = 7 * DAY_MS;
+
+interface StoredExport extends DataExport {
+  accountId: string;
+  content: StoredBytes | null;
+}
+
+export const exportsIn = sharedCollection<StoredExport>('data-exports');
+
+/** Moves an export on by one state: requested, processing, ready, expired. */
+export const exportStep: Job<{ id: string }> = defineJob({
+  name: 'privacy/export',
+  run(context, { id }: { id: string }) {
+    const stored = exportsIn(context).get(id);
+    if (stored.status === 'requested') {
+      exportsIn(context).update(id, { status: 'processing' });
+      exportStep.schedule(context, { id }, { inMs: STEP_MS, key: id });
+    } else if (stored.status === 'processing') {
+      const json = JSON.stringify(personalData(context, stored.accountId), null, 2);
+      const expiresAt = timestamp(context.clock, AVAILABLE_MS);
+      const content = context.bytes.keep(Buffer.from(json));
+      exportsIn(context).update(id, { status: 'ready', expiresAt, content });
+      exportStep.schedule(context, { id }, { at: expiresAt, key: id });
+      tellAccount(context, stored.accountId, 'privacy_export_ready');
+    } else expire(context, stored);
+  },
+  giveUp: (context, { id }) => void exportsIn(context).update(id, { status: 'failed' }),
+});
+
+/** While one is under way or ready, asking again changes nothing. */
+export function requestExport(context: ServiceContext, accountId: string): void {
+  const earlier = exportsIn(context).where({ accountId });
+  if (earlier.some((one) => isBeingPrepared(one) || one.status === 'ready')) return;
+  const { id } = exportsIn(context).save({
+    id: randomUUID(),
+    accountId,
+    status: 'requested',
+    requestedAt: timestamp(context.clock),
+    expiresAt: null,
+    content: null,
+  });
+  exportStep.schedule(aboveCompanies(context), { id }, { inMs: STEP_MS, key: id });
+}
+
+export function expire(context: ServiceContext, { id, content }: StoredExport): void {
+  if (content) context.bytes.remove(content);
+  exportsIn(context).update(id, { status: 'expired', content: null });
+  exportStep.cancel(aboveCompanies(context), id);
+}
+
+function personalData(context: ServiceContext, accountId: string) {
+  const { name, email, googleEmail, appearance, createdAt } = accountsIn(context).get(accountId);
+  const sessions = sessionsIn(context).where({ accountId });
+  return {
+    exportedAt: timestamp(context.clock),
+    account: { name, email, googleEmail, appearance, createdAt },
+    signIns: sessions.map(({ client, device, createdAt }) => ({ client, device, createdAt })),
+    companies: membershipsOf(context, accountId).map(({ company, member }) => {
+      const scope = { ...context, organizationId: company.id };
+      return {
+        name: company.name,
+        role: member.role,
+        joinedAt: member.joinedAt,
+        notificationChoices: ownChoices(scope, accountId),
+        notifications: notificationsFor(scope, accountId),
+      };
+    }),
+  };
+}

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { findMember, requireMember, saveMember } from '#service/directory/members.ts';
+import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import {
+  startTestService,
+  TEST_PASSWORD,
+  type TestService,
+} from '#service/testing/test-service.ts';
+
+const PROOF = { password: TEST_PASSWORD };
+
+const giveRole = (service: TestService, key: SampleKey, role: string) =>
+  service.store.transaction(() =>
+    saveMember(service, { ...requireMember(service, samplePerson(key).accountId), role }),
+  );
+
+test('an export is made once, goes to its owner only, holds no password and expires', async () => {
+  const service = await startTestService();
+  const { auth } = (await service.signIn('employee')).api;
+  await auth.requestExport();
+  const { exports } = await auth.requestExport();
+  expect(exports).toMatchObject([{ status: 'requested' }]);
+  const id = exports[0]?.id ?? '';
+
+  await service.clock.advance(MINUTE_MS);
+  const text = await (await auth.exportFile(id)).text();
+  expect(JSON.parse(text).account.name).toBe('Yusuf Karim');
+  expect(text).not.toMatch(/password/i);
+  const owner = await service.signIn('owner');
+  await expect(owner.api.auth.exportFile(id)).rejects.toMatchObject({ status: 404 });
+
+  await service.clock.advance(7 * DAY_MS);
+  await expect(auth.exportFile(id)).rejects.toMatchObject({ status: 404 });
+  expect((await auth.requestExport()).exports.map(({ status }) => status)).toEqual([
+    'requested',
+    'expired',
+  ]);
+});
+
+test('a closure needs the password, can be taken back, and else ends the account', async () => {
+  const service = await startTestService();
+  const { accountId, email } = samplePerson('employee');
+  const { auth } = (await service.signIn('employee')).api;
+  await expect(auth.requestClosure({})).rejects.toMatchObject({ code: 'INVALID_CREDENTIALS' });
+  await auth.requestClosure(PROOF);
+  await auth.cancelClosure();
+  await service.clock.advance(15 * DAY_MS);
+  expect(findMember(service, accountId)).toBeDefined();
+
+  await auth.requestClosure(PROOF);
+  await service.clock.advance(14 * DAY_MS);
+  expect(findMember(service, accountId)).toBeUndefined();
+  await expect(auth.privacy()).rejects.toMatchObject({ status: 401 });
+  await expect(auth.signIn(email, TEST_PASSWORD)).rejects.toMatchObject({ status: 401 });
+});
+
+test('the only owner cannot leave, not even one who became so during the grace period', async () => {
+  const service = await startTestService();
+  const { auth } = (await service.signIn('owner')).api;
+  await expect(auth.requestClosure(PROOF)).rejects.toMatchObject({ code: 'LAST_OWNER' });
+  await giveRole(service, 'admin', 'owner');
+  await auth.requestClosure(PROOF);
+  await giveRole(service, 'admin', 'admin');
+  await service.clock.advance(15 * DAY_MS);
+  expect((await auth.privacy()).closure).toMatchObject({ status: 'failed' });
+});

@@ -1,0 +1,40 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { SETTINGS_TEXTS } from './settings-texts.ts';
+
+export const describeAccountFailure = errorDescriber(SETTINGS_TEXTS);
+
+/** A form that stays on the page when it is sent. */
+export function Form({ onSend, ...form }: { onSend(): void } & ComponentProps<'form'>) {
+  return (
+    <form
+      className="st-stack"
+      {...form}
+      onSubmit={(event) => {
+        event.preventDefault();
+        onSend();
+      }}
+    />
+  );
+}
+
+export function PasswordField({
+  label,
+  ...input
+}: { label: string } & ComponentProps<typeof TextInput>) {
+  return (
+    <Field label={label}>
+      <TextInput type="password" autoComplete="current-password" required {...input} />
+    </Field>
+  );
+}
+
+export function StatusNote({ children }: { children: ReactNode }) {
+  return (
+    <p className="app-note" role="status">
+      {children}
+    </p>
+  );
+}

@@ -1,0 +1,162 @@
+import { useState } from 'react';
+import {
+  describeAccountFailure,
+  Form,
+  PasswordField,
+  StatusNote,
+} from '#admin/settings/form-parts.tsx';
+import { ContinueWithGoogle } from '#admin/settings/google-return.tsx';
+import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { EMAIL_CODE_LENGTH, type EmailChangeState } from '#contracts/account.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+
+const { auth } = productApi;
+
+interface DialogProps {
+  onClose(): void;
+  onChanged(email: string): void;
+}
+
+interface StepProps extends DialogProps {
+  busy: boolean;
+  act(action: () => Promise<unknown>): void;
+}
+
+/** The step follows what the service says is pending, so every action ends in a reload. */
+export function EmailChangeDialog(props: DialogProps) {
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const state = useResource(() => Promise.all([auth.emailChange(), auth.security()]), []);
+  const { run, busy, error } = useWorkRunner(undefined, describeAccountFailure);
+  const step: StepProps = {
+    ...props,
+    busy: busy || state.isRefreshing,
+    act: (action) => run(() => action().finally(state.reload)),
+  };
+  return (
+    <Dialog
+      size="sm"
+      title={s('changeEmail')}
+      lead={s('changeEmailLead')}
+      closeLabel={t('close')}
+      onClose={props.onClose}
+    >
+      <div className="st-stack">
+        <InlineError error={error} />
+        <ResourceView resource={state} keep>
+          {([{ email, pending }, { methods, stepUpUntil }]) => {
+            const hasPassword = methods.password.configured;
+            if (pending) return <CodeStep pending={pending} {...step} />;
+            if (hasPassword || stepUpUntil)
+              return <StartStep email={email} hasPassword={hasPassword} {...step} />;
+            return (
+              <>
+                <p className="app-note">{s('emailChangeGoogleOnly')}</p>
+                <ContinueWithGoogle variant="primary" />
+              </>
+            );
+          }}
+        </ResourceView>
+      </div>
+    </Dialog>
+  );
+}
+
+function StartStep({
+  email,
+  hasPassword,
+  busy,
+  act,
+  onClose,
+}: StepProps & { email: string; hasPassword: boolean }) {
+  const { t, language } = useText();
+  const { s } = useSettingsText();
+  const [newEmail, setNewEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const start = () =>
+    auth.startEmailChange({
+      newEmail: newEmail.trim(),
+      currentPassword: password || undefined,
+      locale: language,
+    });
+  return (
+    <Form onSend={() => act(start)}>
+      <Field label={t('email')}>
+        <input className="app-input" dir="ltr" readOnly value={email} />
+      </Field>
+      <Field label={s('newEmail')}>
+        <TextInput
+          type="email"
+          dir="ltr"
+          required
+          autoFocus
+          maxLength={254}
+          value={newEmail}
+          onChange={setNewEmail}
+        />
+      </Field>
+      {hasPassword && (
+        <PasswordField label={s('currentPassword')} value={password} onChange={setPassword} />
+      )}
+      <div className="st-actions st-end">
+        <SecondaryButton disabled={busy} onClick={onClose}>
+          {t('cancel')}
+        </SecondaryButton>
+        <PrimaryButton type="submit" disabled={busy}>
+          {busy ? t('saving') : s('sendCode')}
+        </PrimaryButton>
+      </div>
+    </Form>
+  );
+}
+
+function CodeStep({
+  pending,
+  busy,
+  act,
+  onChanged,
+}: StepProps & { pending: NonNullable<EmailChangeState['pending']> }) {
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const [code, setCode] = useState('');
+  const keys = useRetryKeys();
+  async function confirm() {
+    const { email } = await keys.once([code], (key) => auth.confirmEmailChange(code, { key }));
+    onChanged(email);
+  }
+  return (
+    <Form onSend={() => act(confirm)}>
+      <StatusNote>{s('emailCodeSent', { email: isolateText(pending.email) })}</StatusNote>
+      <Field label={s('emailCode')} hint={s('emailTriesLeft', { count: pending.attemptsLeft })}>
+        <TextInput
+          dir="ltr"
+          inputMode="numeric"
+          autoComplete="one-time-code"
+          required
+          autoFocus
+          value={code}
+          onChange={(typed) => setCode(typed.replace(/\D/g, '').slice(0, EMAIL_CODE_LENGTH))}
+        />
+      </Field>
+      <div className="st-actions st-end">
+        <SecondaryButton disabled={busy} onClick={() => act(auth.cancelEmailChange)}>
+          {s('useAnotherEmail')}
+        </SecondaryButton>
+        <PrimaryButton type="submit" disabled={busy || code.length < EMAIL_CODE_LENGTH}>
+          {busy ? t('saving') : s('confirmEmail')}
+        </PrimaryButton>
+      </div>
+    </Form>
+  );
+}

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
+import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { useCharacterPresets } from '#world/avatar/presets.ts';
+import { EmailChangeDialog } from './email-change-dialog.tsx';
+
+export function ProfileCard() {
+  const { t, language } = useText();
+  const { s } = useSettingsText();
+  const { user } = useWorkspace().me;
+  const loadSession = useSessionStore((session) => session.load);
+  const presets = useCharacterPresets();
+  const [name, setName] = useState(user.name);
+  const [presetKey, setPresetKey] = useState('');
+  const [isChangingEmail, setChangingEmail] = useState(false);
+  const [newEmail, setNewEmail] = useState<string | null>(null);
+  const { run, busy, error, notice } = useAction();
+
+  async function save() {
+    await productApi.me.profile({ name: name.trim() });
+    const preset = presets.find(({ key }) => key === presetKey);
+    if (preset) await productApi.me.appearance(preset.appearance);
+    await loadSession();
+  }
+
+  function adoptEmail(email: string) {
+    setChangingEmail(false);
+    setNewEmail(email);
+    void run(loadSession);
+  }
+
+  return (
+    <Card title={s('profile')} lead={s('profileLead')}>
+      <Form onSend={() => run(save, { notice: 'saved' })}>
+        <Field label={s('displayName')}>
+          <TextInput
+            required
+            minLength={2}
+            maxLength={100}
+            autoComplete="name"
+            value={name}
+            onChange={setName}
+          />
+        </Field>
+        <div className="st-row">
+          <Field label={t('email')}>
+            <input className="app-input" dir="ltr" readOnly value={user.email} />
+          </Field>
+          <SecondaryButton onClick={() => setChangingEmail(true)}>
+            {s('changeEmail')}
+          </SecondaryButton>
+        </div>
+        {newEmail && <StatusNote>{s('emailChanged', { email: isolateText(newEmail) })}</StatusNote>}
+        <Field label={s('stepAvatar')} hint={s('wardrobeHint')}>
+          <Select
+            placeholder={s('keepCharacter')}
+            options={presets.map(({ key, name, nameAr }) => ({
+              value: key,
+              label: (language === 'ar' && nameAr) || name,
+            }))}
+            value={presetKey}
+            onChange={setPresetKey}
+          />
+        </Field>
+        <PrimaryButton type="submit" disabled={busy}>
+          {busy ? t('saving') : t(notice ? 'saved' : 'save')}
+        </PrimaryButton>
+        <InlineError error={error} />
+      </Form>
+      {isChangingEmail && (
+        <EmailChangeDialog onClose={() => setChangingEmail(false)} onChanged={adoptEmail} />
+      )}
+    </Card>
+  );
+}

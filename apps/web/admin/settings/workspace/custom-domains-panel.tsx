@@ -1,0 +1,128 @@
+import { useState } from 'react';
+import { DomainDnsRecords } from '#admin/addresses/domain-dns-records.tsx';
+import { domainLook } from '#admin/addresses/domain-looks.ts';
+import { useAddressAction } from '#admin/addresses/use-address-change.ts';
+import { Form } from '#admin/settings/form-parts.tsx';
+import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import type { CompanyAddress, CompanyDomain } from '#contracts/addresses.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { companyAddressApi } from '#core/session/company-address-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+
+export function CustomDomainsPanel({
+  address: { domains },
+  onChanged,
+}: {
+  address: CompanyAddress;
+  onChanged(): void;
+}) {
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const api = companyAddressApi(useWorkspace().organizationId).domains;
+  const [hostname, setHostname] = useState('');
+  const { run, busy, error } = useAddressAction(onChanged);
+  const add = () =>
+    run(
+      () => api.add(hostname.trim().toLowerCase()),
+      () => setHostname(''),
+    );
+  return (
+    <div className="st-stack">
+      <div>
+        <h3>{s('customDomains')}</h3>
+        <p className="app-note">{s('customDomainsLead')}</p>
+      </div>
+      <Form className="st-row" aria-label={s('addDomain')} onSend={add}>
+        <Field label={s('hostname')}>
+          <TextInput
+            dir="ltr"
+            required
+            maxLength={253}
+            placeholder="office.example.com"
+            value={hostname}
+            onChange={setHostname}
+          />
+        </Field>
+        <PrimaryButton type="submit" disabled={busy}>
+          {s('addDomain')}
+        </PrimaryButton>
+      </Form>
+      <p className="app-note">{s('hostnameHint')}</p>
+      <ErrorLine error={error} />
+      {domains.length === 0 ? (
+        <p className="app-note">{t('empty')}</p>
+      ) : (
+        <ul className="st-parts">
+          {domains.map((domain) => (
+            <DomainEntry key={domain.id} domain={domain} run={run} busy={busy} />
+          ))}
+        </ul>
+      )}
+    </div>
+  );
+}
+
+interface EntryProps extends Pick<ReturnType<typeof useAddressAction>, 'run' | 'busy'> {
+  domain: CompanyDomain;
+}
+
+function DomainEntry({ domain, run, busy }: EntryProps) {
+  const { s, language } = useSettingsText();
+  const api = companyAddressApi(useWorkspace().organizationId).domains;
+  const [cname, setCname] = useState<string | null>(null);
+  const { id, hostname, status, isPrimary, lastCheckedAt } = domain;
+  const { label, hint, tone } = domainLook(status);
+  const isActive = status === 'active';
+  return (
+    <li className="st-stack">
+      <div>
+        <div className="st-row">
+          <strong>
+            <bdi dir="ltr">{hostname}</bdi>
+          </strong>
+          <Chip tone={tone}>{s(label)}</Chip>
+          {isPrimary && <Chip tone="primary">{s('primaryBadge')}</Chip>}
+        </div>
+        <small className="app-note">
+          {s('lastChecked')}:{' '}
+          {lastCheckedAt ? formatMediumDate(lastCheckedAt, language) : s('never')}
+        </small>
+      </div>
+      <p>
+        {s(hint)}
+        {cname === 'missing' && !isActive && ` ${s('cnameMissing')}`}
+      </p>
+      {!isActive && <DomainDnsRecords domain={domain} />}
+      <div className="st-actions">
+        {!isActive && (
+          <PrimaryButton
+            size="sm"
+            disabled={busy}
+            onClick={() =>
+              run(
+                () => api.verify(id),
+                (check) => setCname(check.cname),
+              )
+            }
+          >
+            {s('verifyDomain')}
+          </PrimaryButton>
+        )}
+        {!isPrimary && (isActive || status === 'verified') && (
+          <SecondaryButton size="sm" disabled={busy} onClick={() => run(() => api.primary(id))}>
+            {s('setPrimary')}
+          </SecondaryButton>
+        )}
+        <SecondaryButton size="sm" disabled={busy} onClick={() => run(() => api.remove(id))}>
+          {s('removeDomain')}
+        </SecondaryButton>
+      </div>
+    </li>
+  );
+}

@@ -1,0 +1,153 @@
+import { useState } from 'react';
+import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import type { GuestLink } from '#contracts/visitors/guests.ts';
+import type { WorldRow } from '#contracts/worlds.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { GuestLinkForm } from '#people/guest-link-form.tsx';
+
+export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly WorldRow[]> }) {
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const { organizationId } = useWorkspace();
+  const guests = productApi.guests(organizationId);
+  const policy = useResource(() => guests.policy(), [organizationId]);
+  const { run, busy, error } = useWorkRunner(policy.reload);
+  return (
+    <Card title={s('guestAccess')} lead={s('guestAccessLead')}>
+      <ResourceView resource={policy} keep>
+        {({ enabled, canManage }) => (
+          <div className="st-stack">
+            <Toolbar
+              end={
+                canManage && (
+                  <SecondaryButton
+                    size="sm"
+                    disabled={busy}
+                    onClick={() => run(() => guests.setPolicy(!enabled))}
+                  >
+                    {enabled ? s('disallowGuests') : t('allowGuests')}
+                  </SecondaryButton>
+                )
+              }
+            >
+              <Chip tone={enabled ? 'success' : 'warning'}>
+                {s(enabled ? 'guestOn' : 'guestOff')}
+              </Chip>
+            </Toolbar>
+            <InlineError error={error} />
+            {enabled && (
+              <ResourceView resource={worlds} keep>
+                {(rows) => <LinksByWorld worlds={rows} />}
+              </ResourceView>
+            )}
+          </div>
+        )}
+      </ResourceView>
+    </Card>
+  );
+}
+
+function LinksByWorld({ worlds }: { worlds: readonly WorldRow[] }) {
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const [pickedId, pick] = useState('');
+  const world = worlds.find(({ id }) => id === pickedId) ?? worlds[0];
+  if (!world) return <p className="app-note">{t('worldUnavailable')}</p>;
+  return (
+    <>
+      <Field label={s('switchWorld')}>
+        <Select
+          options={worlds.map(({ id, name }) => ({ value: id, label: name }))}
+          value={world.id}
+          onChange={pick}
+        />
+      </Field>
+      <GuestLinkList key={world.id} worldId={world.id} />
+    </>
+  );
+}
+
+export function GuestLinkList({ worldId }: { worldId: string }) {
+  const { s } = useSettingsText();
+  const { organizationId } = useWorkspace();
+  const guests = productApi.guests(organizationId);
+  const links = useResource(() => guests.list(worldId), [organizationId, worldId]);
+  const { run, busy, error } = useWorkRunner(links.reload);
+  return (
+    <div className="st-parts">
+      <GuestLinkForm worldId={worldId} onIssued={links.reload} />
+      <div className="st-stack">
+        <InlineError error={error} />
+        <ResourceView resource={links} keep>
+          {(rows) =>
+            rows.length === 0 ? (
+              <p className="app-note">{s('noGuestLinks')}</p>
+            ) : (
+              <ul className="st-parts">
+                {rows.map((link) => (
+                  <GuestLinkRow
+                    key={link.id}
+                    link={link}
+                    busy={busy}
+                    onRevoke={() => run(() => guests.revoke(link.id))}
+                  />
+                ))}
+              </ul>
+            )
+          }
+        </ResourceView>
+      </div>
+    </div>
+  );
+}
+
+function GuestLinkRow({
+  link,
+  busy,
+  onRevoke,
+}: {
+  link: GuestLink;
+  busy: boolean;
+  onRevoke(): void;
+}) {
+  const { t, language } = useText();
+  const { s } = useSettingsText();
+  const statuses = {
+    active: s('statusActiveLink'),
+    exhausted: s('statusUsedUp'),
+    revoked: t('statusRevoked'),
+    expired: t('statusExpired'),
+  };
+  const facts = [
+    statuses[link.status],
+    `${t('expires')} ${formatMediumDate(link.expiresAt, language)}`,
+    `${s('lastUsed')} ${link.lastUsedAt ? formatMediumDate(link.lastUsedAt, language) : s('never')}`,
+  ];
+  return (
+    <li className="st-row">
+      <div>
+        <strong>
+          <bdi>{link.displayName || link.guestEmail || s('guestLinkUnnamed')}</bdi>
+        </strong>
+        <small className="app-note">{facts.join(' · ')}</small>
+      </div>
+      {link.status === 'active' && (
+        <SecondaryButton size="sm" disabled={busy} onClick={onRevoke}>
+          {t('revoke')}
+        </SecondaryButton>
+      )}
+    </li>
+  );
+}

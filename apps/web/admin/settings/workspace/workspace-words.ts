@@ -1,0 +1,35 @@
+import type { Words } from '#core/texts/text-table.ts';
+
+export const WORKSPACE_WORDS = {
+  companyProfile: ['Company', 'الشركة'],
+  modulesEnabled: ['Modules turned on', 'الوحدات المفعَّلة'],
+  manageMembers: ['Manage members', 'إدارة الأعضاء'],
+  worlds: ['Offices', 'المكاتب'],
+  worldsSettingsLead: [
+    'The places where your company meets.',
+    'الأماكن التي يلتقي فيها فريق شركتك.',
+  ],
+  guestAccess: ['Guest access', 'دخول الضيوف'],
+  guestAccessLead: [
+    'Let people from outside visit an office by link.',
+    'اسمح لأشخاص من خارج الشركة بزيارة مكتب عبر رابط.',
+  ],
+  guestOn: ['Guests may visit', 'الزيارة متاحة للضيوف'],
+  guestOff: ['No guests', 'لا يُستقبل الضيوف'],
+  disallowGuests: ['Stop guest visits', 'إيقاف زيارات الضيوف'],
+  switchWorld: ['Office', 'المكتب'],
+  guestLinkUnnamed: ['Link without a name', 'رابط بلا اسم'],
+  statusActiveLink: ['Active', 'فعّال'],
+  statusUsedUp: ['Used up', 'مستنفد'],
+  lastUsed: ['Last used', 'آخر استخدام'],
+  noGuestLinks: ['This office has no guest links yet.', 'لا روابط ضيوف لهذا المكتب بعد.'],
+
+  connectionsLead: ['What this company is connected to.', 'ما ترتبط به هذه الشركة.'],
+  connected: ['Connected', 'متصل'],
+  apiAccess: ['API access', 'الوصول عبر الواجهة البرمجية'],
+  webhooks: ['Webhooks', 'خطافات الويب'],
+  connectionsNote: [
+    'This list is an overview. Nothing is changed here.',
+    'هذه القائمة للاطلاع فقط، ولا يُغيَّر منها شيء.',
+  ],
+} as const satisfies Words;

@@ -1,0 +1,137 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { auditPage } from '#service/records/audit.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service } = prepareVisits();
+
+const SETTINGS = '/app/sample/settings';
+
+const press = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true }).first().click();
+
+test('a member changes name, look, address and password', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  await page.goto(url(`${SETTINGS}?section=connections`));
+  await page.getByLabel('Display name').fill(' Yusuf Noor ');
+  await page.getByLabel('Character').selectOption({ label: 'Executive' });
+  const look = page.waitForResponse('**/me/appearance');
+  await press(page, 'Save');
+  await page.getByRole('button', { name: 'Saved' }).waitFor();
+  expect((await look).ok()).toBe(true);
+
+  await press(page, 'Change email');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('New email').fill('yusuf@new.example');
+  await dialog.getByLabel('Current password').fill('not this one');
+  await press(dialog, 'Send code');
+  await dialog.getByText('not your current password').waitFor();
+  await dialog.getByLabel('Current password').fill(SAMPLE_PASSWORD);
+  await press(dialog, 'Send code');
+  await dialog.getByText('Tries left: 5').waitFor();
+  const code = outboxIn(service())
+    .find(({ to }) => to === 'yusuf@new.example')
+    ?.text.match(/\d{6}/);
+  await dialog.getByLabel('Six-digit code').pressSequentially(`a ${code}7`);
+  await press(dialog, 'Confirm');
+  await page.getByText(/Emails go to .?yusuf@new/).waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await page.reload();
+  expect(await page.getByLabel('Display name').inputValue()).toBe('Yusuf Noor');
+
+  await page.goto(url(`${SETTINGS}?section=access`));
+  await page.getByLabel('Current password').fill(SAMPLE_PASSWORD);
+  await page.getByLabel('New password').fill('another password');
+  await page.route('**/auth/password', (route) => route.fetch().then(() => route.abort()), {
+    times: 1,
+  });
+  await press(page, 'Change password');
+  await page.getByText('could not be reached').waitFor();
+  await press(page, 'Change password');
+  await page.getByText('other devices were signed out').waitFor();
+
+  await press(page, 'Connect');
+  await page.getByRole('button', { name: /employee@sample/ }).click();
+  await page.getByText('Google is now connected').waitFor();
+  await page.getByRole('button', { name: 'Disconnect' }).waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+});
+
+test('a member exports their data, closes the account and takes it back', async () => {
+  const page = await newVisitor({ as: 'finance' });
+  await page.goto(url(`${SETTINGS}?section=privacy`));
+  await page.getByLabel('Your password').fill(SAMPLE_PASSWORD);
+  await page.getByRole('checkbox').click();
+  await press(page, 'Request a copy');
+  await page.getByText('We will tell you').waitFor();
+  const download = page.waitForEvent('download');
+  await press(page, 'Download');
+  expect(await readFile(await (await download).path(), 'utf8')).toContain('Daniel Okafor');
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  // What was typed has outlasted the refreshes.
+  await press(page, 'Close my account');
+  await press(page, 'Keep my account');
+  await page.getByRole('status').getByText('Your account stays open.').waitFor();
+});
+
+test('an owner adds and verifies a domain, and revokes a guest link', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${SETTINGS}?section=workspace`));
+  const refusals = {
+    'https://hq.example': 'Enter a host name',
+    'office.sample.example': 'added already',
+  };
+  for (const [hostname, refusal] of Object.entries({
+    ...refusals,
+    'HQ.Acme.example': 'TXT record',
+  })) {
+    await page.getByLabel('Host name').fill(hostname);
+    await press(page, 'Add domain');
+    await page.getByText(refusal).waitFor();
+  }
+  expect(await accessibilityFaults(page)).toEqual([]);
+  const domain = page.getByRole('listitem').filter({ hasText: 'hq.acme.example' });
+  await press(domain, 'Verify');
+  await domain.getByText('CNAME record was not found').waitFor();
+  await press(domain, 'Make primary');
+  await press(domain, 'Verify');
+  await domain.getByText('This domain opens your office.').waitFor();
+  await press(domain, 'Remove');
+  await domain.waitFor({ state: 'detached' });
+  const audit = auditPage(
+    { ...service(), organizationId: SAMPLE_COMPANY_ID },
+    { action: 'domain.' },
+  );
+  expect(audit.items).toHaveLength(5);
+
+  const revocable = page.getByRole('button', { name: 'Revoke' });
+  const before = await revocable.count();
+  await revocable.first().click();
+  await expect.poll(() => revocable.count()).toBe(before - 1);
+});
+
+test.each(['dashboard', 'sheet'])(
+  'an owner changes the company’s address from the %s',
+  async (surface) => {
+    const page = await newVisitor({ as: 'owner' });
+    if (surface === 'sheet') await openInSheet(page, url(), 'settings?section=workspace');
+    else await page.goto(url(`${SETTINGS}?section=workspace`));
+    await press(page, 'Change address');
+    await page.getByLabel('Company address').fill('admin');
+    await press(page, 'Save');
+    await page.getByText('This address is reserved').waitFor();
+    await page.getByLabel('Company address').fill(`Acme-${surface}`);
+    await press(page, 'Save');
+    await page.getByText('The address was changed').waitFor();
+    await page.locator('code', { hasText: `/acme-${surface}` }).waitFor();
+    if (surface === 'dashboard')
+      expect(page.url()).toBe(url('/app/acme-dashboard/settings?section=workspace'));
+  },
+);
