@@ -2,8 +2,9 @@ import { useState } from 'react';
 import { MeetingList } from '#communications/meetings/list/meeting-list.tsx';
 import { DeviceCheck } from '#communications/meetings/media/device-check.tsx';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
-import { PANEL_TABS } from '#communications/meetings/panel-tabs.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { ChatsTab } from '#communications/meetings/tabs/chats-tab.tsx';
+import { SupportSessions } from '#communications/meetings/tabs/support-sessions.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
@@ -15,15 +16,14 @@ export function PanelHome({ org }: { org: string }) {
   const { t } = useText();
   const text = useMeetingText();
   const { userId, place, holds } = usePanel();
-  const { chats: Chats, support: Support } = PANEL_TABS;
   const view = communicationsPanelStore((state) => state.view);
   const [chosen, setChosen] = useState<Tab>('meetings');
   const [hasSupport, setHasSupport] = useState(holds('communications.support.manage'));
 
   const offered: Record<Tab, string | false | null | undefined> = {
     meetings: t('navMeetings'),
-    chats: Chats && holds('communications.read') && text('cmTabChats'),
-    support: Support && place && hasSupport && text('cmTabSupport'),
+    chats: holds('communications.read') && text('cmTabChats'),
+    support: place && hasSupport && text('cmTabSupport'),
     devices: text('cmTabDevices'),
   };
   const items = Object.entries(offered).flatMap(([value, label]) =>
@@ -42,9 +42,9 @@ export function PanelHome({ org }: { org: string }) {
       <OverlayTabs label={t('meetingsAndCalls')} items={items} value={tab} onChange={choose} />
       <div className="communications-body">
         {tab === 'meetings' && <MeetingList org={org} />}
-        {tab === 'chats' && Chats && <Chats org={org} userId={userId} />}
-        {tab === 'support' && Support && place && (
-          <Support
+        {tab === 'chats' && <ChatsTab org={org} userId={userId} />}
+        {tab === 'support' && place && (
+          <SupportSessions
             org={org}
             worldId={place.worldId}
             roomId={place.roomId ?? undefined}

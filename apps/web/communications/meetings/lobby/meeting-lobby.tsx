@@ -1,10 +1,10 @@
 import { Phone } from 'lucide-react';
 import { closedBecause } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
-import { PANEL_TABS } from '#communications/meetings/panel-tabs.tsx';
 import { InviteLinks } from '#communications/meetings/room/invite-links.tsx';
 import { MeetingFiles } from '#communications/meetings/room/meeting-files.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { MeetingCaptures } from '#communications/meetings/tabs/meeting-captures.tsx';
 import { formatCommsDateTime } from '#communications/notices/labels.ts';
 import { isOver, type MeetingDetail } from '#contracts/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -160,7 +160,6 @@ function Preparation({ meeting }: { meeting: MeetingDetail }) {
 function Aftermath({ meeting }: { meeting: MeetingDetail }) {
   const { t } = useText();
   const { org } = usePanel();
-  const Captures = PANEL_TABS.captures;
   const tookPlace = meeting.status === 'ended' && (meeting.callStatus ?? 'ended') === 'ended';
   if (!org || !tookPlace || meeting.participants.length === 0) return null;
   return (
@@ -169,7 +168,7 @@ function Aftermath({ meeting }: { meeting: MeetingDetail }) {
         <h3>{t('files')}</h3>
         <MeetingFiles meeting={meeting} />
       </section>
-      {Captures && <Captures org={org} meeting={meeting} />}
+      <MeetingCaptures org={org} meeting={meeting} />
     </>
   );
 }

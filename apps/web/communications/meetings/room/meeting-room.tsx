@@ -3,8 +3,8 @@ import { type ReactNode, useState } from 'react';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { DeviceCheck } from '#communications/meetings/media/device-check.tsx';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
-import { PANEL_TABS } from '#communications/meetings/panel-tabs.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import { MeetingCaptures } from '#communications/meetings/tabs/meeting-captures.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -67,7 +67,6 @@ function useSides(): Side[] {
   const text = useMeetingText();
   const { org, detail } = usePanel();
   const meeting = detail.data;
-  const Captures = PANEL_TABS.captures;
   const sides: (Side | null | undefined | '')[] = [
     {
       name: 'people',
@@ -81,13 +80,12 @@ function useSides(): Side[] {
       icon: <Paperclip />,
       content: meeting && <MeetingFiles meeting={meeting} />,
     },
-    org &&
-      Captures && {
-        name: 'captures',
-        label: text('cmTabCaptures'),
-        icon: <CircleDot />,
-        content: meeting && <Captures org={org} meeting={meeting} />,
-      },
+    org && {
+      name: 'captures',
+      label: text('cmTabCaptures'),
+      icon: <CircleDot />,
+      content: meeting && <MeetingCaptures org={org} meeting={meeting} />,
+    },
     { name: 'devices', label: text('cmTabDevices'), icon: <Settings2 />, content: <DeviceCheck /> },
   ];
   return sides.flatMap((side) => side || []);
