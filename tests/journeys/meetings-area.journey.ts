@@ -61,8 +61,10 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   service().store.transaction(() =>
     saveMeetingPolicy(company(), { ...policy(), guestUpload: true }),
   );
-  await enter('30');
+  await most.fill('30');
+  await page.keyboard.press('Tab');
   await page.getByText('Saved').waitFor();
+  await page.getByLabel('Days to keep').and(page.locator(':focus')).waitFor();
   expect(posts).toMatchObject([{ maxParticipants: 30, guestUpload: true }]);
   expect(await accessibilityFaults(page)).toEqual([]);
 
@@ -86,10 +88,7 @@ test('a host allows recording, records a meeting, downloads it and deletes it', 
     .getByRole('button', { name: /^(Join|Start)/ })
     .first()
     .click();
-  await panel
-    .locator('.meeting-room')
-    .getByRole('button', { name: /^Recordings/ })
-    .click();
+  await panel.getByRole('button', { name: /^Recordings/ }).click();
   await button(panel, 'Start recording').click();
   await button(panel, 'Stop recording').click();
   await panel.getByText('Processing').waitFor();
@@ -105,7 +104,9 @@ test('a host allows recording, records a meeting, downloads it and deletes it', 
 
 test('in the office an agent opens one support session, though its link fails at first', async () => {
   const page = await newVisitor({ as: 'support' });
-  await openInSheet(page, url(), 'meetings');
+  const sheet = await openInSheet(page, url(), 'meetings/settings/meetings');
+  await sheet.getByRole('cell', { name: 'Weekly studio meeting' }).waitFor();
+  await sheet.getByRole('link', { name: 'Back' }).click();
   await button(page, 'Start or plan a meeting').click();
   const panel = panelOf(page);
   await panel.getByRole('tab', { name: 'Support' }).click();

@@ -7,6 +7,8 @@ const HOME_TEXTS = defineTexts({
   homeGreeting: ['Hello', 'أهلًا'],
   homeLeadClear: ['No task is waiting for you', 'لا مهام بانتظارك'],
   upcoming: ['Upcoming', 'قادمة'],
+  tasks: ['Tasks', 'من المهام'],
+  openWork: ['Open', 'مفتوحة'],
   viewAll: ['View all', 'عرض الكل'],
   dueToday: ['Due today', 'مستحقة اليوم'],
   myOpenTasks: ['My open tasks', 'مهامي المفتوحة'],

@@ -70,6 +70,7 @@ export function ServiceSettingsShell({ service, icons, children }: ServiceSettin
         </div>
       ) : (
         <>
+          <h1 className="vk-visually-hidden">{title}</h1>
           {isInSidebar && (
             <div className="app-sections-phone">
               <nav

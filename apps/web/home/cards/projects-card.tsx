@@ -46,14 +46,14 @@ export function ProjectsCard({ projects }: { projects: ProjectsSource }) {
 }
 
 function ProjectRow({ project, onOpen }: { project: WorkProject; onOpen(): void }) {
-  const { t, language, counted } = useHomeText();
+  const { h, t, language, counted } = useHomeText();
   const { name, due_on, progress, tasks } = project;
   const due = due_on
     ? ` · ${formatWorkDate(due_on, language, { month: 'short', day: 'numeric' })}`
     : '';
   return (
     <li>
-      <ListEntry title={name} note={counted(tasks.total, t('tasks')) + due} onOpen={onOpen} />
+      <ListEntry title={name} note={counted(tasks.total, h('tasks')) + due} onOpen={onOpen} />
       {tasks.total > 0 ? (
         <ProgressBar
           value={progress}

@@ -60,7 +60,7 @@ async function fetchTroubledTasks(org: string) {
 }
 
 function WorkloadCard() {
-  const { t, counted } = useHomeText();
+  const { h, t, counted } = useHomeText();
   const goToWork = useWorkNavigate();
   const team = useSource((org) => workApi(org).team());
   useWorkChanged(team.reload);
@@ -78,7 +78,7 @@ function WorkloadCard() {
               <ListEntry
                 title={name}
                 note={
-                  counted(load, t('openWork')) +
+                  counted(load, h('openWork')) +
                   (overdue ? ` · ${counted(overdue, t('overdue'))}` : '')
                 }
               />

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type FocusEvent, type ReactNode, useEffect, useRef, useState } from 'react';
 import type { CommunicationsStatus, MeetingPolicy } from '#contracts/meetings.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
@@ -27,6 +27,7 @@ export function PolicyCard({ title, children }: PolicyCardProps) {
   const { ta } = useAdminText();
   const { status, save, state, error } = useMeetingPolicy();
   const isSaving = state === 'saving';
+  const keepsFocus = useKeptFocus(isSaving);
   return (
     <ResourceView resource={status} keep>
       {(loaded) => (
@@ -36,7 +37,7 @@ export function PolicyCard({ title, children }: PolicyCardProps) {
           />
           {loaded.policy ? (
             <>
-              <fieldset aria-label={title} aria-busy={isSaving} disabled={isSaving}>
+              <fieldset aria-label={title} aria-busy={isSaving} disabled={isSaving} {...keepsFocus}>
                 {children({ policy: loaded.policy, save }, loaded)}
               </fieldset>
               <p className="app-note" role="status">
@@ -51,6 +52,23 @@ export function PolicyCard({ title, children }: PolicyCardProps) {
       )}
     </ResourceView>
   );
+}
+
+/** A field that is disabled loses the focus; the keyboard goes on where it was. */
+function useKeptFocus(isDisabled: boolean) {
+  const meant = useRef<EventTarget | null>(null);
+  useEffect(() => {
+    const isLost = !isDisabled && document.activeElement === document.body;
+    if (isLost && meant.current instanceof HTMLElement) meant.current.focus();
+  }, [isDisabled]);
+  return {
+    onFocus({ target }: FocusEvent) {
+      meant.current = target;
+    },
+    onBlur({ target, relatedTarget }: FocusEvent) {
+      if (!target.matches(':disabled')) meant.current = relatedTarget;
+    },
+  };
 }
 
 function Provider({ enabled, provider }: CommunicationsStatus) {

@@ -19,7 +19,9 @@ import './tabs.css';
 export function ChatsTab({ org, userId }: { org: string; userId: string }) {
   const engine = useChatEngine({ org, userId });
   const { selected, selectedId, setViewing } = engine;
-  useEffect(() => setViewing(selectedId !== null), [selectedId, setViewing]);
+  useEffect(() => {
+    setViewing(selectedId !== null);
+  }, [selectedId, setViewing]);
   return (
     <section className="cm-tab-body cm-chats">
       <ChatProblem engine={engine} />

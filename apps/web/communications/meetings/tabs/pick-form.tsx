@@ -21,9 +21,10 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
   const [picked, setPicked] = useState<string[]>([]);
   const { people, peopleFailed, loadPeople, busy } = engine;
   const isNew = mode === 'group';
+  const [needsPeople] = useState(!people || peopleFailed);
   useEffect(() => {
-    if (!people) void loadPeople();
-  }, [people, loadPeople]);
+    if (needsPeople) void loadPeople();
+  }, [needsPeople, loadPeople]);
 
   async function submit(event: SubmitEvent): Promise<void> {
     event.preventDefault();
@@ -34,7 +35,7 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
   const options = (people ?? [])
     .filter(({ userId }) => !inside.includes(userId))
     .map(({ userId, name }) => ({ value: userId, label: name }));
-  const awaited = peopleFailed ? 'chatPeopleFailed' : 'cmLoading';
+  const nobody = people ? 'chatNoMembers' : 'cmLoading';
   return (
     <form onSubmit={submit}>
       {isNew && (
@@ -47,7 +48,7 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
         options={options}
         value={picked}
         onChange={setPicked}
-        empty={t(people ? 'chatNoMembers' : awaited)}
+        empty={t(peopleFailed ? 'chatPeopleFailed' : nobody)}
       />
       <div className="cm-tab-actions">
         <PrimaryButton type="submit" disabled={busy || picked.length === 0}>

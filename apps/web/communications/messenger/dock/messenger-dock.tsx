@@ -2,8 +2,10 @@ import { useEffect, useEffectEvent } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { type MessengerDockContext, useMessengerDock } from '#core/messenger/dock-context.ts';
+import { LoadingLine } from '#core/resources/resource-view.tsx';
+import { useCode } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { DockLauncher } from './dock-launcher.tsx';
-import { MessengerDockPanel } from './dock-panel.tsx';
 import './messenger-dock.css';
 
 const DOCK_ID = 'vk-messenger';
@@ -43,9 +45,19 @@ function ShownDock({ messenger, onExpand }: ShownDockProps) {
       <DockLauncher messenger={messenger} placement="dashboard" controls={DOCK_ID} />
       {dock.open && (
         <div id={DOCK_ID} className="app-chat-dock" role="dialog" aria-label={t('messages')}>
-          <MessengerDockPanel onClose={closeDock} onExpand={expand} />
+          <PageBoundary>
+            <Panel onClose={closeDock} onExpand={expand} />
+          </PageBoundary>
         </div>
       )}
     </aside>
   );
+}
+
+const loadPanel = () => import('./dock-panel.tsx');
+
+/** Most of the messenger's code, which a dashboard with a closed dock does without. */
+function Panel(props: Pick<MessengerDockProps, 'onExpand'> & { onClose(): void }) {
+  const code = useCode(loadPanel);
+  return code ? <code.MessengerDockPanel {...props} /> : <LoadingLine />;
 }
