@@ -1,6 +1,7 @@
 import type { DirectoryEntry, DirectoryPage } from '#contracts/members.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { idsInMeetings } from '#service/areas/meetings/meetings.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
@@ -17,15 +18,16 @@ export function directoryPage(caller: MemberContext, query: Record<string, strin
   const seesPresence = may(caller, 'world.presence.read');
   const inMeetings = idsInMeetings(caller);
   const entries = activeMembers(caller).map(({ accountId: id }): DirectoryEntry => {
-    if (!seesPresence) return { id, status: 'private' };
+    const { name } = accountsIn(caller).get(id);
+    if (!seesPresence) return { id, name, status: 'private' };
     const presence = presenceOf(stays.get(id));
-    return { id, ...presence, status: inMeetings.has(id) ? 'meeting' : presence.status };
+    return { id, name, ...presence, status: inMeetings.has(id) ? 'meeting' : presence.status };
   });
   const page = pageOf(entries, { limit: PAGE_SIZE, ...query });
   return { ...page, items: page.items.map((entry) => ({ ...entry, ...jobOf(caller, entry.id) })) };
 }
 
-function presenceOf(session: LiveSession | undefined): Omit<DirectoryEntry, 'id'> {
+function presenceOf(session: LiveSession | undefined): Omit<DirectoryEntry, 'id' | 'name'> {
   if (!session) return { status: 'offline' };
   const { status, roomId } = session.state;
   const room = session.room.layout.document.rooms.find(({ id }) => id === roomId);

@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useChatEngine } from '#communications/chat/use-chat-engine.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
-import { isGeneral } from '#communications/messenger/conversation-rules.ts';
-import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
+import { isGeneral, messageContent } from '#communications/messenger/conversation-rules.ts';
+import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { pluralLabel } from '#communications/notices/labels.ts';
 import { describeCommunicationsError } from '#communications/notices/notices.ts';
 import type { Conversation } from '#contracts/chat.ts';
@@ -91,6 +91,7 @@ function ChatList({ engine, userId }: ViewProps) {
 function ChatRow({ conversation, onOpen }: { conversation: Conversation; onOpen(): void }) {
   const { t, language } = useTabText();
   const { title, members } = useNames(conversation);
+  const inMessenger = useMessengerText();
   const { kind, lastMessage, unreadCount } = conversation;
   return (
     <li>
@@ -113,7 +114,12 @@ function ChatRow({ conversation, onOpen }: { conversation: Conversation; onOpen(
         <small className="vk-note">
           {lastMessage ? (
             <>
-              <bdi>{lastMessage.name}</bdi>: <bdi>{richTextToPlain(lastMessage.body)}</bdi>
+              <bdi>{lastMessage.name}</bdi>:{' '}
+              <bdi>
+                {lastMessage.deleted
+                  ? inMessenger('deletedMessage')
+                  : messageContent(lastMessage, inMessenger)}
+              </bdi>
             </>
           ) : (
             members
