@@ -48,7 +48,7 @@ export interface IssuedInvitation {
 export interface DirectoryEntry {
   /** The user's id. */
   id: string;
-  name: string;
+  name?: string;
   status?: string;
   location?: { room: string; roomAr?: string | undefined };
   department?: string;

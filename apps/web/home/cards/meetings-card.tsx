@@ -6,8 +6,8 @@ import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
 import { HomeCard, MoreLink, Rows } from './home-card.tsx';
@@ -35,7 +35,7 @@ export function MeetingsCard() {
               <Video />
               <ListEntry
                 title={title}
-                note={startsAt ? formatMediumDate(startsAt, language) : text('meetingNow')}
+                note={startsAt ? formatWorkDateTime(startsAt, language) : text('meetingNow')}
               />
               {status === 'active' && (
                 <Chip dot tone="success">
