@@ -85,6 +85,7 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await waiting.waitFor({ state: 'detached' });
 
   await daniel.keyboard.press('Escape');
+  await daniel.evaluate(() => dispatchEvent(new Event('focus')));
   await daniel.getByRole('button', { name: /^Notifications/ }).click();
   await daniel
     .getByText(/decided on your leave/)

@@ -102,7 +102,7 @@ test('a colleague is written to and called from the directory, which then says s
   await page.getByText('Got a minute?').first().waitFor();
 
   await page.goto(url(`${PEOPLE}?member=${samplePerson('support').accountId}`));
-  await button(page.getByRole('dialog', { name: 'Priya Nair' }), 'Call').click();
+  await button(page, 'Call').click();
   await button(priya, 'Answer').click();
   await page.getByText('2 people connected').waitFor();
   const owner = await newVisitor({ as: 'owner' });

@@ -24,7 +24,12 @@ export function directoryPage(caller: MemberContext, query: Record<string, strin
     return { id, name, ...presence, status: inMeetings.has(id) ? 'meeting' : presence.status };
   });
   const page = pageOf(entries, { limit: PAGE_SIZE, ...query });
-  return { ...page, items: page.items.map((entry) => ({ ...entry, ...jobOf(caller, entry.id) })) };
+  const items = page.items.map((entry) => ({
+    ...entry,
+    name: accountsIn(caller).get(entry.id).name,
+    ...jobOf(caller, entry.id),
+  }));
+  return { ...page, items };
 }
 
 function presenceOf(session: LiveSession | undefined): Omit<DirectoryEntry, 'id' | 'name'> {

@@ -120,6 +120,6 @@ test('the directory says who is in an office', async () => {
   const sales = await signInTo(office.service, 'sales');
   const { items } = await sales.get<DirectoryPage>(`live/${COMPANY}/directory`);
   expect(items?.filter(({ status }) => status !== 'offline')).toMatchObject([
-    { id: samplePerson('employee').accountId, status: 'online' },
+    { id: samplePerson('employee').accountId, name: 'Yusuf Karim', status: 'online' },
   ]);
 });

@@ -22,6 +22,7 @@ import { hrApi } from '#people/hr/hr-api.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { useHrRunner } from '#people/hr/use-hr-runner.ts';
 import { DepartmentEditDialog, NewDepartmentDialog } from './department-dialogs.tsx';
+import './people-admin.css';
 
 type OpenDialog = { kind: 'new'; id?: undefined } | { kind: 'edit' | 'archive'; id: string };
 
@@ -106,8 +107,9 @@ function DepartmentTable({
     {
       key: 'name',
       label: ta('departmentName'),
+      className: 'app-td-title',
       render: ({ name, description }) => (
-        <span>
+        <span className="pp-two-lines">
           <b>
             <bdi>{name}</bdi>
           </b>

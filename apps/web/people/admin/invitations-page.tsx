@@ -121,6 +121,7 @@ function useColumns(): TableColumn<InvitationRow>[] {
     {
       key: 'name',
       label: t('name'),
+      className: 'app-td-title',
       render: ({ invitee }) => (
         <b>
           <bdi>{invitee?.name ?? '—'}</bdi>

@@ -99,6 +99,7 @@ function useColumns(list: MemberList, { hasPresence, hasWorkload }: Directory) {
     {
       key: 'role',
       label: t('inviteRole'),
+      className: 'pp-td-mark',
       render: ({ member }) => <RoleChips roles={member.roles} names={list.roleNames} />,
     },
   ];
@@ -106,6 +107,7 @@ function useColumns(list: MemberList, { hasPresence, hasWorkload }: Directory) {
     columns.push({
       key: 'now',
       label: h('now'),
+      className: 'pp-td-mark',
       render: ({ member, presence }) =>
         member.status === 'active' ? <PresenceChip person={presence} /> : '—',
     });

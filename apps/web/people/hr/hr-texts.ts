@@ -158,7 +158,7 @@ export const HR_TEXTS = defineTexts({
   leaveType_annual: ['Annual leave', 'إجازة سنوية'],
   leaveType_sick: ['Sick leave', 'إجازة مرضية'],
   leaveType_unpaid: ['Unpaid leave', 'إجازة بلا راتب'],
-  daysLeft: ['days left', 'الأيام المتبقية'],
+  daysLeft: ['days left', 'متبقية من الرصيد'],
   usedOf: ['{used} used of {total}', 'استُخدم {used} من {total}'],
   leftAfter: ['Left after this request: {n}', 'المتبقي بعد هذا الطلب: {n}'],
   notEnough: ['Not enough days left: you have {n}.', 'الرصيد لا يكفي: المتبقي لك {n}.'],

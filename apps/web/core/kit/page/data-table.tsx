@@ -8,7 +8,7 @@ export interface TableColumn<Row> {
   key: string;
   label: ReactNode;
   width?: number | string;
-  /** "app-td-num" for figures, "app-td-muted" for side matter. */
+  /** "app-td-num" for figures, "app-td-muted" for side matter, "app-td-title" for the first. */
   className?: string;
   render(row: Row): ReactNode;
 }

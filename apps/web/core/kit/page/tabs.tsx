@@ -12,7 +12,8 @@ export function PageTabs<Value extends string>({
   label,
 }: ChoiceProps<Value, SectionItem<NoInfer<Value>>>) {
   const bar = useRef<HTMLDivElement>(null);
-  useEffect(() => showChosenTab(bar.current), [value]);
+  // Tabs that arrive with their data push the chosen one aside.
+  useEffect(() => showChosenTab(bar.current), [value, items.length]);
   return (
     <div ref={bar} className="app-tabs" role="tablist" aria-label={label}>
       {items.map((item) => (
