@@ -61,6 +61,8 @@ export async function openChatPage(service: Service, key: SampleKey) {
   vi.stubGlobal('window', new EventTarget());
   vi.stubGlobal('document', page);
   vi.stubGlobal('navigator', {});
+  vi.stubGlobal('localStorage', emptyStorage());
+  vi.stubGlobal('sessionStorage', emptyStorage());
   vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
     network.carry(url, init, member.browser.headers),
   );
@@ -86,6 +88,15 @@ export async function openChatPage(service: Service, key: SampleKey) {
   }
 
   return { member, network, page, startEngine };
+}
+
+function emptyStorage() {
+  const items = new Map<string, string>();
+  return {
+    getItem: (key: string) => items.get(key) ?? null,
+    setItem: (key: string, value: string) => items.set(key, value),
+    removeItem: (key: string) => items.delete(key),
+  };
 }
 
 /** As the stream or the office's socket would. */

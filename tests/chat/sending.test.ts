@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import { replyDraftId } from '#communications/chat/draft-ids.ts';
 import { chatClient } from '#service/areas/chat/testing/chat-client.ts';
 import { startChatGroup } from '#service/areas/chat/testing/chat-group.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
-import { sampleId } from '#service/sample/ids.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { startServiceIn, temporaryDirectory } from '#service/testing/data-directory.ts';
 import { announce, openChatPage } from './chat-page.ts';
 
@@ -99,7 +100,7 @@ test('a slow message is not overtaken, and a failed one waits in its own convers
   ]);
 });
 
-test('neither a late upload nor a waiting file goes along to another conversation', async () => {
+test('files wait in their own conversation, and never go along to another', async () => {
   const { network, engine, sarah, id } = await yusufInGroup();
   expect(await engine.attach(note, 'waiting.txt')).toMatchObject({
     mimeType: 'text/plain',
@@ -108,9 +109,10 @@ test('neither a late upload nor a waiting file goes along to another conversatio
   await engine.send(ELSEWHERE, 'From the side');
   const release = network.hold('answer', /files/);
   const late = engine.attach(note, 'late.txt');
+  const queued = engine.attach(note, 'queued.txt');
   await engine.open(ELSEWHERE);
   release();
-  expect(await late).toBeNull();
+  await Promise.all([late, queued]);
 
   await engine.send(ELSEWHERE, 'From within');
   const { items } = await sarah.messages(ELSEWHERE, { limit: 2 });
@@ -119,6 +121,46 @@ test('neither a late upload nor a waiting file goes along to another conversatio
     { body: 'From within', attachments: [] },
   ]);
   expect(await sarah.bodiesIn(id)).toEqual([]);
+
+  await engine.open(id);
+  network.state = 'down';
+  await expect(engine.attach(note, 'stuck.txt')).rejects.toThrow();
+  expect(engine.state()).toMatchObject({
+    pendingFiles: [{ name: 'waiting.txt' }, { name: 'late.txt' }, { name: 'queued.txt' }],
+    uploads: [{ name: 'stuck.txt', file: note, failed: true }],
+  });
+});
+
+test('what the service does not have yet is there again in the next engine', async () => {
+  const { network, engine, startEngine, sarah, yusuf, id } = await yusufInGroup();
+  network.state = 'losing answers';
+  await engine.send(id, 'Arrived');
+  network.state = 'up';
+  await engine.attach(note, 'waiting.txt');
+  network.state = 'down';
+  for (const body of ['one', 'two', 'given up']) await engine.send(id, body, { isAside: true });
+  engine.setDraft(id, 'Begun');
+  engine.setDraft(replyDraftId('root'), 'In a thread');
+  engine.setDraft(ELSEWHERE, 'Outdated');
+  engine.stop();
+  await yusuf.saveDraft(ELSEWHERE, 'From another device');
+
+  network.state = 'up';
+  const next = await startEngine();
+  await next.open(id);
+  expect(next.bodies()).toEqual(['Arrived', 'one', 'two', 'given up']);
+  expect(next.state().pendingFiles).toMatchObject([{ name: 'waiting.txt' }]);
+  await expect
+    .poll(() => [id, replyDraftId('root'), ELSEWHERE].map(next.draftFor))
+    .toEqual(['Begun', 'In a thread', 'From another device']);
+  for (const message of next.state().messages.filter(({ failed }) => failed)) {
+    if (message.body === 'given up') next.discard(message);
+    else await next.retry(message);
+  }
+  expect(await sarah.bodiesIn(id)).toEqual(['Arrived', 'one', 'two']);
+  expect(
+    localStorage.getItem(`velkari.chat.outbox.v1:${SAMPLE_COMPANY_ID}:${yusuf.id}`),
+  ).toBeNull();
 });
 
 test('what is asked for again after a lost answer is made once', async () => {

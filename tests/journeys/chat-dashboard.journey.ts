@@ -118,8 +118,46 @@ test('older and newer messages leave the place as it is, and a link finds an old
   await page.goto(url(`${MESSAGES}/${id}?message=${messageIds[49]}`));
   await page.locator('[data-highlight]', { hasText: 'Note 50.' }).waitFor();
   await expectAddress(page, `${MESSAGES}/${id}`);
+  expect(await messageOf(page, 'Note').count()).toBe(200);
   expect(await topOf('Note 50.')).toBeGreaterThan(150);
   expect(await topOf('Note 50.')).toBeLessThan(650);
+});
+
+test('without a network nothing written is lost, and each failure is said', async () => {
+  const page = await laylaAt(`${MESSAGES}/${SAFFRON}`);
+  const unreachable = page.getByRole('alert').filter({ hasText: 'could not be reached' });
+  await messageOf(page, 'door chime').waitFor();
+  await page.route(/communications/, (route) =>
+    route.request().method() === 'GET' ? route.continue() : route.abort(),
+  );
+  await button(page, 'Call').click();
+  await unreachable.getByLabel('Dismiss').click();
+
+  await button(page, 'New message').click();
+  await page.getByRole('menuitem', { name: 'New channel' }).click();
+  await page.getByLabel('Channel name').fill('Lighting');
+  await button(page, 'Create channel').click();
+  await unreachable.waitFor();
+  expect(await page.getByLabel('Channel name').inputValue()).toBe('Lighting');
+
+  await rowOf(page, 'Saffron Café opening').click();
+  await say(page, 'Kept for later');
+  await messageOf(page, 'Kept for later').getByText('Not sent').waitFor();
+  const plan = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('The plan') };
+  await page.locator('.app-chat-composer input[type="file"]').setInputFiles(plan);
+  await button(page, 'Try again').waitFor();
+  await composerOf(page).fill('Half a thought');
+  await page.route(/files\?name/, (route) => route.continue());
+  await button(page, 'Try again').click();
+  await page.locator('.app-chat-pending-file:not([data-tone])', { hasText: 'plan.txt' }).waitFor();
+
+  await page.reload();
+  await page.unrouteAll();
+  await messageOf(page, 'Kept for later').getByText('Send again').click();
+  await messageOf(page, 'Kept for later').locator('.app-chat-ticks').waitFor();
+  await expect.poll(() => composerOf(page).inputValue()).toBe('Half a thought');
+  await composerOf(page).press('Enter');
+  await messageOf(page, 'Half a thought').getByText('plan.txt').waitFor();
 });
 
 test('after a lost answer and a restart of the service, each message is there once', async () => {

@@ -1,14 +1,25 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
-import { sampleId } from '#service/sample/ids.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { chooseFor, composerOf, MESSAGES, messageOf, rowOf, say } from '#tests/support/chat.ts';
+import {
+  addLongChat,
+  chooseFor,
+  composerOf,
+  MESSAGES,
+  messageOf,
+  postAs,
+  rowOf,
+  say,
+} from '#tests/support/chat.ts';
+import { installDesktop, routeOf } from '#tests/support/desktop.ts';
 import { plateOf, seesPeople } from '#tests/support/in-office.ts';
-import { enterUndrawnOffice } from '#tests/support/in-sheet.ts';
+import { enterUndrawnOffice, openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, clock } = prepareVisits();
+const { url, built, newVisitor, clock, service } = prepareVisits();
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const menuItem = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
@@ -213,6 +224,11 @@ test('side by side in the office: a name plate opens the chat, bubbles, and vide
 
 test('a link opens its chat in the office, where a call posts its address and keeps the draft', async () => {
   const page = await newVisitor({ as: 'owner' });
+  // The dock's code comes late, when the panel's own chats have begun to show in its place.
+  await page.route(/dock-provider.*\.js/, async (route) => {
+    await page.locator('.cm-chat-list li').first().waitFor();
+    await route.continue();
+  });
   await enterUndrawnOffice(page, url());
   await page.evaluate(
     (detail) => dispatchEvent(new CustomEvent('velkari:open-dashboard', { detail })),
@@ -228,4 +244,42 @@ test('a link opens its chat in the office, where a call posts its address and ke
   const link = messageOf(page, '📞').getByRole('link');
   expect(await link.getAttribute('href')).toMatch(/\/app\/sample\/meetings\?meeting=/);
   await expect.poll(() => composerOf(page).inputValue()).toBe('Before I forget');
+});
+
+test('"Message" in the sheet gives way to the chat, and a link leads to its message', async () => {
+  const { id, messageIds } = await addLongChat(service(), 60);
+  const page = await newVisitor({ as: 'owner' });
+  const sheet = await openInSheet(page, url(), 'people');
+  await sheet.getByRole('button', { name: /^Send a message: .*Sarah Mitchell/ }).click();
+  await sheetOf(page).waitFor({ state: 'detached' });
+  await page.locator('.app-chat-thread[aria-label="Sarah Mitchell"] textarea:focus').waitFor();
+
+  await page.evaluate(
+    (detail) => dispatchEvent(new CustomEvent('velkari:open-dashboard', { detail })),
+    { path: `messages/${id}?message=${messageIds[4]}` },
+  );
+  await page.locator('[data-highlight]', { hasText: 'Note 5.' }).waitFor();
+});
+
+test('the desktop application passes on each event of the stream as it comes', async () => {
+  const computer = await installDesktop({ origin: url(), built: built() }, { has3d: false });
+  const desktop = await computer.start();
+  const { page } = desktop;
+  await page.getByLabel(/email/i).fill('owner@sample.example');
+  await page.getByLabel(/^Password/).fill(SAMPLE_PASSWORD);
+  await button(page, 'Sign in').click();
+  await expect.poll(() => routeOf(desktop)).toMatch(/^(\/app)?\/sample/);
+
+  const stream = await page.evaluateHandle(async (address) => {
+    const heard: string[] = [];
+    const { body } = await fetch(address, { headers: { Accept: 'text/event-stream' } });
+    const sink = new WritableStream({ write: (text) => void heard.push(text) });
+    body?.pipeThrough(new TextDecoderStream()).pipeTo(sink).catch(console.debug);
+    return heard;
+  }, `/api/v1/organizations/${SAMPLE_COMPANY_ID}/communications/stream`);
+  const heard = () => stream.evaluate((texts) => texts.join(''));
+  await expect.poll(heard).toContain('ready');
+  const id = sampleId('chat marina');
+  await service().store.transaction(() => postAs(service(), 'manager', id, 'Through the shell'));
+  await expect.poll(heard).toContain(id);
 });

@@ -53,6 +53,8 @@ export interface ChatState {
   error: Error | null;
   streaming: boolean;
   pendingFiles: readonly ChatAttachment[];
+  /** Of the open conversation: under way, waiting their turn, or failed. */
+  uploads: readonly ChatUpload[];
   typing: readonly TypingEntry[];
   threadRoot: ChatMessage | null;
   threadMessages: readonly ChatMessage[];
@@ -79,11 +81,22 @@ export interface VoiceDetails {
   waveform: number[];
 }
 
+export interface ChatUpload {
+  id: string;
+  conversationId: string;
+  file: Blob;
+  name: string;
+  voice?: VoiceDetails;
+  failed: boolean;
+}
+
 /** Never rejects. It sets `busy`, leaves a failure in `error`, and says whether it succeeded. */
 export type Run = Promise<boolean>;
 
 /** Each keeps its identity while company and member stay the same. Lookups reject on failure. */
 export interface ChatOperations {
+  /** For a host's own step whose failure belongs in the chat's error line. */
+  run(work: () => Promise<unknown>): Run;
   reload(): Run;
   open(id: string): Run;
   close(): void;
@@ -100,10 +113,13 @@ export interface ChatOperations {
 
   send(conversationId: string, body: string, options?: SendOptions): Run;
   retry(message: ChatMessage): Run;
+  /** Gives up a failed message. */
+  discard(message: ChatMessage): void;
   schedule(conversationId: string, body: string, sendAt: string, options?: SendOptions): Run;
-  /** Nothing when no conversation is open, or when it was left during the upload. */
+  /** Nothing when no conversation is open. The file stays with the one that is open now. */
   attach(file: Blob, name: string, voice?: VoiceDetails): Promise<ChatAttachment | null>;
   removePending(fileId: string): void;
+  dropUpload(id: string): void;
 
   loadEarlier(): Promise<void>;
   jumpTo(conversationId: string, messageId: string): Promise<string>;

@@ -14,6 +14,8 @@ export interface PendingDraft {
   userId?: string | null;
   attachments?: ChatAttachment[];
   replyTo?: ReplyQuote | null;
+  /** Now, unless given. */
+  sentAt?: string;
 }
 
 /** Oldest first. */
@@ -59,7 +61,7 @@ export function addPendingMessage(
     ...draft,
     id: `local:${draft.clientId}`,
     senderUserId: userId,
-    sentAt: new Date().toISOString(),
+    sentAt: draft.sentAt ?? new Date().toISOString(),
     attachments,
     reactions: [],
     replyTo,

@@ -1,6 +1,8 @@
 import { ArrowLeft, X } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { describeCommunicationsError } from '#communications/notices/notices.ts';
+import type { Language } from '#contracts/language.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -50,10 +52,18 @@ export function ErrorLine({ engine }: { engine: ChatEngine }) {
   if (!engine.error) return null;
   return (
     <div className="app-chat-notice" data-tone="danger" role="alert">
-      <span>{describeApiError(engine.error, language).message || t('somethingWrong')}</span>
+      <span>{sentenceFor(engine.error, language) || t('somethingWrong')}</span>
       <IconButton size="sm" label={t('dismiss')} icon={<X />} onClick={engine.dismissError} />
     </div>
   );
+}
+
+/** Calls are refused with codes that only the notices of this area can word. */
+function sentenceFor(error: Error, language: Language): string {
+  const { message, reference } = describeApiError(error, language);
+  if (reference === undefined) return message;
+  const notice = describeCommunicationsError(error, 'member', language);
+  return notice.code === 'UNKNOWN' ? message : notice.text;
 }
 
 /** In the place of a list's rows. */

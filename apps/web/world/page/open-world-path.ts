@@ -15,15 +15,21 @@ export function openWorldPath(path = ''): void {
 
   if (isPanelArea(area) && !rest.startsWith('meetings/settings')) {
     if (area === 'meetings') requestMeeting(rest.split('?')[1]);
-    else requestConversation(rest.split(/[/?#]/)[1]);
+    else requestConversation(rest.split(/[/?#]/)[1], rest.split('?')[1]);
     openArea(area);
   } else {
     openSheet(area, rest.length > name.length ? rest : undefined);
   }
 }
 
-function requestConversation(id = ''): void {
-  if (isUuid(id)) communicationsPanelStore.setState({ requestedConversationId: id });
+function requestConversation(conversationId = '', query = ''): void {
+  if (!isUuid(conversationId)) return;
+  const messageId = new URLSearchParams(query).get('message') ?? '';
+  communicationsPanelStore.setState(
+    isUuid(messageId)
+      ? { requestedMessage: { conversationId, messageId } }
+      : { requestedConversationId: conversationId },
+  );
 }
 
 function requestMeeting(query: string | undefined): void {

@@ -35,6 +35,7 @@ interface PanelRequests {
   requestedMeetingId: string | null;
   requestedDirectUserId: string | null;
   requestedConversationId: string | null;
+  requestedMessage: { conversationId: string; messageId: string } | null;
   requestedGeneral: boolean;
   requestedDirectTarget: PersonTarget | null;
   requestedCall: PersonTarget | null;
@@ -59,15 +60,19 @@ export interface CommunicationsPanelState extends PanelRequests, MeetingMediaSta
   open: boolean;
   view: 'meetings' | 'chats';
   chatUnread: number;
+  /** The messenger's dock is there or on its way, and will take every request for a chat. */
+  hasDock: boolean;
 }
 
 export const communicationsPanelStore = create<CommunicationsPanelState>(() => ({
   open: false,
   view: 'meetings',
   chatUnread: 0,
+  hasDock: false,
   requestedMeetingId: null,
   requestedDirectUserId: null,
   requestedConversationId: null,
+  requestedMessage: null,
   requestedGeneral: false,
   requestedDirectTarget: null,
   requestedCall: null,

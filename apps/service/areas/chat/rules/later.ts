@@ -39,7 +39,9 @@ export const sendingLater = defineJob({
     const { senderId, message } = scheduledOf(company).get(id);
     scheduledOf(company).remove(id);
     const title = excerptOf(message.body);
-    notify(company, [senderId], { kind: 'chat_unsent', title, link: 'messages' });
+    // Nowhere else is the text left to copy from.
+    const whole = title === message.body ? {} : { body: message.body };
+    notify(company, [senderId], { kind: 'chat_unsent', title, ...whole, link: 'messages' });
   },
 });
 

@@ -29,6 +29,7 @@ const FIRST_STATE: HeldState = {
   error: null,
   streaming: false,
   pendingFiles: [],
+  uploads: [],
   typing: [],
   threadRoot: null,
   threadMessages: [],
@@ -66,6 +67,11 @@ export class ChatSession {
 
   isOpen(conversationId: string): boolean {
     return !this.hasEnded && this.state.selectedId === conversationId;
+  }
+
+  /** For what has waited its turn: by now somebody else may have signed in. */
+  demandAlive(): void {
+    if (this.hasEnded) throw new Error('The chat was closed.');
   }
 
   /** Nothing is drawn again unless a value differs. */

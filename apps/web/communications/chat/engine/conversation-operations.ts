@@ -8,6 +8,7 @@ export function readingOperations(chat: Conversations) {
   const open = (id: string) => session.run(() => chat.open(id));
   return {
     open,
+    run: (work) => session.run(work),
     close: () => chat.close(),
     setViewing: (isViewing) => chat.setViewing(isViewing),
     dismissError: () => session.set({ error: null }),

@@ -37,16 +37,19 @@ export class Conversations {
     if (!this.session.isOpen(id)) this.close();
     this.thread.close();
     this.session.set({ readMark: known?.unreadCount ? (known.lastReadAt ?? '') : null });
-    await this.timeline.open(id);
+    const opened = this.timeline.open(id);
+    this.outbox.restore(id);
+    this.files.show();
+    await opened;
     if (this.session.isOpen(id)) this.markRead();
   }
 
   close(): void {
     this.thread.close();
     this.timeline.close();
-    this.files.discard();
     this.typing.clear();
     this.session.set({ selectedId: null });
+    this.files.show();
   }
 
   setViewing(isViewing: boolean): void {

@@ -40,7 +40,7 @@ function start(chat: Conversations): () => void {
   const { session } = chat;
   session.hasEnded = false;
   chat.list.load().catch((failure) => session.fail(failure));
-  const stops = [listenToPage(chat), takePanelRequests(chat)];
+  const stops = [listenToPage(chat), chat.outbox.watchForConfirmed(), takePanelRequests(chat)];
   if (session.isFullMessenger) {
     quietly(chat.drafts.load());
     stops.push(signalPresence(session));
@@ -49,7 +49,7 @@ function start(chat: Conversations): () => void {
     for (const stop of stops) stop();
     chat.drafts.saveNow();
     chat.typing.clear();
-    chat.files.discard();
+    chat.files.releaseAll();
     chat.outbox.releaseAll();
     session.hasEnded = true;
   };

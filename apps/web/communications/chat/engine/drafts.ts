@@ -1,17 +1,31 @@
+import { isReplyDraft } from '#communications/chat/draft-ids.ts';
+import { deviceStorage } from '#core/browser/web-storage.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
+import { Shelf } from './shelf.ts';
 
 const SAVE_AFTER_MS = 1500;
+
+interface ShelvedDraft {
+  /** Empty when the service's draft has been sent or erased. */
+  text: string;
+  /** What the service held then. If it holds something else by now, that is the newer one. */
+  over: string;
+}
 
 /** Kept apart from the engine's state, so that a keystroke draws only the composer again. */
 export class Drafts {
   readonly #session: ChatSession;
   readonly #texts = new Map<string, string>();
   readonly #watchers = new Set<() => void>();
+  /** Until the service has them. */
+  readonly #shelf: Shelf<ShelvedDraft>;
+  #onService: Record<string, string> = {};
   /** One at a time: typing in another conversation takes its place. */
   #unsaved: { id: string; timer: ReturnType<typeof setTimeout> } | null = null;
 
   constructor(session: ChatSession) {
     this.#session = session;
+    this.#shelf = new Shelf(deviceStorage, 'drafts', session);
   }
 
   textOf(id: string): string {
@@ -23,17 +37,32 @@ export class Drafts {
     return () => this.#watchers.delete(onChange);
   }
 
-  /** What has been typed here is newer than what the service keeps. */
+  /** What has been typed here meanwhile is newer than both the shelf's and the service's. */
   async load(): Promise<void> {
-    for (const [id, text] of Object.entries(await this.#session.api.drafts())) {
-      if (!this.#texts.has(id)) this.#remember(id, text);
+    const shelved = Object.entries(this.#shelf.all());
+    const onService = await this.#session.api.drafts().catch((failure) => {
+      for (const [id, { text }] of shelved) this.#fill(id, text);
+      throw failure;
+    });
+    this.#onService = { ...onService, ...this.#onService };
+    for (const [id, { text, over }] of shelved) {
+      if (this.#texts.has(id)) continue;
+      const held = onService[id] ?? '';
+      if (held === over || (held && text.startsWith(held))) {
+        this.#remember(id, text);
+        this.#save(id);
+      } else {
+        this.#shelf.remove(id);
+      }
     }
+    for (const [id, text] of Object.entries(onService)) this.#fill(id, text);
   }
 
   set(id: string, text: string): void {
     this.#remember(id, text);
     if (!this.#session.isFullMessenger) return;
     clearTimeout(this.#unsaved?.timer);
+    if (this.#unsaved && this.#unsaved.id !== id) this.#shelve(this.#unsaved.id);
     this.#unsaved = { id, timer: setTimeout(() => this.saveNow(), SAVE_AFTER_MS) };
   }
 
@@ -48,7 +77,30 @@ export class Drafts {
     const { id, timer } = this.#unsaved;
     clearTimeout(timer);
     this.#unsaved = null;
-    quietly(this.#session.api.saveDraft(id, this.textOf(id)));
+    this.#shelve(id);
+    this.#save(id);
+  }
+
+  #shelve(id: string): void {
+    const text = this.textOf(id);
+    if (text || !isReplyDraft(id)) this.#shelf.put(id, { text, over: this.#onService[id] ?? '' });
+    else this.#shelf.remove(id);
+  }
+
+  #save(id: string): void {
+    if (isReplyDraft(id) || this.#session.hasEnded) return;
+    const text = this.textOf(id);
+    const saved = this.#session.api.saveDraft(id, text).then(() => {
+      this.#onService[id] = text;
+      const shelved = this.#shelf.all()[id];
+      if (shelved?.text === text) this.#shelf.remove(id);
+      else if (shelved) this.#shelf.put(id, { ...shelved, over: text });
+    });
+    quietly(saved);
+  }
+
+  #fill(id: string, text: string): void {
+    if (!this.#texts.has(id)) this.#remember(id, text);
   }
 
   #remember(id: string, text: string): void {

@@ -14,6 +14,7 @@ export function writingOperations(chat: Conversations) {
     notifyTyping: () => chat.typing.signal(),
     attach: (file, name, voice) => files.attach(file, name, voice),
     removePending: (fileId) => files.remove(fileId),
+    dropUpload: (id) => files.dropUpload(id),
 
     send(conversationId, body, options = {}) {
       if (options.isAside) return session.run(() => outbox.send(conversationId, body, options, []));
@@ -24,6 +25,7 @@ export function writingOperations(chat: Conversations) {
     },
 
     retry: (message) => session.run(() => outbox.retry(message)),
+    discard: (message) => outbox.discard(message),
 
     schedule: (conversationId, body, sendAt, { mentions, priority } = {}) =>
       session.run(async () => {

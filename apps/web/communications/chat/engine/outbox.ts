@@ -8,11 +8,12 @@ import {
 import { commsText } from '#communications/notices/labels.ts';
 import type { ChatAttachment, ChatMessage, ReplyQuote } from '#contracts/chat.ts';
 import type { ChatMessageInput } from '#contracts/chat-forms.ts';
+import { deviceStorage } from '#core/browser/web-storage.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import type { ChatSession } from './chat-session.ts';
 import type { ConversationList } from './conversation-list.ts';
 import { messageInput } from './message-input.ts';
-import { releasePreviews } from './pending-files.ts';
+import { Shelf } from './shelf.ts';
 import type { Timeline } from './timeline.ts';
 
 interface Letter {
@@ -26,7 +27,9 @@ export class Outbox {
   readonly #session: ChatSession;
   readonly #list: ConversationList;
   readonly #timeline: Timeline;
+  /** By client id. */
   readonly #letters = new Map<string, Letter>();
+  readonly #shelf: Shelf<Letter>;
   /** By conversation. A message waits for the one before it, so that neither overtakes. */
   readonly #lastPost = new Map<string, Promise<unknown>>();
 
@@ -34,14 +37,16 @@ export class Outbox {
     this.#session = session;
     this.#list = list;
     this.#timeline = timeline;
+    this.#shelf = new Shelf(deviceStorage, 'outbox', session);
   }
 
   send(conversationId: string, body: string, options: SendOptions, attachments: ChatAttachment[]) {
     const clientId = crypto.randomUUID();
     const sender = { userId: this.#session.userId, name: this.#ownName(conversationId) };
     const replyTo = options.replyTo && quoteOf(options.replyTo);
+    const shown = body || (options.poll ? `📊 ${options.poll.question}` : '');
     return this.#deliver({
-      copy: { conversationId, clientId, body, attachments, replyTo, ...sender },
+      copy: { conversationId, clientId, body: shown, attachments, replyTo, ...sender },
       input: messageInput(clientId, body, options, attachments),
     });
   }
@@ -54,13 +59,46 @@ export class Outbox {
     await this.#deliver(letter);
   }
 
+  discard({ conversationId, clientId, id }: ChatMessage): void {
+    this.#timeline.change(conversationId, (held) => held.filter((one) => one.id !== id));
+    this.#forget(clientId ?? '');
+  }
+
+  /** What an earlier page or engine could not send stands below the newest message, as failed. */
+  restore(conversationId: string): void {
+    const left = Object.values(this.#shelf.all()).filter(
+      ({ copy }) => copy.conversationId === conversationId && !this.#letters.has(copy.clientId),
+    );
+    const now = Date.now();
+    for (const [place, letter] of left.entries()) {
+      const { clientId } = letter.copy;
+      const copy = { ...letter.copy, sentAt: new Date(now - left.length + place).toISOString() };
+      this.#letters.set(clientId, letter);
+      this.#timeline.change(conversationId, (held) =>
+        markMessageFailed(addPendingMessage(held, copy), clientId),
+      );
+    }
+  }
+
+  /** A page of messages may bring one whose answer was lost. Gives the way to stop. */
+  watchForConfirmed(): () => void {
+    return this.#session.store.subscribe(({ messages }, before) => {
+      if (messages === before.messages || this.#letters.size === 0) return;
+      for (const message of messages) {
+        const clientId = message.clientId ?? '';
+        if (!isLocal(message) && this.#letters.has(clientId)) this.#forget(clientId);
+      }
+    });
+  }
+
   releaseAll(): void {
-    for (const letter of this.#letters.values()) this.#release(letter);
+    for (const letter of this.#letters.values()) releasePreviews(letter);
   }
 
   async #deliver(letter: Letter): Promise<void> {
     const { conversationId, clientId } = letter.copy;
     this.#letters.set(clientId, letter);
+    this.#shelf.put(clientId, withoutPreviews(letter));
     this.#timeline.change(conversationId, (held) => addPendingMessage(held, letter.copy));
     try {
       const message = await this.#postInTurn(letter);
@@ -69,18 +107,17 @@ export class Outbox {
       this.#list.noteSent(message);
     } catch (failure) {
       // Only the answer was lost when a page has brought the message itself.
-      if (this.#isUnconfirmed(letter)) {
+      if (this.#session.hasEnded || this.#isUnconfirmed(letter)) {
         this.#timeline.change(conversationId, (held) => markMessageFailed(held, clientId));
         throw failure;
       }
     }
-    this.#release(letter);
+    this.#forget(clientId);
   }
 
   #postInTurn({ copy: { conversationId }, input }: Letter): Promise<ChatMessage> {
     const post = () => {
-      // By now somebody else may have signed in.
-      if (this.#session.hasEnded) throw new Error('The chat was closed.');
+      this.#session.demandAlive();
       return this.#session.api.send(conversationId, input);
     };
     const posted = (this.#lastPost.get(conversationId) ?? Promise.resolve()).then(post, post);
@@ -93,9 +130,10 @@ export class Outbox {
     return held.some((message) => message.clientId === copy.clientId && isLocal(message));
   }
 
-  #release({ copy }: Letter): void {
-    releasePreviews(copy.attachments ?? []);
-    this.#letters.delete(copy.clientId);
+  #forget(clientId: string): void {
+    releasePreviews(this.#letters.get(clientId));
+    this.#letters.delete(clientId);
+    this.#shelf.remove(clientId);
   }
 
   #ownName(conversationId: string): string {
@@ -103,6 +141,18 @@ export class Outbox {
     const me = participants?.find(({ userId }) => userId === this.#session.userId);
     return me?.name ?? commsText(usePreferences.getState().language, 'chatYou');
   }
+}
+
+function releasePreviews(letter: Letter | undefined): void {
+  for (const { previewUrl } of letter?.copy.attachments ?? []) {
+    if (previewUrl) URL.revokeObjectURL(previewUrl);
+  }
+}
+
+/** Their addresses end with the page. */
+function withoutPreviews({ copy, input }: Letter): Letter {
+  const attachments = copy.attachments?.map(({ previewUrl: _, ...file }) => file);
+  return { copy: { ...copy, attachments }, input };
 }
 
 function quoteOf({ id, name, body, deletedAt }: ChatMessage): ReplyQuote {

@@ -25,6 +25,7 @@ export function takePanelRequests(chat: Conversations): () => void {
   // Clearing tells every watcher at once, this one too, so each request is read afresh.
   function takeOne(): void {
     const asked = panel.getState();
+    if (asked.hasDock && !session.isFullMessenger) return;
     const { requestedConversationId: id, requestedDirectUserId: userId } = asked;
     const visitor = asked.requestedDirectTarget?.kind === 'guest' && asked.requestedDirectTarget;
     if (asked.requestedGeneral) {

@@ -5,6 +5,7 @@ import type { ChatSession } from './chat-session.ts';
 const PAGE = 20;
 const AROUND_PAGE = 40;
 const CATCH_UP_PAGE = 200;
+const MOST_PAGES_BETWEEN = 15;
 
 /** One opening of a conversation. Answers count only while theirs is the present one. */
 interface Visit {
@@ -95,9 +96,23 @@ export class Timeline {
     }
   }
 
+  /** With all that lies between, unless that is thousands: a gap would read as if there were none. */
   async loadAround(id: string, messageId: string): Promise<void> {
-    const page = await this.#session.api.messages(id, { around: messageId, limit: AROUND_PAGE });
-    this.merge(id, page.items);
+    const { api } = this.#session;
+    const visit = this.#visit;
+    const around = await api.messages(id, { around: messageId, limit: AROUND_PAGE });
+    const endsAt = timesOf(around.items).at(-1) ?? '';
+    const between: ChatMessage[] = [];
+    let { cursor } = this.#session.state;
+    for (let pages = 0; cursor && this.#visit === visit && pages < MOST_PAGES_BETWEEN; pages++) {
+      const page = await api.messages(id, { limit: CATCH_UP_PAGE, before: cursor });
+      between.push(...page.items);
+      cursor = page.nextCursor;
+      if ((timesOf(page.items)[0] ?? '') <= endsAt) break;
+    }
+    if (this.#visit !== visit || visit?.id !== id) return;
+    const messages = mergeMessages(this.#session.state.messages, [...around.items, ...between]);
+    this.#session.set({ messages, cursor });
   }
 
   async #loadNewest(visit: Visit): Promise<ChatMessage[]> {

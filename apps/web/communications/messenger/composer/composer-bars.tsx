@@ -54,9 +54,10 @@ export function ReplyBar({ composer: { replyTo, onCancelReply } }: BarProps) {
   );
 }
 
-export function PendingFiles({ composer: { engine, files, isUploading } }: BarProps) {
+export function PendingFiles({ composer }: BarProps) {
   const t = useMessengerText();
-  if (files.length === 0 && !isUploading) return null;
+  const { engine, files, isUploading, failedUploads } = composer;
+  if (files.length + failedUploads.length === 0 && !isUploading) return null;
   return (
     <div className="app-chat-pending">
       {files.map((file) => (
@@ -68,6 +69,21 @@ export function PendingFiles({ composer: { engine, files, isUploading } }: BarPr
             label={t('remove')}
             icon={<X />}
             onClick={() => engine.removePending(file.fileId)}
+          />
+        </span>
+      ))}
+      {failedUploads.map((upload) => (
+        <span key={upload.id} className="app-chat-pending-file" data-tone="danger">
+          <CircleAlert />
+          <bdi>{upload.voice ? t('voiceNote') : upload.name}</bdi>
+          <Button variant="tertiary" size="sm" onClick={() => composer.uploadAgain(upload)}>
+            {t('retry')}
+          </Button>
+          <IconButton
+            size="sm"
+            label={t('remove')}
+            icon={<X />}
+            onClick={() => engine.dropUpload(upload.id)}
           />
         </span>
       ))}

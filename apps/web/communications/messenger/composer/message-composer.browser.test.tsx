@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import { fileWith, notingEngine, TEAM } from '#communications/messenger/testing/chat-fixtures.ts';
-import { CHAT_LIMITS, type ChatAttachment } from '#contracts/chat.ts';
+import type { ChatUpload } from '#communications/chat/chat-engine.ts';
+import { notingEngine, TEAM } from '#communications/messenger/testing/chat-fixtures.ts';
+import { CHAT_LIMITS } from '#contracts/chat.ts';
 import { MessageComposer } from './message-composer.tsx';
 import type { MessageComposerProps } from './use-composer.ts';
 import '#core/kit/styles/base.css';
@@ -10,13 +11,19 @@ import '#core/kit/styles/base.css';
 const field = () => page.getByRole('textbox');
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 
-async function showComposer(props: Partial<MessageComposerProps> = {}) {
-  const engine = notingEngine();
-  const composer = (conversation = TEAM) => (
-    <MessageComposer {...{ engine, conversation }} userId="me" {...props} />
-  );
-  const { rerender } = await render(composer());
-  return { engine, openAnother: () => rerender(composer({ ...TEAM, id: 'another' })) };
+const VOICE_UPLOAD: ChatUpload = {
+  id: 'upload',
+  conversationId: TEAM.id,
+  file: new Blob(['sound']),
+  name: 'voice.webm',
+  voice: { durationMs: 900, waveform: [40] },
+  failed: true,
+};
+
+async function showComposer(props: Partial<MessageComposerProps> = {}, uploads: ChatUpload[] = []) {
+  const engine = Object.assign(notingEngine(), { uploads });
+  await render(<MessageComposer engine={engine} conversation={TEAM} userId="me" {...props} />);
+  return { engine };
 }
 
 async function chooseInMenu(name: string) {
@@ -64,23 +71,21 @@ test('formatting and emoji work on the selection', async () => {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('an upload holds back sending, and waiting files never follow to another conversation', async () => {
-  const { engine, openAnother } = await showComposer();
-  let finishUpload = (_file: ChatAttachment) => {};
-  engine.attach.mockReturnValueOnce(
-    new Promise((resolve) => {
-      finishUpload = resolve;
-    }),
-  );
-  paste(['huge', CHAT_LIMITS.fileBytes + 1], ['first', 1], ['second', 1]);
+test('an upload holds back sending, and a file that is too large blocks no other', async () => {
+  const { engine } = await showComposer({}, [{ ...VOICE_UPLOAD, failed: false }]);
+  paste(['huge', CHAT_LIMITS.fileBytes + 1], ['first', 1]);
   await expect.element(page.getByRole('alert')).toHaveTextContent('huge is larger than 100 MB.');
   await userEvent.keyboard('a{Enter}');
   expect(engine.send).not.toHaveBeenCalled();
-  await openAnother();
-  finishUpload(fileWith('first'));
-  await userEvent.keyboard('b{Enter}');
-  expect(engine.send).toHaveBeenCalledOnce();
   expect(engine.attach.mock.calls.map(([, name]) => name)).toEqual(['first']);
+});
+
+test('a recording whose upload failed can be tried again', async () => {
+  const { engine } = await showComposer({}, [VOICE_UPLOAD]);
+  await button('Try again').click();
+  const { id, file, name, voice } = VOICE_UPLOAD;
+  expect(engine.dropUpload).toHaveBeenCalledExactlyOnceWith(id);
+  expect(engine.attach).toHaveBeenCalledExactlyOnceWith(file, name, voice);
 });
 
 test('a failed upload is said plainly, and blocks no other file', async () => {

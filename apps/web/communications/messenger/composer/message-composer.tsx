@@ -193,7 +193,7 @@ function Recorder({ composer, onClose }: { composer: Composer; onClose(): void }
       onCancel={onClose}
       onSend={(clip, meta) => {
         onClose();
-        void composer.uploadVoice(clip, meta);
+        composer.uploadVoice(clip, meta);
       }}
     />
   );

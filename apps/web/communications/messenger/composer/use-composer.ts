@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { replyDraftId } from '#communications/chat/draft-ids.ts';
 import { useMessageTimes } from '#communications/messenger/message/use-message-times.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
@@ -27,16 +28,24 @@ export function useComposer(props: MessageComposerProps) {
   const { engine, conversation, replyTo, onCancelReply, thread = false } = props;
   const t = useMessengerText();
   const { fullTime } = useMessageTimes();
-  const draft = useDraft(engine, conversation.id, { thread });
-  const [picked, setPicked] = useState<MentionedPerson[]>([]);
+  const draftId = thread ? replyDraftId(engine.threadRoot?.id ?? '') : conversation.id;
+  const draft = useDraft(engine, draftId);
+  // A draft that was begun earlier still mentions those whom it names.
+  const [picked, setPicked] = useState<MentionedPerson[]>(() =>
+    conversation.participants.flatMap(({ userId, name }) =>
+      userId && draft.text.includes(`@${name}`) ? [{ userId, name }] : [],
+    ),
+  );
   const [priority, setPriority] = useState<MessagePriority>('normal');
   const [alsoInChannel, setAlsoInChannel] = useState(false);
   const [alert, setAlert] = useState<string | null>(null);
-  const uploads = useUploads(engine, conversation.id, setAlert);
+  const uploads = useUploads(engine, setAlert);
 
   const body = draft.text.trim();
   const files = thread ? [] : engine.pendingFiles;
-  const canSend = (body !== '' || files.length > 0) && !uploads.isUploading;
+  const unfinished = thread ? [] : engine.uploads;
+  const isUploading = unfinished.some(({ failed }) => !failed);
+  const canSend = (body !== '' || files.length > 0) && !isUploading;
   const canSchedule = canSend && !thread && files.length === 0;
 
   function reset() {
@@ -82,6 +91,8 @@ export function useComposer(props: MessageComposerProps) {
     ...uploads,
     draft,
     files,
+    isUploading,
+    failedUploads: unfinished.filter(({ failed }) => failed),
     canSend,
     canSchedule,
     priority,

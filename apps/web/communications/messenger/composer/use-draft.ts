@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { flushSync } from 'react-dom';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useChatDraft } from '#communications/chat/use-chat-draft.ts';
@@ -7,17 +7,10 @@ import { CHAT_LIMITS } from '#contracts/chat.ts';
 
 export type Draft = ReturnType<typeof useDraft>;
 
-/** A conversation's draft is the engine's; that of a reply in a thread is the composer's own. */
-export function useDraft(
-  engine: ChatEngine,
-  conversationId: string,
-  { thread }: { thread: boolean },
-) {
+export function useDraft(engine: ChatEngine, draftId: string) {
   const field = useRef<HTMLTextAreaElement>(null);
-  const kept = useChatDraft(engine, conversationId);
-  const [own, setOwn] = useState('');
-  const text = thread ? own : kept;
-  const setText = (next: string) => (thread ? setOwn(next) : engine.setDraft(conversationId, next));
+  const text = useChatDraft(engine, draftId);
+  const setText = (next: string) => engine.setDraft(draftId, next);
 
   /** Changes the text around the field's selection, and returns the focus to it. */
   function edit(change: (value: string, start: number, end: number) => TextEdit) {
@@ -31,9 +24,8 @@ export function useDraft(
 
   /** What could not be sent goes back in, before anything typed since. */
   function restore(unsent: string) {
-    const joined = (typed: string) => (typed ? `${unsent}\n${typed}` : unsent);
-    if (thread) setOwn(joined);
-    else setText(joined(engine.draftFor(conversationId)));
+    const typed = engine.draftFor(draftId);
+    setText(typed ? `${unsent}\n${typed}` : unsent);
   }
 
   return { field, text, setText, edit, restore };

@@ -1,12 +1,12 @@
 import { useRef } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { isGeneral } from '#communications/messenger/conversation-rules.ts';
 import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
 import type { Conversation } from '#contracts/chat.ts';
 import type { MeetingInput } from '#contracts/meeting-forms.ts';
-import { logger } from '#core/kit/logger.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import type { MessengerDockInputs } from '#core/messenger/dock-context.ts';
-import { communicationsRequest } from '#core/service/communications-requests.ts';
 
 /** A colleague is rung; a group or channel gets a meeting, and its link as a message. */
 export function useConversationCall(
@@ -16,10 +16,13 @@ export function useConversationCall(
 ): (conversation: Conversation) => void {
   const { org, userId, meetingLink = (id) => meetingLinkFor(org, id) } = inputs;
   const isStarting = useRef(false);
+  const { once } = useRetryKeys();
 
   async function startHuddle(conversation: Conversation): Promise<void> {
     const huddle = huddleOf(conversation, userId);
-    const meeting = await communicationsRequest<{ id: string }>(org, 'meetings', huddle);
+    const meeting = await once([conversation.id, huddle], (key) =>
+      meetingApi(org).create(huddle, { key }),
+    );
     await engine.send(conversation.id, `📞 ${meetingLink(meeting.id)}`, { isAside: true });
     closeDock();
     inputs.onMeeting(meeting.id);
@@ -29,7 +32,7 @@ export function useConversationCall(
     if (conversation.kind === 'direct') return inputs.onCall(conversation);
     if (isStarting.current) return;
     isStarting.current = true;
-    await startHuddle(conversation).catch((failure) => logger.debug('No huddle began', failure));
+    await engine.run(() => startHuddle(conversation));
     isStarting.current = false;
   };
 }

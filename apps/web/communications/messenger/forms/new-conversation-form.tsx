@@ -1,10 +1,10 @@
 import { Hash, Users } from 'lucide-react';
 import { useState } from 'react';
-import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import type { ChatEngine, Run } from '#communications/chat/chat-engine.ts';
 import { RoomMark } from '#communications/messenger/conversation-avatar.tsx';
 import { presenceDot, statusOf } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { PaneHead, PaneNote, TwoLines } from '#communications/messenger/pane.tsx';
+import { ErrorLine, PaneHead, PaneNote, TwoLines } from '#communications/messenger/pane.tsx';
 import { useLookup } from '#communications/messenger/use-lookup.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
@@ -16,18 +16,26 @@ import './conversation-forms.css';
 
 interface StepProps {
   engine: ChatEngine;
-  /** Also after a failure, which the engine then holds. */
+  start(operation: Run): void;
+}
+
+interface NewConversationFormProps {
+  engine: ChatEngine;
+  mode?: FormMode;
+  onBack(): void;
+  /** Not after a failure: the form then stays as it was filled in, and says what went wrong. */
   onStarted(): void;
 }
 
-export function NewConversationForm(props: StepProps & { mode?: FormMode; onBack(): void }) {
+export function NewConversationForm(props: NewConversationFormProps) {
   const t = useMessengerText();
   const { engine, onStarted, onBack } = props;
   const [mode, setMode] = useState(props.mode ?? 'direct');
-  const step = { engine, onStarted };
+  const step = { engine, start: (operation: Run) => operation.then((ok) => ok && onStarted()) };
   return (
     <section className="app-chat-pane app-chat-new" aria-label={t(FORM_TITLES[mode])}>
       <PaneHead title={t(FORM_TITLES[mode])} onBack={onBack} />
+      <ErrorLine engine={engine} />
       {mode === 'direct' && <Colleagues {...step} onMode={setMode} />}
       {mode === 'browse' && <PublicChannels {...step} />}
       {mode !== 'direct' && mode !== 'browse' && <RoomForm {...step} mode={mode} />}
@@ -35,7 +43,7 @@ export function NewConversationForm(props: StepProps & { mode?: FormMode; onBack
   );
 }
 
-function Colleagues({ engine, onStarted, onMode }: StepProps & { onMode(mode: FormMode): void }) {
+function Colleagues({ engine, start, onMode }: StepProps & { onMode(mode: FormMode): void }) {
   const t = useMessengerText();
   const shortcut = (mode: 'group' | 'channel') => (
     <button type="button" className="app-chat-item" onClick={() => onMode(mode)}>
@@ -53,7 +61,7 @@ function Colleagues({ engine, onStarted, onMode }: StepProps & { onMode(mode: Fo
           type="button"
           className="app-chat-item"
           disabled={engine.busy}
-          onClick={() => engine.startDirect(person.userId).then(onStarted)}
+          onClick={() => start(engine.startDirect(person.userId))}
         >
           <Avatar name={person.name} seed={person.userId} status={presenceDot(person.presence)} />
           <TwoLines name={person.name} note={statusOf(person) || t(person.presence)} />
@@ -66,7 +74,7 @@ function Colleagues({ engine, onStarted, onMode }: StepProps & { onMode(mode: Fo
   );
 }
 
-function PublicChannels({ engine, onStarted }: StepProps) {
+function PublicChannels({ engine, start }: StepProps) {
   const t = useMessengerText();
   const { items } = useLookup(engine.browseChannels, []);
   return (
@@ -85,7 +93,7 @@ function PublicChannels({ engine, onStarted }: StepProps) {
           <SecondaryButton
             size="sm"
             disabled={engine.busy}
-            onClick={() => (joined ? engine.open(id) : engine.joinChannel(id)).then(onStarted)}
+            onClick={() => start(joined ? engine.open(id) : engine.joinChannel(id))}
           >
             {t(joined ? 'open' : 'join')}
           </SecondaryButton>

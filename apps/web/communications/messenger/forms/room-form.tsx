@@ -21,7 +21,7 @@ const SUBMIT_LABELS = {
 interface RoomFormProps {
   engine: ChatEngine;
   mode: keyof typeof SUBMIT_LABELS;
-  onStarted(): void;
+  start(operation: Run): void;
 }
 
 interface RoomFields {
@@ -31,14 +31,14 @@ interface RoomFields {
 }
 
 /** Picks the people of a new group or channel, or more of them for the open one. */
-export function RoomForm({ engine, mode, onStarted }: RoomFormProps) {
+export function RoomForm({ engine, mode, start }: RoomFormProps) {
   const t = useMessengerText();
   const [fields, setFields] = useState<RoomFields>({ name: '', topic: '', visibility: 'public' });
   const [userIds, setUserIds] = useState<string[]>([]);
   const title = fields.name.trim();
   const isComplete = (mode === 'members' || title) && (mode === 'channel' || userIds.length > 0);
 
-  function start(): Run {
+  function create(): Run {
     if (mode === 'members') return engine.addMembers(userIds);
     if (mode === 'group') return engine.createGroup(title, userIds);
     const topic = fields.topic.trim() || undefined;
@@ -47,7 +47,7 @@ export function RoomForm({ engine, mode, onStarted }: RoomFormProps) {
 
   function submit(event: FormEvent): void {
     event.preventDefault();
-    void start().then(onStarted);
+    start(create());
   }
 
   const pick = (id: string, isOn: boolean) =>

@@ -23,11 +23,13 @@ interface ConversationListProps {
   onNew(kind: NewKind): void;
   title?: string;
   actions?: ReactNode;
+  /** A form that stands beside the list says what went wrong itself. */
+  isBesideForm?: boolean;
 }
 
 export function ConversationList(props: ConversationListProps) {
   const t = useMessengerText();
-  const { engine, onNew, title, actions } = props;
+  const { engine, onNew, title, actions, isBesideForm } = props;
   const [filter, setFilter] = useState<ConversationFilter>('all');
   const [query, setQuery] = useState('');
   const hasArchived = engine.conversations.some(({ archivedAt }) => archivedAt);
@@ -50,7 +52,9 @@ export function ConversationList(props: ConversationListProps) {
         <Rows {...props} filter={filter} query={query} />
       </div>
       {/* With an open conversation, its thread says what went wrong. */}
-      {engine.status === 'ready' && !engine.selected && <ErrorLine engine={engine} />}
+      {engine.status === 'ready' && !engine.selected && !isBesideForm && (
+        <ErrorLine engine={engine} />
+      )}
     </section>
   );
 }

@@ -57,6 +57,9 @@ export function FailedNotice({ message, context }: MessageProps) {
       <Button variant="tertiary" size="sm" onClick={() => context.engine.retry(message)}>
         {t('sendAgain')}
       </Button>
+      <Button variant="ghost" size="sm" onClick={() => context.engine.discard(message)}>
+        {t('remove')}
+      </Button>
     </div>
   );
 }

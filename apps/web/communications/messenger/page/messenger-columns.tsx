@@ -74,6 +74,7 @@ export function MessengerColumns({ messenger }: { messenger: MessengerDockContex
         engine={engine}
         userId={userId}
         onOpen={open}
+        isBesideForm={mode !== 'thread'}
         onNew={(kind) => setMode(viewOfKind(kind))}
         actions={
           <>

@@ -56,6 +56,7 @@ export function notingEngine(pendingFiles: ChatAttachment[] = []) {
   const run = () => vi.fn(async () => true);
   const engine: Partial<ChatEngine> = {
     pendingFiles,
+    uploads: [],
     draftFor: (id) => drafts.get(id) ?? '',
     setDraft(id, text) {
       drafts.set(id, text);
@@ -67,6 +68,7 @@ export function notingEngine(pendingFiles: ChatAttachment[] = []) {
     },
     notifyTyping: vi.fn(),
     attach: vi.fn(async (_file, name) => fileWith(name)),
+    dropUpload: vi.fn(),
     send: run(),
     schedule: run(),
     replyInThread: run(),

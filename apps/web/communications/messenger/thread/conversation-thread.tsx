@@ -12,7 +12,7 @@ import { joinNames, useMessengerText } from '#communications/messenger/messenger
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import type { ChatMessage, Conversation } from '#contracts/chat.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { ForwardDialog } from './forward-dialog.tsx';
 import { ImageViewer } from './image-viewer.tsx';
 import { MessageDays } from './message-days.tsx';
@@ -140,6 +140,11 @@ function LogContent(props: { messages: readonly ChatMessage[]; context: MessageR
   const t = useMessengerText();
   const { engine, conversation, userId } = props.context;
   if (props.messages.length === 0 && engine.threadLoading) return <SkeletonLines rows={4} />;
+  if (engine.messages.length === 0 && conversation.lastMessage) {
+    const reopen = () => engine.open(conversation.id);
+    const retry = <SecondaryButton onClick={reopen}>{t('retry')}</SecondaryButton>;
+    return <EmptyState title={t('loadFailed')} action={retry} />;
+  }
   if (props.messages.length === 0) {
     return (
       <div className="app-chat-hello">

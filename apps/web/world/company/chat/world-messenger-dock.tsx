@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { DockLauncher } from '#communications/messenger/dock/dock-launcher.tsx';
 import { MessengerDockPanel } from '#communications/messenger/dock/dock-panel.tsx';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
@@ -6,7 +6,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { callOtherMember, messengerRights } from '#core/messenger/dock-access.ts';
 import { type MessengerDockContext, useMessengerDock } from '#core/messenger/dock-context.ts';
 import { MessengerDockHost } from '#core/messenger/dock-host.tsx';
-import { canShowArea } from '#world/page/destinations.ts';
+import { canShowArea, closeModal } from '#world/page/destinations.ts';
 import {
   communicationsPanelStore,
   openMeetingInPanel,
@@ -59,6 +59,8 @@ function LauncherAndWindow() {
 function WorldMessengerWindow({ dock, closeDock }: MessengerDockContext) {
   const t = useMessengerText();
   useWaysOut(closeDock);
+  // "Message" in the sheet would otherwise open the window behind it.
+  useLayoutEffect(closeModal, []);
   return (
     <div
       id={WINDOW_ID}
