@@ -1,4 +1,4 @@
-import type { Page } from 'playwright';
+import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
@@ -225,10 +225,9 @@ test('side by side in the office: a name plate opens the chat, bubbles, and vide
 test('a link opens its chat in the office, where a call posts its address and keeps the draft', async () => {
   const page = await newVisitor({ as: 'owner' });
   // The dock's code comes late, when the panel's own chats have begun to show in its place.
-  await page.route(/dock-provider.*\.js/, async (route) => {
-    await page.locator('.cm-chat-list li').first().waitFor();
-    await route.continue();
-  });
+  const afterPanel = (route: Route) =>
+    page.waitForSelector('.cm-chat-list li').then(() => route.continue());
+  await page.route(/dock-provider.*\.js/, afterPanel, { times: 1 });
   await enterUndrawnOffice(page, url());
   await page.evaluate(
     (detail) => dispatchEvent(new CustomEvent('velkari:open-dashboard', { detail })),
