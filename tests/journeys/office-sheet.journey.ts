@@ -20,9 +20,9 @@ test('the owner works in the sheet, which has its own way back and leaves the ad
   const overview = page.locator('.velkari-launcher').getByText('Company overview');
   await overview.click();
   await title('Company overview');
-  await sheet.getByRole('link', { name: /^Admin/ }).waitFor();
-  await sheet.getByRole('link', { name: /^Admin/ }).click();
-  await title('Admin');
+  const files = sheet.getByRole('region', { name: 'Recent files' });
+  await files.getByRole('button', { name: 'View all' }).click();
+  await title('Files');
   // The sheet was last opened on this very area.
   await overview.click();
   await title('Company overview');
