@@ -1,11 +1,12 @@
 import { readFile } from 'node:fs/promises';
-import type { Locator, Page, Route } from 'playwright';
+import type { Locator, Page } from 'playwright';
 import { beforeAll, expect, test } from 'vitest';
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, clock } = prepareVisits();
@@ -39,11 +40,6 @@ async function chooseDay(page: Page, label: string, day: string) {
   for (const [part, value] of Object.entries({ year, month, day: date })) {
     await select(page, `${label} · ${part}`).selectOption({ value: String(value) });
   }
-}
-
-async function loseAnswer(route: Route) {
-  await route.fetch();
-  await route.abort();
 }
 
 test('leave across a holiday and a weekend is approved, and the balance follows', async () => {
@@ -156,6 +152,9 @@ test('a reporting loop is refused, and a colleague’s change loses nothing type
   await button(owner, 'Save').click();
   await sees(owner.getByRole('alert'), 'This would make a reporting loop.');
   await select(owner, 'Manager').selectOption({ label: 'Omar Farouk' });
+  await owner.route('**/hr/people/*', loseAnswer, { times: 1 });
+  await button(owner, 'Save').click();
+  await sees(owner.getByRole('alert'), 'could not be reached');
   await button(owner, 'Save').click();
   await sees(owner.getByRole('definition'), 'Abu Dhabi');
 

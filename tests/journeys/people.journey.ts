@@ -1,4 +1,4 @@
-import type { Locator, Page, Route } from 'playwright';
+import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
@@ -7,6 +7,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits();
@@ -23,11 +24,6 @@ const mailsTo = (address: string) => outboxIn(service()).filter(({ to }) => to =
 async function choose(page: Page, name: string, item: string) {
   await row(page, name).locator('[aria-haspopup=menu]').click();
   await page.getByRole('menu').getByText(item, { exact: true }).click();
-}
-
-async function loseAnswer(route: Route) {
-  await route.fetch();
-  await route.abort();
 }
 
 test('somebody is invited, joins by the mailed link, gets another role and is removed', async () => {
@@ -175,6 +171,10 @@ test('departments are made, nested without loops and archived; the company week 
   await place('Design Studio', 'Logistics');
   await page.getByRole('dialog').getByText('A department cannot sit inside itself.').waitFor();
   await page.keyboard.press('Escape');
+  await page.route('**/archive', loseAnswer, { times: 1 });
+  await choose(page, 'Logistics', 'Archive');
+  await button(page, 'Archive').click();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
   await choose(page, 'Logistics', 'Archive');
   await button(page, 'Archive').click();
   await row(page, 'Logistics').waitFor({ state: 'detached' });

@@ -5,6 +5,7 @@ import type { RecordCalls } from '#contracts/record-calls.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -37,6 +38,7 @@ export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
   const { organizationId, membership } = useWorkspace();
   const departments = useResource(() => hrApi(organizationId).departments(), [organizationId]);
   const { run, busy, error } = useHrRunner(reload);
+  const { keyFor } = useRetryKeys();
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const close = () => setDialog(null);
   const all = departments.data?.items ?? [];
@@ -51,7 +53,12 @@ export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
     close();
     const call = productApi.calls<RecordCalls>(organizationId);
     void run(() =>
-      call('POST company/records/:collection/:id/archive')('departments', id, { version }),
+      call('POST company/records/:collection/:id/archive')(
+        'departments',
+        id,
+        { version },
+        { key: keyFor(id, version) },
+      ),
     );
   }
 

@@ -1,12 +1,14 @@
 import { useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
 
 interface VersionedFormOptions<Values> {
   /** The editable fields of the loaded record, and its version. */
   values: Values;
   version: number;
-  save(values: Values, version: number): Promise<unknown>;
+  /** With `retry`, a second press after a lost answer does not conflict with the first. */
+  save(values: Values, version: number, retry: { key: string }): Promise<unknown>;
   /** Loads the record again: after a save, and when asked after a conflict. */
   reload(): void;
   describe?: NonNullable<Parameters<typeof useAction>[0]>['describe'];
@@ -27,6 +29,7 @@ interface Edits<Values> {
 export function useVersionedForm<Values extends object>(record: VersionedFormOptions<Values>) {
   const [{ changes, madeTo, saved }, setEdits] = useState<Edits<Values>>({ changes: {} });
   const action = useAction({ afterSuccess: record.reload, describe: record.describe });
+  const { keyFor } = useRetryKeys();
   const isCatchingUp = saved?.over === record.version;
   const stored = isCatchingUp ? saved.values : record.values;
   const values = { ...stored, ...changes };
@@ -50,7 +53,8 @@ export function useVersionedForm<Values extends object>(record: VersionedFormOpt
         changes: differences(edits.changes, values),
         saved: { values, over: version },
       }));
-    return action.run(() => record.save(values, version), { onDone: keepTypedSince });
+    const retry = { key: keyFor(values, version) };
+    return action.run(() => record.save(values, version, retry), { onDone: keepTypedSince });
   }
 
   return {

@@ -58,7 +58,8 @@ function AttendanceSettingsForm({
     // Whoever opens it for the first time has come to turn it on.
     values: { ...saved, enabled: saved.enabled || version === 0 },
     version,
-    save: (values, seen) => api.saveAttendanceSettings({ ...values, version: seen || undefined }),
+    save: (values, seen, retry) =>
+      api.saveAttendanceSettings({ ...values, version: seen || undefined }, retry),
     reload: onReload,
     describe: describeAttendanceError,
   });
