@@ -24,7 +24,7 @@ async function signUp(service: TestService, changes = {}) {
 }
 
 describe('signing up', () => {
-  test('makes the founder the signed-in owner of a company with an office', async () => {
+  test('makes the founder the signed-in owner of a company whose first office is theirs to choose', async () => {
     const { founder, organizationId } = await signUp(await startTestService());
     const { memberships } = await founder.get<SignedInUser>('product/me');
     expect(memberships).toMatchObject([
@@ -36,7 +36,13 @@ describe('signing up', () => {
         timezone: 'Asia/Baghdad',
       },
     ]);
-    expect(memberships[0]?.defaultWorldId).toBeTruthy();
+    const worlds = founder.api.worlds(organizationId);
+    expect(await worlds.list()).toEqual([]);
+    const first = await worlds.create({ templateId: 'empty', name: 'Tigris HQ' });
+    await worlds.create({ templateId: 'empty', name: 'Annex' });
+    expect(await founder.api.me.get()).toMatchObject({
+      memberships: [{ defaultWorldId: first.id }],
+    });
   });
 
   test('opens nothing of another company, either way', async () => {

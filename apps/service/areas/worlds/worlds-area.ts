@@ -1,6 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { forAnybody } from '#service/frame/route.ts';
-import { addSampleStudio, provideFirstOffice } from './first-offices.ts';
+import { addSampleOffices } from './first-offices.ts';
 import { serveTemplates } from './template-routes.ts';
 import { publishingRoutes, readingRoutes } from './world-routes.ts';
 
@@ -18,6 +18,5 @@ export const worldsArea: Area = {
     );
     host.api.get('/product/content/character-presets', forAnybody, (c) => c.json({ items: [] }));
   },
-  setUpCompany: provideFirstOffice,
-  addSample: addSampleStudio,
+  addSample: addSampleOffices,
 };
