@@ -3,7 +3,15 @@ import { expect, test } from 'vitest';
 import type { SignedInUser } from '#contracts/session.ts';
 import { SANDBOX_LIFETIME_MS } from '#service/areas/instant/sandboxes.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { IN_OFFICE, MODEST, microphone, paceFrames } from '#tests/support/in-office.ts';
+import { startBuilding } from '#tests/support/in-builder.ts';
+import {
+  IN_OFFICE,
+  MODEST,
+  microphone,
+  paceFrames,
+  plateOf,
+  walk,
+} from '#tests/support/in-office.ts';
 import { watchScripts } from '#tests/support/loaded-scripts.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
@@ -102,6 +110,39 @@ test('a stranger walks into an office, comes back, keeps it and invites the team
   const me = await fetchJson<SignedInUser>(page, 'product/me');
   expect(me.user.appearance).toMatchObject({ presetId: 'gulf-abaya', skinTint: 'tan' });
   expect(me.memberships).toMatchObject([{ name: 'Tigris', onboarded: true }]);
+});
+
+test('what a stranger builds in the demo can be brought into the company', async () => {
+  const page = await newVisitor({ preferences: MODEST, viewport: { width: 1100, height: 700 } });
+  await page.addInitScript(skipDrawing);
+  await page.addInitScript(paceFrames, IN_OFFICE);
+  await startTrial(page, 'Lina');
+  await press(page, 'Continue without them');
+  await press(page, 'Skip');
+  await press(page, 'Start with an empty floor');
+  await plateOf(page, 'Tour host').first().waitFor();
+  await walk(page, 'east', 1);
+
+  const hand = await startBuilding(page);
+  await hand.bring('two-seat sofa', [-2, -2]);
+  expect(await page.getByRole('button', { name: /^(Keep this|Change) office/ }).count()).toBe(0);
+  const built = (await hand.office()).entities;
+  await press(page, 'Work mode');
+  await sees(page, 'Your changes stay in this browser');
+  await press(page, 'Keep this office');
+  await fillClaim(page, 'lina@reed.example');
+  await press(page, CLAIM);
+  await press(page, 'Invite people later');
+
+  await startBuilding(page);
+  await press(page, 'My worlds');
+  await officeCard(page, 'Blank canvas').getByRole('button', { name: 'Edit world' }).click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await press(page, 'Publish');
+  await sees(page, 'Published version 2');
+  const { lastOrganizationId, lastWorldId } = await fetchJson<SignedInUser>(page, 'product/me');
+  const office = `live/organizations/${lastOrganizationId}/worlds/${lastWorldId}/snapshot`;
+  expect(await fetchJson(page, office)).toMatchObject({ snapshot: { entities: built } });
 });
 
 test('a newcomer is welcomed once', async () => {

@@ -100,9 +100,17 @@ export const INSTANT_WORDS = {
     'Make it your company’s and bring your team in.',
     'اجعله مكتب شركتك وادعُ فريقك إليه.',
   ],
+  demoBuildNote: [
+    'Your company starts with the office as you found it. Your changes stay in this browser: open them later from My worlds, in build mode, and publish them.',
+    'تبدأ شركتك بالمكتب كما وجدته، وتبقى تعديلاتك في هذا المتصفح: افتحها لاحقًا من «عوالمي» في وضع البناء وانشرها.',
+  ],
+  demoLookKept: [
+    'Saved. You wear this look the next time you walk in.',
+    'حُفظ اختيارك، وستظهر بهذه الإطلالة عند دخولك التالي.',
+  ],
   demoHint: [
-    'Click the floor or use W, A, S, D to walk.',
-    'انقر على الأرض أو استخدم المفاتيح W وA وS وD للمشي.',
+    'To walk, double-click the floor or use W, A, S, D.',
+    'للمشي، انقر نقرتين على الأرض أو استخدم المفاتيح W وA وS وD.',
   ],
 
   claimTitle: ['Make it yours', 'اجعله مكتبك'],

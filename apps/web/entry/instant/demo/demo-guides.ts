@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import { pointOnFloor } from '#world/model/geometry/floor-geometry.ts';
 import type { SpawnPoint, WorldDocument, WorldEntity } from '#world/model/world-document.ts';
@@ -43,7 +44,12 @@ function hostsAround({ position, floorId, roomId }: SpawnPoint, language: Langua
       rotation: { x: 0, y: rotation, z: 0 },
       scale: { x: 1, y: 1, z: 1 },
     },
-    properties: { role, appearancePreset: preset },
+    // By their preset alone they would be simple figures, unlike the visitor beside them.
+    properties: {
+      role,
+      appearancePreset: preset,
+      appearance: toCharacterRecipe({ presetId: preset }),
+    },
     actor: { kind: 'npc', role: 'guide' },
     interactions: [],
     collision: false,

@@ -3,6 +3,7 @@ import { Badge } from '#core/kit/overlay/badge.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { type ConnectionState, useLiveStore } from '#core/live/live-store.ts';
 import type { WorldExit } from '#world/page/world-entry.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 import '#core/kit/overlay/glass.css';
 import './exit-bar.css';
 
@@ -17,6 +18,9 @@ const MARKS: Record<ConnectionState, string> = {
 /** The way out for guests and the demo. Members leave through the top bar. */
 export function ExitBar({ exit, isLive }: { exit: WorldExit; isLive: boolean }) {
   const connection = useLiveStore((live) => live.connection);
+  const isBuilding = worldUiStore(({ builder }) => builder);
+  // The builder's library stands in this place, and has its own way back.
+  if (isBuilding) return null;
   return (
     <nav className="vk-glass velkari-exit" aria-label={exit.label}>
       {exit.badge && <Badge accent>{exit.badge}</Badge>}
