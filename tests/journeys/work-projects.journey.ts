@@ -5,6 +5,7 @@ import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { WAIT_MS } from '#tests/support/browser.ts';
 import { enterUndrawnOffice, sheetOf } from '#tests/support/in-sheet.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
@@ -52,6 +53,9 @@ test('a project is planned with a milestone, dependencies, an update and a file'
   await button(page, 'New milestone').click();
   await page.getByLabel('Name').fill('Keys handed over');
   await page.keyboard.press('Enter');
+  await loseAnswer(page, '**/work/milestones/*');
+  await button(page, 'Complete').click();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Complete').click();
   await button(page, 'Reopen').waitFor();
 
@@ -114,6 +118,9 @@ test('an edit outlasts a colleague’s change, and old links still lead somewher
   await button(page, 'Save').click();
   await page.getByRole('alert').getByRole('button').click();
   await expect.poll(() => page.getByLabel('Description').inputValue()).toBe('Now with a garden.');
+  await loseAnswer(page, `**/work/projects/${id}`);
+  await button(page, 'Save').click();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Save').click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 
@@ -132,6 +139,23 @@ test('an edit outlasts a colleague’s change, and old links still lead somewher
   await button(page, 'Archived').click();
   await page.getByRole('menuitem', { name: 'Active' }).click();
   await button(page, 'Write update').waitFor();
+});
+
+test('a long project opens on its bars, is searched, and panning over a box does not choose it', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${PROJECTS}/${sampleId('project northlight')}/timeline`));
+  const frame = await page.getByRole('figure').boundingBox();
+  const bar = await page.locator('.wk-timeline-bar').first().boundingBox();
+  expect((bar?.y ?? Number.NaN) - (frame?.y ?? 0)).toBeLessThan(100);
+
+  await button(page, 'Flow').click();
+  await page.getByLabel('Search tasks').fill('ROOM 12');
+  await expect.poll(() => page.locator('.wk-flow-node').count(), { timeout: WAIT_MS }).toBe(6);
+  const box = button(page, 'Measure treatment room 12');
+  await box.dragTo(button(page, 'Clear treatment room 12'));
+  expect(await box.getAttribute('aria-pressed')).toBe('false');
+  await box.click();
+  await button(page, 'Open task').waitFor();
 });
 
 test('from right to left, what comes first stands on the right', async () => {

@@ -281,6 +281,12 @@ test('a project computes its progress, milestones and room, and keeps back what 
   });
 });
 
+test('finished projects leave the active ones their place in a list that is cut short', async () => {
+  const { api } = await startWork();
+  const { items } = await api.projects({ status: 'all', sort: 'due', limit: 5 });
+  expect(items.map(({ status }) => status)).toEqual(Array(5).fill('active'));
+});
+
 test('a goal is as far as the mean of what is measured below it', async () => {
   const { api } = await startWork();
   const goal = await api.createGoal({ name: 'Grow' });

@@ -3,8 +3,9 @@ import { useState } from 'react';
 import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { useAssignees } from '#work/model/work-hooks.ts';
+import { useWorkApi } from '#work/model/work-hooks.ts';
 
 interface MemberPickerDialogProps
   extends Pick<ConfirmDialogProps, 'title' | 'onClose' | 'busy' | 'error'> {
@@ -15,7 +16,9 @@ interface MemberPickerDialogProps
 
 export function MemberPickerDialog({ onPick, exclude = [], ...dialog }: MemberPickerDialogProps) {
   const { t } = useText();
-  const assignees = useAssignees();
+  const api = useWorkApi();
+  // Also for a member who may not create tasks, whom `useAssignees` gives nobody.
+  const assignees = useResource(() => api.assignees(), [api]);
   const [memberId, setMemberId] = useState('');
   return (
     <ConfirmDialog
@@ -27,7 +30,6 @@ export function MemberPickerDialog({ onPick, exclude = [], ...dialog }: MemberPi
     >
       <ResourceView resource={assignees} keep>
         {(loaded) => {
-          if (!loaded) return <p className="app-note">{t('loading')}</p>;
           const options = loaded.items
             .filter(({ userId }) => !exclude.includes(userId))
             .map(({ memberId: value, name: label }) => ({ value, label }));

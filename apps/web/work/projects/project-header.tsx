@@ -2,6 +2,7 @@ import { Archive, ChevronDown, FolderKanban, Pencil } from 'lucide-react';
 import { useState } from 'react';
 import { PROJECT_STATUSES, type ProjectStatus, type WorkProjectDetail } from '#contracts/work.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { OverflowMenu, PopupMenu } from '#core/kit/page/menu.tsx';
@@ -28,11 +29,18 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
   const go = useWorkNavigate();
   const { updateProject, deleteProject } = useWorkPermissions();
   const action = useAction({ afterSuccess: onChanged });
+  const { keyFor } = useRetryKeys();
   const [dialog, setDialog] = useState<'edit' | 'archive' | null>(null);
   const close = () => setDialog(null);
 
+  function move({ id, version }: WorkProjectDetail, status: ProjectStatus) {
+    const change = { version, status };
+    return action.run(() => api.updateProject(id, change, { key: keyFor(change) }));
+  }
+
   async function archive({ id, version }: WorkProjectDetail) {
-    await action.run(() => api.archive('projects', id, version), { onDone: () => go('projects') });
+    const send = () => api.archive('projects', id, version, { key: keyFor(version) });
+    await action.run(send, { onDone: () => go('projects') });
     close();
   }
 
@@ -45,12 +53,7 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
   } as const;
   const actions = p && (
     <>
-      <StatusMenu
-        status={p.status}
-        onMove={(status) =>
-          action.run(() => api.updateProject(p.id, { version: p.version, status }))
-        }
-      />
+      <StatusMenu status={p.status} onMove={(status) => move(p, status)} />
       {updateProject && (
         <PrimaryButton icon={<Pencil />} onClick={() => setDialog('edit')}>
           {text('editProject')}

@@ -26,7 +26,8 @@ export interface ExtraView {
   value: string;
   label: string;
   icon: ReactNode;
-  render(): ReactNode;
+  /** Given what the toolbar's search box holds. */
+  render(search: string): ReactNode;
 }
 
 export interface TasksViewProps {
@@ -85,7 +86,7 @@ export function TasksView(props: TasksViewProps) {
         )}
       </TasksToolbar>
       {extraView ? (
-        extraView.render()
+        extraView.render(filters.q)
       ) : (
         <>
           <FilterRow

@@ -14,6 +14,10 @@ import { byDueDay } from '#work/model/task-rules.ts';
 
 const MEMBERS_IN_A_ROW = 5;
 
+/** Or years of finished projects, due long ago, would use up the limit. */
+const activeFirst = (one: WorkProject, other: WorkProject) =>
+  Number(other.status === 'active') - Number(one.status === 'active');
+
 export function projectList(
   work: WorkReading,
   { status, q = '', sort = 'due', limit = 100 }: ProjectFilter,
@@ -34,7 +38,7 @@ export function projectList(
   const items = (status === 'active' ? active : all)
     .filter((project) => matchesQuery([project.name, project.description], q))
     .map((project) => projectRow(work, project))
-    .sort(orders[sort]);
+    .sort((one, other) => activeFirst(one, other) || orders[sort](one, other));
   return { items: items.slice(0, limit), summary: { active: active.length } };
 }
 

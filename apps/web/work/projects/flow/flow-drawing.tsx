@@ -31,15 +31,18 @@ interface FlowDrawingProps {
   onOpenTask(id: string): void;
 }
 
+/** Told only whether it is the selected one, so that a choice draws two parts anew, not all. */
+type PartProps = Omit<FlowDrawingProps, 'selectedId'> & { isSelected: boolean };
+
 /** Stands still while the view around it is panned and zoomed. */
-export const FlowDrawing = memo(function FlowDrawing(props: FlowDrawingProps) {
+export const FlowDrawing = memo(function FlowDrawing({ selectedId, ...flow }: FlowDrawingProps) {
   return (
     <>
-      {props.edges.map((edge) => (
-        <Arrow key={edge.id} edge={edge} {...props} />
+      {flow.edges.map((edge) => (
+        <Arrow key={edge.id} edge={edge} isSelected={edge.id === selectedId} {...flow} />
       ))}
-      {[...props.tasks.values()].map((task) => (
-        <TaskBox key={task.id} task={task} {...props} />
+      {[...flow.tasks.values()].map((task) => (
+        <TaskBox key={task.id} task={task} isSelected={task.id === selectedId} {...flow} />
       ))}
     </>
   );
@@ -60,7 +63,12 @@ function pressable(label: string, isSelected: boolean, choose: () => void) {
   };
 }
 
-function Arrow({ edge, tasks, positions, ...flow }: FlowDrawingProps & { edge: DependencyEdge }) {
+const Arrow = memo(function Arrow({
+  edge,
+  tasks,
+  positions,
+  ...flow
+}: PartProps & { edge: DependencyEdge }) {
   const { text, language } = useProjectText();
   const head = useId();
   const [from, to] = [positions.get(edge.depends_on_id), positions.get(edge.task_id)];
@@ -72,7 +80,7 @@ function Arrow({ edge, tasks, positions, ...flow }: FlowDrawingProps & { edge: D
     <g
       className="wk-flow-edge"
       data-blocked={prerequisite?.status !== 'completed' || undefined}
-      {...pressable(label, edge.id === flow.selectedId, () => flow.onChooseEdge(edge.id))}
+      {...pressable(label, flow.isSelected, () => flow.onChooseEdge(edge.id))}
     >
       {/* A marker takes its colour from where it stands, so each arrow has its own. */}
       <marker id={head} markerWidth="7" markerHeight="7" refX="7" refY="3.5" orient="auto">
@@ -82,9 +90,13 @@ function Arrow({ edge, tasks, positions, ...flow }: FlowDrawingProps & { edge: D
       <path d={curve} markerEnd={`url(#${head})`} />
     </g>
   );
-}
+});
 
-function TaskBox({ task, positions, ...flow }: FlowDrawingProps & { task: WorkTask }) {
+const TaskBox = memo(function TaskBox({
+  task,
+  positions,
+  ...flow
+}: PartProps & { task: WorkTask }) {
   const { t, language } = useProjectText();
   const { id, name, status, due_on } = task;
   const place = positions.get(id);
@@ -98,7 +110,7 @@ function TaskBox({ task, positions, ...flow }: FlowDrawingProps & { task: WorkTa
         height={FLOW_NODE_HEIGHT}
         rx="10"
         onDoubleClick={() => flow.onOpenTask(id)}
-        {...pressable(name, id === flow.selectedId, () => flow.onChooseTask(id))}
+        {...pressable(name, flow.isSelected, () => flow.onChooseTask(id))}
       >
         <title>{name}</title>
       </rect>
@@ -112,4 +124,4 @@ function TaskBox({ task, positions, ...flow }: FlowDrawingProps & { task: WorkTa
       </text>
     </g>
   );
-}
+});

@@ -26,7 +26,7 @@ export interface FlowProps extends Omit<ProjectGraph, 'day'> {
 export function Flow({ tasks, edges, milestones, onChanged, readOnly }: FlowProps) {
   const { text, language } = useProjectText();
   const mayLink = useWorkPermissions().updateTask && !readOnly;
-  const openTask = useOpenTask();
+  const openTask = useSteadyCallback(useOpenTask());
   const choice = useChoice(onChanged);
   const byId = useMemo(() => new Map(tasks.map((task) => [task.id, task])), [tasks]);
   const plan = useMemo(

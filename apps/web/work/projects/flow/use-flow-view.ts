@@ -1,5 +1,6 @@
 import {
   type FocusEvent,
+  type MouseEvent,
   type PointerEvent,
   useCallback,
   useEffect,
@@ -12,6 +13,7 @@ import type { FlowLayout, Point } from './flow-layout.ts';
 export const CANVAS_HEIGHT = 560;
 const PANEL_ROOM = 300;
 const PANEL_BELOW = '(max-width: 800px)';
+const CLICK_WITHIN_PX = 5;
 const SCALE = { least: 0.3, most: 2.5, mostFitted: 1.2 };
 
 const clamp = (scale: number, most: number) => Math.min(most, Math.max(SCALE.least, scale));
@@ -22,6 +24,8 @@ export function useFlowView({ width, height }: FlowLayout, isRtl: boolean) {
   const [view, setView] = useState({ x: panelRoom, y: 0, k: 1 });
   const canvas = useRef<SVGSVGElement>(null);
   const drag = useRef<{ pointer: Point; offset: Point } | null>(null);
+
+  const hasPanned = useRef(false);
 
   const zoom = useCallback(
     (factor: number) => setView((was) => ({ ...was, k: clamp(was.k * factor, SCALE.most) })),
@@ -71,13 +75,22 @@ export function useFlowView({ width, height }: FlowLayout, isRtl: boolean) {
   const canvasProps = {
     ref: canvas,
     onFocus: reveal,
-    onPointerDown({ clientX, clientY }: PointerEvent) {
-      drag.current = { pointer: { x: clientX, y: clientY }, offset: view };
+    onPointerDown({ button, clientX, clientY }: PointerEvent) {
+      hasPanned.current = false;
+      // A context menu keeps the release to itself, and the drawing would stick to the pointer.
+      if (button === 0) drag.current = { pointer: { x: clientX, y: clientY }, offset: view };
     },
     onPointerMove({ clientX, clientY }: PointerEvent) {
       if (!drag.current) return;
       const { pointer, offset } = drag.current;
-      shift(offset, clientX - pointer.x, clientY - pointer.y);
+      const [right, down] = [clientX - pointer.x, clientY - pointer.y];
+      hasPanned.current ||= Math.hypot(right, down) > CLICK_WITHIN_PX;
+      shift(offset, right, down);
+    },
+    // A box moves along under the pointer, so a drag that began on it ends in a click on it.
+    onClickCapture(event: MouseEvent) {
+      if (hasPanned.current) event.stopPropagation();
+      hasPanned.current = false;
     },
     onPointerUp: endDrag,
     onPointerLeave: endDrag,

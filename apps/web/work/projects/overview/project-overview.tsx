@@ -94,7 +94,7 @@ export function ProjectOverview(part: ProjectPartProps) {
 }
 
 function FirstMilestones({ milestones, offer }: { milestones: WorkMilestone[]; offer: ReactNode }) {
-  const { t, text, language } = useProjectText();
+  const { text, language } = useProjectText();
   if (milestones.length === 0) {
     const words = { title: text('noMilestones'), lead: text('noMilestonesLead') };
     return <EmptyState icon={<Flag />} {...words} action={offer} />;
@@ -111,7 +111,7 @@ function FirstMilestones({ milestones, offer }: { milestones: WorkMilestone[]; o
               {tasks.total > 0 && (
                 <>
                   {' · '}
-                  <bdi>{`${tasks.done}/${tasks.total}`}</bdi> {t('tasks')}
+                  <bdi>{`${tasks.done}/${tasks.total}`}</bdi> {text('tasksCounted')}
                 </>
               )}
             </small>

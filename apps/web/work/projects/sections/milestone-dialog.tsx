@@ -30,7 +30,7 @@ export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: Mile
       const name = typed.name.trim();
       if (milestone) {
         const change = { version, name, dueOn: dueOn || null, description };
-        return api.updateMilestone(milestone.id, change);
+        return api.updateMilestone(milestone.id, change, { key: keyFor(change) });
       }
       const body = { name, dueOn: dueOn || undefined, description: description || undefined };
       return api.createMilestone(projectId, body, { key: keyFor(body) });

@@ -2,6 +2,7 @@ import { Flag, Pencil, Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { WorkMilestone } from '#contracts/work.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
@@ -26,11 +27,14 @@ export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
   const api = useWorkApi();
   const { updateProject } = useWorkPermissions();
   const action = useAction({ afterSuccess: onChanged });
+  const { keyFor } = useRetryKeys();
   // By its id, so that the dialog meets the newest version after a conflict.
   const [dialog, setDialog] = useState<{ milestoneId?: string } | null>(null);
 
-  const toggle = ({ id, version, state }: WorkMilestone) =>
-    action.run(() => api.updateMilestone(id, { version, completed: state !== 'completed' }));
+  function toggle({ id, version, state }: WorkMilestone) {
+    const change = { version, completed: state !== 'completed' };
+    return action.run(() => api.updateMilestone(id, change, { key: keyFor(id, change) }));
+  }
 
   const add = updateProject && (
     <PrimaryButton icon={<Plus />} onClick={() => setDialog({})}>

@@ -1,9 +1,11 @@
-import { ChartGantt, Workflow } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { ChartGantt, ListChecks, Workflow } from 'lucide-react';
+import { type ReactNode, useMemo } from 'react';
 import type { ProjectGraph } from '#contracts/work.ts';
+import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { WorkEmptyState } from '#work/parts/work-sections.tsx';
 import type { FlowProps } from '#work/projects/flow/flow.tsx';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
 import { useProjectText } from '#work/projects/project-texts.ts';
@@ -23,9 +25,9 @@ export function ProjectTasks({
   onChanged,
 }: ProjectPartProps & { graph: ResourceState<ProjectGraph> }) {
   const { text } = useProjectText();
-  const ofGraph = (draw: (loaded: ProjectGraph) => ReactNode) => () => (
+  const ofGraph = (draw: (loaded: ProjectGraph) => ReactNode) => (search: string) => (
     <ResourceView resource={graph} keep>
-      {(loaded) => <WhileLoading>{draw(loaded)}</WhileLoading>}
+      {(loaded) => <Matching key={search} graph={loaded} search={search} draw={draw} />}
     </ResourceView>
   );
   const extraViews = [
@@ -45,4 +47,26 @@ export function ProjectTasks({
     },
   ];
   return <TasksView embedded projectId={p.id} milestones={p.milestones} extraViews={extraViews} />;
+}
+
+interface MatchingProps {
+  graph: ProjectGraph;
+  search: string;
+  draw(graph: ProjectGraph): ReactNode;
+}
+
+function Matching({ graph, search, draw }: MatchingProps) {
+  const wanted = search.trim().toLowerCase();
+  const tasks = useMemo(
+    () => graph.tasks.filter(({ name }) => name.toLowerCase().includes(wanted)),
+    [graph, wanted],
+  );
+  if (wanted && tasks.length === 0) {
+    return (
+      <Card>
+        <WorkEmptyState icon={<ListChecks />} title="noMatchingTasks" />
+      </Card>
+    );
+  }
+  return <WhileLoading>{draw({ ...graph, tasks })}</WhileLoading>;
 }

@@ -1,5 +1,7 @@
+import { memo, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { weekdayOf } from '#contracts/calendar-days.ts';
 import type { DependencyEdge, TaskStatus } from '#contracts/work.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
@@ -11,6 +13,7 @@ import {
   dependencyLines,
   placeOf,
   ROW_HEIGHT,
+  scrollTopFor,
   type TimelineRow,
 } from './timeline-rules.ts';
 
@@ -27,6 +30,8 @@ interface TimelineChartProps {
 
 export function TimelineChart({ rows, edges, shown, today }: TimelineChartProps) {
   const { text } = useProjectText();
+  const onOpen = useSteadyCallback(useOpenTask());
+  const frame = useFrameAtBars(rows, shown);
   const measures = {
     '--days': shown.days.length,
     '--day-width': `${shown.dayWidth}px`,
@@ -34,7 +39,7 @@ export function TimelineChart({ rows, edges, shown, today }: TimelineChartProps)
   };
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
-    <figure className="wk-timeline" aria-label={text('timeline')} tabIndex={0}>
+    <figure ref={frame} className="wk-timeline" aria-label={text('timeline')} tabIndex={0}>
       <div style={measures}>
         <DayHeads shown={shown} today={today} />
         <div className="wk-timeline-rows">
@@ -54,14 +59,26 @@ export function TimelineChart({ rows, edges, shown, today }: TimelineChartProps)
           </div>
           {rows.map((row) => (
             <div key={row.id} className="wk-timeline-row">
-              <RowLabel row={row} />
-              <Bar row={row} shown={shown} />
+              <RowLabel row={row} onOpen={onOpen} />
+              <Bar row={row} shown={shown} onOpen={onOpen} />
             </div>
           ))}
         </div>
       </div>
     </figure>
   );
+}
+
+/** The rows of a long project begin months before the window, which would open on none of its bars. */
+function useFrameAtBars(rows: readonly TimelineRow[], shown: DayWindow) {
+  const frame = useRef<HTMLElement>(null);
+  const scrollToBars = useEffectEvent((days: DayWindow) => {
+    if (!frame.current) return;
+    const { scrollTop, clientHeight } = frame.current;
+    frame.current.scrollTop = scrollTopFor(rows, days, { top: scrollTop, height: clientHeight });
+  });
+  useLayoutEffect(() => scrollToBars(shown), [shown]);
+  return frame;
 }
 
 function DayHeads({ shown: { days, zoom }, today }: Pick<TimelineChartProps, 'shown' | 'today'>) {
@@ -88,15 +105,19 @@ function DayHeads({ shown: { days, zoom }, today }: Pick<TimelineChartProps, 'sh
   );
 }
 
-function RowLabel({ row: { id, name, status } }: { row: TimelineRow }) {
+interface RowProps {
+  row: TimelineRow;
+  onOpen(taskId: string): void;
+}
+
+const RowLabel = memo(function RowLabel({ row: { id, name, status }, onOpen }: RowProps) {
   const { t } = useProjectText();
-  const openTask = useOpenTask();
   return (
     <div className="wk-timeline-label">
       {status ? (
         <>
           <Chip tone={END_TONES[status] ?? 'outline'}>{t(TASK_STATUS_LABELS[status])}</Chip>
-          <button type="button" title={name} onClick={() => openTask(id)}>
+          <button type="button" title={name} onClick={() => onOpen(id)}>
             <bdi>{name}</bdi>
           </button>
         </>
@@ -110,11 +131,10 @@ function RowLabel({ row: { id, name, status } }: { row: TimelineRow }) {
       )}
     </div>
   );
-}
+});
 
-function Bar({ row, shown }: { row: TimelineRow; shown: DayWindow }) {
+const Bar = memo(function Bar({ row, shown, onOpen }: RowProps & { shown: DayWindow }) {
   const { language } = useProjectText();
-  const openTask = useOpenTask();
   const { isVisible, offset, width } = placeOf(row, shown);
   if (!isVisible) return null;
   const days = [...new Set([row.start, row.end])].map((day) => formatWorkDate(day, language));
@@ -129,11 +149,11 @@ function Bar({ row, shown }: { row: TimelineRow; shown: DayWindow }) {
   };
   if (row.shape === 'milestone') return <span role="img" {...look} />;
   return (
-    <button type="button" {...look} onClick={() => openTask(row.id)}>
+    <button type="button" {...look} onClick={() => onOpen(row.id)}>
       {width > NAMED_ABOVE_PX && <span dir="auto">{row.name}</span>}
     </button>
   );
-}
+});
 
 function toneOf({ shape, status }: TimelineRow): Tone {
   if (shape === 'point') return 'warning';

@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
-import { dependencyLines, placeOf, timelineRows, windowAround } from './timeline-rules.ts';
+import {
+  dependencyLines,
+  placeOf,
+  scrollTopFor,
+  timelineRows,
+  windowAround,
+} from './timeline-rules.ts';
 
 const march = windowAround('2025-03-10', 'month');
 const day = (text: string | null) => text && `2025-${text}`;
@@ -23,6 +29,15 @@ test.each([
 ])('a task %s has its place', (name, start, due, place) => {
   const rows = timelineRows([task(name, start, due)], []);
   expect(rows.map((row) => placeOf(row, march))).toEqual([place]);
+});
+
+test.each([
+  ['above every bar goes down to the first', 0, 440],
+  ['among the bars stays', 500, 500],
+  ['below every bar goes up to the first', 900, 440],
+])('a frame %s', (_, top, expected) => {
+  const tasks = ['01-05', '03-12', '06-01'].flatMap((due) => Array(10).fill(task(due, null, due)));
+  expect(scrollTopFor(timelineRows(tasks, []), march, { top, height: 400 })).toBe(expected);
 });
 
 test('rows go by day and name, and lines join only those that have a date', () => {

@@ -64,6 +64,18 @@ export function placeOf(row: TimelineRow, { first, last, days, dayWidth }: DayWi
   };
 }
 
+/** Stays where it is while the upper half of the frame has a bar, else goes to the first one. */
+export function scrollTopFor(
+  rows: readonly TimelineRow[],
+  shown: DayWindow,
+  { top, height }: { top: number; height: number },
+): number {
+  const bars = rows.flatMap((row, index) =>
+    placeOf(row, shown).isVisible ? index * ROW_HEIGHT : [],
+  );
+  return bars.some((y) => y >= top && y < top + height / 2) ? top : (bars[0] ?? top);
+}
+
 /** A path for each dependency whose two tasks have a row. */
 export function dependencyLines(
   edges: readonly { id: string; task_id: string; depends_on_id: string }[],
