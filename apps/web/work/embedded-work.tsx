@@ -5,12 +5,12 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useWorkNavigate } from './model/task-address.ts';
-import { TaskRow } from './parts/task-row.tsx';
+import { TaskRow } from './rows/task-row.tsx';
 
 // What a page outside Work needs in order to show tasks and lead to them.
 
+export { UndoToastHost } from './actions/work-toast.tsx';
 export { announceWorkChanged, useWorkChanged, useWorkNavigate } from './model/task-address.ts';
-export { UndoToastHost } from './parts/work-toast.tsx';
 
 const NewTaskDialog = lazyPage<'NewTaskDialog', { onClose(): void; onCreated(): void }>(
   () => import('./dialogs/new-task-dialog.tsx'),

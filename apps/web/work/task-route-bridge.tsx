@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useLocation } from 'react-router';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { UndoToastHost } from './actions/work-toast.tsx';
 import { announceWorkChanged, useOpenTaskId } from './model/task-address.ts';
 import { TaskPanel } from './panel/task-panel.tsx';
-import { UndoToastHost } from './parts/work-toast.tsx';
 
 interface TaskRouteBridgeProps {
   /** A path of the router around it. What lies below it is handed over to Work. */

@@ -2,6 +2,7 @@ import { Suspense, useRef } from 'react';
 import { Navigate, Route, Routes, useLocation, useNavigate } from 'react-router';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { UndoToastHost } from './actions/work-toast.tsx';
 import { NewProjectDialog } from './dialogs/new-project-dialog.tsx';
 import { NewTaskDialog } from './dialogs/new-task-dialog.tsx';
 import { WorkShortcuts } from './dialogs/work-shortcuts.tsx';
@@ -13,7 +14,6 @@ import {
   workPath,
 } from './model/task-address.ts';
 import { useActiveProjects, useWorkPermissions } from './model/work-hooks.ts';
-import { UndoToastHost } from './parts/work-toast.tsx';
 import {
   Calendar,
   Goals,

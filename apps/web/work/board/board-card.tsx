@@ -10,16 +10,16 @@ import {
 import type { TaskStatus, WorkTask } from '#contracts/work.ts';
 import { LabelDot } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { dueLabel } from '#work/model/due-texts.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
 import {
   AssigneeAvatars,
   PriorityChip,
   ProjectTag,
   WaitingOnChip,
-} from '#work/parts/task-marks.tsx';
-import { TaskMoveMenu } from '#work/parts/task-menus.tsx';
+} from '#work/rows/task-marks.tsx';
+import { TaskMoveMenu } from '#work/rows/task-menus.tsx';
+import { dueLabel } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { laneBeside } from './board-rules.ts';
 
 const SHOWN_LABELS = 3;

@@ -3,10 +3,10 @@ import type { ComponentProps } from 'react';
 import type { TaskStatus } from '#contracts/work.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { useTypedTask } from '#work/actions/use-typed-task.ts';
+import { OneLineArea } from '#work/layout/one-line-area.tsx';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { OneLineArea } from '#work/parts/one-line-area.tsx';
-import { useTypedTask } from '#work/parts/use-typed-task.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 interface BoardLaneProps extends ComponentProps<'section'> {
   status: TaskStatus;

@@ -4,20 +4,20 @@ import type { Named, WorkTask } from '#contracts/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useTaskDate } from '#work/actions/task-actions.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { keepShown } from '#work/model/keep-shown.ts';
 import { useWorkChanged } from '#work/model/task-address.ts';
 import { isUnfinished } from '#work/model/task-rules.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { useTaskDate } from '#work/parts/task-actions.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { Agenda, DayList } from './calendar-agenda.tsx';
 import { CalendarGrid } from './calendar-grid.tsx';
 import { CalendarMarker } from './calendar-marker.tsx';
 import { daysOf, entriesByDay, rangeOf, readDrop } from './calendar-rules.ts';
 import { useCalendarText } from './calendar-texts.ts';
 import { CalendarToolbar, useCalendarChoices } from './calendar-toolbar.tsx';
-import '#work/parts/work-controls.css';
+import '#work/layout/work-controls.css';
 import './calendar-page.css';
 
 export interface CalendarProps {

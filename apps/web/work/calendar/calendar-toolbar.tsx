@@ -8,10 +8,10 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl, ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
-import { formatShortDay } from '#work/model/due-texts.ts';
 import { optionsOf } from '#work/model/named-options.ts';
 import { useWorkPermissions, useWorkViewSetting } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import {
   CALENDAR_LAYERS,
   CALENDAR_VIEWS,

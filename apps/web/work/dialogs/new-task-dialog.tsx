@@ -7,8 +7,8 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { optionsOf } from '#work/model/named-options.ts';
-import { useCreateTask } from '#work/model/use-create-task.ts';
 import { useAssignees, useWorkOptions } from '#work/model/work-hooks.ts';
 import { AssigneeSelect, DayField, DescriptionField, FieldRow, NameField } from './work-fields.tsx';
 

@@ -8,7 +8,7 @@ import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatPercent, formatWorkDate } from '#core/texts/work-formats.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { formatMeasure, type GoalsDialog, PLAIN_UNIT } from './goal-tree.ts';
 
 interface Opening {

@@ -13,10 +13,10 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { WriteError } from '#work/actions/write-error.tsx';
 import { DayField, FieldRow, NameField } from '#work/dialogs/work-fields.tsx';
 import { useAssignees, useWorkApi } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { WriteError } from '#work/parts/write-error.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import {
   type ArchiveTarget,
   findArchiveTarget,

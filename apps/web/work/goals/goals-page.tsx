@@ -10,12 +10,12 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatCount, formatPercent } from '#core/texts/work-formats.ts';
+import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { WorkEmptyState } from '#work/parts/work-sections.tsx';
 import { GoalCard } from './goal-card.tsx';
 import { OpenGoalsDialog } from './goal-dialogs.tsx';
 import { type GoalsDialog, ownersOf } from './goal-tree.ts';
-import '#work/parts/work-controls.css';
+import '#work/layout/work-controls.css';
 import './goals-page.css';
 
 export function Goals() {

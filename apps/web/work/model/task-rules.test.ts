@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { TaskStatus } from '#contracts/work.ts';
-import { dueLabel } from './due-texts.ts';
+import { dueLabel } from '#work/texts/due-texts.ts';
+import { WORK_TEXTS, type WorkText } from '#work/texts/work-texts.ts';
 import { projectColor } from './status-looks.ts';
 import { canTransition, dueTone, nextMondayAfter } from './task-rules.ts';
-import { WORK_TEXTS, type WorkText } from './work-texts.ts';
 
 const TODAY = '2024-03-11';
 const w: WorkText = (key, values) => WORK_TEXTS.text('en', key, values);

@@ -3,13 +3,13 @@ import { useState } from 'react';
 import type { AssigneeScope, MyWork, WorkTask } from '#contracts/work.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { failureMessage, showUndoToast } from '#work/actions/work-toast.tsx';
+import { CountLink } from '#work/layout/counts-bar.tsx';
+import { WorkSection } from '#work/layout/work-sections.tsx';
 import { useOpenTask, useOpenTaskId, useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { CountLink } from '#work/parts/counts-bar.tsx';
-import { TaskRow } from '#work/parts/task-row.tsx';
-import { WorkSection } from '#work/parts/work-sections.tsx';
-import { failureMessage, showUndoToast } from '#work/parts/work-toast.tsx';
+import { TaskRow } from '#work/rows/task-row.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import type { Buckets } from './my-work-buckets.ts';
 
 const SECTIONS = [

@@ -10,6 +10,8 @@ import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
+import { CountsBar } from '#work/layout/counts-bar.tsx';
+import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import { useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
 import {
   useActiveProjects,
@@ -17,10 +19,8 @@ import {
   useWorkApi,
   useWorkPermissions,
 } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { CountsBar } from '#work/parts/counts-bar.tsx';
-import { WorkEmptyState } from '#work/parts/work-sections.tsx';
 import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { BucketLinks, BucketSections } from './bucket-sections.tsx';
 import { bucketsOf } from './my-work-buckets.ts';
 

@@ -8,6 +8,7 @@ import { Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { WriteError } from '#work/actions/write-error.tsx';
 import { optionsOf } from '#work/model/named-options.ts';
 import { PRIORITY_TONES } from '#work/model/status-looks.ts';
 import {
@@ -17,10 +18,9 @@ import {
   useWorkOptions,
   useWorkPermissions,
 } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { PriorityChip, ProjectTag } from '#work/parts/task-marks.tsx';
-import { AssigneeMenu, DuePicker, TaskMoveMenu, triggerProps } from '#work/parts/task-menus.tsx';
-import { WriteError } from '#work/parts/write-error.tsx';
+import { PriorityChip, ProjectTag } from '#work/rows/task-marks.tsx';
+import { AssigneeMenu, DuePicker, TaskMoveMenu, triggerProps } from '#work/rows/task-menus.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { TaskLabels } from './task-labels.tsx';
 import { type TaskEdit, type TaskPartProps, useTaskWriter } from './use-task-writer.ts';
 

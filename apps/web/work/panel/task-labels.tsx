@@ -8,7 +8,7 @@ import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.t
 import { LabelDot } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { type TaskPartProps, useTaskWriter } from './use-task-writer.ts';
 
 const LABEL_COLORS = [

@@ -19,13 +19,13 @@ import { type MenuItem, PopupMenu } from '#core/kit/page/menu.tsx';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { showUndoToast } from '#work/actions/work-toast.tsx';
+import { WriteError } from '#work/actions/write-error.tsx';
 import { useWorkNavigate, workPath } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { ProjectTag } from '#work/parts/task-marks.tsx';
-import { triggerProps } from '#work/parts/task-menus.tsx';
-import { showUndoToast } from '#work/parts/work-toast.tsx';
-import { WriteError } from '#work/parts/write-error.tsx';
+import { ProjectTag } from '#work/rows/task-marks.tsx';
+import { triggerProps } from '#work/rows/task-menus.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 interface ArchivingProps {
   onArchived(): void;

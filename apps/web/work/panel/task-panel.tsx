@@ -9,12 +9,12 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { useTaskMove } from '#work/actions/task-actions.ts';
+import { WriteError } from '#work/actions/write-error.tsx';
 import { useOpenTask } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { useTaskMove } from '#work/parts/task-actions.ts';
-import { CompleteCheckbox } from '#work/parts/task-marks.tsx';
-import { WriteError } from '#work/parts/write-error.tsx';
+import { CompleteCheckbox } from '#work/rows/task-marks.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { TaskCommentComposer } from './sections/comment-composer.tsx';
 import { TaskActivity } from './sections/task-activity.tsx';
 import { TaskDependencies } from './sections/task-dependencies.tsx';
@@ -24,7 +24,7 @@ import { TaskFields } from './task-fields.tsx';
 import { TaskPanelHead } from './task-panel-head.tsx';
 import { TaskDescription, TaskTitleEditor } from './text-editors.tsx';
 import { type TaskPartProps, useTaskWriter } from './use-task-writer.ts';
-import '#work/parts/work-controls.css';
+import '#work/layout/work-controls.css';
 import './task-panel.css';
 
 export interface TaskPanelProps {

@@ -6,8 +6,8 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { PanelSection } from '#core/kit/page/panel-parts.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { OneLineArea } from '#work/parts/one-line-area.tsx';
+import { OneLineArea } from '#work/layout/one-line-area.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import type { TaskEdit } from './use-task-writer.ts';
 import { useUnsavedText } from './use-unsaved-text.ts';
 

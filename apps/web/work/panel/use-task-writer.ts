@@ -3,8 +3,8 @@ import type { WorkTaskDetail } from '#contracts/work.ts';
 import type { TaskChange } from '#contracts/work-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
-import { showFailureToast } from '#work/parts/work-toast.tsx';
 
 export interface TaskPartProps {
   task: WorkTaskDetail;

@@ -8,12 +8,12 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { OverflowMenu, PopupMenu } from '#core/kit/page/menu.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
+import { WriteError } from '#work/actions/write-error.tsx';
 import { WorkConfirmDialog } from '#work/dialogs/work-confirm-dialog.tsx';
 import { PROJECT_STATUS_LABELS, PROJECT_STATUS_TONES } from '#work/model/status-looks.ts';
 import { useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { triggerProps } from '#work/parts/task-menus.tsx';
-import { WriteError } from '#work/parts/write-error.tsx';
+import { triggerProps } from '#work/rows/task-menus.tsx';
 import { EditProjectDialog } from './edit-project-dialog.tsx';
 import { useProjectText } from './project-texts.ts';
 

@@ -8,8 +8,8 @@ import type {
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { MILESTONE_STATE_LABELS, MILESTONE_STATE_TONES } from '#work/model/status-looks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import '#work/parts/work-controls.css';
+import { useWorkText } from '#work/texts/work-texts.ts';
+import '#work/layout/work-controls.css';
 import './projects.css';
 
 /** What each section of a project's page is given. */

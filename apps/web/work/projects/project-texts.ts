@@ -1,7 +1,7 @@
 import { useText } from '#core/texts/dictionary.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 const PROJECT_TEXTS = defineTexts({
   searchProjects: ['Search projects', 'ابحث في المشاريع'],

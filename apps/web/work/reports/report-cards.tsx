@@ -6,9 +6,9 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatCount } from '#core/texts/work-formats.ts';
-import { formatShortDay } from '#work/model/due-texts.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkNavigate } from '#work/model/task-address.ts';
+import { formatShortDay } from '#work/texts/due-texts.ts';
 import { type Delivery, isAtRisk, isHeldUp } from './report-figures.ts';
 
 type ReportProps = { report: WorkReport };

@@ -11,7 +11,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatCount, formatPercent, formatWorkDate } from '#core/texts/work-formats.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { AttentionCard, DeliveryCard, StatusCard, TrendCard } from './report-cards.tsx';
 import { exportWorkReportCsv, onTimeRate } from './report-figures.ts';
 import './work-reports.css';

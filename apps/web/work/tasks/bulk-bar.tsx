@@ -5,9 +5,9 @@ import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi, useWorkOptions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { showFailureToast, showUndoToast } from '#work/parts/work-toast.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 const NAMED_FAILURES = 3;
 

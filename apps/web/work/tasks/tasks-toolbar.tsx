@@ -4,7 +4,7 @@ import { SearchInput } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { SCOPES } from './task-filters.ts';
 import type { TasksAddress } from './use-tasks-address.ts';
 

@@ -12,14 +12,14 @@ import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { keepShown } from '#work/model/keep-shown.ts';
 import { announceWorkChanged, useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
 import { useAssignees, useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
 import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { FilterRow } from './filter-row.tsx';
 import { queryOf } from './task-filters.ts';
 import { TaskList } from './task-list.tsx';
 import { TasksToolbar } from './tasks-toolbar.tsx';
 import { useTasksAddress } from './use-tasks-address.ts';
-import '#work/parts/work-controls.css';
+import '#work/layout/work-controls.css';
 import './tasks-view.css';
 
 export interface ExtraView {

@@ -9,11 +9,11 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import { formatCount } from '#core/texts/work-formats.ts';
+import { CountLink, CountsBar } from '#work/layout/counts-bar.tsx';
+import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import { useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { CountLink, CountsBar } from '#work/parts/counts-bar.tsx';
-import { WorkEmptyState } from '#work/parts/work-sections.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { loadTone, memberLoad, TEAM_CAPACITY } from './team-load.ts';
 import './team-page.css';
 

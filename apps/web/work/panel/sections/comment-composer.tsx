@@ -10,9 +10,9 @@ import { Avatar, Person } from '#core/kit/page/avatar.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useAssignees } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
 import { type TaskPartProps, useTaskWriter } from '#work/panel/use-task-writer.ts';
 import { useUnsavedText } from '#work/panel/use-unsaved-text.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { completeMention, mentionedUserIds, suggestMentions } from './mentions.ts';
 
 export function TaskCommentComposer(part: TaskPartProps) {

@@ -5,7 +5,7 @@ import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { formatRelativeTime } from '#core/texts/relative-time.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { ActivityFeed } from '#work/activity/activity-feed.tsx';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { TaskSection } from './task-section.tsx';
 
 export function TaskActivity({ task: { comments, activity } }: { task: WorkTaskDetail }) {

@@ -13,8 +13,8 @@ import { useText } from '#core/texts/dictionary.ts';
 import { keepShown } from '#work/model/keep-shown.ts';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
 import { type TaskPartProps, useTaskWriter } from '#work/panel/use-task-writer.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { TaskLink, TaskSection } from './task-section.tsx';
 
 const SEARCH_DELAY_MS = 250;

@@ -9,10 +9,10 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatByteSize } from '#core/texts/work-formats.ts';
+import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
 import { type TaskPartProps, useTaskWriter } from '#work/panel/use-task-writer.ts';
-import { showFailureToast } from '#work/parts/work-toast.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { TaskSection } from './task-section.tsx';
 
 export function TaskFiles(part: TaskPartProps) {

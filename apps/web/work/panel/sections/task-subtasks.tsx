@@ -4,13 +4,13 @@ import { todayIso } from '#contracts/calendar-days.ts';
 import { MAX_WORK_NAME_LENGTH, type WorkTask } from '#contracts/work.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
-import { formatShortDay } from '#work/model/due-texts.ts';
+import { useTaskMove } from '#work/actions/task-actions.ts';
+import { useTypedTask } from '#work/actions/use-typed-task.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
 import type { TaskPartProps } from '#work/panel/use-task-writer.ts';
-import { useTaskMove } from '#work/parts/task-actions.ts';
-import { AssigneeAvatars, CompleteCheckbox } from '#work/parts/task-marks.tsx';
-import { useTypedTask } from '#work/parts/use-typed-task.ts';
+import { AssigneeAvatars, CompleteCheckbox } from '#work/rows/task-marks.tsx';
+import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { TaskLink, TaskSection } from './task-section.tsx';
 
 export function TaskSubtasks({

@@ -4,10 +4,10 @@ import type { WorkTask } from '#contracts/work.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { formatShortDay } from '#work/model/due-texts.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
-import { TaskStatusChip, WaitingOnChip } from '#work/parts/task-marks.tsx';
 import { useProjectText } from '#work/projects/project-texts.ts';
+import { TaskStatusChip, WaitingOnChip } from '#work/rows/task-marks.tsx';
+import { formatShortDay } from '#work/texts/due-texts.ts';
 import { FLOW_TONES } from './flow-drawing.tsx';
 
 const LEGEND = ['completed', 'in_progress', 'blocked', 'open'] as const;

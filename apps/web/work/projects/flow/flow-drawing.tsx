@@ -3,9 +3,9 @@ import { type KeyboardEvent, memo, useId } from 'react';
 import type { DependencyEdge, TaskStatus, WorkTask } from '#contracts/work.ts';
 import type { Tone } from '#core/kit/tone.ts';
 import { isolateText } from '#core/texts/bidi.ts';
-import { formatShortDay } from '#work/model/due-texts.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
+import { formatShortDay } from '#work/texts/due-texts.ts';
 import {
   curveBetween,
   FLOW_NODE_HEIGHT,

@@ -4,13 +4,13 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatRelativeTime } from '#core/texts/relative-time.ts';
 import { formatPercent } from '#core/texts/work-formats.ts';
-import { formatShortDay } from '#work/model/due-texts.ts';
 import { projectColor } from '#work/model/status-looks.ts';
 import { useWorkNavigate } from '#work/model/task-address.ts';
-import { AssigneeAvatars } from '#work/parts/task-marks.tsx';
 import { ProjectHealthChip, UpdateDuePill } from '#work/projects/project-marks.tsx';
 import { isUpdateDue, projectPath } from '#work/projects/project-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
+import { AssigneeAvatars } from '#work/rows/task-marks.tsx';
+import { formatShortDay } from '#work/texts/due-texts.ts';
 
 type OneProject = { project: WorkProject };
 

@@ -9,7 +9,6 @@ import { ActivityFeed } from '#work/activity/activity-feed.tsx';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { useOpenTask, useOpenTaskId, useWorkNavigate } from '#work/model/task-address.ts';
 import { useAssignees, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { TaskRow } from '#work/parts/task-row.tsx';
 import {
   MilestoneFlag,
   MilestoneStateChip,
@@ -19,6 +18,7 @@ import { projectPath } from '#work/projects/project-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import { MilestoneDialog } from '#work/projects/sections/milestone-dialog.tsx';
 import { ProjectStatusCard } from '#work/projects/sections/project-updates.tsx';
+import { TaskRow } from '#work/rows/task-row.tsx';
 import { BusinessCard, MeetingsCard, RoomCard } from './link-cards.tsx';
 import { FactsCard, TaskSummaryCard } from './progress-cards.tsx';
 import { AddMemberDialog, TeamCard } from './team-card.tsx';

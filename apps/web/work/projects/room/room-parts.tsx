@@ -7,7 +7,7 @@ import { formatPercent } from '#core/texts/work-formats.ts';
 import { projectPath } from '#work/projects/project-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import { openModal } from '#world/page/destinations.ts';
-import '#work/parts/work-controls.css';
+import '#work/layout/work-controls.css';
 import './project-room.css';
 
 export function ProgressBadge({ project, status }: { project: WorkProject; status: string }) {

@@ -9,9 +9,9 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { formatCount, formatWorkDate } from '#core/texts/work-formats.ts';
+import { WriteError } from '#work/actions/write-error.tsx';
 import { useWorkNavigate } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { WriteError } from '#work/parts/write-error.tsx';
 import {
   MilestoneFlag,
   MilestoneStateChip,

@@ -5,7 +5,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import { WorkEmptyState } from '#work/parts/work-sections.tsx';
+import { WorkEmptyState } from '#work/layout/work-sections.tsx';
 import type { FlowProps } from '#work/projects/flow/flow.tsx';
 import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
 import { useProjectText } from '#work/projects/project-texts.ts';

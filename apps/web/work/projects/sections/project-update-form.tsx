@@ -9,10 +9,10 @@ import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { showUndoToast } from '#work/parts/work-toast.tsx';
 import { HEALTH_LOOKS } from '#work/projects/project-marks.tsx';
+import { useWorkText } from '#work/texts/work-texts.ts';
 
 interface ProjectUpdateFormProps {
   p: WorkProjectDetail;

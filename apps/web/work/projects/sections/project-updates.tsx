@@ -12,13 +12,13 @@ import { useTexts } from '#core/texts/use-texts.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { ACTIVITY_TEXTS } from '#work/activity/activity-texts.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
 import {
   ProjectHealthChip,
   type ProjectPartProps,
   UpdateDuePill,
 } from '#work/projects/project-marks.tsx';
 import { isUpdateDue } from '#work/projects/project-rules.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { ProjectUpdateForm } from './project-update-form.tsx';
 import './sections.css';
 

@@ -3,8 +3,8 @@ import type { TaskStatus, WorkTask } from '#contracts/work.ts';
 import type { NewTask } from '#contracts/work-calls.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { canTransition } from './task-rules.ts';
-import { useWorkApi } from './work-hooks.ts';
+import { canTransition } from '#work/model/task-rules.ts';
+import { useWorkApi } from '#work/model/work-hooks.ts';
 
 /**
  * Creates a task and moves it to `status`, where an open task may go there. After a failure, the

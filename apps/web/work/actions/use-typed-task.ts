@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { TaskStatus } from '#contracts/work.ts';
 import type { NewTask } from '#contracts/work-calls.ts';
-import { useCreateTask } from '#work/model/use-create-task.ts';
+import { useCreateTask } from './use-create-task.ts';
 import { showFailureToast } from './work-toast.tsx';
 
 /** A field that makes a task of its text. After a failure the text stays, and the toast says why. */

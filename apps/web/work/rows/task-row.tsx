@@ -4,10 +4,10 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip, LabelDot } from '#core/kit/page/chip.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { dueLabel } from '#work/model/due-texts.ts';
+import { useTaskAssign, useTaskDate, useTaskMove } from '#work/actions/task-actions.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
-import { useTaskAssign, useTaskDate, useTaskMove } from './task-actions.ts';
+import { dueLabel } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import {
   AssigneeAvatars,
   CompleteCheckbox,

@@ -8,10 +8,10 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { type MenuItem, type MenuTrigger, OverflowMenu, PopupMenu } from '#core/kit/page/menu.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatNearDay } from '#work/model/due-texts.ts';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { nextMondayAfter, TASK_TRANSITIONS } from '#work/model/task-rules.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { formatNearDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { TaskStatusChip, taskStatusIcon } from './task-marks.tsx';
 
 type DrawTrigger = (trigger: MenuTrigger) => ReactNode;

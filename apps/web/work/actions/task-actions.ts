@@ -3,10 +3,10 @@ import type { TaskStatus, WorkTask } from '#contracts/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatShortDay } from '#work/model/due-texts.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { failureMessage, reloadOffer, showFailureToast, showUndoToast } from './work-toast.tsx';
 
 // What one click changes. Each reports in the toast, failures too, and never rejects. The

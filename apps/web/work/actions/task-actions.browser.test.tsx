@@ -8,9 +8,9 @@ import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
+import { TaskQuickActions } from '#work/rows/task-list-row.tsx';
+import { TaskRow } from '#work/rows/task-row.tsx';
 import { InWorkspace } from '#work/testing/in-workspace.tsx';
-import { TaskQuickActions } from './task-list-row.tsx';
-import { TaskRow } from './task-row.tsx';
 import { UndoToastHost } from './work-toast.tsx';
 import '#core/kit/styles/base.css';
 

@@ -13,7 +13,6 @@ import type { TaskAssignee, TaskPriority, TaskStatus, WorkTask } from '#contract
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatShortDay } from '#work/model/due-texts.ts';
 import {
   PRIORITY_LABELS,
   PRIORITY_TONES,
@@ -22,7 +21,8 @@ import {
   TASK_STATUS_TONES,
 } from '#work/model/status-looks.ts';
 import { dueTone } from '#work/model/task-rules.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { formatShortDay } from '#work/texts/due-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import './task-marks.css';
 
 const STATUS_ICONS = {

@@ -5,7 +5,7 @@ import { describeApiError } from '#core/errors/errors.tsx';
 import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import { useWorkText } from '#work/model/work-texts.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import './work-toast.css';
 
 const SHOWN_MS = 5000;
