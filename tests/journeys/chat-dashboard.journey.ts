@@ -29,6 +29,9 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const sarahSays = (id: string, body: string) =>
   service().store.transaction(() => postAs(service(), 'manager', id, body));
 
+const hiddenBelow = (page: Page) =>
+  page.getByRole('log').evaluate((log) => log.scrollHeight - log.scrollTop - log.clientHeight);
+
 async function laylaAt(path: string): Promise<Page> {
   const page = await newVisitor({ as: 'owner' });
   await page.goto(url(path));
@@ -111,9 +114,7 @@ test('older and newer messages leave the place as it is, and a link finds an old
   expect(Math.abs((await topOf('Note 190.')) - place)).toBeLessThan(1);
   await say(page, 'My answer');
   await button(page, 'Latest messages').waitFor({ state: 'detached' });
-  expect(
-    await log.evaluate((one) => one.scrollHeight - one.scrollTop - one.clientHeight),
-  ).toBeLessThan(2);
+  expect(await hiddenBelow(page)).toBeLessThan(2);
 
   await page.goto(url(`${MESSAGES}/${id}?message=${messageIds[49]}`));
   await page.locator('[data-highlight]', { hasText: 'Note 50.' }).waitFor();
@@ -147,6 +148,7 @@ test('without a network nothing written is lost, and each failure is said', asyn
   await page.locator('.app-chat-composer input[type="file"]').setInputFiles(plan);
   await button(page, 'Try again').waitFor();
   await composerOf(page).fill('Half a thought');
+  await expect.poll(() => hiddenBelow(page)).toBeLessThan(2);
   await page.route(/files\?name/, (route) => route.continue());
   await button(page, 'Try again').click();
   await page.locator('.app-chat-pending-file:not([data-tone])', { hasText: 'plan.txt' }).waitFor();

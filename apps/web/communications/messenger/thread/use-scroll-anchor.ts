@@ -29,6 +29,9 @@ export function useScrollAnchor({ messages, cursor, loadEarlier }: ChatEngine, u
       const follows = distanceToBottom(before) < NEAR_BOTTOM_PX || last.senderUserId === userId;
       if (follows) element.scrollTop = element.scrollHeight;
       setHasNews(!follows);
+    } else if (distanceToBottom(before) <= 1) {
+      // A row has grown, as when it says "Not sent". The observer below would come too late.
+      element.scrollTop = element.scrollHeight;
     }
     snapshot.current = { first, last: last?.id ?? '', ...measure(element) };
     const { height, view } = snapshot.current;
