@@ -18,6 +18,8 @@ export interface CompanyFile extends CompanyRecord {
   classification: Classification;
   uploader_name: string | null;
   links: FileLink[];
+  /** Where set, only these people see it, whatever rights others hold. */
+  reader_ids?: string[];
 }
 
 export type Folder = CompanyRecord;

@@ -9,7 +9,9 @@ import { MAX_FILE_NAME_LENGTH } from './uploads.ts';
 export type JoinAnswer = MeetingGrant<Meeting> | { waiting: true };
 
 const Action = z.union([
-  z.object({ action: z.enum(['leave', 'decline_call', 'end', 'lock', 'unlock']) }),
+  z.object({
+    action: z.enum(['leave', 'decline_call', 'end', 'lock', 'unlock', 'withdraw_links']),
+  }),
   z.object({
     action: z.enum(['admit', 'deny', 'remove', 'mute', 'allow_microphone', 'promote', 'demote']),
     participantId: z.string().min(1).max(200),

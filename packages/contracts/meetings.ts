@@ -56,6 +56,8 @@ export interface MeetingParticipant {
 export interface MeetingDetail extends Meeting {
   locked: boolean;
   participants: MeetingParticipant[];
+  /** Guest links that nobody has come by yet; told to those who can withdraw them. */
+  unusedLinks: number;
   /** What the reader may do in it. */
   may: { moderate: boolean; admit: boolean; inviteGuests: boolean; upload: boolean };
 }

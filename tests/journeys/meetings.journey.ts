@@ -1,6 +1,7 @@
 import { text as textOf } from 'node:stream/consumers';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import type { MeetingCalls } from '#contracts/meeting-calls.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { RINGS_FOR_MS } from '#service/areas/meetings/meeting-changes.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
@@ -8,6 +9,7 @@ import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { engineOf } from '#tests/support/in-builder.ts';
 import { button, microphone, plateOf, seesPlace } from '#tests/support/in-office.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress } from '#tests/support/visits.ts';
 import {
   expectFrames,
@@ -43,6 +45,9 @@ async function signInToMeetings(who: SampleKey): Promise<Page> {
   return page;
 }
 
+const audioContextsOf = (page: Page) =>
+  page.evaluate(() => meetingProbes.leftovers().audioContexts ?? 0);
+
 test('a planned meeting starts, a guest is admitted, shown out, and the host ends it', async () => {
   const [host, colleague] = await Promise.all([
     signInToMeetings('owner'),
@@ -65,7 +70,7 @@ test('a planned meeting starts, a guest is admitted, shown out, and the host end
   const { timers } = await guest.evaluate(() => meetingProbes.leftovers());
   await press(guest, 'Join');
   await reads(guest, 'You are in the waiting room');
-  await reads(host, /Ines Carvalho.* asks to join/);
+  await reads(host, /Ines Carvalho.* \(guest\) asks to join/);
   await press(host, 'Admit');
   await expectFrames(tileOf(guest, LAYLA));
   await press(guest, 'Microphone');
@@ -111,6 +116,7 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
     open('/sample/studio', 'employee'),
   ]);
   await seesPlace(yusuf, 'Corridor');
+  const whileQuiet = await audioContextsOf(yusuf);
   await layla.getByText(YUSUF).first().click();
   await layla.getByRole('button', { name: 'Call', exact: true }).click();
   await reads(layla, /Calling/);
@@ -119,6 +125,7 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
 
   await press(layla, 'Call');
   await yusuf.getByRole('alertdialog').getByText(LAYLA).waitFor();
+  await expect.poll(() => audioContextsOf(yusuf)).toBeGreaterThan(whileQuiet);
   await app().clock.advance(RINGS_FOR_MS);
   await reads(layla, 'The call was not answered.');
   await yusuf.getByRole('alertdialog').waitFor({ state: 'hidden' });
@@ -145,6 +152,44 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
   await expectSound(yusuf);
   await press(layla, 'Hang up');
   await reads(yusuf, 'The call has ended.');
+  await expectNothingLeft(layla);
+});
+
+test('the device check leaves nothing running, and a minimised call shows its camera and its end', async () => {
+  const [layla, yusuf] = await Promise.all([
+    signInToMeetings('owner'),
+    signInToMeetings('employee'),
+  ]);
+  await press(layla, 'New meeting');
+  await layla.getByLabel('Title').fill('Half a thought');
+  await layla.getByRole('tab', { name: 'Devices' }).click();
+  await press(layla, 'Test microphone');
+  const level = async () => Number(await layla.getByRole('meter').getAttribute('aria-valuenow'));
+  await expect.poll(level, { interval: 50, timeout: 45_000 }).toBeGreaterThan(0);
+  await press(layla, 'Test speaker');
+  await press(layla, 'Stop preview');
+  await expectNothingLeft(layla);
+  await press(layla, 'Preview camera');
+  await expectFrames(layla.locator('.meeting-preview'));
+  await layla.keyboard.press('Escape');
+  await expectNothingLeft(layla);
+  await button(layla, 'Open meetings').click();
+  expect(await layla.getByLabel('Title').inputValue()).toBe('Half a thought');
+  await press(layla, 'Cancel');
+
+  const call = (await clientOf(app().origin, 'owner')).calls<MeetingCalls>();
+  const invitees = [samplePerson('employee').accountId];
+  await call('POST communications/meetings')({ type: 'direct_call', title: YUSUF, invitees });
+  await button(yusuf, 'Answer').click();
+  await button(layla, new RegExp(`${YUSUF}.*On the call`)).click();
+  await press(layla, 'Join');
+  await press(layla, 'Camera');
+  await expectFrames(tileOf(yusuf, LAYLA));
+  await press(layla, 'Minimise');
+  const pill = layla.locator('.meeting-pill');
+  await pill.getByRole('button', { name: 'Camera', pressed: true }).waitFor();
+  await yusuf.goto('about:blank');
+  await pill.getByText('The call has ended.').waitFor();
   await expectNothingLeft(layla);
 });
 

@@ -10,7 +10,9 @@ export const files = defineRecordKind<CompanyFile>({
   collection: 'files',
   noun: 'file',
   toRead: 'files.read',
-  isVisibleTo: (caller, file) => isClearedFor(caller, file.classification),
+  isVisibleTo: (caller, file) =>
+    isClearedFor(caller, file.classification) &&
+    (file.reader_ids?.includes(caller.account.id) ?? true),
   links: (file) => file.links.map(({ type, id }) => ({ collection: type, id })),
 });
 
@@ -37,6 +39,7 @@ interface FileFields {
   folderId?: string;
   classification?: Classification;
   link?: FileLink;
+  readerIds?: string[];
 }
 
 /** Also for other areas that put something among the company's files. Checks no rights. */
@@ -52,6 +55,7 @@ export function addFile(actor: ActorContext, fields: FileFields): CompanyFile {
     classification,
     uploader_name: actor.account?.name ?? null,
     links: link ? [link] : [],
+    ...(fields.readerIds && { reader_ids: fields.readerIds }),
   });
   contentsOf(actor).save({ id: file.id, content });
   return file;

@@ -69,6 +69,14 @@ export class MediaRooms {
     });
   }
 
+  /** Before `leave`. Unlike somebody who was cut off, they will not come back. */
+  reportClosedPage({ room, peer }: Seat): void {
+    if (!room.peers.includes(peer)) return;
+    const { pass } = peer;
+    const company = { ...this.#context, organizationId: pass.organizationId };
+    this.#context.clock.after(0, () => this.#kinds.get(pass.kind)?.pageClosed?.(company, pass));
+  }
+
   reviewAll(): void {
     for (const room of this.#rooms.values()) room.review();
   }

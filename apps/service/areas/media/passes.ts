@@ -33,6 +33,8 @@ export interface RoomKind {
   neighboursOf?(company: CompanyContext, pass: Pass): readonly string[];
   /** Without it, the two people's own wishes decide. */
   carries?(company: CompanyContext, from: Pass, to: Pass, source: TrackSource): boolean;
+  /** Their page was closed while they were in the room. Runs in a transaction of its own. */
+  pageClosed?(company: CompanyContext, pass: Pass): void;
 }
 
 // Pages use a voice grant again for up to four minutes.

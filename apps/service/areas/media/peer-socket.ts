@@ -10,6 +10,8 @@ import type { PeerLink } from './peer-room.ts';
 const JOIN_WITHIN_MS = 30 * SECOND_MS;
 /** Pages ping every few seconds, but a hidden tab may get its turn only once a minute. */
 export const MAX_SILENCE_MS = 90 * SECOND_MS;
+/** What a browser closes a socket with when its page goes. */
+export const GOING_AWAY = 1001;
 
 /** One page's socket. Its first message must be a join; the token in that alone admits it. */
 export class PeerSocket implements PeerLink {
@@ -28,9 +30,12 @@ export class PeerSocket implements PeerLink {
     this.#socket.on('message', (data) => this.#receive(String(data)));
     // An oversized or malformed frame; the close follows.
     this.#socket.on('error', () => this.#socket.terminate());
-    this.#socket.on('close', () => {
+    this.#socket.on('close', (code) => {
       this.#stopWaiting?.();
-      if (this.#seat) mediaRoomsOf(this.#context).leave(this.#seat);
+      if (!this.#seat) return;
+      const rooms = mediaRoomsOf(this.#context);
+      if (code === GOING_AWAY) rooms.reportClosedPage(this.#seat);
+      rooms.leave(this.#seat);
     });
   }
 

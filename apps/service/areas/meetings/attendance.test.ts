@@ -45,7 +45,12 @@ async function setUp(details: (now: number) => Partial<MeetingInput> = () => ({}
   const guestWith = (token: string) => async (path: string, body?: object) => {
     const answer = await fetch(`${service.origin}/api/v1/communications/guest/${path}`, {
       method: body ? 'POST' : 'GET',
-      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
+      // On a busy machine an idle connection is closed just as it is used again.
+      headers: {
+        Authorization: `Bearer ${token}`,
+        'Content-Type': 'application/json',
+        Connection: 'close',
+      },
       body: JSON.stringify(body),
     });
     const content = await answer.json();
@@ -187,7 +192,63 @@ test('a guest gets what the host and the policy allow, until they are removed', 
   expect(await guest('meeting')).toBe('GUESTS_DISABLED');
 });
 
-test('a planned meeting outlasts an early look, reminds, and ends after its tabs were closed', async () => {
+test('a group’s huddle is open to the group alone', async () => {
+  const { id, host, invited, member } = await setUp(() => ({ type: 'huddle', waitingRoom: false }));
+  await host.join();
+  expect(await invited.join()).toHaveProperty('token');
+  const stranger = await member('finance');
+  const listed = await stranger.client.calls<MeetingCalls>()('GET communications/meetings')();
+  expect(listed.map((meeting) => meeting.id)).not.toContain(id);
+  await expect(stranger.files()).rejects.toEqual(refused('NOT_ADMITTED'));
+  expect(await stranger.join()).toEqual({ waiting: true });
+});
+
+test('a guest sees only who is there, and asks anew after leaving; an unused link is withdrawn', async () => {
+  const { host, inviteGuest } = await setUp();
+  const [guest, unused] = [await inviteGuest(), await inviteGuest()];
+  await host.join();
+  await guest('meeting/join', { name: 'Ines' });
+  const participantId = (await host.read()).participants.at(-1)?.id ?? '';
+  await host.act({ action: 'admit', participantId });
+  await guest('meeting/join', {});
+  const participants = [{ id: idOf('sales') }, { id: participantId }];
+  expect(await guest('meeting')).toMatchObject({ invitees: [], participants });
+
+  await guest('meeting/action', { action: 'leave' });
+  await host.share(3);
+  expect(await guest('meeting/files')).toBe('NOT_ADMITTED');
+  expect(await host.read()).toMatchObject({ unusedLinks: 1 });
+  await host.act({ action: 'withdraw_links' });
+  expect(await unused('meeting')).toBe('INVALID_LINK');
+  expect(await guest('meeting/join', {})).toEqual({ waiting: true });
+});
+
+test('only a host brings back whom a host removed, and not by making them a co-host', async () => {
+  const { host, member } = await setUp(() => ({ invitees: [idOf('employee'), idOf('support')] }));
+  const participantId = idOf('employee');
+  await host.act({ action: 'remove', participantId });
+  const doorkeeper = await member('support');
+  expect((await doorkeeper.read()).may).toMatchObject({ admit: true, moderate: false });
+  await expect(doorkeeper.act({ action: 'admit', participantId })).rejects.toEqual(
+    refused('HOST_REQUIRED'),
+  );
+  await expect(host.act({ action: 'promote', participantId })).rejects.toEqual(
+    refused('PARTICIPANT_NOT_FOUND'),
+  );
+});
+
+test('a call outlasts a cut connection, and ends with a closed page', async () => {
+  const { clock, host, invited } = await setUp(() => ({ type: 'direct_call' }));
+  const [caller, called] = [await connect(await host.join()), await connect(await invited.join())];
+  const callStatus = () => clock.advance(0).then(async () => (await host.read()).callStatus);
+  called.cutConnection();
+  await expect.poll(() => caller.room?.others).toEqual([]);
+  expect(await callStatus()).toBe('active');
+  caller.closePage();
+  await expect.poll(callStatus).toBe('ended');
+});
+
+test('a planned meeting outlasts an early look, reminds, and ends after its people were cut off', async () => {
   const { clock, host, toldOf } = await setUp((now) => ({
     type: 'scheduled',
     startsAt: new Date(now + HOUR_MS).toISOString(),

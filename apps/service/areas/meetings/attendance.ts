@@ -1,8 +1,9 @@
 import { isGuestIdentity } from '#contracts/media.ts';
 import type { JoinAnswer } from '#contracts/meeting-calls.ts';
 import { isOver } from '#contracts/meetings.ts';
-import { issueGrant } from '#service/areas/media/passes.ts';
-import { hasPassed, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { RETURN_WITHIN_MS } from '#service/areas/media/media-rooms.ts';
+import { issueGrant, type RoomKind } from '#service/areas/media/passes.ts';
+import { hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, forbidden, Refusal } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
@@ -19,9 +20,9 @@ import {
   mayFollow,
   mediaRoomOf,
   meetingRights,
-  meetingRooms,
   meetingsOf,
   newSeat,
+  ROOM_KIND,
   type Seat,
   type StoredMeeting,
   seatOf,
@@ -29,14 +30,27 @@ import {
 } from './meetings.ts';
 import { meetingPolicyOf } from './policy.ts';
 
-/** Longer than a cut connection may take to return. */
-export const LOOK_EVERY_MS = 2 * MINUTE_MS;
+/** As long as a cut connection may take to return. */
+export const LOOK_EVERY_MS = RETURN_WITHIN_MS;
 
 interface Arrival {
   id: string;
   name: string;
   credentialId: string;
 }
+
+export const meetingRooms: RoomKind = {
+  name: ROOM_KIND,
+  rightsOf(company, { subjectId, identity }) {
+    const meeting = meetingsOf(company).find(subjectId);
+    const seat = meeting && seatOf(meeting, identity);
+    return seat?.present ? meetingRights(company, seat) : undefined;
+  },
+  pageClosed(company, { subjectId, identity }) {
+    const meeting = meetingsOf(company).find(subjectId);
+    if (meeting) leave(company, meeting, identity);
+  },
+};
 
 export function join(company: CompanyContext, meeting: StoredMeeting, who: Arrival): JoinAnswer {
   const { id, name, credentialId } = who;
@@ -54,7 +68,7 @@ export function join(company: CompanyContext, meeting: StoredMeeting, who: Arriv
     ...(meeting.recipientId === id && { callStatus: 'active' }),
   });
   looking.schedule(company, { id: meeting.id }, { inMs: LOOK_EVERY_MS, key: meeting.id });
-  const pass = { kind: meetingRooms.name, subjectId: meeting.id, identity: id, name, credentialId };
+  const pass = { kind: ROOM_KIND, subjectId: meeting.id, identity: id, name, credentialId };
   return { ...issueGrant(company, pass), meeting: meetingFor(joined, id), grants };
 }
 
@@ -64,13 +78,17 @@ export function leave(company: CompanyContext, meeting: StoredMeeting, id: strin
   if (meeting.type === 'direct_call') {
     return endMeeting(company, meeting, id === meeting.recipientId ? 'declined' : 'cancelled');
   }
+  if (seat.admission === 'denied' || seat.admission === 'removed') return meeting;
+  if (isGuestIdentity(id)) {
+    // The link stays good, but only for the door: what is said after they went is not for them.
+    const { admittedAt: _, ...outside } = seat;
+    return settle(company, withSeat(meeting, { ...outside, admission: 'invited', present: false }));
+  }
   if (seat.admission !== 'waiting') {
     return settle(company, withSeat(meeting, { ...seat, present: false }));
   }
-  // A member who stops waiting was never invited; a guest's link stays good.
-  const seats = meeting.seats.filter((other) => other !== seat);
-  if (isGuestIdentity(id)) seats.push({ ...seat, admission: 'invited' });
-  return saveAndTell(company, { ...meeting, seats });
+  // A member who stops waiting was never invited.
+  return saveAndTell(company, { ...meeting, seats: meeting.seats.filter((one) => one !== seat) });
 }
 
 export function admitted(company: CompanyContext, seat: Seat): Seat {
@@ -83,6 +101,10 @@ export function admitted(company: CompanyContext, seat: Seat): Seat {
 
 export function accessDenied(): Refusal {
   return new Refusal(403, 'MEETING_ACCESS_DENIED', 'You have no access to this meeting.');
+}
+
+export function hostRequired(): Refusal {
+  return new Refusal(403, 'HOST_REQUIRED', 'Only the host can do this.');
 }
 
 export function demandRunning(meeting: StoredMeeting): void {
@@ -99,7 +121,7 @@ export function settle(company: CompanyContext, meeting: StoredMeeting): StoredM
   return saveAndTell(company, { ...meeting, status: isEarly ? 'scheduled' : 'waiting' });
 }
 
-/** A closed tab says nothing: who is missing from the room at two looks in a row has left. */
+/** A lost connection says nothing: who is missing from the room at two looks in a row has left. */
 export const looking = defineJob({
   name: 'meetings/look',
   run(company, { id }: { id: string }): void {

@@ -2,10 +2,24 @@ import { isGuestIdentity } from '#contracts/media.ts';
 import type { MeetingAction } from '#contracts/meeting-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
-import { accessDenied, admitted, demandRunning, leave, settle } from './attendance.ts';
+import {
+  accessDenied,
+  admitted,
+  demandRunning,
+  hostRequired,
+  leave,
+  settle,
+} from './attendance.ts';
 import { endMeeting, saveAndTell } from './meeting-changes.ts';
 import { allowedTo } from './meeting-views.ts';
-import { type Seat, type StoredMeeting, seatOf, withSeat } from './meetings.ts';
+import {
+  isUnusedLink,
+  isWelcome,
+  type Seat,
+  type StoredMeeting,
+  seatOf,
+  withSeat,
+} from './meetings.ts';
 
 type SeatAction = Extract<MeetingAction, { participantId: string }>['action'];
 
@@ -27,16 +41,21 @@ export function act(
   if (action === 'leave') return leave(caller, meeting, caller.account.id);
   if (action === 'decline_call') return decline(caller, meeting);
   const { admit, moderate } = allowedTo(caller, meeting);
-  if (!(action === 'admit' || action === 'deny' ? admit : moderate)) {
-    throw new Refusal(403, 'HOST_REQUIRED', 'Only the host can do this.');
-  }
+  if (!(action === 'admit' || action === 'deny' ? admit : moderate)) throw hostRequired();
   if (action === 'end') return endMeeting(caller, meeting);
   demandRunning(meeting);
+  if (action === 'withdraw_links') {
+    const seats = meeting.seats.filter((seat) => !isUnusedLink(seat));
+    return saveAndTell(caller, { ...meeting, seats });
+  }
   if (!('participantId' in request)) {
     return saveAndTell(caller, { ...meeting, locked: action === 'lock' });
   }
   const seat = seatOf(meeting, request.participantId);
-  if (!seat) throw new Refusal(404, 'PARTICIPANT_NOT_FOUND', 'This person is not here.');
+  if (!seat) throw notHere();
+  // Keeping the door is no right to undo what a host decided.
+  if (!moderate && (seat.admission === 'removed' || seat.admission === 'denied'))
+    throw hostRequired();
   return settle(caller, withSeat(meeting, changed(caller, seat, request.action)));
 }
 
@@ -54,6 +73,12 @@ function changed(caller: MemberContext, seat: Seat, action: SeatAction): Seat {
   if ((action === 'promote' || action === 'demote') && isGuestIdentity(seat.id)) {
     throw invalid('A guest cannot be a host.');
   }
+  // A co-host could let themselves in.
+  if (action === 'promote' && !isWelcome(seat)) throw notHere();
   const loses = action === 'remove' && seat.role === 'co_host' && { role: 'participant' as const };
   return { ...seat, ...SEAT_CHANGES[action], ...loses };
+}
+
+function notHere(): Refusal {
+  return new Refusal(404, 'PARTICIPANT_NOT_FOUND', 'This person is not here.');
 }

@@ -78,9 +78,11 @@ export function endMeeting(
 /** Pages load it again, and whoever is no longer present is shown out of its room. */
 export function saveAndTell(company: CompanyContext, meeting: StoredMeeting): StoredMeeting {
   meetingsOf(company).save(meeting);
+  // Those present hear of it in the room, but an answered call still rings on their other devices.
+  const told = meeting.seats.filter(({ id, present }) => !present || id === meeting.recipientId);
   company.events.emit('chatChanged', {
     organizationId: company.organizationId,
-    personIds: meeting.seats.filter(({ present }) => !present).map(({ id }) => id),
+    personIds: told.map(({ id }) => id),
     change: { conversationId: '' },
   });
   company.store.afterCommit(() => {

@@ -1,7 +1,9 @@
+import { isGuestIdentity } from '#contracts/media.ts';
 import type { Meeting, MeetingDetail, MeetingParticipant } from '#contracts/meetings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import {
+  isUnusedLink,
   isWelcome,
   mayFollow,
   mayModerate,
@@ -20,6 +22,7 @@ export function meetingFor(stored: StoredMeeting, readerId: string): Meeting {
   return {
     ...meeting,
     ...(!mayFollow(stored, readerId) && { description: '', agenda: '', invitees: [], links: [] }),
+    ...(isGuestIdentity(readerId) && { invitees: [], links: [] }),
     title: other ? other.name : meeting.title,
     hostName: seatOf(stored, hostId)?.name ?? '',
     self: seat ? { role: seat.role, admission: seat.admission } : null,
@@ -39,12 +42,15 @@ export function detailFor(
   allowed: MeetingDetail['may'],
 ): MeetingDetail {
   const seats = mayFollow(meeting, readerId) ? meeting.seats : [];
-  // A link that nobody has used yet is a seat without a name.
-  const shown = seats.filter((seat) => seat.name && (allowed.admit || isWelcome(seat)));
+  // Who else was asked to come is none of a guest's business.
+  const isShown = (seat: Seat) =>
+    isGuestIdentity(readerId) ? seat.present : allowed.admit || isWelcome(seat);
+  const shown = seats.filter((seat) => !isUnusedLink(seat) && isShown(seat));
   return {
     ...meetingFor(meeting, readerId),
     locked: meeting.locked,
     participants: shown.map(participantOf),
+    unusedLinks: allowed.moderate ? seats.filter(isUnusedLink).length : 0,
     may: allowed,
   };
 }

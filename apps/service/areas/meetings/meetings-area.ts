@@ -1,13 +1,12 @@
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
-import { looking } from './attendance.ts';
+import { looking, meetingRooms } from './attendance.ts';
 import { recordingStep } from './captures/recordings.ts';
 import { addSampleCaptures } from './captures/sample-captures.ts';
 import { transcriptStep } from './captures/transcripts.ts';
 import { closing, missingCall, reminding } from './meeting-changes.ts';
 import { meetingsFor } from './meeting-views.ts';
-import { meetingRooms } from './meetings.ts';
 import { mountCaptureRoutes } from './routes/capture-routes.ts';
 import { mountGuestRoutes } from './routes/guest-routes.ts';
 import { mountMemberRoutes } from './routes/member-routes.ts';

@@ -1,7 +1,6 @@
 import { isGuestIdentity, type MediaPermissions } from '#contracts/media.ts';
 import type { Meeting, MeetingParticipant } from '#contracts/meetings.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
-import type { RoomKind } from '#service/areas/media/passes.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
@@ -9,6 +8,7 @@ import { companyCollection } from '#service/store/collection.ts';
 import { meetingPolicyOf } from './policy.ts';
 
 export const JOIN_PERMISSION = 'communications.meeting.join';
+export const ROOM_KIND = 'meeting';
 
 /** One person's part in a meeting. */
 export interface Seat extends MeetingParticipant {
@@ -25,19 +25,10 @@ export interface StoredMeeting extends Omit<Meeting, 'self' | 'hostName'> {
 
 export const meetingsOf = companyCollection<StoredMeeting>('meetings');
 
-export const meetingRooms: RoomKind = {
-  name: 'meeting',
-  rightsOf(company, { subjectId, identity }) {
-    const meeting = meetingsOf(company).find(subjectId);
-    const seat = meeting && seatOf(meeting, identity);
-    return seat?.present ? meetingRights(company, seat) : undefined;
-  },
-};
-
 /** Nothing while nobody is connected. */
 export function mediaRoomOf(company: CompanyContext, subjectId: string) {
   const { organizationId } = company;
-  return mediaRoomsOf(company).find({ organizationId, kind: meetingRooms.name, subjectId });
+  return mediaRoomsOf(company).find({ organizationId, kind: ROOM_KIND, subjectId });
 }
 
 /** Nothing for somebody who may not be in meetings. */
@@ -97,5 +88,16 @@ export function mayFollow(meeting: StoredMeeting, id: string): boolean {
   const seat = seatOf(meeting, id);
   // A link alone tells a guest nothing.
   if (isGuestIdentity(id)) return seat?.admission === 'admitted';
-  return seat ? isWelcome(seat) : meeting.type !== 'direct_call' && !meeting.waitingRoom;
+  return seat ? isWelcome(seat) : isOpenToAll(meeting);
+}
+
+/** A group's huddle has no waiting room for its members, and is as private as the group. */
+export function isOpenToAll({ type, waitingRoom, invitees }: StoredMeeting): boolean {
+  const isPrivate = type === 'direct_call' || (type === 'huddle' && invitees.length > 0);
+  return !isPrivate && !waitingRoom;
+}
+
+/** The seat of a guest link that nobody has come by yet. */
+export function isUnusedLink({ name }: Seat): boolean {
+  return name === '';
 }

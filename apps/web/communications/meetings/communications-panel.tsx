@@ -1,6 +1,7 @@
 import { createPortal } from 'react-dom';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+import { FarewellPill } from './frame/farewell-pill.tsx';
 import { MeetingPill } from './frame/meeting-pill.tsx';
 import { PanelNotices } from './frame/panel-notices.tsx';
 import { PanelShell } from './frame/panel-shell.tsx';
@@ -30,6 +31,7 @@ function Panel(props: PanelProps) {
           {panel.org && <RingingCall org={panel.org} />}
           {!isOpen && isMeeting && <PanelNotices />}
           {!isOpen && (isMeeting || panel.isWaiting) && <MeetingPill />}
+          {panel.endedUnseen && <FarewellPill />}
         </div>
       </div>
     </PanelContext>,

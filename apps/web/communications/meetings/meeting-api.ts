@@ -3,7 +3,11 @@ import type { Meeting, MeetingDetail, MeetingFile } from '#contracts/meetings.ts
 import type { UploadBody } from '#contracts/uploads.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { encoded } from '#core/service/api-paths.ts';
-import { communicationsRequest, downloadGuestFile } from '#core/service/communications-requests.ts';
+import {
+  communicationsRequest,
+  downloadGuestFile,
+  meetingGuestRequest,
+} from '#core/service/communications-requests.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 const MEETING = 'communications/meetings/:id';
@@ -45,6 +49,6 @@ export const guestMeetingApi: AttendeeApi = {
   join: (_id, name) => communicationsRequest(null, 'meeting/join', { name }),
   act: (_id, action) => communicationsRequest(null, 'meeting/action', action),
   files: () => communicationsRequest(null, 'meeting/files'),
-  upload: (_id, file) => communicationsRequest(null, 'meeting/files', file),
+  upload: (_id, file, { key }) => meetingGuestRequest('meeting/files', file, key),
   download: (_id, file) => downloadGuestFile(file.id, file.name),
 };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { MeetingInput } from '#contracts/meeting-forms.ts';
-import { fitTiles, meetingInputOf } from './meeting-rules.ts';
+import { fitTiles, groupMeetings, meetingInputOf } from './meeting-rules.ts';
 
 const draft = { title: 'Plan', description: '', agenda: '', invitees: [], startsAt: '' };
 
@@ -15,6 +15,16 @@ test('the form makes a request that the service takes, with a start and a room o
     type: 'scheduled',
     startsAt: new Date(2031, 2, 4, 9, 30).toISOString(),
     roomId: 'olive',
+  });
+});
+
+test('a planned meeting that nobody came to is not coming up for ever', () => {
+  const at = (startsAt: string) => ({ status: 'scheduled' as const, startsAt });
+  const [missed, late] = [at('2031-03-03T09:00:00Z'), at('2031-03-04T09:00:00Z')];
+  expect(groupMeetings([late, missed], Date.parse('2031-03-04T09:30:00Z'))).toEqual({
+    live: [],
+    planned: [late],
+    past: [missed],
   });
 });
 

@@ -1,5 +1,6 @@
 import type { MeetingInput } from '#contracts/meeting-forms.ts';
 import { isOver, type Meeting } from '#contracts/meetings.ts';
+import { upcomingMeetings } from './schedule-rules.ts';
 
 const MOST_PAST_SHOWN = 20;
 
@@ -31,21 +32,29 @@ export function meetingInputOf(
   };
 }
 
-export function groupMeetings(meetings: readonly Meeting[]) {
+export function groupMeetings<One extends Pick<Meeting, 'status' | 'startsAt'>>(
+  meetings: readonly One[],
+  now = Date.now(),
+) {
   const inOrder = meetings.toSorted((one, other) =>
     (one.startsAt ?? '').localeCompare(other.startsAt ?? ''),
   );
-  const isLive = ({ status }: Meeting) => status === 'active' || status === 'waiting';
+  const isLive = ({ status }: One) => status === 'active' || status === 'waiting';
+  // One that nobody came to stays "scheduled" for ever.
+  const planned = upcomingMeetings(meetings, now).filter((meeting) => !isLive(meeting));
+  const past = inOrder.filter((meeting) => !isLive(meeting) && !planned.includes(meeting));
   return {
     live: inOrder.filter(isLive),
-    planned: inOrder.filter((meeting) => !isLive(meeting) && !isOver(meeting)),
-    past: inOrder.filter(isOver).reverse().slice(0, MOST_PAST_SHOWN),
+    planned,
+    past: past.reverse().slice(0, MOST_PAST_SHOWN),
   };
 }
 
 export function ringsFor(userId: string, { callStatus, recipientId }: Meeting): boolean {
   return callStatus === 'ringing' && recipientId === userId;
 }
+
+export type ClosedReason = NonNullable<ReturnType<typeof closedBecause>>;
 
 /** Why the reader cannot join; nothing when they can ask to. */
 export function closedBecause(meeting: Meeting) {

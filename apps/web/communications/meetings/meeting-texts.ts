@@ -57,6 +57,10 @@ const MEETING_TEXTS = defineTexts({
     'You are no longer connected here. Join again to go on.',
     'لم تعد متصلًا من هنا. انضم مجددًا للمتابعة.',
   ],
+  cmOpenLinkAgain: [
+    'If you reloaded this page, open the link in your invitation again.',
+    'إن كنت قد أعدت تحميل الصفحة، فافتح رابط دعوتك مرة أخرى.',
+  ],
   cmCancelMeeting: ['Cancel the meeting', 'إلغاء الاجتماع'],
   cmCancelQuestion: ['Cancel this meeting?', 'هل تريد إلغاء هذا الاجتماع؟'],
   cmCancelLead: ['Those invited will be told.', 'سيصل إشعار إلى المدعوين.'],
@@ -78,6 +82,7 @@ const MEETING_TEXTS = defineTexts({
   ],
   cmMutedByHost: ['The host has muted you.', 'كتم المضيف صوتك.'],
   cmAsksToJoin: ['{name} asks to join', 'طلب انضمام من {name}'],
+  cmGuestAsksToJoin: ['{name} (guest) asks to join', 'طلب انضمام من {name} (ضيف)'],
   cmAdmit: ['Admit', 'سماح'],
   cmDeny: ['Turn away', 'رفض'],
   cmMute: ['Mute', 'كتم الصوت'],
@@ -104,6 +109,10 @@ const MEETING_TEXTS = defineTexts({
   cmGuestLinkNote: [
     'This link is for one guest. Make another for the next.',
     'هذا الرابط لضيف واحد. أنشئ رابطًا آخر لكل ضيف.',
+  ],
+  cmWithdrawLinks: [
+    'Withdraw unused guest links ({count})',
+    'إلغاء روابط الضيوف غير المستخدمة ({count})',
   ],
   cmShareFile: ['Share a file', 'مشاركة ملف'],
   cmUploading: ['Uploading…', 'جارٍ الرفع…'],

@@ -22,8 +22,12 @@ export function communicationsRequest<Answer = unknown>(
   return apiRequest(`organizations/${org}/communications/${path}`, body, method);
 }
 
-async function meetingGuestRequest<Answer>(path: string, body: unknown): Promise<Answer> {
-  const idempotencyKey = body === undefined ? undefined : crypto.randomUUID();
+export async function meetingGuestRequest<Answer>(
+  path: string,
+  body: unknown,
+  key?: string,
+): Promise<Answer> {
+  const idempotencyKey = body === undefined ? undefined : (key ?? crypto.randomUUID());
   const call = { bearer: meetingGuestToken, body, idempotencyKey };
   const answer = await bearerFetch(GUEST_PLANE + path, call);
   const content = await answer.json();

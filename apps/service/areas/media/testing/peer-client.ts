@@ -3,6 +3,7 @@ import { expect } from 'vitest';
 import { WebSocket } from 'ws';
 import type { MediaGrant, TrackSource } from '#contracts/media.ts';
 import type { PeerMessage, SignallingMessage } from '#contracts/media-signalling.ts';
+import { GOING_AWAY } from '#service/areas/media/peer-socket.ts';
 
 type MessageOf<Type> = Extract<SignallingMessage, { type: Type }>;
 
@@ -55,6 +56,10 @@ export class PeerClient {
     this.send({ type: 'ping' });
     const isDone = () => this.closedFor !== undefined || this.received('pong').length > pongs;
     await expect.poll(isDone, { interval: 2 }).toBe(true);
+  }
+
+  closePage(): void {
+    this.#socket.close(GOING_AWAY);
   }
 
   cutConnection(): void {

@@ -78,6 +78,16 @@ test.each<[string, (scene: Scene, transcriptId: string) => Promise<unknown>]>([
   expect(await readBoth()).toEqual(['rejected', 'rejected']);
 });
 
+test('a recording’s file is closed to colleagues who were not in the meeting', async () => {
+  const { host, clock, recordingId, captures, signIn } = await startRecorded();
+  await host(`POST ${RECORDING}/stop`)(id, recordingId);
+  await clock.advance(STEP_MS);
+  const path = `${COMPANY}/company/files/${(await captures()).recordings[0]?.fileId}/download`;
+  const download = async (who: SampleKey) => (await signIn(who)).api.http.response(path);
+  expect((await download('manager')).ok).toBe(true);
+  await expect(download('hr')).rejects.toMatchObject({ code: 'NOT_FOUND' });
+});
+
 test('captures are for the meeting’s people, and only its hosts act on them', async () => {
   const { as, host, allow, recordingId } = await startRecorded();
   const [manager, outsider] = [await as('manager'), await as('hr')];

@@ -2,7 +2,12 @@ import { randomUUID } from 'node:crypto';
 import { isRunning, type MeetingRecording } from '#contracts/meeting-captures.ts';
 import { addFile, removeFile } from '#service/areas/files/files.ts';
 import { saveAndTell } from '#service/areas/meetings/meeting-changes.ts';
-import { meetingsOf, type StoredMeeting } from '#service/areas/meetings/meetings.ts';
+import {
+  isOpenToAll,
+  isWelcome,
+  meetingsOf,
+  type StoredMeeting,
+} from '#service/areas/meetings/meetings.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
 import { DAY_MS, SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -52,16 +57,18 @@ export function deleteRecording(
   return moveOn(company, { ...stopRecording(company, recording), deleteRequested: true });
 }
 
-/** Puts it among the company's files, for as long as the policy keeps recordings. */
+/** Puts it among the company's files, for the meeting's people and as long as the policy keeps recordings. */
 export function finishRecording(
   company: CompanyContext,
   recording: StoredRecording,
 ): StoredRecording {
   const { id, startedAtMs, durationMs } = recording;
   const content = company.bytes.keep(silence(durationMs ?? 0));
-  // Not by the meeting's title: colleagues who were not in it see the files too.
   const name = `Recording ${new Date(startedAtMs).toISOString().slice(0, 10)}.wav`;
-  const file = addFile(company, { name, mimeType: 'audio/wav', content });
+  const meeting = meetingsOf(company).get(recording.meetingId);
+  const readerIds = meeting.seats.filter(isWelcome).map((seat) => seat.id);
+  const audience = !isOpenToAll(meeting) && { readerIds };
+  const file = addFile(company, { name, mimeType: 'audio/wav', content, ...audience });
   const inMs = meetingPolicyOf(company).retentionDays * DAY_MS;
   recordingStep.schedule(company, { id }, { inMs, key: id });
   const ready = { state: 'ready', format: 'wav', size: content.size, fileId: file.id } as const;

@@ -1,5 +1,5 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications-calls.ts';
-import { accessDenied } from '#service/areas/meetings/attendance.ts';
+import { accessDenied, hostRequired } from '#service/areas/meetings/attendance.ts';
 import {
   deleteRecording,
   recordingsOf,
@@ -21,7 +21,7 @@ import {
 import { capabilitiesOf } from '#service/areas/meetings/policy.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { forbidden, notFound, Refusal } from '#service/frame/refusals.ts';
+import { forbidden, notFound } from '#service/frame/refusals.ts';
 import { may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 
@@ -97,7 +97,7 @@ function followed(caller: MemberContext, id: string) {
 function hosted(caller: MemberContext, id: string) {
   const meeting = meetingsOf(caller).get(id);
   if (isHostIn(meeting, caller.account.id)) return meeting;
-  throw new Refusal(403, 'HOST_REQUIRED', 'Only the host can do this.');
+  throw hostRequired();
 }
 
 /** Being host of one meeting opens nothing of another. */

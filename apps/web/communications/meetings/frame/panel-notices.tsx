@@ -1,10 +1,12 @@
 import { localMediaStore } from '#communications/meetings/media/local-media-store.ts';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
 /** The one failure that matters most now. */
 export function PanelNotices() {
+  const text = useMeetingText();
   const { action, describe, statusNotice, detail } = usePanel();
   const mediaError = communicationsPanelStore(({ error }) => error);
   const isReconnecting = communicationsPanelStore((state) => state.connection === 'reconnecting');
@@ -18,6 +20,12 @@ export function PanelNotices() {
   }
 
   if (failure) return <NoticeBanner notice={describe(failure)} onDismiss={dismiss} />;
-  if (detail.failure && !isReconnecting) return <NoticeBanner notice={describe(detail.failure)} />;
+  if (detail.failure && !isReconnecting) {
+    const notice = describe(detail.failure);
+    // A reload forgets the token, and the link itself may well be good.
+    const hint =
+      notice.code === 'INVALID_LINK' ? `${text('cmOpenLinkAgain')} ${notice.hint}` : notice.hint;
+    return <NoticeBanner notice={{ ...notice, hint }} />;
+  }
   return statusNotice && <NoticeBanner notice={statusNotice} />;
 }

@@ -1,5 +1,4 @@
 import { CalendarClock, Phone, PhoneMissed, Plus, Video } from 'lucide-react';
-import { useState } from 'react';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { groupMeetings } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
@@ -13,6 +12,7 @@ import { OverlayEmptyState, OverlayLoading } from '#core/kit/overlay/states.tsx'
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
+import { beginDraft, draftStore } from './draft-store.ts';
 import { NewMeetingForm } from './new-meeting-form.tsx';
 
 const LIST_EVERY_MS = 10_000;
@@ -21,14 +21,14 @@ export function MeetingList({ org }: { org: string }) {
   const text = useMeetingText();
   const { holds, statusNotice, describe } = usePanel();
   const { data, failure } = useFollowed(org, () => meetingApi(org).list(), LIST_EVERY_MS);
-  const [isPlanning, setPlanning] = useState(false);
-  if (isPlanning) return <NewMeetingForm org={org} onClose={() => setPlanning(false)} />;
+  const { draft } = draftStore();
+  if (draft) return <NewMeetingForm org={org} draft={draft} />;
 
   const { live, planned, past } = groupMeetings(data ?? []);
   return (
     <>
       {holds('communications.create') && !statusNotice?.callsUnavailable && (
-        <PrimaryButton size="lg" icon={<Plus />} onClick={() => setPlanning(true)}>
+        <PrimaryButton size="lg" icon={<Plus />} onClick={beginDraft}>
           {text('cmNewMeeting')}
         </PrimaryButton>
       )}

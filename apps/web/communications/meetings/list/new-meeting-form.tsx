@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import { chatApi } from '#communications/chat/chat-api.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { type MeetingDraft, meetingInputOf } from '#communications/meetings/meeting-rules.ts';
@@ -17,18 +17,16 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { changeDraft, dropDraft } from './draft-store.ts';
 
-const BLANK: MeetingDraft = { title: '', description: '', agenda: '', invitees: [], startsAt: '' };
-
-export function NewMeetingForm({ org, onClose }: { org: string; onClose(): void }) {
+export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraft }) {
   const { t } = useText();
   const text = useMeetingText();
   const { api, place, holds, action } = usePanel();
   const keys = useRetryKeys();
-  const [draft, setDraft] = useState(BLANK);
   const field = <Name extends keyof MeetingDraft>(name: Name) => ({
     value: draft[name],
-    onChange: (value: MeetingDraft[Name]) => setDraft((was) => ({ ...was, [name]: value })),
+    onChange: (value: MeetingDraft[Name]) => changeDraft({ [name]: value }),
   });
 
   function submit(event: FormEvent) {
@@ -37,7 +35,7 @@ export function NewMeetingForm({ org, onClose }: { org: string; onClose(): void 
     void action.run(async () => {
       demandNoOtherMeeting();
       const { id } = await keys.once([input], (key) => meetingApi(org).create(input, { key }));
-      onClose();
+      dropDraft();
       await joinMeeting(api, id, { microphone: !draft.startsAt });
     });
   }
@@ -66,7 +64,7 @@ export function NewMeetingForm({ org, onClose }: { org: string; onClose(): void 
         <TextArea {...field('agenda')} rows={2} maxLength={8000} />
       </Field>
       <footer className="meeting-actions">
-        <SecondaryButton onClick={onClose}>{t('cancel')}</SecondaryButton>
+        <SecondaryButton onClick={dropDraft}>{t('cancel')}</SecondaryButton>
         <PrimaryButton type="submit" disabled={action.busy || !draft.title.trim()}>
           {text(draft.startsAt ? 'cmPlan' : 'cmStartNow')}
         </PrimaryButton>

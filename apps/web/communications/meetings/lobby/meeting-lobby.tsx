@@ -1,5 +1,5 @@
 import { Phone } from 'lucide-react';
-import { closedBecause } from '#communications/meetings/meeting-rules.ts';
+import { type ClosedReason, closedBecause } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { InviteLinks } from '#communications/meetings/room/invite-links.tsx';
 import { MeetingFiles } from '#communications/meetings/room/meeting-files.tsx';
@@ -15,15 +15,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { requestCallInPanel } from '#world/state/communications-panel-store.ts';
 import { JoinForm } from './join-form.tsx';
-
-const CLOSED_TEXTS = {
-  declined: 'cmCallWasDeclined',
-  missed: 'cmCallWasMissed',
-  hungUp: 'cmCallIsOver',
-  cancelled: 'cmWasCancelled',
-  denied: 'cmWasDenied',
-  removed: 'cmWasRemoved',
-} as const;
+import { useClosedText } from './use-closed-text.ts';
 
 /** One meeting from outside: before it, in its waiting room, and after it. */
 export function MeetingLobby({ id }: { id: string }) {
@@ -61,11 +53,9 @@ function Heading({ meeting: { title, type, startsAt, hostName } }: { meeting: Me
   );
 }
 
-function Closed(props: {
-  meeting: MeetingDetail;
-  reason: NonNullable<ReturnType<typeof closedBecause>>;
-}) {
+function Closed(props: { meeting: MeetingDetail; reason: ClosedReason }) {
   const { meeting, reason } = props;
+  const closedText = useClosedText();
   const { t } = useText();
   const text = useMeetingText();
   const { userId, org, holds, statusNotice } = usePanel();
@@ -76,7 +66,7 @@ function Closed(props: {
     <>
       <div role="status">
         <Callout>
-          {reason === 'ended' ? t('cmErrMeetingEnded') : text(CLOSED_TEXTS[reason])}
+          {closedText(reason)}
           {!org && reason !== 'ended' && ` ${t('cmHintGuest')}`}
         </Callout>
       </div>

@@ -7,15 +7,19 @@ import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
 import type { MeetingDetail } from '#contracts/meetings.ts';
 import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 
 export function InviteLinks({ org, meeting }: { org: string; meeting: MeetingDetail }) {
   const text = useMeetingText();
-  const { action } = usePanel();
+  const { api, action } = usePanel();
   const [guestLink, setGuestLink] = useState('');
   const invite = () =>
     action.run(() => meetingApi(org).inviteGuest(meeting.id), {
       onDone: ({ token }) => setGuestLink(guestLinkFor(token)),
+    });
+  const withdraw = () =>
+    action.run(() => api.act(meeting.id, { action: 'withdraw_links' }), {
+      onDone: () => setGuestLink(''),
     });
   return (
     <section className="meeting-group meeting-stack" data-tight>
@@ -27,6 +31,11 @@ export function InviteLinks({ org, meeting }: { org: string; meeting: MeetingDet
         </SecondaryButton>
       )}
       {guestLink && <CopyLinkBox link={guestLink} note={text('cmGuestLinkNote')} />}
+      {meeting.unusedLinks > 0 && (
+        <Button variant="tertiary" disabled={action.busy} onClick={withdraw}>
+          {text('cmWithdrawLinks', { count: meeting.unusedLinks })}
+        </Button>
+      )}
     </section>
   );
 }

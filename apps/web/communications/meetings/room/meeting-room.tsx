@@ -13,6 +13,7 @@ import { ControlBar } from './control-bar.tsx';
 import { MeetingFiles } from './meeting-files.tsx';
 import { DoorButtons, MeetingPeople } from './meeting-people.tsx';
 import { MeetingStage } from './meeting-stage.tsx';
+import { useKnock } from './use-knock.ts';
 import './meeting-room.css';
 
 interface Side {
@@ -96,7 +97,7 @@ function RoomNotices({ showsDoor }: { showsDoor: boolean }) {
   const { detail, action } = usePanel();
   const { connection, needsAudio, peers } = communicationsPanelStore();
   const people = detail.data?.participants ?? [];
-  const knocking = people.find(({ admission }) => admission === 'waiting');
+  const knocking = useKnock();
   const isMuted = people.some(({ id, muted }) => muted && id === peers[0]?.identity);
   return (
     <div className="meeting-notices" aria-live="polite">
@@ -114,7 +115,7 @@ function RoomNotices({ showsDoor }: { showsDoor: boolean }) {
       )}
       {knocking && showsDoor && (
         <Callout key={knocking.id} tone="primary">
-          <p>{text('cmAsksToJoin', { name: knocking.name })}</p>
+          <p>{knocking.line}</p>
           <DoorButtons participantId={knocking.id} />
         </Callout>
       )}

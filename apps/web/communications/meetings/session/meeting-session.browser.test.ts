@@ -29,6 +29,14 @@ test('who leaves while the join is under way is not put into the room, and frees
   expect(api.act).toHaveBeenCalledWith('plan', { action: 'leave' });
 });
 
+test('answering twice does not hang up', async () => {
+  const { api, answer } = scriptedApi();
+  const joins = [joinMeeting(api, 'call', {}), joinMeeting(api, 'call', {})];
+  answer.resolve({ waiting: true });
+  await Promise.all(joins);
+  expect(api.act).not.toHaveBeenCalled();
+});
+
 test('a waiting room counts as the one meeting', async () => {
   const { api, answer } = scriptedApi();
   answer.resolve({ waiting: true });

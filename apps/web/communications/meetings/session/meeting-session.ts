@@ -26,6 +26,8 @@ export const meetingSessionStore = create<{
 }>(() => ({ shownId: null, awaited: null }));
 
 const joining = new Latest();
+/** The join that the service has not answered yet. */
+let asked: { id: string; signal: AbortSignal } | null = null;
 
 /** The meeting that the person is in, or waits for. */
 export function currentMeetingId(): string | undefined {
@@ -43,14 +45,24 @@ export function showMeeting(shownId: string | null): void {
   if (!isInMeeting(panel.getState())) panel.setState({ meeting: null, error: null });
 }
 
+export function returnToMeeting(): void {
+  panel.setState({ open: true, view: 'meetings' });
+}
+
 /** Ends in the meeting or in its waiting room. A failed connection is in the panel's store. */
 export async function joinMeeting(api: AttendeeApi, id: string, wish: JoinWish): Promise<void> {
   demandNoOtherMeeting(id);
-  if (isInMeeting(panel.getState())) return;
+  if (isInMeeting(panel.getState()) || isAskingFor(id)) return;
   const signal = joining.begin();
   showMeeting(id);
-  const answer = await api.join(id, wish.guestName);
-  if (signal.aborted) return id === currentMeetingId() ? undefined : sayLeft(api, id);
+  asked = { id, signal };
+  const answer = await api.join(id, wish.guestName).finally(() => {
+    if (asked?.signal === signal) asked = null;
+  });
+  if (signal.aborted) {
+    // Leaving now would throw them out of their own newer join, and hang up a call.
+    return id === currentMeetingId() || isAskingFor(id) ? undefined : sayLeft(api, id);
+  }
   meetingSessionStore.setState({ awaited: 'waiting' in answer ? { id, wish } : null });
   if ('waiting' in answer) return;
 
@@ -73,6 +85,10 @@ export async function leaveMeeting(api: AttendeeApi): Promise<void> {
   meetingSessionStore.setState({ awaited: null });
   showMeeting(null);
   await Promise.all([left, id && sayLeft(api, id)]);
+}
+
+function isAskingFor(id: string): boolean {
+  return asked?.id === id && !asked.signal.aborted;
 }
 
 /** If this is lost, the service notices the empty place by itself. */

@@ -1,4 +1,4 @@
-import { createContext, use, useEffect, useMemo } from 'react';
+import { createContext, use, useEffect, useMemo, useRef, useState } from 'react';
 import { guestMeetingApi, meetingApi } from '#communications/meetings/meeting-api.ts';
 import { closedBecause, type OfficePlace } from '#communications/meetings/meeting-rules.ts';
 import {
@@ -7,7 +7,7 @@ import {
   describeCommunicationsError,
 } from '#communications/notices/notices.ts';
 import type { MeetingAction } from '#contracts/meeting-calls.ts';
-import type { CommunicationsStatus } from '#contracts/meetings.ts';
+import type { CommunicationsStatus, MeetingDetail } from '#contracts/meetings.ts';
 import type { Permission } from '#contracts/session.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
@@ -16,7 +16,7 @@ import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { useMemberSession } from '#world/state/world-contexts.ts';
-import { joinMeeting, meetingSessionStore } from './meeting-session.ts';
+import { joinMeeting, meetingSessionStore, returnToMeeting } from './meeting-session.ts';
 import { useFollowed } from './use-followed.ts';
 
 export interface PanelProps {
@@ -57,8 +57,10 @@ export function usePanelValue({ organizationId, userId, guest, surface }: PanelP
   const { shownId, awaited } = meetingSessionStore();
   const joinedId = communicationsPanelStore((state) => isInMeeting(state) && state.meeting?.id);
   const meetingId = org ? joinedId || shownId : GUESTS_MEETING;
+  const isAttending = Boolean(joinedId || awaited);
+  const isAway = useLeftPanelAttending(isOpen, isAttending);
   const detail = useFollowed(
-    !org || isOpen || joinedId || awaited ? meetingId : null,
+    !org || isOpen || isAttending || isAway ? meetingId : null,
     api.detail,
     awaited ? WAITING_EVERY_MS : DETAIL_EVERY_MS,
   );
@@ -68,13 +70,15 @@ export function usePanelValue({ organizationId, userId, guest, surface }: PanelP
   // Whether the room was left or closed from outside, the meeting looks different now.
   useEffect(detail.reload, [joinedId]);
 
+  // An admission that has lapsed since it was read is tried once, not over and over.
+  const tried = useRef<MeetingDetail>(null);
   useEffect(() => {
-    if (!meeting || !meetingId) return;
-    const admission = meeting.self?.admission;
-    if (awaited && (closedBecause(meeting) || admission === 'admitted')) {
+    if (!meeting || !meetingId || !awaited) return;
+    if (closedBecause(meeting)) meetingSessionStore.setState({ awaited: null });
+    else if (meeting.self?.admission === 'admitted' && tried.current !== meeting) {
+      tried.current = meeting;
       meetingSessionStore.setState({ awaited: null });
-      if (closedBecause(meeting)) return;
-      communicationsPanelStore.setState({ open: true, view: 'meetings' });
+      returnToMeeting();
       void action.run(() => joinMeeting(api, meetingId, awaited.wish));
     }
   }, [meeting, meetingId, awaited, api, action.run]);
@@ -92,9 +96,19 @@ export function usePanelValue({ organizationId, userId, guest, surface }: PanelP
     meetingId,
     detail,
     isWaiting: awaited !== null,
+    /** Who leaves by themselves is shown no meeting any more. */
+    endedUnseen: Boolean(org && meetingId) && isAway && !isAttending,
     action,
     act: (request: MeetingAction) => action.run(() => api.act(meetingId ?? '', request)),
   };
+}
+
+/** True from attending with the panel closed until it is opened again. */
+function useLeftPanelAttending(isOpen: boolean, isAttending: boolean): boolean {
+  const [was, setWas] = useState(false);
+  const is = !isOpen && (was || isAttending);
+  if (is !== was) setWas(is);
+  return is;
 }
 
 function loadStatus(org: string) {

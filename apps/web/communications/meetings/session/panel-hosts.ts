@@ -1,5 +1,6 @@
 import { useEffect, useId } from 'react';
 import { create } from 'zustand';
+import { dropDraft } from '#communications/meetings/list/draft-store.ts';
 import { guestMeetingApi, meetingApi } from '#communications/meetings/meeting-api.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { leaveMeeting } from './meeting-session.ts';
@@ -19,6 +20,7 @@ export function useIsDrawingHost(org: string): boolean {
       // Its successor may mount in the same commit.
       queueMicrotask(() => {
         if (hostsStore.getState().some((host) => host.org === org)) return;
+        dropDraft();
         void leaveMeeting(org ? meetingApi(org) : guestMeetingApi);
         if (communicationsPanelStore.getState().view === 'meetings') {
           communicationsPanelStore.setState({ open: false });

@@ -6,6 +6,7 @@ import { encoded } from '#core/service/api-paths.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import type { CallSummary } from './use-incoming-call.ts';
+import { useRingtone } from './use-ringtone.ts';
 import './incoming-call-banner.css';
 
 interface IncomingCallBannerProps {
@@ -23,6 +24,7 @@ export function IncomingCallBanner({
 }: IncomingCallBannerProps) {
   const { t } = useText();
   const [isBusy, setIsBusy] = useState(false);
+  useRingtone();
 
   async function decline() {
     setIsBusy(true);

@@ -1,0 +1,18 @@
+import type { ClosedReason } from '#communications/meetings/meeting-rules.ts';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
+import { useText } from '#core/texts/dictionary.ts';
+
+const CLOSED_TEXTS = {
+  declined: 'cmCallWasDeclined',
+  missed: 'cmCallWasMissed',
+  hungUp: 'cmCallIsOver',
+  cancelled: 'cmWasCancelled',
+  denied: 'cmWasDenied',
+  removed: 'cmWasRemoved',
+} as const;
+
+export function useClosedText(): (reason: ClosedReason) => string {
+  const { t } = useText();
+  const text = useMeetingText();
+  return (reason) => (reason === 'ended' ? t('cmErrMeetingEnded') : text(CLOSED_TEXTS[reason]));
+}

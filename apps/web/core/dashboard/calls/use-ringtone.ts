@@ -1,0 +1,32 @@
+import { useEffect } from 'react';
+import { playTones, type Tone } from '#core/browser/tones.ts';
+import { useNotificationSound } from '#core/dashboard/notifications/chime.ts';
+import { logger } from '#core/kit/logger.ts';
+
+const RING_EVERY_MS = 3000;
+const RING: Tone[] = [0, 0.18, 0.6, 0.78].map((startsAt, index) => ({
+  hertz: index % 2 === 0 ? 659 : 880,
+  startsAt,
+  peakGain: 0.14,
+  silentAfter: 0.4,
+}));
+
+/** Rings while its component is shown, unless the person has turned notification sounds off. */
+export function useRingtone(): void {
+  const isOn = useNotificationSound();
+  useEffect(() => {
+    if (!isOn) return;
+    // Its own, so that closing it silences the ring in mid-tone.
+    const audio = new AudioContext();
+    playTones(audio, RING);
+    const timer = setInterval(() => {
+      // While the browser holds sound back, rings would pile up and then sound all at once.
+      if (audio.state === 'running') playTones(audio, RING);
+      else audio.resume().catch((failure) => logger.debug('The call rang in silence', failure));
+    }, RING_EVERY_MS);
+    return () => {
+      clearInterval(timer);
+      void audio.close();
+    };
+  }, [isOn]);
+}
