@@ -32,9 +32,10 @@ const GREEN_OUTFIT: WardrobeItem = {
   kind: 'complete-avatar',
   file: wardrobeFile('velkari-green-outfit'),
   name: 'Velkari green suit',
-  nameAr: 'طقم فلكاري الأخضر',
+  nameAr: 'طقم فيلكاري الأخضر',
   isDefault: false,
   tintable: false,
+  hides: ['top', 'bottom', 'outerwear', 'shoes'],
 };
 
 export const CATALOGUE: WardrobeCatalog = {

@@ -134,6 +134,13 @@ const SHOTS: Record<string, Shot> = {
       { appearance: withFigure({ presetId: 'business', hair: 'bob' }, 'masculine') },
     ],
   },
+  // The suit changes the clothes, and nothing about the head.
+  outfit: {
+    ...ROW,
+    people: SEVEN.map((id) => ({
+      appearance: { ...lookPresetAppearance(id), outfitId: 'velkari-green-outfit' },
+    })),
+  },
   faces: {
     ...PORTRAITS,
     spacing: 0.3,

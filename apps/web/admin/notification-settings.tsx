@@ -5,7 +5,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { NotificationSettingsForm } from './settings/notifications/notification-form.tsx';
 
 /** For the settings page and the office's settings alike. */
-export function NotificationSettings() {
+export function NotificationSettings({ isUntitled }: { isUntitled?: boolean }) {
   const { organizationId, me } = useWorkspace();
   // The form names the address that mail goes to.
   const preferences = useResource(
@@ -14,7 +14,7 @@ export function NotificationSettings() {
   );
   return (
     <ResourceView resource={preferences} keep>
-      {(initial) => <NotificationSettingsForm initial={initial} organizationId={organizationId} />}
+      {(initial) => <NotificationSettingsForm {...{ initial, organizationId, isUntitled }} />}
     </ResourceView>
   );
 }

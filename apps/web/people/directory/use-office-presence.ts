@@ -2,6 +2,7 @@ import { use } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { WorldClientContext } from '#world/state/world-contexts.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** Null outside the office. */
 export function useOfficePresence() {
@@ -17,7 +18,10 @@ export function useOfficePresence() {
       const player = Object.values(useLiveStore.getState().players).find(
         ({ actorId }) => actorId === userId,
       );
-      if (player) engine.goTo(player.position, player.floorId);
+      if (!player) return;
+      engine.goTo(player.position, player.floorId);
+      // The sheet would hide the arrival, and whom one has come to see.
+      worldUiStore.getState().setModal(null);
     },
   };
 }

@@ -16,6 +16,11 @@ export async function findOutfit(recipe: CharacterRecipe): Promise<WardrobeItem 
   return outfits.find((outfit) => outfit.isDefault && !outfit.deprecated);
 }
 
+/** An outfit that lists the slots it fills leaves hair, beard, headwear and glasses as they were. */
+export function leavesOwnHead({ hides = [] }: WardrobeItem): boolean {
+  return hides.length > 0;
+}
+
 async function loadOutfits(): Promise<WardrobeItem[]> {
   const { items } = await loadWardrobeCatalog();
   return items.filter(({ slot, kind }) => slot === 'outfit' && kind === 'complete-avatar');
@@ -30,9 +35,13 @@ export function wantedItemIds({ velHair, velWardrobe }: CharacterRecipe): string
 }
 
 /** Ids that the catalogue does not hold are skipped. */
-export function choosePieces(ids: readonly string[], catalogue: readonly WardrobeItem[]) {
+export function choosePieces(
+  ids: readonly string[],
+  catalogue: readonly WardrobeItem[],
+  outfit?: WardrobeItem,
+) {
   const found = ids.flatMap((id) => catalogue.find((item) => item.id === id) ?? []);
-  const hidden = new Set(found.flatMap((item) => item.hides ?? []));
+  const hidden = new Set([outfit, ...found].flatMap((item) => item?.hides ?? []));
   return {
     pieces: found.filter(({ slot }) => slot !== 'outfit' && !hidden.has(slot)),
     hidesHair: hidden.has('hair'),

@@ -100,13 +100,25 @@ test.each([
   { look: 'developer', changes: {}, hair: ['VLK_Hair_Short', 'VLK_Crop'] },
   { look: 'casual', changes: { hairItemId: 'hair-short' }, hair: ['VLK_Crop'] },
   { look: 'gulf', changes: {}, hair: [] },
-  { look: 'gulf', changes: { outfitId: 'velkari-green-outfit' }, hair: ['VLK_Hair_Sweep'] },
+  { look: 'gulf', changes: { outfitId: 'velkari-green-outfit' }, hair: [] },
+  { look: 'gulf-abaya', changes: { outfitId: 'velkari-green-outfit' }, hair: [] },
+  {
+    look: 'developer',
+    changes: { outfitId: 'velkari-green-outfit' },
+    hair: ['VLK_Hair_Short', 'VLK_Crop'],
+  },
   { look: 'reception', changes: { outfitId: 'velkari-green-outfit' }, hair: ['VLK_Hair_Bob'] },
 ] as const)('$look with $changes shows the hair $hair', async ({ look, changes, hair }) => {
   const meshes = shown(await dressed(look, changes)).filter(
     ({ metadata }) => metadata.characterSlot === 'hair',
   );
   expect(meshes.map(({ name }) => name.split(':').at(-1))).toEqual(hair);
+});
+
+test('the complete outfit takes the place of the abaya, and the hijab stays on', async () => {
+  const names = shownNames(await dressed('gulf-abaya', { outfitId: 'velkari-green-outfit' }));
+  expect(names).toEqual(expect.arrayContaining(['VLK_Hijab', 'VLK_Blazer']));
+  expect(names.join()).not.toContain('Abaya');
 });
 
 test('a hairstyle that is not worn hides no ears', async () => {

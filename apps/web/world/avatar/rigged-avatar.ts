@@ -12,12 +12,13 @@ import {
 } from './character-visual.ts';
 import { ClipPlayer, nextRestingTempo } from './clip-player.ts';
 import { figureOf } from './figure.ts';
-import { choosePieces, findOutfit, wantedItemIds } from './outfit-choice.ts';
+import { choosePieces, findOutfit, leavesOwnHead, wantedItemIds } from './outfit-choice.ts';
 import type { CharacterRecipe } from './recipe.ts';
 import { joinCrowd } from './rig/crowd.ts';
 import {
   HAIR_MESH_PREFIX,
   hideCoveredSurfaces,
+  isHair,
   type Worn,
   type WornSurface,
   wearModel,
@@ -27,7 +28,7 @@ import { kneeLiftDegrees } from './rig/low-seat.ts';
 import { loadCharacterModel } from './rig/model-cache.ts';
 import { PosedSkeleton, PoseLibrary } from './rig/poses.ts';
 import { StandIn } from './rig/stand-in.ts';
-import type { Mount } from './rig/surfaces.ts';
+import type { Mount, Surface } from './rig/surfaces.ts';
 import { BASE_AVATAR_FILE, loadWardrobeCatalog, RIG_ID, type WardrobeItem } from './wardrobe.ts';
 
 /** A complete model with its own clothes. */
@@ -125,19 +126,25 @@ class RiggedAvatar implements CharacterVisual {
   }
 
   async #build(scene: Scene, character?: AvatarCharacter): Promise<void> {
-    const completeUrl = character?.url ?? (await findOutfit(this.#recipe))?.file;
+    const outfit = character ? undefined : await findOutfit(this.#recipe);
     if (this.root.isDisposed()) return;
-    const model = await loadCharacterModel(scene, completeUrl ?? BASE_AVATAR_FILE);
+    const leavesHead = outfit !== undefined && leavesOwnHead(outfit);
+    const [model, hairModel] = await Promise.all([
+      loadCharacterModel(scene, character?.url ?? outfit?.file ?? BASE_AVATAR_FILE),
+      leavesHead ? loadCharacterModel(scene, BASE_AVATAR_FILE) : null,
+    ]);
     if (this.root.isDisposed()) return;
 
     const { whole, pieces } = this.#mount(model);
-    this.#add(wearModel(this.#name, model, pieces, this.#recipe));
+    const isKept = (surface: Surface) => !leavesHead || !isHair(surface);
+    this.#add(wearModel(this.#name, model, pieces, this.#recipe, isKept));
+    if (hairModel) this.#add(wearModel(this.#name, hairModel, pieces, this.#recipe, isHair));
     this.update(0, this.#wanted.action, this.#wanted.instant, this.#wanted.seatHeight);
     if (character) {
       chainLevelsOfDetail(this.meshes);
       return;
     }
-    if (!completeUrl) await this.#wearWardrobe(scene, pieces);
+    if (!outfit || leavesHead) await this.#wearWardrobe(scene, pieces, outfit);
     if (this.root.isDisposed()) return;
     hideCoveredSurfaces(this.#worn);
     this.#joinCrowd(whole, pieces.modelRoot);
@@ -176,7 +183,7 @@ class RiggedAvatar implements CharacterVisual {
     }
   }
 
-  async #wearWardrobe(scene: Scene, mount: Mount): Promise<void> {
+  async #wearWardrobe(scene: Scene, mount: Mount, outfit?: WardrobeItem): Promise<void> {
     const { velHair = 'Sweep', velWardrobe } = this.#recipe;
     this.#showHair(velWardrobe?.hair ? null : velHair);
     const ids = wantedItemIds(this.#recipe);
@@ -185,7 +192,7 @@ class RiggedAvatar implements CharacterVisual {
       logger.warn('Wardrobe catalog unavailable; base avatar only', failure);
     });
     if (!catalogue || this.root.isDisposed()) return;
-    const { pieces, hidesHair } = choosePieces(ids, catalogue.items);
+    const { pieces, hidesHair } = choosePieces(ids, catalogue.items, outfit);
     if (hidesHair) this.#showHair(null);
     await Promise.all(pieces.map((item) => this.#wearPiece(scene, item, mount)));
   }
@@ -209,9 +216,8 @@ class RiggedAvatar implements CharacterVisual {
 
   #showHair(style: string | null): void {
     for (const { surface, mesh } of this.#worn) {
-      const { name } = surface.source;
-      if (!name.includes(HAIR_MESH_PREFIX)) continue;
-      mesh.setEnabled(style !== null && name.includes(HAIR_MESH_PREFIX + style));
+      if (!isHair(surface)) continue;
+      mesh.setEnabled(style !== null && surface.source.name.includes(HAIR_MESH_PREFIX + style));
     }
   }
 

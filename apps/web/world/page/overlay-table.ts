@@ -38,7 +38,7 @@ export const OVERLAYS: OverlayTable = {
     () => import('#world/company/notifications/world-notifications.tsx'),
     'WorldNotifications',
   ),
-  notificationForm: lazyPage(
+  notificationForm: lazyPage<'NotificationSettings', OverlayProps['notificationForm']>(
     () => import('#admin/notification-settings.tsx'),
     'NotificationSettings',
   ),

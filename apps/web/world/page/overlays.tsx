@@ -41,7 +41,7 @@ export interface OverlayProps {
   /** In the dialog of a screen. Shows nothing for a room without a project. */
   projectBoard: { worldId: string; roomId: string };
   /** In the settings, which have no section for notifications without it. */
-  notificationForm: NoProps;
+  notificationForm: { isUntitled?: boolean };
 
   // Parts of the heads-up display
   huddleVideos: NoProps;

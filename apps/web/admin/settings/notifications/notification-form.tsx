@@ -30,6 +30,8 @@ const HOURS = Array.from({ length: 24 }, (_, hour) => ({
 interface FormProps {
   initial: NotificationPreferences;
   organizationId: string;
+  /** The host's own heading already says what this is. */
+  isUntitled?: boolean;
 }
 
 interface PartProps {
@@ -38,7 +40,7 @@ interface PartProps {
   save(change: PreferencesChange): void;
 }
 
-export function NotificationSettingsForm({ initial, organizationId }: FormProps) {
+export function NotificationSettingsForm({ initial, organizationId, isUntitled }: FormProps) {
   const { t } = useText();
   const { s } = useSettingsText();
   const [preferences, setPreferences] = useState(initial);
@@ -50,10 +52,11 @@ export function NotificationSettingsForm({ initial, organizationId }: FormProps)
       () => change().then(() => productApi.auth.notificationPreferences(organizationId)),
       setPreferences,
     );
+  const heading = isUntitled ? {} : { title: t('notifications'), lead: s('npLead') };
   const part = { preferences, busy, save };
 
   return (
-    <Card title={t('notifications')} lead={s('npLead')}>
+    <Card {...heading}>
       <div className="st-parts">
         <div className="st-stack">
           <InlineError error={error} />

@@ -34,17 +34,20 @@ export interface Worn {
 
 export const HAIR_MESH_PREFIX = 'VLK_Hair_';
 
+export const isHair = ({ source }: Surface) => source.name.includes(HAIR_MESH_PREFIX);
+
 /** The meshes of the base avatar or of a complete model, in the colours of the recipe. */
 export function wearModel(
   name: string,
   model: AssetContainer,
   mount: Mount,
   recipe: CharacterRecipe,
+  isWanted: (surface: Surface) => boolean = () => true,
 ): Worn {
-  const surfaces = fitSurfaces(model, mount.skeleton, figureOf(recipe));
-  return wear(name, surfaces, mount, ({ source }) => ({
-    slot: source.name.includes(HAIR_MESH_PREFIX) ? 'hair' : 'skin',
-    colour: bodyColour(source.material?.name ?? '', recipe),
+  const surfaces = fitSurfaces(model, mount.skeleton, figureOf(recipe)).filter(isWanted);
+  return wear(name, surfaces, mount, (surface) => ({
+    slot: isHair(surface) ? 'hair' : 'skin',
+    colour: bodyColour(surface.source.material?.name ?? '', recipe),
   }));
 }
 

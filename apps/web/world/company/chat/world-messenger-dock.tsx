@@ -6,6 +6,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { callOtherMember, messengerRights } from '#core/messenger/dock-access.ts';
 import { type MessengerDockContext, useMessengerDock } from '#core/messenger/dock-context.ts';
 import { MessengerDockHost } from '#core/messenger/dock-host.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { canShowArea, closeModal } from '#world/page/destinations.ts';
 import {
   communicationsPanelStore,
@@ -24,6 +25,7 @@ export function WorldMessengerDock({ member }: { member: WorldMember }) {
   const userId = member.me.user.id;
   const { enabled, canCall, canExport } = messengerRights(member.membership);
   const isConnected = useLiveStore(({ connection }) => connection === 'connected');
+  const showsPreview = usePreferences(({ hud }) => hud.chatPreview);
   const { bubbles, show } = useChatBubbles();
   return (
     <MessengerDockHost
@@ -32,7 +34,7 @@ export function WorldMessengerDock({ member }: { member: WorldMember }) {
       surface="world"
       liveSocket={isConnected}
       canCall={canCall && canShowArea('meetings')}
-      toast={false}
+      toast={showsPreview}
       onIncoming={show}
       onCall={(conversation) => callOtherMember(conversation, userId)}
       onMeeting={openMeetingInPanel}

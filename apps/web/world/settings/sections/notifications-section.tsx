@@ -7,7 +7,7 @@ export function NotificationsSection() {
   if (!session) return null;
   return (
     <MemberWorkspaceScope session={session} area="settings">
-      <Overlay name="notificationForm" props={{}} />
+      <Overlay name="notificationForm" props={{ isUntitled: true }} />
     </MemberWorkspaceScope>
   );
 }
