@@ -62,7 +62,7 @@ test('the full layout previews a message, which opens its chat', async () => {
   await Promise.all([layla, yusuf].map((page) => page.goto(url('/sample/studio'))));
   await Promise.all([layla, yusuf].map((page) => seesPeople(page, 2)));
   await layla.keyboard.press('Escape');
-  await layla.getByText('Full', { exact: true }).click();
+  await layla.getByRole('radio', { name: 'Full' }).check();
   await layla.keyboard.press('Escape');
 
   await plateOf(yusuf, LAYLA.name).click();
