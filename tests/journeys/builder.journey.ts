@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
@@ -102,6 +102,9 @@ test('a closed tab, a cut network, a desk in use and a quicker colleague lose no
     part,
   } as const;
   await app().service.store.transaction(() => placesInUseOf(company()).save(desk));
+  onTestFinished(async () => {
+    await app().service.store.transaction(() => placesInUseOf(company()).remove(desk.id));
+  });
   const { page, hand } = await ownerBuilds();
   await hand.engine.evaluate((office, id) => office.selectObject({ kind: 'entity', id }), part.id);
   await press(page, 'Delete');
@@ -135,6 +138,32 @@ test('a closed tab, a cut network, a desk in use and a quicker colleague lose no
   await press(page, 'Publish anyway');
   await sees(page, /Published version \d/);
   expect(published().snapshot.entities).toHaveLength(9);
+  await press(page, 'Work mode');
+  await seesPeople(page, 1);
+  await expect.poll(() => again.engine.evaluate(({ live }) => live.attached)).toBe(true);
+});
+
+test('who resets the office and is overtaken gets back to the company, and publishes next', async () => {
+  const { page } = await ownerBuilds();
+  await press(page, 'Publish');
+  await sees(page, /Published version \d/);
+  await press(page, 'My worlds');
+  await press(page, 'Reset world');
+  await press(page, 'Start with an empty world');
+  await sees(page, 'World reset.');
+  await colleaguePublishes(createTestOffice({ name: 'Their office' }));
+  await press(page, 'Publish');
+  await page.getByRole('alert').getByText('A colleague published this office first.').waitFor();
+
+  await press(page, 'Work mode');
+  await expect.poll(() => page.title()).toContain('Their office');
+  await seesPeople(page, 1);
+  const hand = await startBuilding(page);
+  const kept = await hand.engine.evaluate((office) => office.listWorlds());
+  expect(kept.find(({ name }) => name.endsWith('Unpublished draft'))?.rooms).toBe(0);
+  const next = published().version + 1;
+  await press(page, 'Publish');
+  await sees(page, `Published version ${next}`);
 });
 
 test('the library copies, restores, exports and imports, and each card makes an office', async () => {

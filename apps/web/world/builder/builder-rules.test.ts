@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
+import { OfficeCommands } from '#world/model/editing/office-commands.ts';
+import { OfficeDocument } from '#world/model/editing/office-document.ts';
 import { planPlacement } from '#world/model/editing/placement.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
+import { refusalText } from '#world/scene/play/builder/refusal-text.ts';
 import { findAssets, groupByRoom } from './catalogue/catalogue-rules.ts';
 import { findFreeSpot } from './catalogue/free-spot.ts';
 import { drawnAlong, startingAt, withLength } from './inspector/wall-rules.ts';
@@ -17,6 +20,24 @@ test.each([
   ['its end follows its start', startingAt(line(0, 0, 0, -4), 'x', 1), line(1, 0, 1, -4)],
 ])('a wall: %s', (_, changed, expected) => {
   expect(changed).toEqual(expected);
+});
+
+type Edit = (commands: OfficeCommands, wallId: string) => void;
+const ORIGIN = { x: 0, y: 0, z: 0 };
+const FLATTENED = { position: { x: -3, y: 0, z: -3.5 }, rotation: ORIGIN, scale: ORIGIN };
+
+test.each<[string, Edit]>([
+  ['A wall is 2.3 to 4 m high', (office, id) => office.updateWall(id, { height: 5 })],
+  ['A wall is 0.08 to 0.5 m thick', (office, id) => office.updateWall(id, { thickness: 0.01 })],
+  ['Scale must be positive', (office) => office.transform('plant-2', FLATTENED)],
+])('a typed value is refused with "%s", not with a path', async (sentence, edit) => {
+  const world = createTestOffice();
+  const commands = new OfficeCommands(new OfficeDocument(world, () => {}));
+  commands.document.begin();
+  const attempt = async () => edit(commands, world.walls[0]?.id ?? '');
+  const refusal = await attempt().catch((failure) => failure);
+  expect(refusalText(refusal, 'en')).toBe(sentence);
+  expect(refusalText(refusal, 'ar')).not.toMatch(/[a-z]/);
 });
 
 test('pieces named so come before those that only share their category', () => {

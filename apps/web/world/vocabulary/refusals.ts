@@ -8,6 +8,9 @@ const ARABIC = new Map([
     'Wall is too short for its door. Move or remove the door first.',
     'الجدار أقصر من أن يتسع لبابه. حرّك الباب أو احذفه أولًا.',
   ],
+  ['A wall is 2.3 to 4 m high', 'يجب أن يكون ارتفاع الجدار بين 2.3 و4 أمتار'],
+  ['A wall is 0.08 to 0.5 m thick', 'يجب أن يكون سُمك الجدار بين 0.08 و0.5 متر'],
+  ['Scale must be positive', 'يجب أن يكون الحجم أكبر من صفر'],
   ['Click close to a wall to insert a door', 'انقر قرب جدار لفتح باب فيه'],
   ['World file exceeds the 10 MB limit.', 'يتجاوز ملف العالم الحد الأقصى، وهو 10 ميغابايت.'],
   [
@@ -18,7 +21,16 @@ const ARABIC = new Map([
   ['Version not found on this device', 'لم يُعثر على الإصدار في هذا الجهاز'],
 ]);
 
+/** The name of a piece follows. */
+const ARABIC_BEGINNINGS = [
+  ['Room is too small for ', 'الغرفة أصغر من أن تتسع للقطعة'],
+  ['Wall is too short for ', 'الجدار أقصر من أن يتسع للقطعة'],
+] as const;
+
 /** The office model refuses in English sentences; one that is not known here stays as it is. */
 export function translateRefusal(language: Language, sentence: string): string {
-  return (language === 'ar' && ARABIC.get(sentence)) || translateBuildError(language, sentence);
+  if (language !== 'ar') return sentence;
+  const [english, arabic] = ARABIC_BEGINNINGS.find(([start]) => sentence.startsWith(start)) ?? [];
+  const withName = english && `${arabic} «${sentence.slice(english.length)}»`;
+  return ARABIC.get(sentence) ?? withName ?? translateBuildError(language, sentence);
 }

@@ -26,6 +26,7 @@ interface Parts extends Systems<'builder' | 'camera'> {
   following: Pick<Following, 'catchUp'>;
   presence: Pick<Presence, 'liveBase' | 'leave'>;
   movement: Pick<Movement, 'stop' | 'standAtEntrance'>;
+  returnToCompany(): Promise<void>;
 }
 
 /** Half the height of the overview, in metres. */
@@ -50,13 +51,14 @@ export class BuildMode {
 
   /** Switches are not queued: while one runs, or an edit or a publication, the answer is false. */
   async switch(on: boolean, surface: BuildSurface): Promise<boolean> {
-    const { busy, movement, sync, following } = this.#parts;
+    const { busy, movement, sync, following, returnToCompany } = this.#parts;
     if (builderToolStore.getState().busy) return false;
     await busy.during(async () => {
       movement.stop();
       closeOverlay();
       await (on ? this.#enter(surface) : this.#leave());
       await sync.settled();
+      if (!on) await returnToCompany();
     });
     if (!on) following.catchUp();
     return true;

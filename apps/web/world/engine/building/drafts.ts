@@ -15,7 +15,7 @@ export interface StudioHost {
 interface Parts {
   document: Pick<OfficeDocument, 'current' | 'published' | 'snapshot' | 'inBuildMode'>;
   sync: Pick<SyncQueue, 'settled'>;
-  repository: Pick<OfficeRepository, 'loadDraft' | 'saveDraft' | 'backUpDraft'>;
+  repository: Pick<OfficeRepository, 'loadDraft' | 'takeUpDraft' | 'saveDraft' | 'backUpDraft'>;
   presence: Pick<Presence, 'liveBase'>;
   studio: StudioHost | undefined;
 }
@@ -32,7 +32,7 @@ export class Drafts {
   async findResumable(): Promise<WorldDocument | undefined> {
     const { document, repository, studio } = this.#parts;
     if (studio) return undefined;
-    const draft = await repository.loadDraft(document.current.worldId);
+    const draft = await repository.takeUpDraft(document.current.worldId);
     if (!draft || !this.#isOutdated(draft)) return draft;
     // Now, so that the builder finds the backup in the library.
     await this.#store();

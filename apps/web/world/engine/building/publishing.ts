@@ -1,4 +1,5 @@
 import type { OfficeCheckAnswer, OfficeConflict, PublishAnswer } from '#contracts/worlds.ts';
+import { ApiError } from '#core/service/api-error.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { apiRequest, productApi } from '#core/service/product-api.ts';
 import { builderToolStore } from '#world/builder/tool-stores.ts';
@@ -19,8 +20,8 @@ interface Parts {
   busy: Busy;
   document: Pick<OfficeDocument, 'current' | 'inBuildMode' | 'publish' | 'replaceDraft'>;
   sync: Pick<SyncQueue, 'settled'>;
-  repository: Pick<OfficeRepository, 'nextVersion' | 'publishWorld'>;
-  presence: Pick<Presence, 'lastJoined' | 'moveOnTo'>;
+  repository: Pick<OfficeRepository, 'publishWorld'>;
+  presence: Pick<Presence, 'lastJoined' | 'moveOnTo' | 'expectBack'>;
   studio: StudioHost | undefined;
 }
 
@@ -75,13 +76,17 @@ export class Publishing {
   async #publishForCompany(draft: WorldDocument, office: JoinedOffice, confirm: boolean) {
     const { repository, presence } = this.#parts;
     const unmarked = withoutLiveBase(draft);
-    const published = { ...unmarked, version: await repository.nextVersion(draft) };
-    const { version } = await this.#send(office, published, confirm);
+    const { version } = await this.#send(office, unmarked, confirm).catch((refusal) => {
+      // Only by going back does one get the colleague's version, and can publish after it.
+      if (refusal instanceof ApiError && refusal.code === 'VERSION_CONFLICT') presence.expectBack();
+      throw refusal;
+    });
+    presence.expectBack();
     if (presence.lastJoined === office) presence.moveOnTo(version);
-    await this.#adopt(published, draft);
+    await this.#adopt({ ...unmarked, version }, draft);
     notify('officePublishedCompany', { version });
     // The company has it, even where this device has no room for its own copy.
-    await repository.publishWorld(unmarked).catch(notifyFailure);
+    await repository.publishWorld(unmarked, version).catch(notifyFailure);
   }
 
   async #send(office: JoinedOffice, snapshot: WorldDocument, confirm: boolean) {

@@ -28,6 +28,7 @@ export class Presence {
   isRejoining = false;
   readonly #parts: Parts;
   #joined: JoinedOffice | undefined;
+  #isExpectedBack = false;
   #unsubscribe: (() => void) | undefined;
 
   constructor(parts: Parts) {
@@ -53,6 +54,11 @@ export class Presence {
     return this.#parts.live.attached ? this.#joined : undefined;
   }
 
+  /** Where the end of build mode leads somebody who has published there from outside. */
+  get expectedIn(): JoinedOffice | undefined {
+    return this.#isExpectedBack ? this.#joined : undefined;
+  }
+
   /** Names the version that a member's draft starts from. */
   get liveBase(): string | undefined {
     const office = this.attachedTo;
@@ -74,7 +80,13 @@ export class Presence {
     this.#parts.live.reenter(version);
   }
 
+  /** Until another office is opened. */
+  expectBack(): void {
+    this.#isExpectedBack = !this.attachedTo;
+  }
+
   leave(): void {
+    this.#isExpectedBack = false;
     const { live, agents, doors, people, ownPlace } = this.#parts;
     // Disconnecting resets the live store, which may belong to another engine of the page.
     if (!this.#unsubscribe) return;

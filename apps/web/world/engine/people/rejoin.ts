@@ -22,8 +22,8 @@ interface Parts {
   drafts: Pick<Drafts, 'preserveCurrentWorld'>;
   buildMode: Pick<BuildMode, 'openWorldState'>;
   following: Pick<Following, 'catchUp'>;
-  presence: Pick<Presence, 'attach' | 'attachedTo' | 'isRejoining'>;
-  appearance: Pick<Appearance, 'dress' | 'keep'>;
+  presence: Pick<Presence, 'attach' | 'attachedTo' | 'expectedIn' | 'isRejoining'>;
+  appearance: Pick<Appearance, 'current' | 'dress' | 'keep'>;
   movement: Pick<Movement, 'settleCamera'>;
 }
 
@@ -48,6 +48,13 @@ async function enter(entry: LiveEntry, parts: Parts): Promise<void> {
   presence.attach(entry, version);
   await lifetime.unlessOver(awaitJoin(lifetime.signal));
   movement.settleCamera();
+}
+
+/** Opening an office from the library ends the live session; publishing it leads back there. */
+export async function returnToCompany(parts: Parts): Promise<void> {
+  const office = parts.presence.expectedIn;
+  if (!office) return;
+  await rejoin({ ...office, appearance: toCompactAppearance(parts.appearance.current()) }, parts);
 }
 
 /** A look travels only with a join, so the others see it after joining again. */

@@ -28,7 +28,7 @@ import { Appearance } from '#world/engine/people/appearance.ts';
 import type { LiveEntry } from '#world/engine/people/live-entry.ts';
 import { OwnPlace } from '#world/engine/people/own-place.ts';
 import { Presence } from '#world/engine/people/presence.ts';
-import { rejoin, saveAppearance } from '#world/engine/people/rejoin.ts';
+import { rejoin, returnToCompany, saveAppearance } from '#world/engine/people/rejoin.ts';
 import { RemotePeople } from '#world/engine/people/remote-people.ts';
 import type { Stage } from '#world/engine/stage.ts';
 import { Framing } from '#world/engine/views/framing.ts';
@@ -109,7 +109,14 @@ export function openOffice(world: WorldDocument, surroundings: Surroundings) {
   const drafts = new Drafts(storage);
   const publishing = new Publishing(storage);
   const following = new Following({ ...storage, live });
-  const buildMode = new BuildMode({ ...systems, ...storage, drafts, following, movement });
+  const buildMode: BuildMode = new BuildMode({
+    ...systems,
+    ...storage,
+    drafts,
+    following,
+    movement,
+    returnToCompany: () => returnToCompany(forRejoin),
+  });
   const selection = new SelectionEdits({ ...systems, commands, sync });
   const edits = new OfficeEdits({ ...systems, commands });
   const forRejoin = { ...storage, fade, drafts, buildMode, following, appearance, movement };

@@ -41,6 +41,23 @@ test('only known templates are fetched', async () => {
   await expect(repository.loadTemplate('cafe')).rejects.toThrow('Office download failed (404)');
 });
 
+test.each(['saveDraft', 'publishWorld'] as const)(
+  '%s keeps the edits of another tab as a backup, once',
+  async (keep) => {
+    const { store, repository: first } = start();
+    const second = new OfficeRepository(store);
+    const names = async () => (await first.listWorlds()).map(({ name }) => name).sort();
+    await first.saveDraft(office('a', 'Begun'));
+    await second.takeUpDraft('a');
+    await first.saveDraft(office('a', 'First tab'));
+    expect(await names()).toEqual(['First tab']);
+
+    await second[keep](office('a', 'Second tab'));
+    await second[keep](office('a', 'Second tab, later'));
+    expect(await names()).toEqual(['First tab · Unpublished draft', 'Second tab, later']);
+  },
+);
+
 test('the office to open is the current one, the published one, the demo or the template', async () => {
   const { store, repository } = start();
   const opened = async () => (await repository.loadWorld()).name;

@@ -29,6 +29,8 @@ const KEPT_VERSIONS = 12;
  */
 export class OfficeRepository {
   readonly #store: KeyValueStore;
+  /** Each office's draft as this tab last took it up or wrote it. Any other is another tab's work. */
+  readonly #ownDrafts = new Map<string, string | undefined>();
 
   constructor(store = openKeyValueStore()) {
     this.#store = store;
@@ -55,8 +57,7 @@ export class OfficeRepository {
   /** The office's draft, else its publication. */
   async loadSaved(worldId: string): Promise<WorldDocument | undefined> {
     const saved =
-      (await this.#read(officeKey('draft', worldId))) ??
-      (await this.#read(officeKey('published', worldId)));
+      (await this.takeUpDraft(worldId)) ?? (await this.#read(officeKey('published', worldId)));
     if (saved) return saved;
     const demo = await this.#read(DEMO_KEY);
     return demo?.worldId === worldId ? demo : undefined;
@@ -66,6 +67,13 @@ export class OfficeRepository {
   async loadDraft(worldId?: string): Promise<WorldDocument | undefined> {
     const id = worldId ?? (await this.#text(DRAFT_POINTER));
     return id ? this.#read(officeKey('draft', id)) : undefined;
+  }
+
+  /** To build on it: saving may then replace it. */
+  async takeUpDraft(worldId: string): Promise<WorldDocument | undefined> {
+    const text = await this.#text(officeKey('draft', worldId));
+    this.#ownDrafts.set(worldId, text);
+    return text ? WorldSerializer.deserialize(text) : undefined;
   }
 
   listWorlds(): Promise<SavedWorldSummary[]> {
@@ -85,6 +93,7 @@ export class OfficeRepository {
   async backUpDraft(draft: WorldDocument): Promise<void> {
     if (await this.#store.get(officeKey('unedited', draft.worldId))) return;
     await this.saveCopy(draft, `${draft.name} · Unpublished draft`, true);
+    this.#ownDrafts.delete(draft.worldId);
   }
 
   saveWorld(document: WorldDocument): Promise<void> {
@@ -121,18 +130,15 @@ export class OfficeRepository {
     return rebuilt;
   }
 
-  /** Versions count on from the last publication here, whatever number the draft carries. */
-  async nextVersion(document: WorldDocument): Promise<number> {
-    const last = await this.#read(officeKey('published', document.worldId));
-    return (last ?? document).version + 1;
-  }
-
-  async publishWorld(document: WorldDocument): Promise<WorldDocument> {
+  /** `companyVersion`: the number that the service gave it, which colleagues raise too. */
+  async publishWorld(document: WorldDocument, companyVersion?: number): Promise<WorldDocument> {
     const { worldId } = document;
-    const version = await this.nextVersion(document);
+    const version = companyVersion ?? (await this.#nextVersion(document));
     const published = { ...deepCopy(document), version };
     const record = { version, savedAt: new Date().toISOString(), json: storableText(published) };
-    const history = [record, ...(await this.versions(worldId))].slice(0, KEPT_VERSIONS);
+    const earlier = (await this.versions(worldId)).filter((kept) => kept.version !== version);
+    const history = [record, ...earlier].slice(0, KEPT_VERSIONS);
+    await this.#backUpOtherTabsDraft(worldId, await this.#text(officeKey('draft', worldId)));
     await this.#store.write({
       [officeKey('versions', worldId)]: history,
       [officeKey('published', worldId)]: record.json,
@@ -143,6 +149,7 @@ export class OfficeRepository {
       [PUBLISHED_POINTER]: worldId,
       [CURRENT_POINTER]: worldId,
     });
+    this.#ownDrafts.set(worldId, record.json);
     return published;
   }
 
@@ -150,6 +157,12 @@ export class OfficeRepository {
   async versions(worldId: string): Promise<VersionRecord[]> {
     const stored = await this.#store.get(officeKey('versions', worldId));
     return Array.isArray(stored) ? stored : [];
+  }
+
+  /** Versions count on from the last publication here, whatever number the draft carries. */
+  async #nextVersion(document: WorldDocument): Promise<number> {
+    const last = await this.#read(officeKey('published', document.worldId));
+    return (last ?? document).version + 1;
   }
 
   async #loadLastUsed(): Promise<WorldDocument | undefined> {
@@ -174,13 +187,22 @@ export class OfficeRepository {
     const { worldId } = document;
     const text = storableText(document);
     await this.ensureBaseline(document);
+    const stored = await this.#text(officeKey('draft', worldId));
+    const isNew = stored !== text;
+    if (isNew) await this.#backUpOtherTabsDraft(worldId, stored);
     await this.#store.write({
       [officeKey('draft', worldId)]: text,
-      [officeKey('unedited', worldId)]: isUnedited,
+      ...(isNew && { [officeKey('unedited', worldId)]: isUnedited }),
       [officeKey('saved-at', worldId)]: new Date().toISOString(),
       [DRAFT_POINTER]: worldId,
       [CURRENT_POINTER]: currentId,
     });
+    this.#ownDrafts.set(worldId, text);
+  }
+
+  async #backUpOtherTabsDraft(worldId: string, stored: string | undefined): Promise<void> {
+    if (!stored || !this.#ownDrafts.has(worldId) || stored === this.#ownDrafts.get(worldId)) return;
+    await this.backUpDraft(WorldSerializer.deserialize(stored));
   }
 
   async #text(key: string): Promise<string | undefined> {

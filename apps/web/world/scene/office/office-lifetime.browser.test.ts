@@ -3,6 +3,7 @@ import type { Scene } from '@babylonjs/core/scene.js';
 import { expect, test, vi } from 'vitest';
 import { logger } from '#core/kit/logger.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
+import { loadStudioFile } from '#world/scene/office/light/studio-environment.ts';
 import { createOfficeStage } from '#world/scene/testing/office-stage.ts';
 import { modelWith, registerTestAssets } from '#world/scene/testing/test-models.ts';
 import { createTestScene, testEntity } from '#world/scene/testing/test-scene.ts';
@@ -65,6 +66,20 @@ test('an office that is closed leaves nothing in the scene', async () => {
   expect(afterFirst.textures.filter((name) => !name.includes('BRDF'))).toEqual([]);
   await visit();
   await expect.poll(() => inventory(scene)).toEqual(afterFirst);
+});
+
+test('a studio file that is given up while it is unpacked does not stay on the card', async () => {
+  const scene = createTestScene('webgl');
+  const engine = scene.getEngine();
+  const patience = new AbortController();
+  const unpack = engine.createRenderTargetCubeTexture.bind(engine);
+  vi.spyOn(engine, 'createRenderTargetCubeTexture').mockImplementation((...wish) => {
+    patience.abort();
+    return unpack(...wish);
+  });
+  await expect(loadStudioFile(scene, patience.signal)).rejects.toThrow('studio.env unavailable');
+  expect(inventory(scene).textures).toEqual([]);
+  await expect.poll(() => inventory(scene).texturesOnCard).toBe(0);
 });
 
 test('what arrives after the office was closed is released without a word', async () => {

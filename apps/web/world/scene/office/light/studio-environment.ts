@@ -44,24 +44,33 @@ export async function computeStudioEnvironment(
   }
 }
 
-/** A texture that fails, or is given up through `signal`, is disposed. */
+/**
+ * A texture that fails is disposed. One that is given up through `signal` leaves the scene at once,
+ * but is disposed only when its loading ends: the engine would put what it unpacks back on the card.
+ */
 async function loaded(
   start: StartLoading,
   signal: AbortSignal,
   describe: (reason?: string) => string,
 ): Promise<BaseTexture> {
   let texture: BaseTexture | undefined;
+  const loading = new Promise<BaseTexture>((resolve, reject) => {
+    const fail = (reason?: string) => reject(new Error(describe(reason)));
+    const started: BaseTexture = start(() => queueMicrotask(() => resolve(started)), fail);
+    started.name = ENVIRONMENT_NAME;
+    texture = started;
+  });
   const waiting = new AbortController();
+  const givingUp = new Promise<never>((_, reject) => {
+    const giveUp = () => reject(new Error(describe()));
+    signal.addEventListener('abort', giveUp, { signal: waiting.signal });
+  });
   try {
-    return await new Promise<BaseTexture>((resolve, reject) => {
-      const fail = (reason?: string) => reject(new Error(describe(reason)));
-      signal.addEventListener('abort', () => fail(), { signal: waiting.signal });
-      const started: BaseTexture = start(() => queueMicrotask(() => resolve(started)), fail);
-      started.name = ENVIRONMENT_NAME;
-      texture = started;
-    });
+    return await Promise.race([loading, givingUp]);
   } catch (failure) {
-    texture?.dispose();
+    const release = () => texture?.dispose();
+    texture?.getScene()?.removeTexture(texture);
+    loading.then(release, release);
     throw failure;
   } finally {
     waiting.abort();
