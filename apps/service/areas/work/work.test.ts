@@ -287,6 +287,12 @@ test('finished projects leave the active ones their place in a list that is cut 
   expect(items.map(({ status }) => status)).toEqual(Array(5).fill('active'));
 });
 
+test('a room lists no cancelled task as work to do', async () => {
+  const { api } = await startWork();
+  const { project, tasks } = await api.roomProject(SAMPLE_OFFICE_ID, 'design-studio');
+  expect(project).toMatchObject({ id: MARINA, tasks: { total: tasks.length } });
+});
+
 test('a goal is as far as the mean of what is measured below it', async () => {
   const { api } = await startWork();
   const goal = await api.createGoal({ name: 'Grow' });

@@ -18,8 +18,20 @@ export function formatWorkDate(
 ): string {
   const parts = day?.match(/^(\d{4})-(\d{2})-(\d{2})/);
   if (!parts) return NOTHING;
-  const date = new Date(Number(parts[1]), Number(parts[2]) - 1, Number(parts[3]));
-  return date.toLocaleDateString(localeOf(language), options);
+  const date = Date.UTC(Number(parts[1]), Number(parts[2]) - 1, Number(parts[3]));
+  return dayFormat(language, options).format(date);
+}
+
+const dayFormats = new Map<string, Intl.DateTimeFormat>();
+
+/** Making a format costs far more than using it, and a timeline writes thousands of days. */
+function dayFormat(language: Language, options: Intl.DateTimeFormatOptions) {
+  const key = language + JSON.stringify(options);
+  const format =
+    dayFormats.get(key) ??
+    new Intl.DateTimeFormat(localeOf(language), { ...options, timeZone: 'UTC' });
+  dayFormats.set(key, format);
+  return format;
 }
 
 export function formatWorkDateTime(timestamp: string | Missing, language: Language): string {

@@ -1,7 +1,7 @@
 import { Columns3, List, Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { Named } from '#contracts/work.ts';
+import type { TaskList as Answer, Named } from '#contracts/work.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -15,7 +15,7 @@ import { useAssignees, useWorkApi, useWorkPermissions } from '#work/model/work-h
 import { QuickAddBar } from '#work/quick-add/quick-add-bar.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { FilterRow } from './filter-row.tsx';
-import { queryOf } from './task-filters.ts';
+import { queryOf, TASKS_UNPAGED_LIMIT } from './task-filters.ts';
 import { TaskList } from './task-list.tsx';
 import { TasksToolbar } from './tasks-toolbar.tsx';
 import { useTasksAddress } from './use-tasks-address.ts';
@@ -103,6 +103,7 @@ export function TasksView(props: TasksViewProps) {
               onOpen={({ id }) => openTask(id)}
             />
           )}
+          <CutShortNote answer={tasks.data} />
           <ResourceView resource={keepShown(tasks)} keep>
             {(answer) =>
               isBoard ? (
@@ -131,4 +132,12 @@ export function TasksView(props: TasksViewProps) {
       )}
     </div>
   );
+}
+
+/** The board and grouped lists have no pages, and their counts would pass for the whole. */
+function CutShortNote({ answer }: { answer: Answer | null }) {
+  const { t } = useText();
+  const shown = answer?.items.length;
+  if (!answer || shown !== TASKS_UNPAGED_LIMIT || answer.total === shown) return null;
+  return <p className="app-note">{t('onlyFirstTasks', { shown, total: answer.total })}</p>;
 }

@@ -15,6 +15,10 @@ export const TASK_WORDS = {
   noGrouping: ['No grouping', 'بلا تجميع'],
   selected: ['selected', 'محددة'],
   assign: ['Assign', 'إسناد'],
+  onlyFirstTasks: [
+    'Only the first {shown} of {total} tasks are shown. Search or filter to see the others.',
+    'تظهر أول {shown} مهمة فقط من أصل {total}. ابحث أو استخدم عوامل التصفية لرؤية البقية.',
+  ],
   noMatchingTasks: ['No task matches', 'لا توجد مهام مطابقة'],
   myTasksEmpty: ['No task is assigned to you', 'لا مهام مسندة إليك'],
   noTasksYet: ['No tasks yet', 'لا مهام بعد'],

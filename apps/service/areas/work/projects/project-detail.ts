@@ -152,7 +152,7 @@ function readableTasks(caller: MemberContext, work: WorkReading, projectId: stri
 
 function plannedTasks(caller: MemberContext, work: WorkReading, projectId: string): Task[] {
   return readableTasks(caller, work, projectId)
-    .filter((task) => !task.parent_id)
+    .filter((task) => !task.parent_id && task.status !== 'cancelled')
     .sort(TASK_ORDERS.due);
 }
 

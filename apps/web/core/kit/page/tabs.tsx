@@ -12,8 +12,9 @@ export function PageTabs<Value extends string>({
   label,
 }: ChoiceProps<Value, SectionItem<NoInfer<Value>>>) {
   const bar = useRef<HTMLDivElement>(null);
-  // Tabs that arrive with their data push the chosen one aside.
-  useEffect(() => showChosenTab(bar.current), [value, items.length]);
+  // Tabs and counts that arrive with their data push the chosen one aside.
+  const counts = items.map(({ count = '-' }) => count).join();
+  useEffect(() => showChosenTab(bar.current), [value, counts]);
   return (
     <div ref={bar} className="app-tabs" role="tablist" aria-label={label}>
       {items.map((item) => (
