@@ -13,6 +13,7 @@ import {
   walk,
 } from '#tests/support/in-office.ts';
 import { watchScripts } from '#tests/support/loaded-scripts.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 
@@ -37,9 +38,8 @@ async function pressWithoutNetwork(page: Page, name: string) {
   await page.context().setOffline(false);
 }
 
-/** The service does what it is asked, and the page never hears of it. */
 async function pressAndLoseAnswer(page: Page, name: string, address: string) {
-  await page.route(address, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  await page.route(address, loseAnswer, { times: 1 });
   await Promise.all([page.waitForEvent('requestfailed'), press(page, name)]);
   await sees(page, UNREACHABLE);
 }

@@ -71,5 +71,7 @@ function Facts({ template }: { template: WorldTemplate }) {
     floors === 1 && t('templateOneFloor'),
     floors > 1 && `${floors} ${t('templateFloors')}`,
   ];
-  return <small>{facts.filter(Boolean).join(' · ')}</small>;
+  // A line breaks between two facts, never between a number and its word.
+  const unbroken = facts.flatMap((fact) => (fact ? fact.replaceAll(' ', '\u00a0') : []));
+  return <small>{unbroken.join(' · ')}</small>;
 }

@@ -4,8 +4,8 @@ import type { Words } from '#core/texts/text-table.ts';
 export const HUD_WORDS = {
   noWorld: ['There is no office yet', 'لا يوجد مكتب بعد'],
   worldUnavailable: [
-    'Your company has no office to open right now. Ask an administrator to add one.',
-    'ليس لدى شركتك مكتب يمكن فتحه الآن. اطلب من المسؤول إضافة مكتب.',
+    'Your company has no office to open right now. An administrator can add one on the company overview.',
+    'ليس لدى شركتك مكتب يمكن فتحه الآن. يستطيع المسؤول إضافة مكتب من ملخص الشركة.',
   ],
   noWorldAccess: ['You have no access to the office', 'لا تملك صلاحية دخول المكتب'],
   noWorldAccessLead: [

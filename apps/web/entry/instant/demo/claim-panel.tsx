@@ -64,6 +64,7 @@ function CharacterChooser() {
   /** After a failure the list falls back to the look that the sandbox has. */
   async function choose(presetId: BaseLookId) {
     setUnsaved(presetId);
+    setIsKept(false);
     try {
       await sandboxStore.getState().save({ avatar: { presetId } });
       setIsKept(true);
