@@ -5,6 +5,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { enterUndrawnOffice } from '#tests/support/in-sheet.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits();
@@ -65,6 +66,12 @@ test('a member turns on push, gets one through the worker, and turns it off', as
   await deliverPush(page);
   await expect.poll(() => page.evaluate(shownPushes)).toEqual(['Order the tiles']);
 
+  // The subscription stays in the browser, but is not that of the next person to sign in.
+  await signInAs(page, url(), 'sales');
+  await page.goto(url('/app/sample/settings'));
+  await page.getByRole('button', { name: 'Turn on push' }).click();
+  await page.getByText('Browsers with push on: 1.').waitFor();
+
   await page.getByRole('button', { name: 'Turn off push' }).click();
   await page.getByText('Browsers with push on: 0.').waitFor();
 });
@@ -83,7 +90,8 @@ test('a choice made in the office’s settings stands on the page, and a failed 
   await page.goto(url('/app/sample/settings'));
   await byMail.waitFor();
   await page.route('**/notification-preferences', (route) => route.abort());
-  await byMail.click();
+  await byMail.press('Space');
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   expect(await byMail.isChecked()).toBe(true);
+  await byMail.and(page.locator(':focus')).waitFor();
 });

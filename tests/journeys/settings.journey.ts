@@ -3,8 +3,10 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import { auditPage } from '#service/records/audit.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -15,6 +17,9 @@ const SETTINGS = '/app/sample/settings';
 
 const press = (within: Page | Locator, name: string) =>
   within.getByRole('button', { name, exact: true }).first().click();
+
+const loseAnswer = (page: Page, address: string) =>
+  page.route(address, (route) => route.fetch().then(() => route.abort()), { times: 1 });
 
 test('a member changes name, look, address and password', async () => {
   const page = await newVisitor({ as: 'employee' });
@@ -39,6 +44,7 @@ test('a member changes name, look, address and password', async () => {
     .find(({ to }) => to === 'yusuf@new.example')
     ?.text.match(/\d{6}/);
   await dialog.getByLabel('Six-digit code').pressSequentially(`a ${code}7`);
+  await loseAnswer(page, '**/email/confirm');
   await press(dialog, 'Confirm');
   await page.getByText(/Emails go to .?yusuf@new/).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
@@ -48,9 +54,7 @@ test('a member changes name, look, address and password', async () => {
   await page.goto(url(`${SETTINGS}?section=access`));
   await page.getByLabel('Current password').fill(SAMPLE_PASSWORD);
   await page.getByLabel('New password').fill('another password');
-  await page.route('**/auth/password', (route) => route.fetch().then(() => route.abort()), {
-    times: 1,
-  });
+  await loseAnswer(page, '**/auth/password');
   await press(page, 'Change password');
   await page.getByText('could not be reached').waitFor();
   await press(page, 'Change password');
@@ -61,6 +65,23 @@ test('a member changes name, look, address and password', async () => {
   await page.getByText('Google is now connected').waitFor();
   await page.getByRole('button', { name: 'Disconnect' }).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
+});
+
+test('somebody without a password signs in with Google again, and then sets one', async () => {
+  const page = await newVisitor({ as: 'support' });
+  const { accountId, email } = samplePerson('support');
+  await service().store.transaction(() =>
+    accountsIn(service()).update(accountId, { passwordHash: null, googleEmail: email }),
+  );
+  await page.goto(url(`${SETTINGS}?section=access`));
+  await press(page, 'Continue with Google');
+  await page.getByRole('button', { name: /^Cancel/ }).click();
+  await page.getByText('Google was cancelled').waitFor();
+  await press(page, 'Continue with Google');
+  await page.getByRole('button', { name: email }).click();
+  await page.getByLabel('New password').fill('a first password');
+  await press(page, 'Set password');
+  await page.getByLabel('Current password').waitFor();
 });
 
 test('a member exports their data, closes the account and takes it back', async () => {
@@ -103,6 +124,7 @@ test('an owner adds and verifies a domain, and revokes a guest link', async () =
   await press(domain, 'Make primary');
   await press(domain, 'Verify');
   await domain.getByText('This domain opens your office.').waitFor();
+  await loseAnswer(page, '**/domains/*');
   await press(domain, 'Remove');
   await domain.waitFor({ state: 'detached' });
   const audit = auditPage(

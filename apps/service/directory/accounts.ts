@@ -18,7 +18,6 @@ export interface Account {
   passwordHash: string | null;
   /** The linked Google identity. Absent until its first use; null once it was disconnected. */
   googleEmail?: string | null;
-  googleSignInAt?: string;
   appearance?: AvatarAppearance;
   avatarPreset?: BaseLookId;
   lastOrganizationId: string | null;

@@ -12,7 +12,7 @@ import { DAY_MS, MINUTE_MS, SECOND_MS, timestamp } from './clock.ts';
 import type { ServiceContext } from './context.ts';
 import { Refusal, unauthenticated } from './refusals.ts';
 import { digest, isSameSecret } from './secrets.ts';
-import { endSession, openSession, type Session, sessionsIn } from './sessions.ts';
+import { endSession, openSession, type Session, type SignInProof, sessionsIn } from './sessions.ts';
 import { defineTokens } from './tokens.ts';
 
 export const SESSION_COOKIE = 'velkari_session';
@@ -78,17 +78,17 @@ function isDesktopClient(request: Request): boolean {
 }
 
 /** Signs the caller in: a browser by cookie, the desktop application by its session header. */
-export function signInAs(c: Context, accountId: string): void {
+export function signInAs(c: Context, accountId: string, proof?: SignInProof): void {
   const context = c.var as ServiceContext;
   if (isDesktopClient(c.req.raw)) {
-    const issued = JSON.stringify(openDesktopSession(context, accountId, c.req.raw));
+    const issued = JSON.stringify(openDesktopSession(context, accountId, c.req.raw, proof));
     c.header(DESKTOP_SESSION_HEADER, Buffer.from(issued).toString('base64url'));
     return;
   }
   // Its cookie is about to be replaced, but its streams and sockets would go on in this browser.
   const former = findSession(context, c.req.raw);
   if (former && former.accountId !== accountId) endSession(context, former);
-  setCookie(c, SESSION_COOKIE, openBrowserSession(context, accountId), {
+  setCookie(c, SESSION_COOKIE, openBrowserSession(context, accountId, proof), {
     httpOnly: true,
     sameSite: 'Lax',
     maxAge: SESSION_LIFETIME_MS / SECOND_MS,
@@ -100,16 +100,21 @@ export function forgetCookie(c: Context): void {
 }
 
 /** Gives the value of the session cookie. */
-export function openBrowserSession(context: ServiceContext, accountId: string): string {
-  return cookies.issue(context, openSession(context, accountId, 'browser').id);
+export function openBrowserSession(
+  context: ServiceContext,
+  accountId: string,
+  proof?: SignInProof,
+): string {
+  return cookies.issue(context, openSession(context, accountId, 'browser', proof).id);
 }
 
 export function openDesktopSession(
   context: ServiceContext,
   accountId: string,
   request?: Request,
+  proof?: SignInProof,
 ): IssuedTokens {
-  return issueTokens(context, openSession(context, accountId, 'desktop'), request);
+  return issueTokens(context, openSession(context, accountId, 'desktop', proof), request);
 }
 
 /** A refresh token works once; the answer holds its successor. */

@@ -3,8 +3,13 @@ import { sharedCollection } from '#service/store/collection.ts';
 import { timestamp } from './clock.ts';
 import type { ServiceContext } from './context.ts';
 
+export interface SignInProof {
+  /** Google vouched for the person as this very session began. */
+  viaGoogle?: boolean;
+}
+
 /** One sign-in. Its cookie or tokens count only as long as this record stands. */
-export interface Session {
+export interface Session extends SignInProof {
   id: string;
   accountId: string;
   client: 'browser' | 'desktop';
@@ -19,9 +24,10 @@ export function openSession(
   context: ServiceContext,
   accountId: string,
   client: Session['client'],
+  proof: SignInProof = {},
 ): Session {
   const createdAt = timestamp(context.clock);
-  return sessionsIn(context).save({ id: randomUUID(), accountId, client, createdAt });
+  return sessionsIn(context).save({ id: randomUUID(), accountId, client, createdAt, ...proof });
 }
 
 export function endSession(context: ServiceContext, { id, accountId }: Session): void {

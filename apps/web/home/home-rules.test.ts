@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { firstTasks, isAway, workloads } from './home-rules.ts';
+import { firstTasks, formatStart, isAway, workloads } from './home-rules.ts';
 
 test('a task that is both blocked and overdue takes one of the five places', () => {
   const tasks = (ids: string) => [...ids].map((id) => ({ id }));
@@ -21,4 +21,12 @@ test.each([
 ])('at %s somebody on leave for 2 and 3 March is away: %s', (now, away) => {
   const leave = { starts_at: '2026-03-02T00:00:00Z', ends_at: '2026-03-04T00:00:00Z' };
   expect(isAway(leave, Date.parse(now))).toBe(away);
+});
+
+test.each([
+  ['2026-03-01T23:50', /^Today · 11:50/],
+  ['2026-03-02T00:10', /^Tomorrow · 12:10/],
+  ['2026-03-03T00:10', /^Mar 3, 2026/],
+])('late on 1 March, a meeting at %s reads %s', (startsAt, words) => {
+  expect(formatStart(startsAt, 'en', new Date('2026-03-01T23:30'))).toMatch(words);
 });

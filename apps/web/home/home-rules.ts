@@ -1,6 +1,9 @@
+import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
 import type { Absence } from '#contracts/hr.ts';
+import type { Language } from '#contracts/language.ts';
 import type { Permission } from '#contracts/session.ts';
 import type { MyWork, TeamRow } from '#contracts/work.ts';
+import { formatWorkDateTime, localeOf } from '#core/texts/work-formats.ts';
 
 export const HOME_MEMBER_CAP = 500;
 export const LISTED = 5;
@@ -35,6 +38,17 @@ export function workloads<Row extends Pick<TeamRow, 'open' | 'in_progress' | 'bl
     .map((row) => ({ ...row, load: row.open + row.in_progress + row.blocked }));
   const scale = Math.max(1, ...rows.map(({ load }) => load));
   return rows.map((row) => ({ ...row, share: row.load / scale }));
+}
+
+/** "Today · 2:30 PM", by the device's calendar; after tomorrow, the date. */
+export function formatStart(startsAt: string, language: Language, now = new Date()): string {
+  const start = new Date(startsAt);
+  const days = daysBetween(todayIso(now), todayIso(start));
+  if (days !== 0 && days !== 1) return formatWorkDateTime(startsAt, language);
+  const locale = localeOf(language);
+  const day = new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(days, 'day');
+  const time = start.toLocaleTimeString(locale, { timeStyle: 'short' });
+  return `${day.charAt(0).toUpperCase()}${day.slice(1)} · ${time}`;
 }
 
 export function isAway(

@@ -8,13 +8,15 @@ const CHANGE = {
   locale: 'en',
 } as const;
 
-test('a new password needs the old one and signs the other devices out', async () => {
+test('a new password needs the old one, signs the other devices out and ends what they began', async () => {
   const service = await startTestService();
   const [here, there] = [await service.signIn('employee'), await service.signIn('employee')];
   const change = (currentPassword?: string) =>
     here.api.auth.changePassword({ currentPassword, newPassword: 'another password' });
   await expect(change()).rejects.toMatchObject({ code: 'INVALID_CREDENTIALS' });
+  await there.api.auth.startEmailChange(CHANGE);
   await change(TEST_PASSWORD);
+  expect((await here.api.auth.emailChange()).pending).toBeNull();
   await expect(there.api.me.get()).rejects.toMatchObject({ status: 401 });
   await expect(here.api.me.get()).resolves.toBeDefined();
 });

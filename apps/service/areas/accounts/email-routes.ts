@@ -24,6 +24,8 @@ interface PendingChange {
   email: string;
   code: string;
   locale: Language;
+  /** The password that allowed it, as stored: a new one ends the change. */
+  provenBy: string | null;
   attemptsLeft: number;
   expiresAt: string;
 }
@@ -87,6 +89,7 @@ function sendCode(caller: AccountContext, email: string, locale: Language): void
     code,
     locale,
     expiresAt,
+    provenBy: caller.account.passwordHash,
     attemptsLeft: CODE_ATTEMPTS,
   });
   sendOut(caller, {
@@ -110,7 +113,8 @@ function redeem(caller: AccountContext, code: string): PendingChange {
 
 function findPending(caller: AccountContext): PendingChange | undefined {
   const pending = pendingIn(caller).get(caller.account.id);
-  return pending?.attemptsLeft && !hasPassed(caller.clock, pending.expiresAt) ? pending : undefined;
+  if (pending?.provenBy !== caller.account.passwordHash) return undefined;
+  return pending.attemptsLeft && !hasPassed(caller.clock, pending.expiresAt) ? pending : undefined;
 }
 
 function stateOf(caller: AccountContext): EmailChangeState {

@@ -6,11 +6,10 @@ import { passwordTries } from './password-check.ts';
 
 const STEP_UP_MS = 10 * MINUTE_MS;
 
-/** Until when a sign-in with Google counts as fresh. Never for a session that is older than it. */
-export function stepUpUntil({ account, session, clock }: AccountContext): string | null {
-  const { googleSignInAt } = account;
-  if (!googleSignInAt || session.createdAt < googleSignInAt) return null;
-  const until = new Date(Date.parse(googleSignInAt) + STEP_UP_MS).toISOString();
+/** Until when a sign-in with Google counts as fresh. Only for the session that it opened. */
+export function stepUpUntil({ session, clock }: AccountContext): string | null {
+  if (!session.viaGoogle) return null;
+  const until = new Date(Date.parse(session.createdAt) + STEP_UP_MS).toISOString();
   return hasPassed(clock, until) ? null : until;
 }
 

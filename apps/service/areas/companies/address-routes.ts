@@ -15,7 +15,7 @@ const DefaultWorldBody = z.object({ worldId: z.string() });
 
 export function addressRoutes() {
   const routes = new Hono<ServiceEnv>();
-  const managesSettings = requires('company.settings.manage');
+  const managesSettings = requires('people.admin', 'company.settings.manage');
 
   routes.get('/address', forEveryMember, (c) => c.json(addressOf(c.var)));
 
@@ -41,7 +41,8 @@ export function addressRoutes() {
     if (worlds.where({ slug }).some(({ id }) => id !== world.id)) {
       throw conflict('SLUG_TAKEN', 'Another world has this address.');
     }
-    worlds.save({ ...world, slug });
+    const used = [...(world.formerSlugs ?? []), world.slug ?? slug];
+    worlds.save({ ...world, slug, formerSlugs: used.filter((former) => former !== slug) });
     logAudit(c.var, 'address.world_changed', `world:${world.id}`);
     return c.json(addressOf(c.var));
   });
@@ -54,14 +55,22 @@ export function resolvePath(context: ServiceContext, path: string): PathResoluti
   const [slug = '', worldSlug, ...surplus] = path.split('/');
   const company = findCompanyBySlug(context, slug);
   if (!company || surplus.length > 0) throw notFound();
-  const worlds = worldsOf({ ...context, organizationId: company.id });
-  const worldId = worldSlug ? worlds.where({ slug: worldSlug })[0]?.id : company.defaultWorldId;
+  const scope = { ...context, organizationId: company.id };
+  const worldId = worldSlug ? findWorldBySlug(scope, worldSlug)?.id : company.defaultWorldId;
   if (worldSlug && !worldId) throw notFound();
   return {
     organizationId: company.id,
     worldId: worldId ?? undefined,
     canonicalSlug: company.slug === slug ? undefined : company.slug,
   };
+}
+
+function findWorldBySlug(company: CompanyContext, slug: string) {
+  const worlds = worldsOf(company).all();
+  return (
+    worlds.find((world) => world.slug === slug) ??
+    worlds.find((world) => world.formerSlugs?.includes(slug))
+  );
 }
 
 function addressOf(company: CompanyContext): CompanyAddress {

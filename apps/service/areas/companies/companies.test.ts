@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { JoinedCompany } from '#contracts/account.ts';
 import type { SignedInUser } from '#contracts/session.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
@@ -105,10 +106,23 @@ describe('addresses', () => {
     expect(await resolve('sample')).toEqual(office);
   });
 
+  test('an office’s former one leads to it until another office takes it', async () => {
+    const service = await startTestService();
+    const owner = await service.signIn('owner');
+    const rename = (id: string, slug: string) =>
+      owner.put(`${COMPANY}/worlds/${id}/slug`, { slug });
+    const resolve = () => owner.get('product/resolve?path=sample/hq');
+    await rename(SAMPLE_OFFICE_ID, 'main');
+    expect(await resolve()).toMatchObject({ worldId: SAMPLE_OFFICE_ID });
+    await rename(SAMPLE_STUDIO_ID, 'hq');
+    expect(await resolve()).toMatchObject({ worldId: SAMPLE_STUDIO_ID });
+  });
+
   test.each([
     { who: 'owner', slug: 'settings', code: 'SLUG_RESERVED' },
     { who: 'owner', slug: 'reset-password', code: 'SLUG_RESERVED' },
     { who: 'owner', slug: 'ac--me', code: 'VALIDATION_ERROR' },
+    { who: 'hr', slug: 'settings', code: 'SLUG_RESERVED' },
     { who: 'manager', slug: 'acme', code: 'FORBIDDEN' },
   ] as const)('$who asking for $slug gets $code', async ({ who, slug, code }) => {
     const member = await (await startTestService()).signIn(who);

@@ -16,11 +16,9 @@ const DomainBody = z.object({ hostname: z.string().trim().toLowerCase() });
 
 export function domainRoutes() {
   const routes = new Hono<ServiceEnv>();
-  const managesSettings = requires('company.settings.manage');
+  const managesSettings = requires('people.admin', 'company.settings.manage');
 
-  routes.get('/', requires('people.admin', 'company.settings.manage'), (c) =>
-    c.json({ domains: domainsOf(c.var) }),
-  );
+  routes.get('/', managesSettings, (c) => c.json({ domains: domainsOf(c.var) }));
 
   routes.post('/', managesSettings, async (c) => {
     const { hostname } = DomainBody.parse(await c.req.json());

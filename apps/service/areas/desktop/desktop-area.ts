@@ -29,8 +29,8 @@ export const desktopArea: Area = {
       if (body.grant_type === 'refresh_token') {
         return c.json(refreshDesktopSession(c.var, body.refresh_token, c.req.raw));
       }
-      const { accountId, next } = redeemSignInCode(c.var, body.code, body.code_verifier);
-      return c.json({ ...openDesktopSession(c.var, accountId, c.req.raw), next });
+      const { accountId, next, proof } = redeemSignInCode(c.var, body.code, body.code_verifier);
+      return c.json({ ...openDesktopSession(c.var, accountId, c.req.raw, proof), next });
     });
 
     api.get('/product/desktop/compatibility', forAnybody, (c) =>

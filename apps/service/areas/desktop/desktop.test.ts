@@ -106,7 +106,7 @@ test('the switch turns older applications away, and still tells them why', async
 test('a member sees their own computers, and signing one out ends its session', async () => {
   const laptop = await signInOnDesktop();
   const { service } = laptop;
-  service.clock.advance(MINUTE_MS);
+  await service.clock.advance(MINUTE_MS);
   const { desktop } = await signInOnDesktop(service);
   await service.signIn('owner');
   const { items } = await desktop.get<{ items: DesktopDevice[] }>(DEVICES);

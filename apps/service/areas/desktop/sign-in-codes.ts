@@ -2,6 +2,7 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { digest, isSameSecret } from '#service/frame/secrets.ts';
+import type { SignInProof } from '#service/frame/sessions.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
 
 export interface SignInGrant {
@@ -9,6 +10,7 @@ export interface SignInGrant {
   /** The SHA-256 digest of a verifier that only the application which asked knows. */
   challenge: string;
   next?: string;
+  proof: SignInProof;
 }
 
 const codes = defineTokens<SignInGrant>('desktop-sign-in', { lifetimeMs: 2 * MINUTE_MS });

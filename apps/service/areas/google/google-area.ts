@@ -3,10 +3,11 @@ import { type ConsentQuestion, defineConsent } from '#service/areas/consent/cons
 import { issueSignInCode } from '#service/areas/desktop/sign-in-codes.ts';
 import type { Area } from '#service/frame/area.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
-import { signInAs } from '#service/frame/credentials.ts';
+import { findSession, signInAs } from '#service/frame/credentials.ts';
 import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { forAnybody } from '#service/frame/route.ts';
 import { SAMPLE_PEOPLE } from '#service/sample/people.ts';
+import { pathWith } from '#service/web/local-path.ts';
 import {
   DesktopCaller,
   type GoogleAttempt,
@@ -17,6 +18,8 @@ import {
 import { beginLink, finishLink, LINK_ANSWER_PATH } from './google-link.ts';
 
 const ANSWER_PATH = '/product/auth/google/callback';
+
+const PROOF = { viaGoogle: true };
 
 const QUESTION: ConsentQuestion = {
   provider: 'Google',
@@ -53,14 +56,23 @@ export const googleArea: Area = {
         ? outcomeOf(c.var, attempt.purpose, { email: account.id, name: account.name })
         : { error: 'GOOGLE_CANCELLED' };
       if (attempt.desktop) return c.redirect(desktopReturn(c.var, attempt.desktop, outcome));
-      if ('accountId' in outcome) signInAs(c, outcome.accountId);
-      return c.redirect(browserReturn(attempt, outcome));
+      if ('accountId' in outcome) signInAs(c, outcome.accountId, PROOF);
+      return c.redirect(browserReturn(attempt, outcome, !!findSession(c.var, c.req.raw)));
     });
   },
 };
 
-function browserReturn({ purpose: { intent } }: GoogleAttempt, outcome: GoogleOutcome): string {
+function browserReturn(
+  { purpose }: GoogleAttempt,
+  outcome: GoogleOutcome,
+  wasSignedIn: boolean,
+): string {
+  const { intent } = purpose;
   if ('error' in outcome) {
+    // Whoever only went to prove again who they are is still signed in, and goes back.
+    if (wasSignedIn && purpose.intent === 'signin' && purpose.next) {
+      return pathWith(purpose.next, 'error', outcome.error);
+    }
     return `${intent === 'invitation' ? '/join' : '/sign-in'}?error=${outcome.error}`;
   }
   return outcome.next ?? (intent === 'signup' ? '/sign-up?provider=google' : '/');
@@ -72,6 +84,8 @@ function desktopReturn(
   outcome: GoogleOutcome,
 ): string {
   const result =
-    'error' in outcome ? outcome : { code: issueSignInCode(context, { ...outcome, challenge }) };
+    'error' in outcome
+      ? outcome
+      : { code: issueSignInCode(context, { ...outcome, challenge, proof: PROOF }) };
   return `http://127.0.0.1:${port}/oauth/callback?${new URLSearchParams({ state, ...result })}`;
 }

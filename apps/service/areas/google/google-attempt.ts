@@ -7,7 +7,6 @@ import {
   findAccountByEmail,
 } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { LocalPath } from '#service/web/local-path.ts';
@@ -51,7 +50,7 @@ export function outcomeOf(
     const account =
       purpose.intent === 'signup' ? accountFor(context, identity) : knownAccount(context, identity);
     if (!account) return { error: 'GOOGLE_NO_ACCOUNT' };
-    noteSignIn(context, account.id, identity);
+    noteIdentity(context, account.id, identity);
     return { accountId: account.id, next: purpose.next };
   } catch (failure) {
     if (failure instanceof Refusal) return { error: failure.code };
@@ -67,7 +66,7 @@ function join(
   const invitation = acceptableInvitation(context, link, identity.email);
   const { id: accountId } = accountFor(context, identity);
   accept({ ...context, organizationId: link.organizationId }, invitation, accountId);
-  noteSignIn(context, accountId, identity);
+  noteIdentity(context, accountId, identity);
   const { slug } = companiesIn(context).get(link.organizationId);
   return { accountId, next: `/app/${slug}/welcome` };
 }
@@ -88,9 +87,6 @@ function accountFor(context: ServiceContext, identity: GoogleIdentity): Account 
   );
 }
 
-function noteSignIn(context: ServiceContext, accountId: string, { email }: GoogleIdentity): void {
-  accountsIn(context).update(accountId, {
-    googleEmail: email,
-    googleSignInAt: timestamp(context.clock),
-  });
+function noteIdentity(context: ServiceContext, accountId: string, { email }: GoogleIdentity): void {
+  accountsIn(context).update(accountId, { googleEmail: email });
 }

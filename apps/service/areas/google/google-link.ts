@@ -4,7 +4,7 @@ import { accountsIn } from '#service/directory/accounts.ts';
 import { findSession } from '#service/frame/credentials.ts';
 import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
-import { LocalPath } from '#service/web/local-path.ts';
+import { LocalPath, pathWith } from '#service/web/local-path.ts';
 import { knownAccount } from './google-attempt.ts';
 
 export const LINK_ANSWER_PATH = '/product/auth/google/link';
@@ -23,16 +23,14 @@ export function finishLink(c: Context<PublicEnv>): string {
   const answer = consent.finish(c.var, c.req.query());
   const session = findSession(c.var, c.req.raw);
   if (!answer || answer.purpose.sessionId !== session?.id) return '/sign-in?error=GOOGLE_FAILED';
-  const back = (name: string, value: string) => {
-    const url = new URL(answer.purpose.next, c.var.origin);
-    url.searchParams.set(name, value);
-    // Dot segments can leave a path that begins with two slashes, and so names a host.
-    return url.pathname.startsWith('//') ? '/' : url.pathname + url.search;
-  };
+  const back = (name: string, value: string) => pathWith(answer.purpose.next, name, value);
   if (!answer.account) return back('error', 'GOOGLE_CANCELLED');
   const email = answer.account.id;
   const holder = knownAccount(c.var, { email });
   if (holder && holder.id !== session.accountId) return back('error', 'GOOGLE_ALREADY_LINKED');
+  // Linking asks for no proof. If it replaced an identity, any open session could take the account.
+  const { googleEmail } = accountsIn(c.var).get(session.accountId);
+  if (googleEmail && googleEmail !== email) return back('error', 'GOOGLE_FAILED');
   accountsIn(c.var).update(session.accountId, { googleEmail: email });
   return back('linked', 'google');
 }

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import type { IssuedTokens } from '#contracts/desktop-session.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
+import { openDesktopSession } from '#service/frame/credentials.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
@@ -68,6 +69,7 @@ test('the desktop gets a code on its port that only its verifier redeems, once',
   expect(tokens).toMatchObject({ next: '/sample' });
   desktop.headers.set('Authorization', `Bearer ${tokens.accessToken}`);
   expect(await desktop.get('product/me')).toMatchObject({ user: { email: OWNER } });
+  expect((await desktop.api.auth.security()).stepUpUntil).not.toBeNull();
 });
 
 test('a linked identity signs in until it is disconnected, and nobody links another’s', async () => {
@@ -104,4 +106,32 @@ test('without a password, only a fresh sign-in sets one, and Google cannot be di
   const fresh = await arrive();
   await expect(old.changePassword(password)).rejects.toMatchObject({ code: 'STEP_UP_REQUIRED' });
   await expect(fresh.changePassword(password)).resolves.toBeDefined();
+});
+
+test('an old session gets no proof by handing itself on, nor by linking another identity', async () => {
+  const service = await startTestService();
+  const [owner, desktop, browser] = [service.visitor(), service.visitor(), service.visitor()];
+  await consent(owner, 'product/auth/google/start?intent=signup', STRANGER);
+  const { user } = await owner.api.me.get();
+  const { accessToken } = await service.store.transaction(() =>
+    openDesktopSession(service, user.id),
+  );
+  desktop.headers.set('Authorization', `Bearer ${accessToken}`);
+  const { url } = await desktop.post<{ url: string }>('product/desktop/web-handoff', { path: '/' });
+  await browser.post('product/desktop/web-handoff/redeem', { code: url.split('#code=')[1] });
+
+  expect(
+    await consent(
+      browser,
+      'product/auth/google/start?intent=link&next=/back',
+      'thief@acme.example',
+    ),
+  ).toBe('/back?error=GOOGLE_FAILED');
+  expect(await consent(browser, 'product/auth/google/start?intent=signin&next=/back')).toBe(
+    '/back?error=GOOGLE_CANCELLED',
+  );
+  expect(await browser.api.auth.security()).toMatchObject({
+    methods: { google: { email: STRANGER } },
+    stepUpUntil: null,
+  });
 });

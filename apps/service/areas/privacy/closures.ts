@@ -1,4 +1,5 @@
 import type { AccountClosure } from '#contracts/account.ts';
+import { revokeResetLinks } from '#service/areas/accounts/reset-routes.ts';
 import { subscriptionsIn } from '#service/areas/notifications/push-channel.ts';
 import { changeAccount } from '#service/directory/accounts.ts';
 import { membershipsOf, saveMember } from '#service/directory/members.ts';
@@ -76,6 +77,7 @@ function closeAccount(context: ServiceContext, accountId: string): void {
     logAudit(scope, 'member.account_closed', `member:${member.id}`);
   }
   endAllSessions(context, accountId);
+  revokeResetLinks(context, accountId);
   for (const stored of exportsIn(context).where({ accountId })) expire(context, stored);
   const subscriptions = subscriptionsIn(context);
   for (const { id } of subscriptions.where({ accountId })) subscriptions.remove(id);

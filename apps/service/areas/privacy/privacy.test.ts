@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { findMember, requireMember, saveMember } from '#service/directory/members.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -49,7 +50,15 @@ test('a closure needs the password, can be taken back, and else ends the account
   expect(findMember(service, accountId)).toBeDefined();
 
   await auth.requestClosure(PROOF);
-  await service.clock.advance(14 * DAY_MS);
+  await service.clock.advance(14 * DAY_MS - MINUTE_MS);
+  const visitor = service.visitor();
+  await visitor.post('product/auth/password/forgot', { email });
+  const token = outboxIn(service)
+    .find(({ link }) => link?.includes('#token='))
+    ?.link?.split('#token=')[1];
+  await service.clock.advance(MINUTE_MS);
+  const reopening = visitor.post('product/auth/password/reset', { token, password: TEST_PASSWORD });
+  await expect(reopening).rejects.toMatchObject({ code: 'RESET_LINK_INVALID' });
   expect(findMember(service, accountId)).toBeUndefined();
   await expect(auth.privacy()).rejects.toMatchObject({ status: 401 });
   await expect(auth.signIn(email, TEST_PASSWORD)).rejects.toMatchObject({ status: 401 });

@@ -11,6 +11,8 @@ export interface World extends WorldRow {
   /** Of the published snapshot. It only ever rises. */
   version: number;
   publishedAt: string;
+  /** They lead here until another office takes them: people may be standing at one. */
+  formerSlugs?: string[];
 }
 
 export const worldsOf = companyCollection<World>('worlds');

@@ -13,7 +13,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 const ERROR_KEYS = new Map(Object.entries(ADDRESS_ERROR_KEYS));
 
 /** Runs a change of an address or a domain, and words its refusal. */
-export function useAddressAction(onChanged: () => void) {
+export function useAddressAction(onChanged?: () => void) {
   return useWorkRunner(onChanged, explainAddressFailure);
 }
 

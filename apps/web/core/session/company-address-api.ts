@@ -29,7 +29,8 @@ export function companyAddressApi(organizationId: string) {
       api.put(encoded`worlds/${worldId}/slug`, { slug }),
     domains: {
       list: () => api.get<{ domains: CompanyDomain[] }>('domains'),
-      add: (hostname: string) => api.post<CompanyDomain>('domains', { hostname }),
+      add: (hostname: string, key: string) =>
+        api.postOnce<CompanyDomain>('domains', { hostname }, key),
       verify: (id: string) => api.post<{ cname: string }>(encoded`domains/${id}/verify`),
       primary: (id: string) => api.post(encoded`domains/${id}/primary`),
       remove: (id: string) => api.delete(encoded`domains/${id}`),

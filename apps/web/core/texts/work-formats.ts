@@ -44,6 +44,15 @@ export function formatCount(count: number | Missing, language: Language): string
   return (count ?? 0).toLocaleString(localeOf(language), { maximumFractionDigits: 0 });
 }
 
+/** "1 day", "14 days", in the form that Arabic gives each number. */
+export function formatDays(count: number, language: Language): string {
+  return count.toLocaleString(localeOf(language), {
+    style: 'unit',
+    unit: 'day',
+    unitDisplay: 'long',
+  });
+}
+
 /** `ratio` runs from 0 to 1. */
 export function formatPercent(ratio: number | Missing, language: Language): string {
   if (ratio === null || ratio === undefined) return NOTHING;

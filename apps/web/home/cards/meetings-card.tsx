@@ -7,7 +7,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { formatStart } from '#home/home-rules.ts';
 import { useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
 import { HomeCard, MoreLink, Rows } from './home-card.tsx';
@@ -35,7 +35,7 @@ export function MeetingsCard() {
               <Video />
               <ListEntry
                 title={title}
-                note={startsAt ? formatWorkDateTime(startsAt, language) : text('meetingNow')}
+                note={startsAt ? formatStart(startsAt, language) : text('meetingNow')}
               />
               {status === 'active' && (
                 <Chip dot tone="success">

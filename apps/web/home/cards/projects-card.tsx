@@ -51,9 +51,10 @@ function ProjectRow({ project, onOpen }: { project: WorkProject; onOpen(): void 
   const due = due_on
     ? ` · ${formatWorkDate(due_on, language, { month: 'short', day: 'numeric' })}`
     : '';
+  const total = tasks.total === 1 ? h('oneTask') : counted(tasks.total, h('tasks'));
   return (
     <li>
-      <ListEntry title={name} note={counted(tasks.total, h('tasks')) + due} onOpen={onOpen} />
+      <ListEntry title={name} note={total + due} onOpen={onOpen} />
       {tasks.total > 0 ? (
         <ProgressBar
           value={progress}

@@ -35,7 +35,9 @@ export function BrowserPush({ channel, busy, onChange }: BrowserPushProps) {
   useEffect(() => {
     void readPushState().then(setInBrowser);
   }, []);
-  const state = channel.configured ? inBrowser : 'notConfigured';
+  // The browser's subscription may be that of somebody who was signed in here before.
+  const own = inBrowser === 'on' && channel.subscriptions === 0 ? 'off' : inBrowser;
+  const state = channel.configured ? own : 'notConfigured';
   const { chip, tone, note } = LOOKS[state];
 
   async function toggle() {

@@ -11,6 +11,7 @@ import {
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -52,12 +53,13 @@ export function NotificationSettingsForm({ initial, organizationId, isUntitled }
       () => change().then(() => productApi.auth.notificationPreferences(organizationId)),
       setPreferences,
     );
+  const keepsFocus = useKeptFocus(busy);
   const heading = isUntitled ? {} : { title: t('notifications'), lead: s('npLead') };
   const part = { preferences, busy, save };
 
   return (
     <Card {...heading}>
-      <div className="st-parts">
+      <div className="st-parts" {...keepsFocus}>
         <div className="st-stack">
           <InlineError error={error} />
           {preferences.available.map((category) => (

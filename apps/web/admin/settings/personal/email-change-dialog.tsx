@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import {
   describeAccountFailure,
   Form,
@@ -18,6 +18,7 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 
@@ -39,6 +40,12 @@ export function EmailChangeDialog(props: DialogProps) {
   const { s } = useSettingsText();
   const state = useResource(() => Promise.all([auth.emailChange(), auth.security()]), []);
   const { run, busy, error } = useWorkRunner(undefined, describeAccountFailure);
+  // A confirmation whose answer was lost has changed the address all the same.
+  const known = useWorkspace().me.user.email;
+  const actual = state.data?.[0].email ?? known;
+  useEffect(() => {
+    if (actual !== known) props.onChanged(actual);
+  }, [actual, known, props.onChanged]);
   const step: StepProps = {
     ...props,
     busy: busy || state.isRefreshing,

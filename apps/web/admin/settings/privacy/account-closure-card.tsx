@@ -16,6 +16,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatDays } from '#core/texts/work-formats.ts';
 
 type Runner = Pick<ReturnType<typeof useAction>, 'run' | 'busy'>;
 
@@ -91,7 +92,7 @@ function ClosureForm({
   run,
   busy,
 }: AccountPrivacy & Runner) {
-  const { s } = useSettingsText();
+  const { s, language } = useSettingsText();
   const [password, setPassword] = useState('');
   const [isUnderstood, setUnderstood] = useState(false);
   const awaits = (provider: string) => confirmation === provider && !recentlyVerified;
@@ -104,7 +105,9 @@ function ClosureForm({
 
   return (
     <Form onSend={() => run(request)}>
-      <p className="app-note">{s('privacyCloseGrace', { days: closureGraceDays })}</p>
+      <p className="app-note">
+        {s('privacyCloseGrace', { days: formatDays(closureGraceDays, language) })}
+      </p>
       {confirmation === 'password' && (
         <PasswordField label={s('privacyClosePassword')} value={password} onChange={setPassword} />
       )}

@@ -11,6 +11,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatDays } from '#core/texts/work-formats.ts';
 
 const STATUS_LOOKS: Partial<Record<string, [SettingsKey, Tone]>> = {
   requested: ['exportRequested', 'info'],
@@ -27,7 +28,7 @@ export function DataExportCard({
   privacy: AccountPrivacy;
   onChanged(): void;
 }) {
-  const { s } = useSettingsText();
+  const { s, language } = useSettingsText();
   const { run, busy, busyKey, error } = useAction();
   const isPreparing = exports.some(isBeingPrepared);
   // Fetched, not navigated to: a refusal would replace the whole application.
@@ -49,7 +50,9 @@ export function DataExportCard({
           </ul>
         )}
         {isPreparing && (
-          <StatusNote>{s('privacyExportPreparingNote', { days: exportDays })}</StatusNote>
+          <StatusNote>
+            {s('privacyExportPreparingNote', { days: formatDays(exportDays, language) })}
+          </StatusNote>
         )}
         <SecondaryButton
           disabled={busy || isPreparing || exports.some(({ status }) => status === 'ready')}

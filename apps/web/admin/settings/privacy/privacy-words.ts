@@ -15,8 +15,8 @@ export const PRIVACY_WORDS = {
   privacyExportRequestedOn: ['Requested on {date}', 'طُلبت في {date}'],
   privacyExportDownload: ['Download', 'تنزيل'],
   privacyExportPreparingNote: [
-    'We will tell you when it is ready. Longest wait in days: {days}.',
-    'سنخبرك حين تجهز. أقصى مدة للانتظار بالأيام: {days}.',
+    'This takes {days} at most. We will tell you when it is ready.',
+    'سنخبرك حين تجهز. أقصى مدة للانتظار {days}.',
   ],
   privacyExportRequest: ['Request a copy', 'طلب نسخة'],
   privacyExportRequesting: ['Requesting…', 'جارٍ الطلب…'],
@@ -52,10 +52,7 @@ export const PRIVACY_WORDS = {
     'You are the only owner of {companies}. Make somebody else an owner first.',
     'أنت المالك الوحيد لـ {companies}. اجعل شخصًا آخر مالكًا أولًا.',
   ],
-  privacyCloseGrace: [
-    'You have {days} days to change your mind.',
-    'يمكنك التراجع خلال مهلة عدد أيامها {days}.',
-  ],
+  privacyCloseGrace: ['You have {days} to change your mind.', 'أمامك {days} للتراجع عن قرارك.'],
   privacyClosePassword: ['Your password', 'كلمة مرورك'],
   privacyCloseAppleHint: [
     'First sign in with Apple again to confirm that it is you.',

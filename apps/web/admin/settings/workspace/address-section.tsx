@@ -27,11 +27,13 @@ interface PanelProps {
 
 export function WorkspaceAddressSection({ onWorldsChanged }: { onWorldsChanged(): void }) {
   const { s } = useSettingsText();
-  const { organizationId } = useWorkspace();
+  const { organizationId, shared } = useWorkspace();
   const resource = useResource(() => companyAddressApi(organizationId).get(), [organizationId]);
   function reloadWithWorlds() {
     resource.reload();
     onWorldsChanged();
+    // The frame's ways into the offices are built from their addresses.
+    shared?.reloadWorlds();
   }
   return (
     <Card title={s('addressSettings')} lead={s('addressLead')}>

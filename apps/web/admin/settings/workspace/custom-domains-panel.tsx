@@ -5,6 +5,7 @@ import { useAddressAction } from '#admin/addresses/use-address-change.ts';
 import { Form } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings/settings-texts.ts';
 import type { CompanyAddress, CompanyDomain } from '#contracts/addresses.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -26,12 +27,18 @@ export function CustomDomainsPanel({
   const { s } = useSettingsText();
   const api = companyAddressApi(useWorkspace().organizationId).domains;
   const [hostname, setHostname] = useState('');
-  const { run, busy, error } = useAddressAction(onChanged);
-  const add = () =>
-    run(
-      () => api.add(hostname.trim().toLowerCase()),
+  const keys = useRetryKeys();
+  const { run: runOnce, busy, error } = useAddressAction();
+  // Also after a failure: its answer may only have been lost, or a colleague was quicker.
+  const run: typeof runOnce = (action, onDone) =>
+    runOnce(() => action().finally(onChanged), onDone);
+  function add() {
+    const name = hostname.trim().toLowerCase();
+    void run(
+      () => keys.once([name], (key) => api.add(name, key)),
       () => setHostname(''),
     );
+  }
   return (
     <div className="st-stack">
       <div>

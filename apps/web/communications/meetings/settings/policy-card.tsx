@@ -1,9 +1,10 @@
-import { type FocusEvent, type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { CommunicationsStatus, MeetingPolicy } from '#contracts/meetings.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -52,23 +53,6 @@ export function PolicyCard({ title, children }: PolicyCardProps) {
       )}
     </ResourceView>
   );
-}
-
-/** A field that is disabled loses the focus; the keyboard goes on where it was. */
-function useKeptFocus(isDisabled: boolean) {
-  const meant = useRef<EventTarget | null>(null);
-  useEffect(() => {
-    const isLost = !isDisabled && document.activeElement === document.body;
-    if (isLost && meant.current instanceof HTMLElement) meant.current.focus();
-  }, [isDisabled]);
-  return {
-    onFocus({ target }: FocusEvent) {
-      meant.current = target;
-    },
-    onBlur({ target, relatedTarget }: FocusEvent) {
-      if (!target.matches(':disabled')) meant.current = relatedTarget;
-    },
-  };
 }
 
 function Provider({ enabled, provider }: CommunicationsStatus) {

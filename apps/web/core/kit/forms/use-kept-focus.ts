@@ -1,0 +1,18 @@
+import { type FocusEvent, useEffect, useRef } from 'react';
+
+/** A field that is disabled loses the focus; the keyboard goes on where it was. */
+export function useKeptFocus(isDisabled: boolean) {
+  const meant = useRef<EventTarget | null>(null);
+  useEffect(() => {
+    const isLost = !isDisabled && document.activeElement === document.body;
+    if (isLost && meant.current instanceof HTMLElement) meant.current.focus();
+  }, [isDisabled]);
+  return {
+    onFocus({ target }: FocusEvent) {
+      meant.current = target;
+    },
+    onBlur({ target, relatedTarget }: FocusEvent) {
+      if (!target.matches(':disabled')) meant.current = relatedTarget;
+    },
+  };
+}
