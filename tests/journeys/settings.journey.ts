@@ -9,6 +9,8 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits();
@@ -17,9 +19,6 @@ const SETTINGS = '/app/sample/settings';
 
 const press = (within: Page | Locator, name: string) =>
   within.getByRole('button', { name, exact: true }).first().click();
-
-const loseAnswer = (page: Page, address: string) =>
-  page.route(address, (route) => route.fetch().then(() => route.abort()), { times: 1 });
 
 test('a member changes name, look, address and password', async () => {
   const page = await newVisitor({ as: 'employee' });
@@ -44,7 +43,7 @@ test('a member changes name, look, address and password', async () => {
     .find(({ to }) => to === 'yusuf@new.example')
     ?.text.match(/\d{6}/);
   await dialog.getByLabel('Six-digit code').pressSequentially(`a ${code}7`);
-  await loseAnswer(page, '**/email/confirm');
+  await page.route('**/email/confirm', loseAnswer, { times: 1 });
   await press(dialog, 'Confirm');
   await page.getByText(/Emails go to .?yusuf@new/).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
@@ -54,7 +53,7 @@ test('a member changes name, look, address and password', async () => {
   await page.goto(url(`${SETTINGS}?section=access`));
   await page.getByLabel('Current password').fill(SAMPLE_PASSWORD);
   await page.getByLabel('New password').fill('another password');
-  await loseAnswer(page, '**/auth/password');
+  await page.route('**/auth/password', loseAnswer, { times: 1 });
   await press(page, 'Change password');
   await page.getByText('could not be reached').waitFor();
   await press(page, 'Change password');
@@ -82,6 +81,16 @@ test('somebody without a password signs in with Google again, and then sets one'
   await page.getByLabel('New password').fill('a first password');
   await press(page, 'Set password');
   await page.getByLabel('Current password').waitFor();
+});
+
+test('what was typed is not offered to somebody who has signed in meanwhile', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(SETTINGS));
+  const name = page.getByLabel('Display name');
+  await name.fill('Not Tom');
+  await signInAs(page, url(), 'restricted');
+  await press(page, 'Change email');
+  await expect.poll(() => name.inputValue()).toBe('Tom Becker');
 });
 
 test('a member exports their data, closes the account and takes it back', async () => {
@@ -124,7 +133,7 @@ test('an owner adds and verifies a domain, and revokes a guest link', async () =
   await press(domain, 'Make primary');
   await press(domain, 'Verify');
   await domain.getByText('This domain opens your office.').waitFor();
-  await loseAnswer(page, '**/domains/*');
+  await page.route('**/domains/*', loseAnswer, { times: 1 });
   await press(domain, 'Remove');
   await domain.waitFor({ state: 'detached' });
   const audit = auditPage(

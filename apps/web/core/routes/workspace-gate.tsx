@@ -55,7 +55,12 @@ export function WorkspaceGate({ children, organizationId, next, companyName }: W
   }
 
   const value = { me, membership, organizationId: membership.organizationId };
-  return <CompanyPage {...value}>{children(value)}</CompanyPage>;
+  // Another tab may sign in as somebody else, who must not inherit the forms on this page.
+  return (
+    <CompanyPage key={me.user.id} {...value}>
+      {children(value)}
+    </CompanyPage>
+  );
 }
 
 /** What runs for as long as a member has any page of the company open. */
