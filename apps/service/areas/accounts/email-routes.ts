@@ -15,7 +15,7 @@ import { serving } from '#service/frame/serving.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import { demandProof } from './fresh-proof.ts';
-import { revokeResetLinks } from './reset-routes.ts';
+import { revokeResetLinks } from './reset-links.ts';
 
 const CODE_LIFETIME_MS = 15 * MINUTE_MS;
 const CODE_ATTEMPTS = 5;

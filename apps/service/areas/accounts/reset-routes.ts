@@ -10,20 +10,19 @@ import {
   NewPassword,
 } from '#service/directory/accounts.ts';
 import { membershipsOf } from '#service/directory/members.ts';
-import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { HOUR_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { endAllSessions } from '#service/frame/sessions.ts';
-import { defineTokens } from '#service/frame/tokens.ts';
 import { defineTryLimit } from '#service/frame/try-limit.ts';
 import { passwordTries } from './password-check.ts';
+import { resetLinks, revokeResetLinks } from './reset-links.ts';
 
 const ForgotBody = z.object({ email: EmailAddress });
 const ResetBody = z.object({ token: z.string(), password: NewPassword });
 
-const resetLinks = defineTokens<Account['id']>('reset', { lifetimeMs: 30 * MINUTE_MS });
 const linkRequests = defineTryLimit({ tries: 5, withinMs: HOUR_MS });
 
 const MAIL = defineTexts({
@@ -58,10 +57,6 @@ export function resetRoutes() {
   });
 
   return routes;
-}
-
-export function revokeResetLinks(context: ServiceContext, accountId: string): void {
-  resetLinks.revokeWhere(context, (holder) => holder === accountId);
 }
 
 function mailResetLink(context: ServiceContext, { id, name, email }: Account): void {

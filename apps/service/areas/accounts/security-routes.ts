@@ -7,7 +7,7 @@ import { hashPassword } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
 import { endSession, sessionsIn } from '#service/frame/sessions.ts';
 import { demandProof, stepUpUntil } from './fresh-proof.ts';
-import { revokeResetLinks } from './reset-routes.ts';
+import { revokeResetLinks } from './reset-links.ts';
 
 export function serveSecurity(product: AreaHost['api']): void {
   const serve = serving(product, ACCOUNT_CALLS);

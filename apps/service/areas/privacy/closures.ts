@@ -1,5 +1,5 @@
 import type { AccountClosure } from '#contracts/account.ts';
-import { revokeResetLinks } from '#service/areas/accounts/reset-routes.ts';
+import { revokeResetLinks } from '#service/areas/accounts/reset-links.ts';
 import { subscriptionsIn } from '#service/areas/notifications/push-channel.ts';
 import { changeAccount } from '#service/directory/accounts.ts';
 import { membershipsOf, saveMember } from '#service/directory/members.ts';
