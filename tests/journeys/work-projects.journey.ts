@@ -7,6 +7,7 @@ import { COMPANY } from '#service/testing/test-service.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { WAIT_MS } from '#tests/support/browser.ts';
 import { enterUndrawnOffice, sheetOf } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 import { TEST_OFFICE } from '#world/model/test-office.ts';
@@ -19,8 +20,7 @@ const button = (within: Page | Locator, name: string) =>
   within.getByRole('button', { name, exact: true });
 const section = (page: Page, name: RegExp) =>
   page.getByRole('navigation').getByRole('button', { name }).click();
-const loseAnswer = (page: Page, path: string) =>
-  page.route(path, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+const loseNextAnswer = (page: Page, path: string) => page.route(path, loseAnswer, { times: 1 });
 
 async function asColleague(path: string, body: object): Promise<void> {
   const colleague = await clientOf(new URL(url('/')).origin, 'owner');
@@ -39,7 +39,7 @@ test('a project is planned with a milestone, dependencies, an update and a file'
   await button(page, 'Write update').click();
   await page.getByRole('radio', { name: 'At risk' }).check();
   await page.getByRole('textbox', { name: 'Write update' }).fill(' The lift is late. ');
-  await loseAnswer(page, '**/updates');
+  await loseNextAnswer(page, '**/updates');
   await button(page, 'Post update').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Post update').click();
@@ -53,7 +53,7 @@ test('a project is planned with a milestone, dependencies, an update and a file'
   await button(page, 'New milestone').click();
   await page.getByLabel('Name').fill('Keys handed over');
   await page.keyboard.press('Enter');
-  await loseAnswer(page, '**/work/milestones/*');
+  await loseNextAnswer(page, '**/work/milestones/*');
   await button(page, 'Complete').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Complete').click();
@@ -118,7 +118,7 @@ test('an edit outlasts a colleague’s change, and old links still lead somewher
   await button(page, 'Save').click();
   await page.getByRole('alert').getByRole('button').click();
   await expect.poll(() => page.getByLabel('Description').inputValue()).toBe('Now with a garden.');
-  await loseAnswer(page, `**/work/projects/${id}`);
+  await loseNextAnswer(page, `**/work/projects/${id}`);
   await button(page, 'Save').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Save').click();

@@ -1,5 +1,4 @@
 import type { Named, WorkProjectDetail } from '#contracts/work.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -24,14 +23,11 @@ export function EditProjectDialog({ p, onClose, onSaved }: EditProjectDialogProp
   const { t, text } = useProjectText();
   const api = useWorkApi();
   const rights = useWorkPermissions();
-  const { keyFor } = useRetryKeys();
   const form = useVersionedForm({
     values: draftOf(p),
     version: p.version,
-    save(draft, version) {
-      const body = { version, ...changeOf(draft, rights) };
-      return api.updateProject(p.id, body, { key: keyFor(body) });
-    },
+    save: (draft, version, retry) =>
+      api.updateProject(p.id, { version, ...changeOf(draft, rights) }, retry),
     reload: onSaved,
   });
   const { values, change } = form;

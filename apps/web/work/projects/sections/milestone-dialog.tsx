@@ -1,5 +1,4 @@
 import type { WorkMilestone } from '#contracts/work.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -18,7 +17,6 @@ interface MilestoneDialogProps {
 export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: MilestoneDialogProps) {
   const { t, text } = useProjectText();
   const api = useWorkApi();
-  const { keyFor } = useRetryKeys();
   const form = useVersionedForm({
     values: {
       name: milestone?.name ?? '',
@@ -26,14 +24,14 @@ export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: Mile
       description: milestone?.description ?? '',
     },
     version: milestone?.version ?? 0,
-    save({ dueOn, description, ...typed }, version) {
+    save({ dueOn, description, ...typed }, version, retry) {
       const name = typed.name.trim();
       if (milestone) {
         const change = { version, name, dueOn: dueOn || null, description };
-        return api.updateMilestone(milestone.id, change, { key: keyFor(change) });
+        return api.updateMilestone(milestone.id, change, retry);
       }
       const body = { name, dueOn: dueOn || undefined, description: description || undefined };
-      return api.createMilestone(projectId, body, { key: keyFor(body) });
+      return api.createMilestone(projectId, body, retry);
     },
     reload: onSaved,
   });
