@@ -2,7 +2,7 @@ import { spawnSync } from 'node:child_process';
 import { createPrivateKey, createPublicKey, type KeyObject, sign } from 'node:crypto';
 import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { signedMessage } from '#contracts/desktop-updates.ts';
+import { signedMessage } from '#contracts/desktop/desktop-updates.ts';
 import { type BuildTarget, validate } from '#desktop/main/build-target.ts';
 import { UNSIGNED_MAC_MARKER } from '#desktop/main/platform.ts';
 import { builderConfiguration } from '#desktop/packaging/builder-configuration.ts';

@@ -2,7 +2,7 @@ import { expect, onTestFinished, vi } from 'vitest';
 import type { ChatSurface } from '#communications/chat/chat-engine.ts';
 import { createChatEngine } from '#communications/chat/engine/create-chat-engine.ts';
 import type { ChatTransport } from '#communications/chat/engine/transports.ts';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { chatClient } from '#service/areas/chat/testing/chat-client.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';

@@ -1,4 +1,4 @@
-import type { DesktopEvent } from '#contracts/desktop.ts';
+import type { DesktopEvent } from '#contracts/desktop/desktop.ts';
 
 declare global {
   var heardEvents: DesktopEvent[];

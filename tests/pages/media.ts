@@ -11,7 +11,7 @@ import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { createMediaRoom } from '#communications/media/room/create-media-room.ts';
 import { RemoteAudio } from '#communications/media/room/remote-audio.ts';
 import { spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
-import type { MediaGrant } from '#contracts/media.ts';
+import type { MediaGrant } from '#contracts/communications/media.ts';
 import { closeMeetingMedia } from '#core/desktop/closing-media.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';

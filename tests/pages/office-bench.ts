@@ -2,7 +2,7 @@
 import './office.ts';
 import { SceneInstrumentation } from '@babylonjs/core/Instrumentation/sceneInstrumentation.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { LIVE_VERSION, type PlayerState } from '#contracts/live.ts';
+import { LIVE_VERSION, type PlayerState } from '#contracts/office/live.ts';
 import { LOOK_IDS } from '#world/avatar/appearance.ts';
 import { lookPresetAppearance } from '#world/avatar/looks.ts';
 import { aPlayer } from '#world/engine/testing/a-player.ts';

@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright';
-import type { DesktopEvent } from '#contracts/desktop.ts';
+import type { DesktopEvent } from '#contracts/desktop/desktop.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import { pretendDesktop } from '#tests/support/fake-desktop-page.ts';

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { WebSocket } from 'ws';
-import type { MediaGrant } from '#contracts/media.ts';
-import type { MeetingCalls } from '#contracts/meeting-calls.ts';
+import type { MediaGrant } from '#contracts/communications/media.ts';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { drawScreens, type Shoot } from '#tests/support/screens.ts';

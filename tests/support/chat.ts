@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright';
 import { chatApi } from '#communications/chat/chat-api.ts';
-import { ChatMessageInput } from '#contracts/chat-forms.ts';
+import { ChatMessageInput } from '#contracts/communications/chat-forms.ts';
 import { placeIn } from '#service/areas/chat/conversations.ts';
 import { postMessage } from '#service/areas/chat/messages.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';

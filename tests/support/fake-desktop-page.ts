@@ -1,5 +1,5 @@
 import type { Page } from 'playwright';
-import type { DesktopEvent } from '#contracts/desktop.ts';
+import type { DesktopEvent } from '#contracts/desktop/desktop.ts';
 import { type FakeDesktopOptions, fakeDesktop } from '#core/desktop/testing/fake-desktop.ts';
 
 /** Makes the page believe, from its next load on, that it runs in the desktop application. */

@@ -1,5 +1,5 @@
-import type { DesktopBridge, IPC } from '#contracts/bridge.ts';
-import type { AppInfo, DesktopEvent } from '#contracts/desktop.ts';
+import type { DesktopBridge, IPC } from '#contracts/desktop/bridge.ts';
+import type { AppInfo, DesktopEvent } from '#contracts/desktop/desktop.ts';
 
 export interface Transport {
   invoke<Answer>(channel: string, ...args: unknown[]): Promise<Answer>;

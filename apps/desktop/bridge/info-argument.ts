@@ -1,4 +1,4 @@
-import type { AppInfo } from '#contracts/desktop.ts';
+import type { AppInfo } from '#contracts/desktop/desktop.ts';
 
 const INFO_ARG = '--velkari-info=';
 

@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { DESKTOP_SCHEME } from '#contracts/desktop.ts';
+import { DESKTOP_SCHEME } from '#contracts/desktop/desktop.ts';
 import type { Runtime } from '#desktop/runtime/runtime.ts';
 import { type BuildTarget, testSwitches, validate } from './build-target.ts';
 import { APP_SCHEME, installAppProtocol } from './content/app-protocol.ts';

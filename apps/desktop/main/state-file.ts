@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { join } from 'node:path';
-import { sanitizeRoute } from '#contracts/deep-link.ts';
-import { type DesktopSettings, sanitizeDesktopSettings } from '#contracts/desktop.ts';
+import { sanitizeRoute } from '#contracts/desktop/deep-link.ts';
+import { type DesktopSettings, sanitizeDesktopSettings } from '#contracts/desktop/desktop.ts';
 import { attempt, readRecord, writeAtomically } from './files.ts';
 import type { Log } from './log.ts';
 import { sanitizeBounds, type WindowBounds } from './window/bounds.ts';

@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url';
-import { DESKTOP_SCHEME } from '#contracts/desktop.ts';
+import { DESKTOP_SCHEME } from '#contracts/desktop/desktop.ts';
 import { APPLICATION_ID, PRODUCT_NAME, UNSIGNED_MAC_MARKER } from '#desktop/main/platform.ts';
 
 const ENTITLEMENTS = fileURLToPath(new URL('./entitlements.plist', import.meta.url));

@@ -1,5 +1,10 @@
 import type { EventEmitter } from 'node:events';
-import type { PowerNotice, ScreenSource, UpdateChannel, WindowNotice } from '#contracts/desktop.ts';
+import type {
+  PowerNotice,
+  ScreenSource,
+  UpdateChannel,
+  WindowNotice,
+} from '#contracts/desktop/desktop.ts';
 
 /** All that the shell knows of its platform. It decides; a runtime only reports and carries out. */
 export interface Runtime {

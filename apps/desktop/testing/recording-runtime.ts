@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import type { DesktopEvent } from '#contracts/desktop.ts';
+import type { DesktopEvent } from '#contracts/desktop/desktop.ts';
 import { goesAhead } from '#desktop/runtime/local/notices.ts';
 import type {
   Application,

@@ -2,8 +2,8 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'nod
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { onTestFinished, vi } from 'vitest';
-import { IPC } from '#contracts/bridge.ts';
-import { DESKTOP_APP_ORIGIN, type DesktopEvent } from '#contracts/desktop.ts';
+import { IPC } from '#contracts/desktop/bridge.ts';
+import { DESKTOP_APP_ORIGIN, type DesktopEvent } from '#contracts/desktop/desktop.ts';
 import type { BuildTarget } from '#desktop/main/build-target.ts';
 import { startDesktop } from '#desktop/main/start.ts';
 import { NodeUpdater } from '#desktop/runtime/local/node-updater.ts';

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import { MAX_PASSWORD_LENGTH, SHORTEST_PASSWORD } from '#contracts/account.ts';
-import type { AvatarAppearance, BaseLookId } from '#contracts/appearance.ts';
+import { MAX_PASSWORD_LENGTH, SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
 import { visibleName } from '#contracts/names.ts';
+import type { AvatarAppearance, BaseLookId } from '#contracts/office/appearance.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';

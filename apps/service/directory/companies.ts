@@ -1,5 +1,5 @@
+import type { ModuleKey } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
-import type { ModuleKey } from '#contracts/session.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 
 export interface Company {

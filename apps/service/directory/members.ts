@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid } from '#service/frame/refusals.ts';
 import { logAudit } from '#service/records/audit.ts';

@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Hono } from 'hono';
-import type { CalendarEvents } from '#contracts/work.ts';
+import type { CalendarEvents } from '#contracts/work/work.ts';
 import type { JobRules } from '#service/jobs/job.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';

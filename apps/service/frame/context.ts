@@ -1,4 +1,4 @@
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { ByteStore } from '#service/bytes/byte-store.ts';
 import type { Account } from '#service/directory/accounts.ts';
 import type { Company } from '#service/directory/companies.ts';

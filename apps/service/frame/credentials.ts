@@ -6,7 +6,7 @@ import {
   DESKTOP_SESSION_HEADER,
   type IssuedTokens,
   REFRESH_TOKEN_PREFIX,
-} from '#contracts/desktop-session.ts';
+} from '#contracts/desktop/desktop-session.ts';
 import { type Account, accountsIn } from '#service/directory/accounts.ts';
 import { DAY_MS, MINUTE_MS, SECOND_MS, timestamp } from './clock.ts';
 import type { ServiceContext } from './context.ts';

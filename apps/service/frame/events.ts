@@ -1,5 +1,5 @@
-import type { ChatChange, ChatTyping } from '#contracts/chat.ts';
-import type { SupportChange } from '#contracts/support.ts';
+import type { ChatChange, ChatTyping } from '#contracts/communications/chat.ts';
+import type { SupportChange } from '#contracts/support/support.ts';
 import type { Store } from '#service/store/store.ts';
 
 /** What one area tells the others without knowing them. */

@@ -1,5 +1,5 @@
 import { createMiddleware } from 'hono/factory';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { permissionsOf, requireMember } from '#service/directory/members.ts';
 import type { AccountContext, MemberContext, ServiceContext } from './context.ts';

@@ -8,7 +8,7 @@ import {
   PRESENCE_STATUSES,
   REACTION_EMOJI,
   type Reaction,
-} from '#contracts/live.ts';
+} from '#contracts/office/live.ts';
 import { avatarAppearanceSchema, BASE_LOOK_IDS } from '#world/avatar/appearance.ts';
 import { LiveRefusal } from './live-refusal.ts';
 

@@ -1,4 +1,4 @@
-import type { ClientFrameType, ClientPayloads } from '#contracts/live.ts';
+import type { ClientFrameType, ClientPayloads } from '#contracts/office/live.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { keptInMemory } from '#service/store/memory.ts';

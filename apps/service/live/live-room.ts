@@ -5,7 +5,7 @@ import type {
   ServerFrameType,
   ServerPayloads,
   SharedObject,
-} from '#contracts/live.ts';
+} from '#contracts/office/live.ts';
 import { type Clock, SECOND_MS } from '#service/frame/clock.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import type { LiveRefusal } from './live-refusal.ts';

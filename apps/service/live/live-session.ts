@@ -3,7 +3,7 @@ import type {
   ServerFrameType,
   ServerPayloads,
   WorldPermission,
-} from '#contracts/live.ts';
+} from '#contracts/office/live.ts';
 import { randomSecret } from '#service/frame/secrets.ts';
 import type { AccessRules } from '#world/model/world-document.ts';
 import type { LiveRefusal } from './live-refusal.ts';

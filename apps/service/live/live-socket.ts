@@ -8,7 +8,7 @@ import {
   type LiveFrame,
   type ServerFrameType,
   type ServerPayloads,
-} from '#contracts/live.ts';
+} from '#contracts/office/live.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { endWhenSilent, sendOrEnd } from '#service/frame/streams/socket-care.ts';

@@ -1,4 +1,4 @@
-import { WORLD_PERMISSIONS } from '#contracts/live.ts';
+import { WORLD_PERMISSIONS } from '#contracts/office/live.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';

@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import { LIVE_PROTOCOL, type LiveTicket } from '#contracts/live.ts';
+import { LIVE_PROTOCOL, type LiveTicket } from '#contracts/office/live.ts';
 import { writeFrame } from '#core/live/frames.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';

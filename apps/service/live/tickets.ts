@@ -1,4 +1,4 @@
-import type { LiveTicket, PlayerState, WorldPermission } from '#contracts/live.ts';
+import type { LiveTicket, PlayerState, WorldPermission } from '#contracts/office/live.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { ActivityEvent } from '#contracts/records.ts';
+import type { ActivityEvent } from '#contracts/records/records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';

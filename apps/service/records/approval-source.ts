@@ -1,4 +1,4 @@
-import type { Decision } from '#contracts/hr.ts';
+import type { Decision } from '#contracts/people/hr.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 
 export interface WaitingApproval {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { AuditEntry } from '#contracts/admin.ts';
+import type { AuditEntry } from '#contracts/company/admin.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import type { CursorPage } from '#service/frame/cursor-pages.ts';

@@ -1,4 +1,4 @@
-import type { CompanyRecord, RecordReference } from '#contracts/records.ts';
+import type { CompanyRecord, RecordReference } from '#contracts/records/records.ts';
 import type { MemberContext, ServiceContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';

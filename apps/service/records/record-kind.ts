@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { CompanyRecord } from '#contracts/records.ts';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
+import type { CompanyRecord } from '#contracts/records/records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';

@@ -1,6 +1,6 @@
 import { DoorOpen } from 'lucide-react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { MyWork } from '#contracts/work.ts';
+import type { MyWork } from '#contracts/work/work.ts';
 import { worldToOffer } from '#core/dashboard/company-paths.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';

@@ -1,8 +1,8 @@
+import type { Permission } from '#contracts/accounts/session.ts';
 import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
-import type { Absence } from '#contracts/hr.ts';
 import type { Language } from '#contracts/language.ts';
-import type { Permission } from '#contracts/session.ts';
-import type { MyWork, TeamRow } from '#contracts/work.ts';
+import type { Absence } from '#contracts/people/hr.ts';
+import type { MyWork, TeamRow } from '#contracts/work/work.ts';
 import { formatWorkDateTime, localeOf } from '#core/texts/work-formats.ts';
 
 export const HOME_MEMBER_CAP = 500;

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { GuestPolicySetting } from '#contracts/visitors/guests.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

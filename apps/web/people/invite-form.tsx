@@ -1,7 +1,7 @@
 import { UserPlus } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
-import type { IssuedInvitation } from '#contracts/members.ts';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
+import type { IssuedInvitation } from '#contracts/people/members.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -1,4 +1,4 @@
-import type { MemberList, MemberStatus } from '#contracts/members.ts';
+import type { MemberList, MemberStatus } from '#contracts/people/members.ts';
 import type { Tone } from '#core/kit/tone.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import type { MemberList } from '#contracts/members.ts';
+import type { MemberList } from '#contracts/people/members.ts';
 import { useAdminAction } from '#core/administration/use-admin-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,4 +1,5 @@
-import { WORLD_PERMISSIONS } from '#contracts/live.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
+import { WORLD_PERMISSIONS } from '#contracts/office/live.ts';
 import {
   COMMUNICATION_PERMISSIONS,
   COMPANY_ADMIN_PERMISSIONS,
@@ -9,7 +10,6 @@ import {
   type PermissionArea,
   VISITOR_ADMIN_PERMISSIONS,
 } from '#contracts/rights.ts';
-import type { Permission } from '#contracts/session.ts';
 
 // Order matters throughout: the permission matrix and the role choices follow it.
 

@@ -1,5 +1,5 @@
-import type { CompanyRole } from '#contracts/admin.ts';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
+import type { CompanyRole } from '#contracts/company/admin.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { grantableRoles } from './permissions.ts';

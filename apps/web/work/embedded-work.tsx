@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react';
 import { Suspense, useState } from 'react';
-import type { WorkTask } from '#contracts/work.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useText } from '#core/texts/dictionary.ts';

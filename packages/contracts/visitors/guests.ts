@@ -1,4 +1,4 @@
-import type { Delivery } from '#contracts/members.ts';
+import type { Delivery } from '#contracts/people/members.ts';
 import type { GuestPolicy, GuestPreset } from './guest-policy.ts';
 import type { VisitStatus } from './vocabulary.ts';
 

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright';
 import { describe, expect, onTestFinished, test } from 'vitest';
 import type { RoomOptions } from '#communications/media/media-room.ts';
-import type { MediaGrant, MediaPermissions } from '#contracts/media.ts';
+import type { MediaGrant, MediaPermissions } from '#contracts/communications/media.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { issueGrant } from '#service/areas/media/passes.ts';
 import { arrivingAt, expectNoSoundLeaves, expectSound, inPage } from './probes.ts';

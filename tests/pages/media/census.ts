@@ -1,5 +1,5 @@
 // Watches what the page opens, so that tests can measure sound and count what was left behind.
-import { SIGNALLING_PATH } from '#contracts/media-signalling.ts';
+import { SIGNALLING_PATH } from '#contracts/communications/media-signalling.ts';
 
 const connections = instancesOf('RTCPeerConnection');
 const sockets = instancesOf('WebSocket');

@@ -1,7 +1,7 @@
 // Somebody in the small office, without its 3D, wired to voice as the office page does it.
 import { spatialVoice } from '#communications/media/spatial-voice.ts';
-import type { LiveTicket } from '#contracts/live.ts';
-import type { VoiceGrant } from '#contracts/media.ts';
+import type { VoiceGrant } from '#contracts/communications/media.ts';
+import type { LiveTicket } from '#contracts/office/live.ts';
 import { LiveConnection } from '#core/live/live-connection.ts';
 import { pagePlatform } from '#core/live/live-platform.ts';
 import { useLiveStore } from '#core/live/live-store.ts';

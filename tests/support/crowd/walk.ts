@@ -1,7 +1,7 @@
 // Forked by the bench: takes one order for each walker, and answers with the delay of their steps.
 import { once } from 'node:events';
 import { setTimeout as sleep } from 'node:timers/promises';
-import type { ServerFrame } from '#contracts/live.ts';
+import type { ServerFrame } from '#contracts/office/live.ts';
 import { STEP_MS, Walker, type WalkerOrder } from './walker.ts';
 
 /** They all come in by one door, and have spread over the hall when the measuring begins. */

@@ -1,5 +1,7 @@
 import { once } from 'node:events';
 import { WebSocket } from 'ws';
+import type { VoiceGrant } from '#contracts/communications/media.ts';
+import type { PeerWishes } from '#contracts/communications/media-signalling.ts';
 import {
   BATCH_PROTOCOL,
   type HearingPerson,
@@ -7,9 +9,7 @@ import {
   type LiveTicket,
   type PlayerState,
   type ServerFrame,
-} from '#contracts/live.ts';
-import type { VoiceGrant } from '#contracts/media.ts';
-import type { PeerWishes } from '#contracts/media-signalling.ts';
+} from '#contracts/office/live.ts';
 import { writeFrame } from '#core/live/frames.ts';
 
 export const HALL = { width: 30, depth: 20 };

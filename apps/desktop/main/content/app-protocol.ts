@@ -1,4 +1,4 @@
-import { DESKTOP_APP_ORIGIN } from '#contracts/desktop.ts';
+import { DESKTOP_APP_ORIGIN } from '#contracts/desktop/desktop.ts';
 import type { BuildTarget } from '#desktop/main/build-target.ts';
 import type { Log } from '#desktop/main/log.ts';
 import type { PageHost } from '#desktop/runtime/runtime.ts';

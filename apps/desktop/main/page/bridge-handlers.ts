@@ -1,5 +1,5 @@
-import { IPC } from '#contracts/bridge.ts';
-import { sanitizeRoute } from '#contracts/deep-link.ts';
+import { IPC } from '#contracts/desktop/bridge.ts';
+import { sanitizeRoute } from '#contracts/desktop/deep-link.ts';
 import { isRecord } from '#desktop/main/files.ts';
 import type { Lifecycle } from '#desktop/main/lifecycle.ts';
 import type { MeetingWatch } from '#desktop/main/meeting-watch.ts';

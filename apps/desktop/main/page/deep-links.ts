@@ -1,5 +1,5 @@
-import { deepLinkPath, parseDeepLink } from '#contracts/deep-link.ts';
-import { DESKTOP_SCHEME } from '#contracts/desktop.ts';
+import { deepLinkPath, parseDeepLink } from '#contracts/desktop/deep-link.ts';
+import { DESKTOP_SCHEME } from '#contracts/desktop/desktop.ts';
 import type { Log } from '#desktop/main/log.ts';
 import type { MainWindow } from '#desktop/main/window/main-window.ts';
 

@@ -1,4 +1,4 @@
-import { safeExternalUrl } from '#contracts/deep-link.ts';
+import { safeExternalUrl } from '#contracts/desktop/deep-link.ts';
 import type { Log } from '#desktop/main/log.ts';
 import type { OperatingSystem } from '#desktop/runtime/runtime.ts';
 import { urlOrigin } from './origins.ts';

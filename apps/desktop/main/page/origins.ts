@@ -1,4 +1,4 @@
-import { DESKTOP_APP_ORIGIN } from '#contracts/desktop.ts';
+import { DESKTOP_APP_ORIGIN } from '#contracts/desktop/desktop.ts';
 
 /** The URL parser calls the origin of every custom scheme "null": ours, and anybody else's. */
 export function urlOrigin(raw: string | null): string | null {

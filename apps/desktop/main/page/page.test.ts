@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { IPC } from '#contracts/bridge.ts';
+import { IPC } from '#contracts/desktop/bridge.ts';
 import { goesAhead } from '#desktop/runtime/local/notices.ts';
 import type { PageContents } from '#desktop/runtime/runtime.ts';
 import { RecordingWindow } from '#desktop/testing/recording-runtime.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { SCREEN_SHARE_DENIED, type ScreenShareRequest } from '#contracts/desktop.ts';
+import { SCREEN_SHARE_DENIED, type ScreenShareRequest } from '#contracts/desktop/desktop.ts';
 import type { Log } from '#desktop/main/log.ts';
 import { systemAudioShareSupported } from '#desktop/main/platform.ts';
 import type { MainWindow } from '#desktop/main/window/main-window.ts';

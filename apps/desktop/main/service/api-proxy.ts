@@ -1,4 +1,4 @@
-import { DESKTOP_SESSION_HEADER } from '#contracts/desktop-session.ts';
+import { DESKTOP_SESSION_HEADER } from '#contracts/desktop/desktop-session.ts';
 import type { ErrorEnvelope } from '#contracts/error-envelope.ts';
 import type { Log } from '#desktop/main/log.ts';
 import { WITHOUT_BODY } from '#desktop/runtime/runtime.ts';

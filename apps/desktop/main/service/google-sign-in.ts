@@ -2,7 +2,7 @@ import { createHash, randomBytes, timingSafeEqual } from 'node:crypto';
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { sanitizeRoute } from '#contracts/deep-link.ts';
+import { sanitizeRoute } from '#contracts/desktop/deep-link.ts';
 import type { Log } from '#desktop/main/log.ts';
 import type { OpenExternal } from '#desktop/main/page/external-opener.ts';
 import type { MainWindow } from '#desktop/main/window/main-window.ts';

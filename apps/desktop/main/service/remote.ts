@@ -1,4 +1,4 @@
-import { DESKTOP_CLIENT_HEADER, DESKTOP_CLIENT_VALUE } from '#contracts/desktop.ts';
+import { DESKTOP_CLIENT_HEADER, DESKTOP_CLIENT_VALUE } from '#contracts/desktop/desktop.ts';
 import { isRecord } from '#desktop/main/files.ts';
 import type { ApplicationInfo, ServiceFetch, ServiceRequest } from '#desktop/runtime/runtime.ts';
 

@@ -1,5 +1,5 @@
-import type { DesktopSessionState } from '#contracts/desktop.ts';
-import type { IssuedTokens } from '#contracts/desktop-session.ts';
+import type { DesktopSessionState } from '#contracts/desktop/desktop.ts';
+import type { IssuedTokens } from '#contracts/desktop/desktop-session.ts';
 import type { Log } from '#desktop/main/log.ts';
 import type { Remote, RemoteAnswer } from './remote.ts';
 import { parseIssued, TOKEN_PATH } from './tokens.ts';

@@ -3,7 +3,7 @@ import {
   ACCESS_TOKEN_PREFIX,
   type IssuedTokens,
   REFRESH_TOKEN_PREFIX,
-} from '#contracts/desktop-session.ts';
+} from '#contracts/desktop/desktop-session.ts';
 
 export const TOKEN_PATH = '/api/v1/product/desktop/token';
 

@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import type { OfferedUpdate, UpdateChannel, UpdateState } from '#contracts/desktop.ts';
-import { acceptableUpdate, updateRequirement } from '#contracts/desktop-updates.ts';
+import type { OfferedUpdate, UpdateChannel, UpdateState } from '#contracts/desktop/desktop.ts';
+import { acceptableUpdate, updateRequirement } from '#contracts/desktop/desktop-updates.ts';
 import type { BuildTarget } from '#desktop/main/build-target.ts';
 import type { Log } from '#desktop/main/log.ts';
 import type { MeetingWatch } from '#desktop/main/meeting-watch.ts';

@@ -3,8 +3,8 @@ import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import type { UpdateState } from '#contracts/desktop.ts';
-import { signedMessage } from '#contracts/desktop-updates.ts';
+import type { UpdateState } from '#contracts/desktop/desktop.ts';
+import { signedMessage } from '#contracts/desktop/desktop-updates.ts';
 import { verifyManifest } from '#desktop/runtime/updater/signed-feed.ts';
 import { ME } from '#desktop/testing/shell-with-service.ts';
 import {

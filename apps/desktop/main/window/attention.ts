@@ -1,4 +1,4 @@
-import { sanitizeRoute } from '#contracts/deep-link.ts';
+import { sanitizeRoute } from '#contracts/desktop/deep-link.ts';
 import { isRecord } from '#desktop/main/files.ts';
 import { textUpTo } from '#desktop/main/page/channels.ts';
 import { isUnsignedMacBuild, resourceFile } from '#desktop/main/platform.ts';

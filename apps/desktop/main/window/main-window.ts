@@ -1,6 +1,6 @@
 import { EventEmitter } from 'node:events';
-import { IPC } from '#contracts/bridge.ts';
-import { type AppInfo, DESKTOP_APP_ORIGIN, type DesktopEvent } from '#contracts/desktop.ts';
+import { IPC } from '#contracts/desktop/bridge.ts';
+import { type AppInfo, DESKTOP_APP_ORIGIN, type DesktopEvent } from '#contracts/desktop/desktop.ts';
 import { infoArgument } from '#desktop/bridge/info-argument.ts';
 import { type BuildTarget, testSwitches } from '#desktop/main/build-target.ts';
 import {

@@ -1,5 +1,5 @@
 import { contextBridge, ipcRenderer } from 'electron';
-import { IPC } from '#contracts/bridge.ts';
+import { IPC } from '#contracts/desktop/bridge.ts';
 import { installBridge, type Transport } from '#desktop/bridge/bridge.ts';
 import { readInfo } from '#desktop/bridge/info-argument.ts';
 

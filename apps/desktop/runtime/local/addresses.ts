@@ -1,4 +1,4 @@
-import { DESKTOP_APP_ORIGIN } from '#contracts/desktop.ts';
+import { DESKTOP_APP_ORIGIN } from '#contracts/desktop/desktop.ts';
 
 /** Chromium cannot be taught a scheme. Any name under "localhost" is a secure origin for it. */
 export const LOCAL_HOST = 'velkari.localhost';

@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import type { AppInfo } from '#contracts/desktop.ts';
+import type { AppInfo } from '#contracts/desktop/desktop.ts';
 import type { ContentsEvents, PageContents, Sender } from '#desktop/runtime/runtime.ts';
 import { toBrowserUrl, toShellUrl } from './addresses.ts';
 import type { Chromium } from './chromium.ts';

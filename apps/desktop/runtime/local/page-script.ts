@@ -1,5 +1,5 @@
-import { IPC } from '#contracts/bridge.ts';
-import type { AppInfo, DesktopEvent } from '#contracts/desktop.ts';
+import { IPC } from '#contracts/desktop/bridge.ts';
+import type { AppInfo, DesktopEvent } from '#contracts/desktop/desktop.ts';
 import { installBridge, type Transport } from '#desktop/bridge/bridge.ts';
 
 export const BINDING = '__velkariSend';

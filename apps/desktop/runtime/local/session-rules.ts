@@ -1,4 +1,4 @@
-import { DESKTOP_APP_ORIGIN } from '#contracts/desktop.ts';
+import { DESKTOP_APP_ORIGIN } from '#contracts/desktop/desktop.ts';
 import type { SessionRules } from '#desktop/runtime/runtime.ts';
 import { LOCAL_ORIGIN } from './addresses.ts';
 import type { Chromium } from './chromium.ts';

@@ -8,7 +8,7 @@ import {
   resolveFiles,
 } from 'electron-updater/out/providers/Provider.js';
 import { getChannelFilename, newUrlFromBase } from 'electron-updater/out/util.js';
-import { signedMessage } from '#contracts/desktop-updates.ts';
+import { signedMessage } from '#contracts/desktop/desktop-updates.ts';
 
 const SIGNATURE_BYTES = 64;
 

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import type { SignedInUser } from '#contracts/session.ts';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { SAMPLE_PEOPLE } from '#service/sample/people.ts';

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
-import { EMAIL_CODE_LENGTH, type EmailChangeState } from '#contracts/account.ts';
-import { ACCOUNT_CALLS } from '#contracts/account-calls.ts';
+import { EMAIL_CODE_LENGTH, type EmailChangeState } from '#contracts/accounts/account.ts';
+import { ACCOUNT_CALLS } from '#contracts/accounts/account-calls.ts';
 import type { Language } from '#contracts/language.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';

@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { z } from 'zod';
-import type { Membership, SignedInUser } from '#contracts/session.ts';
+import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
 import { accountsIn, changeAccount, PersonName } from '#service/directory/accounts.ts';
 import type { Company } from '#service/directory/companies.ts';
 import {

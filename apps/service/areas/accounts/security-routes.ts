@@ -1,4 +1,4 @@
-import { ACCOUNT_CALLS } from '#contracts/account-calls.ts';
+import { ACCOUNT_CALLS } from '#contracts/accounts/account-calls.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { conflict } from '#service/frame/refusals.ts';

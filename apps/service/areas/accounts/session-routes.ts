@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { z } from 'zod';
-import type { SessionAnswer } from '#contracts/session.ts';
+import type { SessionAnswer } from '#contracts/accounts/session.ts';
 import { accountsIn, EmailAddress } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
 import { csrfTokenOf, forgetCookie, signInAs } from '#service/frame/credentials.ts';

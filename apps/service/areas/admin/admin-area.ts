@@ -1,6 +1,6 @@
-import { SHORTEST_PASSWORD } from '#contracts/account.ts';
-import type { SecurityPolicy } from '#contracts/admin.ts';
-import { ADMIN_CALLS } from '#contracts/admin-calls.ts';
+import { SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
+import type { SecurityPolicy } from '#contracts/company/admin.ts';
+import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { holdersOf, mayGrant } from '#service/directory/role-changes.ts';
 import { rolesOf } from '#service/directory/roles.ts';
 import type { Area } from '#service/frame/area.ts';

@@ -1,5 +1,9 @@
-import type { ChatMemberSettings, ChatPerson, ChatPresence } from '#contracts/chat.ts';
-import type { PresenceStatus } from '#contracts/live.ts';
+import type {
+  ChatMemberSettings,
+  ChatPerson,
+  ChatPresence,
+} from '#contracts/communications/chat.ts';
+import type { PresenceStatus } from '#contracts/office/live.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
 import { hasPassed, SECOND_MS } from '#service/frame/clock.ts';

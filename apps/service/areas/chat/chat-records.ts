@@ -6,8 +6,8 @@ import type {
   ConversationKind,
   MessagePriority,
   NotifyLevel,
-} from '#contracts/chat.ts';
-import type { ChatMessageInput } from '#contracts/chat-forms.ts';
+} from '#contracts/communications/chat.ts';
+import type { ChatMessageInput } from '#contracts/communications/chat-forms.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

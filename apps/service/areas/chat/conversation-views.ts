@@ -3,7 +3,7 @@ import {
   type ConversationParticipant,
   GENERAL_CHANNEL_KEY,
   type LastMessageSummary,
-} from '#contracts/chat.ts';
+} from '#contracts/communications/chat.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Roster } from './chat-people.ts';

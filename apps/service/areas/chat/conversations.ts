@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { GENERAL_CHANNEL_KEY } from '#contracts/chat.ts';
+import { GENERAL_CHANNEL_KEY } from '#contracts/communications/chat.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';

@@ -1,5 +1,10 @@
-import type { ChatMessage, ChatReaction, MessagePage, MessagePoll } from '#contracts/chat.ts';
-import type { PageQuery } from '#contracts/chat-calls.ts';
+import type {
+  ChatMessage,
+  ChatReaction,
+  MessagePage,
+  MessagePoll,
+} from '#contracts/communications/chat.ts';
+import type { PageQuery } from '#contracts/communications/chat-calls.ts';
 import { Roster } from './chat-people.ts';
 import {
   bookmarksOf,

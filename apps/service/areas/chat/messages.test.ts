@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { DEFAULT_MEETING_POLICY } from '#contracts/meetings.ts';
-import type { NotificationList } from '#contracts/notifications.ts';
+import { DEFAULT_MEETING_POLICY } from '#contracts/communications/meetings.ts';
+import type { NotificationList } from '#contracts/notifications/notifications.ts';
 import { zonedParts } from '#contracts/time-zones.ts';
 import { saveMeetingPolicy } from '#service/areas/meetings/policy.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { CHAT_CALLS } from '#contracts/chat-calls.ts';
+import { CHAT_CALLS } from '#contracts/communications/chat-calls.ts';
 import { GUEST, openLiveOffice } from '#service/live/testing/live-office.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import { chatClient } from './testing/chat-client.ts';

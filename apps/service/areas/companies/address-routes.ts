@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { z } from 'zod';
-import type { CompanyAddress, PathResolution } from '#contracts/addresses.ts';
+import type { CompanyAddress, PathResolution } from '#contracts/company/addresses.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import type { JoinedCompany } from '#contracts/account.ts';
-import type { SignedInUser } from '#contracts/session.ts';
+import type { JoinedCompany } from '#contracts/accounts/account.ts';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';

@@ -1,4 +1,4 @@
-import type { CompanyDomain, HostResolution } from '#contracts/addresses.ts';
+import type { CompanyDomain, HostResolution } from '#contracts/company/addresses.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';

@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import type { JoinedCompany, SignupAvailabilityAnswer } from '#contracts/account.ts';
+import type { JoinedCompany, SignupAvailabilityAnswer } from '#contracts/accounts/account.ts';
 import {
   createAccount,
   EmailAddress,

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
-import type { CompanyRecord } from '#contracts/records.ts';
+import type { CompanyRecord } from '#contracts/records/records.ts';
 import { EmailAddress } from '#service/directory/accounts.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 

@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 import { z } from 'zod';
-import { compareVersions } from '#contracts/desktop-updates.ts';
+import { compareVersions } from '#contracts/desktop/desktop-updates.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import type { PublicEnv } from '#service/frame/route.ts';

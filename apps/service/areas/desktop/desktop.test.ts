@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { DesktopDevice, IssuedTokens } from '#contracts/desktop-session.ts';
+import type { DesktopDevice, IssuedTokens } from '#contracts/desktop/desktop-session.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { COMPANY, startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
 

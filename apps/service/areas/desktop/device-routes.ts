@@ -1,6 +1,6 @@
 import { unescape as unescapeLeniently } from 'node:querystring';
 import { Hono } from 'hono';
-import type { DesktopDevice } from '#contracts/desktop-session.ts';
+import type { DesktopDevice } from '#contracts/desktop/desktop-session.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { findOpenSession } from '#service/frame/credentials.ts';
 import { forbidden } from '#service/frame/refusals.ts';

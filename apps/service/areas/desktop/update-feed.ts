@@ -1,7 +1,7 @@
 import { createHash, generateKeyPairSync, sign } from 'node:crypto';
 import { Hono } from 'hono';
 import { z } from 'zod';
-import { parseVersion, signedMessage } from '#contracts/desktop-updates.ts';
+import { parseVersion, signedMessage } from '#contracts/desktop/desktop-updates.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
 import { keptInMemory } from '#service/store/memory.ts';

@@ -1,5 +1,5 @@
-import { NewFolder } from '#contracts/file-calls.ts';
-import type { Classification, CompanyFile, FileLink, Folder } from '#contracts/files.ts';
+import { NewFolder } from '#contracts/files/file-calls.ts';
+import type { Classification, CompanyFile, FileLink, Folder } from '#contracts/files/files.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';

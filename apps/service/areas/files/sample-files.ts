@@ -1,4 +1,4 @@
-import type { Classification } from '#contracts/files.ts';
+import type { Classification } from '#contracts/files/files.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, sampleActor } from '#service/sample/people.ts';

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
-import type { IssuedTokens } from '#contracts/desktop-session.ts';
+import type { IssuedTokens } from '#contracts/desktop/desktop-session.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { openDesktopSession } from '#service/frame/credentials.ts';

@@ -1,4 +1,4 @@
-import { GUEST_CALLS } from '#contracts/guest-calls.ts';
+import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicySetting } from '#contracts/visitors/guests.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { Area } from '#service/frame/area.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { GuestLinkRequest } from '#contracts/guest-calls.ts';
+import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { GuestLinkRequest } from '#contracts/guest-calls.ts';
+import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import { GUEST_LINK_VALIDITY_HOURS, type IssuedGuestLink } from '#contracts/visitors/guests.ts';
 import { defineTexts } from '#core/texts/text-table.ts';

@@ -1,5 +1,5 @@
-import { NewDepartment } from '#contracts/hr-calls.ts';
-import type { CompanyRecord } from '#contracts/records.ts';
+import { NewDepartment } from '#contracts/people/hr-calls.ts';
+import type { CompanyRecord } from '#contracts/records/records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';

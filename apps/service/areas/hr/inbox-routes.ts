@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
-import type { ApprovalRequest } from '#contracts/hr.ts';
-import { HR_CALLS } from '#contracts/hr-calls.ts';
+import type { ApprovalRequest } from '#contracts/people/hr.ts';
+import { HR_CALLS } from '#contracts/people/hr-calls.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';

@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
-import type { Department, HrDirectory } from '#contracts/hr.ts';
-import { HR_CALLS } from '#contracts/hr-calls.ts';
+import type { Department, HrDirectory } from '#contracts/people/hr.ts';
+import { HR_CALLS } from '#contracts/people/hr-calls.ts';
 import { membersOf } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, notFound } from '#service/frame/refusals.ts';

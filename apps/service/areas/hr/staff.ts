@@ -1,4 +1,4 @@
-import type { EmploymentType } from '#contracts/hr.ts';
+import type { EmploymentType } from '#contracts/people/hr.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { activeMembers, findMember, type Member } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';

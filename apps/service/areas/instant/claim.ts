@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/instant.ts';
+import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/accounts/instant.ts';
 import { countryFromTimeZone } from '#core/entry/sign-up/guess-country.ts';
 import { defaultCurrency } from '#core/entry/sign-up/region.ts';
 import { checkPassword } from '#service/areas/accounts/password-check.ts';

@@ -5,7 +5,7 @@ import {
   DEVICE_STATES,
   INSTANT_EVENTS,
   INSTANT_QUESTIONS,
-} from '#contracts/instant.ts';
+} from '#contracts/accounts/instant.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import { offeredTemplates, templateDocument } from '#service/areas/worlds/templates.ts';

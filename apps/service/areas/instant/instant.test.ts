@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest';
-import type { ClaimedCompany, InstantTemplate, StartedSandbox } from '#contracts/instant.ts';
+import type {
+  ClaimedCompany,
+  InstantTemplate,
+  StartedSandbox,
+} from '#contracts/accounts/instant.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { SANDBOX_LIFETIME_MS } from './sandboxes.ts';

@@ -1,4 +1,4 @@
-import type { ClaimedCompany, Sandbox, StartedSandbox } from '#contracts/instant.ts';
+import type { ClaimedCompany, Sandbox, StartedSandbox } from '#contracts/accounts/instant.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';

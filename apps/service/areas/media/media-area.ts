@@ -1,5 +1,5 @@
 import { WebSocketServer } from 'ws';
-import { SIGNALLING_PATH } from '#contracts/media-signalling.ts';
+import { SIGNALLING_PATH } from '#contracts/communications/media-signalling.ts';
 import type { Area } from '#service/frame/area.ts';
 import { mediaRoomsOf } from './media-rooms.ts';
 import { PeerSocket } from './peer-socket.ts';

@@ -1,4 +1,4 @@
-import type { PeerWishes } from '#contracts/media-signalling.ts';
+import type { PeerWishes } from '#contracts/communications/media-signalling.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { randomSecret } from '#service/frame/secrets.ts';

@@ -1,5 +1,5 @@
-import type { MediaGrant, MediaPermissions, TrackSource } from '#contracts/media.ts';
-import { SIGNALLING_PATH } from '#contracts/media-signalling.ts';
+import type { MediaGrant, MediaPermissions, TrackSource } from '#contracts/communications/media.ts';
+import { SIGNALLING_PATH } from '#contracts/communications/media-signalling.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineTokens } from '#service/frame/tokens.ts';

@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { TRACK_SOURCES } from '#contracts/media.ts';
-import type { PeerMessage } from '#contracts/media-signalling.ts';
+import { TRACK_SOURCES } from '#contracts/communications/media.ts';
+import type { PeerMessage } from '#contracts/communications/media-signalling.ts';
 
 const MAX_DATA_BYTES = 4096;
 

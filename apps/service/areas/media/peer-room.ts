@@ -5,7 +5,7 @@ import {
   type MediaPermissions,
   mayPublish,
   type TrackSource,
-} from '#contracts/media.ts';
+} from '#contracts/communications/media.ts';
 import type {
   ClosingReason,
   Feed,
@@ -15,7 +15,7 @@ import type {
   PeerSummary,
   PeerWishes,
   SignallingMessage,
-} from '#contracts/media-signalling.ts';
+} from '#contracts/communications/media-signalling.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { Pass, RoomKind } from './passes.ts';
 

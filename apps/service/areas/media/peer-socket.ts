@@ -1,5 +1,9 @@
 import type { WebSocket } from 'ws';
-import type { ClosingReason, PeerMessage, SignallingMessage } from '#contracts/media-signalling.ts';
+import type {
+  ClosingReason,
+  PeerMessage,
+  SignallingMessage,
+} from '#contracts/communications/media-signalling.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { sendOrEnd } from '#service/frame/streams/socket-care.ts';

@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest';
-import type { JoinAnswer, MeetingAction, MeetingCalls } from '#contracts/meeting-calls.ts';
-import type { MeetingInput } from '#contracts/meeting-forms.ts';
-import { MAX_MEETING_FILE_BYTES, type MeetingPolicy } from '#contracts/meetings.ts';
+import type {
+  JoinAnswer,
+  MeetingAction,
+  MeetingCalls,
+} from '#contracts/communications/meeting-calls.ts';
+import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { MAX_MEETING_FILE_BYTES, type MeetingPolicy } from '#contracts/communications/meetings.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { HOUR_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';

@@ -1,6 +1,6 @@
-import { isGuestIdentity } from '#contracts/media.ts';
-import type { JoinAnswer } from '#contracts/meeting-calls.ts';
-import { isOver } from '#contracts/meetings.ts';
+import { isGuestIdentity } from '#contracts/communications/media.ts';
+import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
+import { isOver } from '#contracts/communications/meetings.ts';
 import { RETURN_WITHIN_MS } from '#service/areas/media/media-rooms.ts';
 import { issueGrant, type RoomKind } from '#service/areas/media/passes.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { GUEST_PREFIX } from '#contracts/media.ts';
+import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { bearerOf } from '#service/frame/credentials.ts';

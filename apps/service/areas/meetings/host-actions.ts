@@ -1,5 +1,5 @@
-import { isGuestIdentity } from '#contracts/media.ts';
-import type { MeetingAction } from '#contracts/meeting-calls.ts';
+import { isGuestIdentity } from '#contracts/communications/media.ts';
+import type { MeetingAction } from '#contracts/communications/meeting-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import {

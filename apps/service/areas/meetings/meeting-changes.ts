@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { output } from 'zod';
-import type { MeetingInput } from '#contracts/meeting-forms.ts';
-import { type CallStatus, isOver } from '#contracts/meetings.ts';
+import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { type CallStatus, isOver } from '#contracts/communications/meetings.ts';
 import { chatPresenceOf } from '#service/areas/chat/chat-people.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';

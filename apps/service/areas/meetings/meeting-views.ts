@@ -1,5 +1,9 @@
-import { isGuestIdentity } from '#contracts/media.ts';
-import type { Meeting, MeetingDetail, MeetingParticipant } from '#contracts/meetings.ts';
+import { isGuestIdentity } from '#contracts/communications/media.ts';
+import type {
+  Meeting,
+  MeetingDetail,
+  MeetingParticipant,
+} from '#contracts/communications/meetings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import {

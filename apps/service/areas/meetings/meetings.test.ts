@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { MeetingGrant } from '#contracts/media.ts';
+import type { MeetingGrant } from '#contracts/communications/media.ts';
 import { RETURN_WITHIN_MS } from '#service/areas/media/media-rooms.ts';
 import { GRANT_LIFETIME_MS } from '#service/areas/media/passes.ts';
 import { MAX_SILENCE_MS } from '#service/areas/media/peer-socket.ts';

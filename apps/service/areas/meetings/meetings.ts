@@ -1,5 +1,5 @@
-import { isGuestIdentity, type MediaPermissions } from '#contracts/media.ts';
-import type { Meeting, MeetingParticipant } from '#contracts/meetings.ts';
+import { isGuestIdentity, type MediaPermissions } from '#contracts/communications/media.ts';
+import type { Meeting, MeetingParticipant } from '#contracts/communications/meetings.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';

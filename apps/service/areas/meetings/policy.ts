@@ -1,4 +1,4 @@
-import { DEFAULT_MEETING_POLICY, type MeetingPolicy } from '#contracts/meetings.ts';
+import { DEFAULT_MEETING_POLICY, type MeetingPolicy } from '#contracts/communications/meetings.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { companyCollection } from '#service/store/collection.ts';

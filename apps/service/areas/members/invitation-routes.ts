@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import { MEMBER_CALLS } from '#contracts/member-calls.ts';
-import type { InvitationStatus } from '#contracts/members.ts';
+import { MEMBER_CALLS } from '#contracts/people/member-calls.ts';
+import type { InvitationStatus } from '#contracts/people/members.ts';
 import { EmailAddress, findAccountByEmail, PersonName } from '#service/directory/accounts.ts';
 import { type Member, membersOf } from '#service/directory/members.ts';
 import { demandAssignable, demandGrantable } from '#service/directory/role-changes.ts';

@@ -1,5 +1,5 @@
-import type { PendingInvitation } from '#contracts/account.ts';
-import type { InvitationStatus } from '#contracts/members.ts';
+import type { PendingInvitation } from '#contracts/accounts/account.ts';
+import type { InvitationStatus } from '#contracts/people/members.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { accountsIn } from '#service/directory/accounts.ts';

@@ -1,4 +1,4 @@
-import type { DirectoryEntry, DirectoryPage } from '#contracts/members.ts';
+import type { DirectoryEntry, DirectoryPage } from '#contracts/people/members.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { idsInMeetings } from '#service/areas/meetings/meetings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';

@@ -1,4 +1,4 @@
-import type { CompanyMember, MemberInvitation, MemberList } from '#contracts/members.ts';
+import type { CompanyMember, MemberInvitation, MemberList } from '#contracts/people/members.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { activeMembers, type Member } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';

@@ -1,4 +1,4 @@
-import { MEMBER_CALLS } from '#contracts/member-calls.ts';
+import { MEMBER_CALLS } from '#contracts/people/member-calls.ts';
 import { type Member, membersOf, saveMember } from '#service/directory/members.ts';
 import { demandAssignable, demandGrantable, holdersOf } from '#service/directory/role-changes.ts';
 import type { AreaHost } from '#service/frame/area.ts';

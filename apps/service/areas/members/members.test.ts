@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { DirectoryPage } from '#contracts/members.ts';
+import type { DirectoryPage } from '#contracts/people/members.ts';
 import { PERMISSION_CATALOGUE } from '#people/permissions.ts';
 import { createRole, deleteRole } from '#service/directory/role-changes.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';

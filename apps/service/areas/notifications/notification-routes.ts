@@ -1,10 +1,13 @@
 import { Hono } from 'hono';
-import { NOTIFICATION_CALLS, type ReadTarget } from '#contracts/notification-calls.ts';
+import {
+  NOTIFICATION_CALLS,
+  type ReadTarget,
+} from '#contracts/notifications/notification-calls.ts';
 import {
   type BadgeCounts,
   type NotificationRecord,
   sectionKeyOf,
-} from '#contracts/notifications.ts';
+} from '#contracts/notifications/notifications.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { forEveryMember, type ServiceEnv } from '#service/frame/route.ts';

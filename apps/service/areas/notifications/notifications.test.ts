@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { NotificationList } from '#contracts/notifications.ts';
+import type { NotificationList } from '#contracts/notifications/notifications.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { notify } from './notifications.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { NotificationRecord } from '#contracts/notifications.ts';
+import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { newestFirst } from '#service/records/listing.ts';

@@ -1,10 +1,13 @@
-import { NOTIFICATION_CALLS, type PreferencesChange } from '#contracts/notification-calls.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
+import {
+  NOTIFICATION_CALLS,
+  type PreferencesChange,
+} from '#contracts/notifications/notification-calls.ts';
 import {
   NOTIFICATION_CATEGORIES,
   type NotificationCategory,
   type NotificationPreferences,
-} from '#contracts/notification-preferences.ts';
-import type { Permission } from '#contracts/session.ts';
+} from '#contracts/notifications/notification-preferences.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forEveryMember, may } from '#service/frame/route.ts';

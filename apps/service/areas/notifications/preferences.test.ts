@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { NotificationCalls } from '#contracts/notification-calls.ts';
+import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { samplePerson } from '#service/sample/people.ts';

@@ -5,7 +5,7 @@ import {
   NOTIFICATION_CATEGORIES,
   type NotificationCategory,
   type NotificationPreferences,
-} from '#contracts/notification-preferences.ts';
+} from '#contracts/notifications/notification-preferences.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 

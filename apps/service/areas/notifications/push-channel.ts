@@ -1,5 +1,5 @@
 import { createECDH } from 'node:crypto';
-import type { NotificationPreferences } from '#contracts/notification-preferences.ts';
+import type { NotificationPreferences } from '#contracts/notifications/notification-preferences.ts';
 import type { AccountContext } from '#service/frame/context.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 

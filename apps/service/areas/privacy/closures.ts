@@ -1,4 +1,4 @@
-import type { AccountClosure } from '#contracts/account.ts';
+import type { AccountClosure } from '#contracts/accounts/account.ts';
 import { revokeResetLinks } from '#service/areas/accounts/reset-links.ts';
 import { subscriptionsIn } from '#service/areas/notifications/push-channel.ts';
 import { changeAccount } from '#service/directory/accounts.ts';

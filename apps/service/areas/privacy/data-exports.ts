@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { type DataExport, isBeingPrepared } from '#contracts/account.ts';
+import { type DataExport, isBeingPrepared } from '#contracts/accounts/account.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { ownChoices } from '#service/areas/notifications/preferences.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';

@@ -1,5 +1,5 @@
-import type { AccountPrivacy } from '#contracts/account.ts';
-import { ACCOUNT_CALLS } from '#contracts/account-calls.ts';
+import type { AccountPrivacy } from '#contracts/accounts/account.ts';
+import { ACCOUNT_CALLS } from '#contracts/accounts/account-calls.ts';
 import { demandProof, stepUpUntil } from '#service/areas/accounts/fresh-proof.ts';
 import { download } from '#service/bytes/download.ts';
 import type { Area } from '#service/frame/area.ts';

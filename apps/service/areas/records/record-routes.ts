@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { RECORD_CALLS } from '#contracts/record-calls.ts';
+import { RECORD_CALLS } from '#contracts/records/record-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { notFound } from '#service/frame/refusals.ts';

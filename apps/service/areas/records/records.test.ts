@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CompanyRecord, RecordReference } from '#contracts/records.ts';
+import type { CompanyRecord, RecordReference } from '#contracts/records/records.ts';
 import type { CursorPage } from '#service/frame/cursor-pages.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { sampleId } from '#service/sample/ids.ts';

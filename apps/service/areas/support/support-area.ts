@@ -1,5 +1,5 @@
-import { SUPPORT_STREAM_SCHEMA } from '#contracts/support.ts';
-import { SUPPORT_CALLS } from '#contracts/support-calls.ts';
+import { SUPPORT_STREAM_SCHEMA } from '#contracts/support/support.ts';
+import { SUPPORT_CALLS } from '#contracts/support/support-calls.ts';
 import type { Area } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';

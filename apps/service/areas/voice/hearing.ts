@@ -1,5 +1,5 @@
-import type { ClientPayloads } from '#contracts/live.ts';
-import { GUEST_PREFIX } from '#contracts/media.ts';
+import { GUEST_PREFIX } from '#contracts/communications/media.ts';
+import type { ClientPayloads } from '#contracts/office/live.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import type { Participant } from '#service/live/tickets.ts';

@@ -1,4 +1,8 @@
-import { isGuestIdentity, type MediaPermissions, type VoiceGrant } from '#contracts/media.ts';
+import {
+  isGuestIdentity,
+  type MediaPermissions,
+  type VoiceGrant,
+} from '#contracts/communications/media.ts';
 import { issueGrant, type Pass, type RoomKind } from '#service/areas/media/passes.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { ClientPayloads } from '#contracts/live.ts';
-import type { VoiceGrant } from '#contracts/media.ts';
+import type { VoiceGrant } from '#contracts/communications/media.ts';
+import type { ClientPayloads } from '#contracts/office/live.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';

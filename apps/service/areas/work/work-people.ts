@@ -1,4 +1,4 @@
-import type { AssigneeScope, TaskAssignee } from '#contracts/work.ts';
+import type { AssigneeScope, TaskAssignee } from '#contracts/work/work.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import {
   activeMembers,

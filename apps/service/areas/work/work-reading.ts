@@ -1,4 +1,4 @@
-import type { TaskAssignee, WorkTask } from '#contracts/work.ts';
+import type { TaskAssignee, WorkTask } from '#contracts/work/work.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { isUnfinished } from '#work/model/task-rules.ts';
 import { personOf } from './work-people.ts';

@@ -1,4 +1,4 @@
-import type { ActivityEvent, CompanyRecord } from '#contracts/records.ts';
+import type { ActivityEvent, CompanyRecord } from '#contracts/records/records.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import type {
   Named,
@@ -8,7 +8,7 @@ import type {
   TaskLabel,
   TaskPriority,
   TaskStatus,
-} from '#contracts/work.ts';
+} from '#contracts/work/work.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';

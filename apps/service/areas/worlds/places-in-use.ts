@@ -1,4 +1,4 @@
-import type { OfficeConflict } from '#contracts/worlds.ts';
+import type { OfficeConflict } from '#contracts/office/worlds.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';

@@ -1,5 +1,5 @@
 import type { Hono } from 'hono';
-import { WORLD_CALLS } from '#contracts/world-calls.ts';
+import { WORLD_CALLS } from '#contracts/office/world-calls.ts';
 import { forEveryMember, may, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { freeSlug } from '#service/frame/slugs.ts';

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { InstantOption, InstantTemplate } from '#contracts/instant.ts';
+import type { InstantOption, InstantTemplate } from '#contracts/accounts/instant.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { templateUrl } from '#world/model/catalogue/templates.ts';
 import { WorldSerializer } from '#world/model/format/world-codec.ts';

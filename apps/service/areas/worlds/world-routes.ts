@@ -1,6 +1,11 @@
 import { Hono } from 'hono';
 import { z } from 'zod';
-import type { OfficeCheckAnswer, PublishAnswer, RoomRow, WorldRow } from '#contracts/worlds.ts';
+import type {
+  OfficeCheckAnswer,
+  PublishAnswer,
+  RoomRow,
+  WorldRow,
+} from '#contracts/office/worlds.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { takesJson } from '#service/frame/request-body.ts';
 import { forEveryMember, requires, type ServiceEnv } from '#service/frame/route.ts';

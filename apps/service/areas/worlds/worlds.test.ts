@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { SignedInUser } from '#contracts/session.ts';
-import type { PublishedWorld } from '#contracts/worlds.ts';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
+import type { PublishedWorld } from '#contracts/office/worlds.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { validateWorld } from '#world/model/format/world-validation.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { PublishedWorld, WorldRow } from '#contracts/worlds.ts';
+import type { PublishedWorld, WorldRow } from '#contracts/office/worlds.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';

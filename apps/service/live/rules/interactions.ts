@@ -1,4 +1,4 @@
-import type { ClientPayloads, InteractionAction, SharedObject } from '#contracts/live.ts';
+import type { ClientPayloads, InteractionAction, SharedObject } from '#contracts/office/live.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { type PlanPoint, planarDistance } from '#world/model/geometry/plane.ts';

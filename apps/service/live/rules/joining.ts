@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { ClientPayloads, JoinAppearance, Resume } from '#contracts/live.ts';
+import type { ClientPayloads, JoinAppearance, Resume } from '#contracts/office/live.ts';
 import { isSameSecret } from '#service/frame/secrets.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';

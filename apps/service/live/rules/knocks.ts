@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { ClientPayloads } from '#contracts/live.ts';
+import type { ClientPayloads } from '#contracts/office/live.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveSession } from '#service/live/live-session.ts';

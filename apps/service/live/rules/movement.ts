@@ -1,4 +1,4 @@
-import type { ClientPayloads } from '#contracts/live.ts';
+import type { ClientPayloads } from '#contracts/office/live.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { planarDistance } from '#world/model/geometry/plane.ts';
 import type { Place } from './office-layout.ts';

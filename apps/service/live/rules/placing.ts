@@ -1,4 +1,4 @@
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { toRadians } from '#world/model/geometry/plane.ts';

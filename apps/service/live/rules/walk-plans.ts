@@ -1,4 +1,4 @@
-import type { AiPresence } from '#contracts/live.ts';
+import type { AiPresence } from '#contracts/office/live.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';

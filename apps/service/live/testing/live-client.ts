@@ -7,7 +7,7 @@ import type {
   ServerFrame,
   ServerFrameType,
   ServerPayloads,
-} from '#contracts/live.ts';
+} from '#contracts/office/live.ts';
 import { LiveConnection } from '#core/live/live-connection.ts';
 import type { LivePlatform } from '#core/live/live-platform.ts';
 import { createLiveStore, type LiveState } from '#core/live/live-store.ts';

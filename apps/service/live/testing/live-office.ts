@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { onTestFinished } from 'vitest';
-import type { PublishAnswer } from '#contracts/worlds.ts';
+import type { PublishAnswer } from '#contracts/office/worlds.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';

@@ -1,5 +1,5 @@
 import { Link } from 'react-router';
-import type { SecurityPolicy } from '#contracts/admin.ts';
+import type { SecurityPolicy } from '#contracts/company/admin.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { labelOf, REQUIREMENT_LABELS } from '#core/administration/label-maps.ts';

@@ -1,7 +1,7 @@
 import { Building2, Link2, Lock, type LucideIcon, Settings, ShieldCheck, User } from 'lucide-react';
 import type { ComponentType } from 'react';
 import { useSearchParams } from 'react-router';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';

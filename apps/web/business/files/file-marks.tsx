@@ -9,7 +9,7 @@ import {
   Lock,
   type LucideIcon,
 } from 'lucide-react';
-import type { CompanyFile } from '#contracts/files.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { useText } from '#core/texts/dictionary.ts';

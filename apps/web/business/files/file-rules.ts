@@ -1,4 +1,4 @@
-import { type CompanyFile, MAX_FILE_BYTES } from '#contracts/files.ts';
+import { type CompanyFile, MAX_FILE_BYTES } from '#contracts/files/files.ts';
 import type { Language } from '#contracts/language.ts';
 import { fitsSizeLimit } from '#contracts/uploads.ts';
 

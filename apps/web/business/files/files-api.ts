@@ -1,5 +1,5 @@
-import type { FileCalls } from '#contracts/file-calls.ts';
-import type { RecordCalls } from '#contracts/record-calls.ts';
+import type { FileCalls } from '#contracts/files/file-calls.ts';
+import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 

@@ -1,6 +1,6 @@
 import { Clock, Folder as FolderIcon, FolderPlus } from 'lucide-react';
 import { useState } from 'react';
-import type { CompanyFile, Folder } from '#contracts/files.ts';
+import type { CompanyFile, Folder } from '#contracts/files/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';

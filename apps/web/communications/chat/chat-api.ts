@@ -1,5 +1,5 @@
-import type { ChatMessage, UploadedChatFile } from '#contracts/chat.ts';
-import type { ChatCalls } from '#contracts/chat-calls.ts';
+import type { ChatMessage, UploadedChatFile } from '#contracts/communications/chat.ts';
+import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import { ANY_BYTES } from '#contracts/uploads.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';

@@ -10,7 +10,7 @@ import type {
   SavedMessageEntry,
   ScheduledMessageEntry,
   TypingEntry,
-} from '#contracts/chat.ts';
+} from '#contracts/communications/chat.ts';
 import type {
   ChannelInput,
   ChatMemberSettingsInput,
@@ -19,7 +19,7 @@ import type {
   MessageSearchQuery,
   ParticipantSettingsInput,
   PollInput,
-} from '#contracts/chat-forms.ts';
+} from '#contracts/communications/chat-forms.ts';
 
 export type ChatSurface = 'panel' | 'dashboard' | 'world';
 export type ChatStatus = 'loading' | 'ready' | 'error' | 'unavailable';

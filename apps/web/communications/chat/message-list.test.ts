@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import {
   addPendingMessage,
   attachmentDownloadUrl,

@@ -1,4 +1,9 @@
-import type { ChatAttachment, ChatMessage, Conversation, ReplyQuote } from '#contracts/chat.ts';
+import type {
+  ChatAttachment,
+  ChatMessage,
+  Conversation,
+  ReplyQuote,
+} from '#contracts/communications/chat.ts';
 import { encoded } from '#core/service/api-paths.ts';
 
 type MayBeLeftOut = 'attachments' | 'reactions' | 'replyTo' | 'editedAt' | 'deletedAt';

@@ -1,4 +1,9 @@
-import type { MediaGrant, MediaPermissions, PeopleChoice, TrackSource } from '#contracts/media.ts';
+import type {
+  MediaGrant,
+  MediaPermissions,
+  PeopleChoice,
+  TrackSource,
+} from '#contracts/communications/media.ts';
 
 export interface RoomTrack {
   id: string;

@@ -1,4 +1,8 @@
-import { INVALIDATE_TOPIC, type MeetingGrant, REACTION_TOPIC } from '#contracts/media.ts';
+import {
+  INVALIDATE_TOPIC,
+  type MeetingGrant,
+  REACTION_TOPIC,
+} from '#contracts/communications/media.ts';
 import { Latest } from '#core/async/latest.ts';
 import { closeBeforeQuit } from '#core/desktop/closing-media.ts';
 import {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { VoiceGrant } from '#contracts/media.ts';
+import type { VoiceGrant } from '#contracts/communications/media.ts';
 import { makeCurrent } from '#core/live/frame-senders.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

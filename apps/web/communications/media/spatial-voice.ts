@@ -1,5 +1,5 @@
-import type { HearingPerson } from '#contracts/live.ts';
-import type { VoiceGrant } from '#contracts/media.ts';
+import type { VoiceGrant } from '#contracts/communications/media.ts';
+import type { HearingPerson } from '#contracts/office/live.ts';
 import { Latest } from '#core/async/latest.ts';
 import { closeBeforeQuit } from '#core/desktop/closing-media.ts';
 import { sendVoiceUpdate } from '#core/live/frame-senders.ts';

@@ -1,4 +1,4 @@
-import type { CommunicationsCalls } from '#contracts/communications-calls.ts';
+import type { CommunicationsCalls } from '#contracts/communications/communications-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 /** What lies around the meetings themselves: the policy, captures and support sessions. */

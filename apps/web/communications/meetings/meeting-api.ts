@@ -1,5 +1,9 @@
-import type { JoinAnswer, MeetingAction, MeetingCalls } from '#contracts/meeting-calls.ts';
-import type { Meeting, MeetingDetail, MeetingFile } from '#contracts/meetings.ts';
+import type {
+  JoinAnswer,
+  MeetingAction,
+  MeetingCalls,
+} from '#contracts/communications/meeting-calls.ts';
+import type { Meeting, MeetingDetail, MeetingFile } from '#contracts/communications/meetings.ts';
 import type { UploadBody } from '#contracts/uploads.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { encoded } from '#core/service/api-paths.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { MeetingInput } from '#contracts/meeting-forms.ts';
+import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { fitTiles, groupMeetings, meetingInputOf } from './meeting-rules.ts';
 
 const draft = { title: 'Plan', description: '', agenda: '', invitees: [], startsAt: '' };

@@ -1,5 +1,5 @@
-import type { MeetingInput } from '#contracts/meeting-forms.ts';
-import { isOver, type Meeting } from '#contracts/meetings.ts';
+import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
 import { upcomingMeetings } from './schedule-rules.ts';
 
 const MOST_PAST_SHOWN = 20;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { MeetingStatus } from '#contracts/meetings.ts';
+import type { MeetingStatus } from '#contracts/communications/meetings.ts';
 import { splitSchedule } from './schedule-rules.ts';
 
 const NOW = Date.parse('2026-03-02T12:00:00Z');

@@ -1,4 +1,4 @@
-import type { Meeting } from '#contracts/meetings.ts';
+import type { Meeting } from '#contracts/communications/meetings.ts';
 
 const LATE_BY_AT_MOST_MS = 60 * 60 * 1000;
 const LISTED = 8;

@@ -1,6 +1,6 @@
 import { Hash, Lock, Users } from 'lucide-react';
 import type { ReactNode } from 'react';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { avatarColor } from '#core/kit/avatar-rules.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { otherParticipant, presenceDot } from './conversation-rules.ts';

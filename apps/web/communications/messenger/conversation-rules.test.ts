@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import type { Conversation, LastMessageSummary } from '#contracts/chat.ts';
+import type { Conversation, LastMessageSummary } from '#contracts/communications/chat.ts';
 import {
   conversationTitle,
   dayLabel,

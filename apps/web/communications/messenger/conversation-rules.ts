@@ -6,7 +6,7 @@ import {
   type ConversationParticipant,
   GENERAL_CHANNEL_KEY,
   type LastMessageSummary,
-} from '#contracts/chat.ts';
+} from '#contracts/communications/chat.ts';
 import type { Language } from '#contracts/language.ts';
 import type { MessengerText } from './messenger-texts.ts';
 import { richTextToPlain } from './rich-text/plain-text.ts';

@@ -3,8 +3,8 @@ import {
   classifyCaptureFailure,
   failureField,
 } from '#communications/media/devices/capture-failure.ts';
+import type { CommunicationsStatus } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
-import type { CommunicationsStatus } from '#contracts/meetings.ts';
 import { commsText } from './labels.ts';
 import {
   COMMS_ERRORS,

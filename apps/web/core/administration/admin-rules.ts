@@ -1,4 +1,4 @@
-import type { Membership, Permission } from '#contracts/session.ts';
+import type { Membership, Permission } from '#contracts/accounts/session.ts';
 import { holdsAny } from '#core/session/memberships.ts';
 import {
   ADMIN_SECTIONS,

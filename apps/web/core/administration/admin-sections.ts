@@ -1,4 +1,4 @@
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { AdminTextKey } from './admin-texts.ts';
 
 /** The areas that show their section of the settings themselves. */

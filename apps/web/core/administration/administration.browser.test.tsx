@@ -3,7 +3,7 @@ import { MemoryRouter, Route, Routes, useLocation } from 'react-router';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { BadgeCountsProvider } from '#core/dashboard/badges.tsx';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { AdminRoutes } from '#core/routes/admin-routes.tsx';

@@ -19,8 +19,8 @@ import {
   Video,
 } from 'lucide-react';
 import type { ReactNode } from 'react';
+import type { Membership } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
-import type { Membership } from '#contracts/session.ts';
 import { type AreaKey, visibleAreas } from '#core/session/navigation-areas.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { defineTexts } from '#core/texts/text-table.ts';

@@ -1,4 +1,8 @@
-import { type BadgeCounts, sectionKeyOf, type VisitedSections } from '#contracts/notifications.ts';
+import {
+  type BadgeCounts,
+  sectionKeyOf,
+  type VisitedSections,
+} from '#contracts/notifications/notifications.ts';
 
 const MOST_SECTIONS_AT_ONCE = 20;
 const PLAIN_PATH = /^[a-z0-9/-]+$/i;

@@ -1,5 +1,5 @@
 import { createContext, use } from 'react';
-import type { BadgeCounts } from '#contracts/notifications.ts';
+import type { BadgeCounts } from '#contracts/notifications/notifications.ts';
 import './badges.css';
 
 const GREATEST_SHOWN = 99;

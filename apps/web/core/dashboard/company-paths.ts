@@ -1,5 +1,5 @@
-import type { SignedInUser } from '#contracts/session.ts';
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 
 /** The address of a page below the company's home; "home" and the empty text are the home itself. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { memberOf } from '#core/session/testing/people.ts';
 import { visibleGroups } from './area-navigation.tsx';
 import { countUnder, sectionsToClear } from './badge-counts.ts';

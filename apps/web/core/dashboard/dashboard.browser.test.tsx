@@ -3,7 +3,7 @@ import { MemoryRouter, Route, Routes } from 'react-router';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render, renderHook } from 'vitest-browser-react';
-import type { NotificationRecord } from '#contracts/notifications.ts';
+import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useLocation, useNavigate } from 'react-router';
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import { prepareOffice } from '#core/routes/office-entry.ts';
 import { worldPath } from '#core/session/paths.ts';
 import type { WorkspaceContextValue } from '#core/session/workspace.tsx';

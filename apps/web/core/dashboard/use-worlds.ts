@@ -1,5 +1,5 @@
-import type { Membership } from '#contracts/session.ts';
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { Membership } from '#contracts/accounts/session.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 

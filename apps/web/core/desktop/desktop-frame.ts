@@ -1,11 +1,11 @@
 import { createStore } from 'zustand/vanilla';
-import type { DesktopBridge } from '#contracts/bridge.ts';
+import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 import {
   type DesktopEvent,
   SCREEN_SHARE_DENIED,
   type ScreenShareRequest,
   type UpdateState,
-} from '#contracts/desktop.ts';
+} from '#contracts/desktop/desktop.ts';
 import { logger } from '#core/kit/logger.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { closeMeetingMedia } from './closing-media.ts';

@@ -2,7 +2,7 @@ import { StrictMode } from 'react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import type { ScreenSource, UpdateState } from '#contracts/desktop.ts';
+import type { ScreenSource, UpdateState } from '#contracts/desktop/desktop.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { closeBeforeQuit } from './closing-media.ts';

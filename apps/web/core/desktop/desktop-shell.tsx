@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useMemo } from 'react';
 import { useStore } from 'zustand';
-import type { DesktopBridge } from '#contracts/bridge.ts';
+import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { DesktopDialogs } from './desktop-dialogs.tsx';

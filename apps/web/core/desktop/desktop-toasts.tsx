@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStore } from 'zustand';
-import type { OfferedUpdate, UpdateState } from '#contracts/desktop.ts';
+import type { OfferedUpdate, UpdateState } from '#contracts/desktop/desktop.ts';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';

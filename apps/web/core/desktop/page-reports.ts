@@ -1,4 +1,4 @@
-import type { DesktopBridge } from '#contracts/bridge.ts';
+import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 import { isWorldShown } from '#core/routes/world-shown.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

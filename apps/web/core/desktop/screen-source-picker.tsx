@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { ScreenShareRequest, ScreenSource } from '#contracts/desktop.ts';
+import type { ScreenShareRequest, ScreenSource } from '#contracts/desktop/desktop.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';

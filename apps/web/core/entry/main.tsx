@@ -2,7 +2,7 @@ import './start-up/before-other-modules.ts';
 import '#core/kit/styles/base.css';
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
-import type { DesktopBridge } from '#contracts/bridge.ts';
+import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 import { logger } from '#core/kit/logger.ts';
 import { installTooltips } from '#core/kit/tooltips/tooltips.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';

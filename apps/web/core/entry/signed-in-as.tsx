@@ -1,4 +1,4 @@
-import type { AccountUser } from '#contracts/session.ts';
+import type { AccountUser } from '#contracts/accounts/session.ts';
 import { useEntryText } from './entry-texts.ts';
 
 export function SignedInAs({ user }: { user: AccountUser }) {

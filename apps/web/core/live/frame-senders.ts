@@ -1,4 +1,4 @@
-import type { ClientFrameType, ClientPayloads, Reaction } from '#contracts/live.ts';
+import type { ClientFrameType, ClientPayloads, Reaction } from '#contracts/office/live.ts';
 import { useLiveStore } from './live-store.ts';
 
 /** Fired on the window by the assistant's pages when the day's check-in has been dealt with. */

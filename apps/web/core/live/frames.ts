@@ -1,4 +1,4 @@
-import { LIVE_VERSION, type LiveFrame, type ServerFrame } from '#contracts/live.ts';
+import { LIVE_VERSION, type LiveFrame, type ServerFrame } from '#contracts/office/live.ts';
 
 const REQUEST_ID_BYTES = 16;
 

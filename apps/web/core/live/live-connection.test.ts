@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import type { LiveFrame, LiveTicket, MovementState } from '#contracts/live.ts';
+import type { LiveFrame, LiveTicket, MovementState } from '#contracts/office/live.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ProductApiClient } from '#core/service/product-api.ts';
 import { closeCheckin, sendReaction } from './frame-senders.ts';

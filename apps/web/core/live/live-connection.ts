@@ -12,7 +12,7 @@ import {
   type Resume,
   type ServerFrame,
   type ServerPayloads,
-} from '#contracts/live.ts';
+} from '#contracts/office/live.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import { makeCurrent, releaseCurrent } from './frame-senders.ts';
 import { readFrame, writeFrame } from './frames.ts';

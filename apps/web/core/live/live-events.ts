@@ -3,7 +3,7 @@ import {
   type OfficeFrameType,
   type ServerFrame,
   type ServerPayloads,
-} from '#contracts/live.ts';
+} from '#contracts/office/live.ts';
 
 const MAX_OFFICE_EVENTS = 100;
 

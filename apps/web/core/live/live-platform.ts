@@ -1,4 +1,4 @@
-import type { LiveTicket } from '#contracts/live.ts';
+import type { LiveTicket } from '#contracts/office/live.ts';
 import { isDesktop, serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { guestLiveFetch } from '#core/service/guest-requests.ts';
 import { type ProductApiClient, productApi } from '#core/service/product-api.ts';

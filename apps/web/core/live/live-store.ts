@@ -6,7 +6,7 @@ import type {
   Knock,
   PlayerState,
   SharedObject,
-} from '#contracts/live.ts';
+} from '#contracts/office/live.ts';
 
 export type ConnectionState = 'offline' | 'connecting' | 'reconnecting' | 'connected' | 'failed';
 

@@ -1,4 +1,4 @@
-import type { MovementState } from '#contracts/live.ts';
+import type { MovementState } from '#contracts/office/live.ts';
 
 const MIN_GAP_MS = 1000 / 15;
 const REPEAT_UNCHANGED_MS = 1000;

@@ -1,4 +1,4 @@
-import type { LiveSnapshot, PlayerChange, ServerFrame } from '#contracts/live.ts';
+import type { LiveSnapshot, PlayerChange, ServerFrame } from '#contracts/office/live.ts';
 import { type WorldTextKey, worldText } from '#world/vocabulary/world-texts.ts';
 import type { LiveState } from './live-store.ts';
 

@@ -1,5 +1,5 @@
-import type { Conversation } from '#contracts/chat.ts';
-import type { Membership } from '#contracts/session.ts';
+import type { Membership } from '#contracts/accounts/session.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { requestCallInPanel } from '#world/state/communications-panel-store.ts';
 
 export function messengerRights({ permissions, modules = [] }: Membership) {

@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 import { createStore, useStore } from 'zustand';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 
 export type FormView = 'new' | 'group' | 'channel' | 'browse' | 'members';
 export type DockView = 'list' | 'thread' | 'details' | 'search' | 'saved' | FormView;

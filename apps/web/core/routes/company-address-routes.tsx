@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { Navigate, useLocation, useParams } from 'react-router';
-import type { HostResolution } from '#contracts/addresses.ts';
+import type { HostResolution } from '#contracts/company/addresses.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { EntryFailure } from '#core/entry/entry-failure.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';

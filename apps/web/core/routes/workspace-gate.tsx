@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useEffect } from 'react';
 import { Navigate, useLocation, useParams } from 'react-router';
-import type { Membership, SignedInUser } from '#contracts/session.ts';
+import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { EntryFailure } from '#core/entry/entry-failure.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';

@@ -1,4 +1,4 @@
-import type { DesktopBridge } from '#contracts/bridge.ts';
+import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 
 /** What the desktop application offers the page; null in a browser. */
 export const desktopBridge: DesktopBridge | null = globalThis.velkariDesktop ?? null;

@@ -3,7 +3,7 @@ import type {
   CompanyDomain,
   HostResolution,
   PathResolution,
-} from '#contracts/addresses.ts';
+} from '#contracts/company/addresses.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { ApiScope } from '#core/service/api-scope.ts';
 import { productApi } from '#core/service/product-api.ts';

@@ -1,5 +1,5 @@
 import { useLocation } from 'react-router';
-import type { SignedInUser } from '#contracts/session.ts';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { preferredOrganization } from './memberships.ts';
 import { companyHomePath, safeNextPath, withoutTrailingSlashes } from './paths.ts';
 import { type SessionStatus, useSessionStore } from './session-store.ts';

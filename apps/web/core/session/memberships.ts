@@ -1,4 +1,4 @@
-import type { Membership, SignedInUser } from '#contracts/session.ts';
+import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
 
 export function findMembership(me: SignedInUser | null, organizationId: string): Membership | null {
   return me?.memberships.find((each) => each.organizationId === organizationId) ?? null;

@@ -1,4 +1,4 @@
-import type { Membership, Permission } from '#contracts/session.ts';
+import type { Membership, Permission } from '#contracts/accounts/session.ts';
 import { holdsAny } from './memberships.ts';
 
 interface AreaRule {

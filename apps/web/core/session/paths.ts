@@ -1,4 +1,4 @@
-import type { Membership } from '#contracts/session.ts';
+import type { Membership } from '#contracts/accounts/session.ts';
 import { findMembership } from './memberships.ts';
 import { useSessionStore } from './session-store.ts';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { isValidCompanyAddress } from './company-addresses.ts';
 import { hasInvitationFragment, resolveEntryIntent } from './entry-intent.ts';
 import { maskEmail } from './mask-email.ts';

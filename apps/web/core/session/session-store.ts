@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import type { SignedInUser } from '#contracts/session.ts';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { logger } from '#core/kit/logger.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';

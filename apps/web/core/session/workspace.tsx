@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, use } from 'react';
-import type { NotificationList } from '#contracts/notifications.ts';
-import type { Membership, SignedInUser } from '#contracts/session.ts';
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
+import type { NotificationList } from '#contracts/notifications/notifications.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 
 export interface NotificationState extends NotificationList {
   /** The empty stand-in after a first load that failed. */

@@ -1,4 +1,4 @@
-import type { SupportChange } from '#contracts/support.ts';
+import type { SupportChange } from '#contracts/support/support.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { followStream } from '#core/service/shared-stream.ts';
 

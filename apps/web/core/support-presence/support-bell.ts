@@ -1,4 +1,4 @@
-import type { SupportChange } from '#contracts/support.ts';
+import type { SupportChange } from '#contracts/support/support.ts';
 import { playChime, soundSwitch } from '#core/browser/sound-switch.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { presenceKey, usePresenceMap } from './agent-presence.ts';

@@ -2,7 +2,7 @@ import { MemoryRouter, Route, Routes, useLocation } from 'react-router';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { MemberWorldEntry } from './member-world-entry.tsx';

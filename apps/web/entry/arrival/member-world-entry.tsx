@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useMemo } from 'react';
 import { Navigate, useLocation, useNavigate } from 'react-router';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
-import type { AccountUser, Membership } from '#contracts/session.ts';
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { AccountUser, Membership } from '#contracts/accounts/session.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import { pathInCompany, worldToOffer } from '#core/dashboard/company-paths.ts';
 import { useWorlds } from '#core/dashboard/use-worlds.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';

@@ -1,4 +1,4 @@
-import type { DeviceState } from '#contracts/instant.ts';
+import type { DeviceState } from '#contracts/accounts/instant.ts';
 
 export interface DeviceCheck {
   microphone: DeviceState;

@@ -1,5 +1,5 @@
 import { Link, Navigate, useNavigate } from 'react-router';
-import { type Sandbox, suggestedCompanyName } from '#contracts/instant.ts';
+import { type Sandbox, suggestedCompanyName } from '#contracts/accounts/instant.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { EmailField, EntryForm, PasswordField, type ReadField } from '#core/entry/entry-form.tsx';

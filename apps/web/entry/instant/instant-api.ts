@@ -6,7 +6,7 @@ import type {
   Sandbox,
   SandboxPatch,
   StartedSandbox,
-} from '#contracts/instant.ts';
+} from '#contracts/accounts/instant.ts';
 import type { Language } from '#contracts/language.ts';
 import { expectSuccess } from '#core/service/api-error.ts';
 import { encoded } from '#core/service/api-paths.ts';

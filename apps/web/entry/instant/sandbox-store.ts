@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import type { InstantTemplate, Sandbox, SandboxPatch } from '#contracts/instant.ts';
+import type { InstantTemplate, Sandbox, SandboxPatch } from '#contracts/accounts/instant.ts';
 import type { Language } from '#contracts/language.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { instantApi } from './instant-api.ts';

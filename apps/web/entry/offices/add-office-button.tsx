@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react';
 import { useState } from 'react';
-import type { Membership } from '#contracts/session.ts';
+import type { Membership } from '#contracts/accounts/session.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { AddOfficeDialog } from './add-office-dialog.tsx';

@@ -1,4 +1,4 @@
-import type { WorldTemplate } from '#contracts/worlds.ts';
+import type { WorldTemplate } from '#contracts/office/worlds.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';

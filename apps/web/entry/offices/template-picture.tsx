@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { TemplateOffer } from '#contracts/worlds.ts';
+import type { TemplateOffer } from '#contracts/office/worlds.ts';
 import { cardImageOf } from './template-rules.ts';
 import './template-picture.css';
 

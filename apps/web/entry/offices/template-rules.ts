@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { TemplateOffer, WorldTemplatesAnswer } from '#contracts/worlds.ts';
+import type { TemplateOffer, WorldTemplatesAnswer } from '#contracts/office/worlds.ts';
 
 export function templatePickerState(answer: WorldTemplatesAnswer | null) {
   if (!answer) return 'loading';

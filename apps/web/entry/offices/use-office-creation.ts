@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react';
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useResource } from '#core/resources/use-resource.ts';

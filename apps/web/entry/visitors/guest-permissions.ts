@@ -1,5 +1,5 @@
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
-import type { Permission } from '#contracts/session.ts';
 
 /** Everything that a guest can hold: permission, group, English and Arabic label. */
 const ROWS = [

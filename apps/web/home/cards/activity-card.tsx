@@ -1,5 +1,5 @@
 import { Bell } from 'lucide-react';
-import type { NotificationRecord } from '#contracts/notifications.ts';
+import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';

@@ -1,5 +1,5 @@
 import { FolderOpen } from 'lucide-react';
-import type { CompanyFile } from '#contracts/files.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
 import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';

@@ -1,5 +1,5 @@
 import { CircleCheck } from 'lucide-react';
-import type { MyWork } from '#contracts/work.ts';
+import type { MyWork } from '#contracts/work/work.ts';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -1,4 +1,4 @@
-import type { WorkProject } from '#contracts/work.ts';
+import type { WorkProject } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { type Department, MAX_HR_NAME_LENGTH, MAX_HR_NOTE_LENGTH } from '#contracts/hr.ts';
-import type { HrCalls } from '#contracts/hr-calls.ts';
+import { type Department, MAX_HR_NAME_LENGTH, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
+import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';

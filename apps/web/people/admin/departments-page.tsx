@@ -1,7 +1,7 @@
 import { Archive, Pencil, Plus } from 'lucide-react';
 import { useState } from 'react';
-import type { Department } from '#contracts/hr.ts';
-import type { RecordCalls } from '#contracts/record-calls.ts';
+import type { Department } from '#contracts/people/hr.ts';
+import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';

@@ -1,6 +1,6 @@
 import { Shield, Users, UserX } from 'lucide-react';
 import { useState } from 'react';
-import type { CompanyMember, MemberList } from '#contracts/members.ts';
+import type { CompanyMember, MemberList } from '#contracts/people/members.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';

@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react';
-import type { CompanyWorkingHours, ScheduleSlot } from '#contracts/work-schedules.ts';
+import type { CompanyWorkingHours, ScheduleSlot } from '#contracts/people/work-schedules.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { useAction } from '#core/async/use-action.ts';

@@ -1,6 +1,6 @@
-import type { JobProfile } from '#contracts/hr.ts';
-import type { CompanyMember, DirectoryEntry } from '#contracts/members.ts';
-import type { TeamRow } from '#contracts/work.ts';
+import type { JobProfile } from '#contracts/people/hr.ts';
+import type { CompanyMember, DirectoryEntry } from '#contracts/people/members.ts';
+import type { TeamRow } from '#contracts/work/work.ts';
 
 /** A member with all that the page knows of them. */
 export interface DirectoryRow {

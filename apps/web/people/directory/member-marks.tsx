@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { CompanyMember, DirectoryEntry, MemberList } from '#contracts/members.ts';
+import type { CompanyMember, DirectoryEntry, MemberList } from '#contracts/people/members.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -1,5 +1,5 @@
 import { Building2, Footprints, MessageCircle, Phone, UserRound, UserX } from 'lucide-react';
-import type { CompanyMember, MemberList } from '#contracts/members.ts';
+import type { CompanyMember, MemberList } from '#contracts/people/members.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';

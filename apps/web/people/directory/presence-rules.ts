@@ -1,4 +1,4 @@
-import type { DirectoryEntry, DirectoryPage } from '#contracts/members.ts';
+import type { DirectoryEntry, DirectoryPage } from '#contracts/people/members.ts';
 import { encoded } from '#core/service/api-paths.ts';
 
 const MOST_PAGES = 40;

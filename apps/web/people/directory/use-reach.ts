@@ -1,4 +1,4 @@
-import type { CompanyMember } from '#contracts/members.ts';
+import type { CompanyMember } from '#contracts/people/members.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { openDirectChat, requestCallInPanel } from '#world/state/communications-panel-store.ts';

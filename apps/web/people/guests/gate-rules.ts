@@ -1,4 +1,4 @@
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { GuestPolicySetting } from '#contracts/visitors/guests.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
 

@@ -1,4 +1,4 @@
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

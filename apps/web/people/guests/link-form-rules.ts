@@ -1,6 +1,6 @@
-import type { GuestLinkRequest } from '#contracts/guest-calls.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
-import type { Permission } from '#contracts/session.ts';
+import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import {
   type GuestPreset,
   MOST_USES,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ScheduleRules } from '#contracts/work-schedules.ts';
+import type { ScheduleRules } from '#contracts/people/work-schedules.ts';
 import { recentMonths, scheduleSummary, weekAround } from './attendance-formats.ts';
 import { ATTENDANCE_TEXTS } from './attendance-texts.ts';
 

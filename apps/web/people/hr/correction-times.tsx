@@ -1,4 +1,4 @@
-import type { AttendanceCorrection } from '#contracts/attendance.ts';
+import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import { useAttendanceFormat } from './attendance-formats.ts';
 import './hr.css';
 

@@ -1,4 +1,4 @@
-import type { HrCalls, ScheduleDraft } from '#contracts/hr-calls.ts';
+import type { HrCalls, ScheduleDraft } from '#contracts/people/hr-calls.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 

@@ -1,4 +1,4 @@
-import type { LeaveSpan } from '#contracts/hr.ts';
+import type { LeaveSpan } from '#contracts/people/hr.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { useHrText } from './hr-texts.ts';
 import { leaveFirstDay, leaveLastDay } from './leave-rules.ts';

@@ -4,7 +4,7 @@ import {
   type ScheduleSlot,
   WEEKDAY_KEYS,
   type Weekday,
-} from '#contracts/work-schedules.ts';
+} from '#contracts/people/work-schedules.ts';
 
 export type Slot = Omit<ScheduleSlot, 'day'>;
 /** A day without a slot is a day off. */

@@ -1,4 +1,4 @@
-import { WEEKDAY_KEYS, type Weekday } from '#contracts/work-schedules.ts';
+import { WEEKDAY_KEYS, type Weekday } from '#contracts/people/work-schedules.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 
 /** 1 January of this year was a Sunday. */

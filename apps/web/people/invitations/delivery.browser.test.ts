@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
-import type { Delivery, MemberInvitation } from '#contracts/members.ts';
+import type { Delivery, MemberInvitation } from '#contracts/people/members.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useInviteDeliveryPolling } from './use-invite-delivery-polling.ts';
 

@@ -1,4 +1,4 @@
-import type { InvitationStatus } from '#contracts/members.ts';
+import type { InvitationStatus } from '#contracts/people/members.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';

@@ -1,4 +1,4 @@
-import type { IssuedInvitation } from '#contracts/members.ts';
+import type { IssuedInvitation } from '#contracts/people/members.ts';
 import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { issuedDeliveryNote } from './delivery-rules.ts';

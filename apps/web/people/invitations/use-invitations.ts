@@ -5,7 +5,7 @@ import type {
   IssuedInvitation,
   MemberInvitation,
   MemberList,
-} from '#contracts/members.ts';
+} from '#contracts/people/members.ts';
 import type { AdminAction } from '#core/administration/use-admin-action.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { productApi } from '#core/service/product-api.ts';

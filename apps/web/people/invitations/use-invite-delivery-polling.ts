@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { Delivery, MemberInvitation } from '#contracts/members.ts';
+import type { Delivery, MemberInvitation } from '#contracts/people/members.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { isDeliveryInFlight, isNewerStamp, normalizeDeliveryStatus } from './delivery-rules.ts';
 

@@ -1,4 +1,4 @@
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 
 export const PEOPLE_TABS = [
   'members',

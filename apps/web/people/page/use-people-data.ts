@@ -1,5 +1,5 @@
-import type { Permission } from '#contracts/session.ts';
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -1,5 +1,5 @@
 import { UserX } from 'lucide-react';
-import type { CompanyMember, MemberList } from '#contracts/members.ts';
+import type { CompanyMember, MemberList } from '#contracts/people/members.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';

@@ -1,7 +1,7 @@
 import { Building2, Footprints, MessageCircle, Phone } from 'lucide-react';
-import type { HrDirectory } from '#contracts/hr.ts';
-import type { MemberList } from '#contracts/members.ts';
-import type { TeamRow } from '#contracts/work.ts';
+import type { HrDirectory } from '#contracts/people/hr.ts';
+import type { MemberList } from '#contracts/people/members.ts';
+import type { TeamRow } from '#contracts/work/work.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';

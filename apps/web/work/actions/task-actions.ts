@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
-import type { TaskStatus, WorkTask } from '#contracts/work.ts';
-import type { NewTask } from '#contracts/work-calls.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import type { NewTask } from '#contracts/work/work-calls.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { canTransition } from '#work/model/task-rules.ts';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { TaskStatus } from '#contracts/work.ts';
-import type { NewTask } from '#contracts/work-calls.ts';
+import type { TaskStatus } from '#contracts/work/work.ts';
+import type { NewTask } from '#contracts/work/work-calls.ts';
 import { useCreateTask } from './use-create-task.ts';
 import { showFailureToast } from './work-toast.tsx';
 

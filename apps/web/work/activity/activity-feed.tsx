@@ -1,5 +1,5 @@
-import type { ActivityEvent } from '#contracts/records.ts';
-import { TASK_STATUSES } from '#contracts/work.ts';
+import type { ActivityEvent } from '#contracts/records/records.ts';
+import { TASK_STATUSES } from '#contracts/work/work.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatRelativeTime } from '#core/texts/relative-time.ts';

@@ -7,7 +7,7 @@ import {
   useEffect,
   useRef,
 } from 'react';
-import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { LabelDot } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react';
 import type { ComponentProps } from 'react';
-import type { TaskStatus } from '#contracts/work.ts';
+import type { TaskStatus } from '#contracts/work/work.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTypedTask } from '#work/actions/use-typed-task.ts';

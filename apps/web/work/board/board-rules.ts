@@ -1,4 +1,4 @@
-import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { BOARD_STATUSES } from '#work/model/task-rules.ts';
 
 const LANES: readonly TaskStatus[] = BOARD_STATUSES;

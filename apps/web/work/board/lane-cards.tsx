@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import type { WorkTask } from '#contracts/work.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
 
 const CARDS_AT_A_TIME = 20;
 const NEAR = '600px';

@@ -1,6 +1,6 @@
 import { type DragEvent, useMemo, useRef, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useOpenTask, useOpenTaskId } from '#work/model/task-address.ts';

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTaskMove } from '#work/actions/task-actions.ts';
 import { showUndoToast } from '#work/actions/work-toast.tsx';

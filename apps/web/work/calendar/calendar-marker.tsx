@@ -1,7 +1,7 @@
 import { Check, Flag, Play, TreePalm, Video } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { CalendarEvents, WorkTask } from '#contracts/work.ts';
+import type { CalendarEvents, WorkTask } from '#contracts/work/work.ts';
 import type { Tone } from '#core/kit/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
-import type { Named, WorkTask } from '#contracts/work.ts';
+import type { Named, WorkTask } from '#contracts/work/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { WorkTask } from '#contracts/work.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
 import { daysOf, entriesByDay, rangeOf, readDrop, turnPage } from './calendar-rules.ts';
 
 const task = { id: 'a', status: 'open', starts_on: null, due_on: '2025-03-12' } as WorkTask;

@@ -1,5 +1,5 @@
 import { addDays, daysBetween, todayIso, weekdayOf } from '#contracts/calendar-days.ts';
-import type { CalendarEvents, WorkCalendar, WorkTask } from '#contracts/work.ts';
+import type { CalendarEvents, WorkCalendar, WorkTask } from '#contracts/work/work.ts';
 
 export const CALENDAR_LAYERS = ['tasks', 'milestones', 'meetings', 'leave'] as const;
 export const CALENDAR_VIEWS = ['month', 'week', 'agenda'] as const;

@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight, Plus } from 'lucide-react';
 import { useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { Named } from '#contracts/work.ts';
+import type { Named } from '#contracts/work/work.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';

@@ -1,7 +1,7 @@
 import { SlidersHorizontal } from 'lucide-react';
 import { useState } from 'react';
-import type { Named, TaskPriority, TaskStatus, WorkTask } from '#contracts/work.ts';
-import type { NewTask } from '#contracts/work-calls.ts';
+import type { Named, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import type { NewTask } from '#contracts/work/work-calls.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';

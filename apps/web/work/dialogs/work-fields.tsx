@@ -3,7 +3,7 @@ import {
   type AssigneeScope,
   MAX_DESCRIPTION_LENGTH,
   MAX_WORK_NAME_LENGTH,
-} from '#contracts/work.ts';
+} from '#contracts/work/work.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

@@ -1,5 +1,5 @@
 import { Archive, Pencil, Plus, X } from 'lucide-react';
-import type { KeyResult, Objective, WorkGoal } from '#contracts/work.ts';
+import type { KeyResult, Objective, WorkGoal } from '#contracts/work/work.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';

@@ -4,7 +4,7 @@ import {
   MAX_UNIT_LENGTH,
   MAX_WORK_NAME_LENGTH,
   type WorkGoal,
-} from '#contracts/work.ts';
+} from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';

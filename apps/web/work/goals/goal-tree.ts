@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { Named, WorkGoal } from '#contracts/work.ts';
+import type { Named, WorkGoal } from '#contracts/work/work.ts';
 import { localeOf } from '#core/texts/work-formats.ts';
 import type { GoalLevel } from '#work/model/work-api.ts';
 

@@ -1,6 +1,6 @@
 import { Plus, Target } from 'lucide-react';
 import { useState } from 'react';
-import type { WorkGoal } from '#contracts/work.ts';
+import type { WorkGoal } from '#contracts/work/work.ts';
 import { DonutChart } from '#core/kit/charts/donut-chart.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';

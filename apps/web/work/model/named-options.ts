@@ -1,4 +1,4 @@
-import type { Named } from '#contracts/work.ts';
+import type { Named } from '#contracts/work/work.ts';
 
 export function optionsOf(items: readonly Named[]) {
   return items.map(({ id, name }) => ({ value: id, label: name }));

@@ -1,4 +1,9 @@
-import type { MilestoneState, ProjectStatus, TaskPriority, TaskStatus } from '#contracts/work.ts';
+import type {
+  MilestoneState,
+  ProjectStatus,
+  TaskPriority,
+  TaskStatus,
+} from '#contracts/work/work.ts';
 import type { Tone } from '#core/kit/tone.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
 

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import type { TaskStatus } from '#contracts/work.ts';
+import type { TaskStatus } from '#contracts/work/work.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { WORK_TEXTS, type WorkText } from '#work/texts/work-texts.ts';
 import { projectColor } from './status-looks.ts';

@@ -1,5 +1,5 @@
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
-import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 
 export const TASK_TRANSITIONS: Readonly<Record<TaskStatus, readonly TaskStatus[]>> = {
   open: ['in_progress', 'completed', 'cancelled'],

@@ -1,8 +1,13 @@
-import type { FileCalls } from '#contracts/file-calls.ts';
-import type { NotificationCalls } from '#contracts/notification-calls.ts';
-import type { VisitedSections } from '#contracts/notifications.ts';
-import type { TaskStatus } from '#contracts/work.ts';
-import type { CalendarQuery, ProjectFilter, TaskFilter, WorkCalls } from '#contracts/work-calls.ts';
+import type { FileCalls } from '#contracts/files/file-calls.ts';
+import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
+import type { VisitedSections } from '#contracts/notifications/notifications.ts';
+import type { TaskStatus } from '#contracts/work/work.ts';
+import type {
+  CalendarQuery,
+  ProjectFilter,
+  TaskFilter,
+  WorkCalls,
+} from '#contracts/work/work-calls.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { ApiScope } from '#core/service/api-scope.ts';

@@ -1,6 +1,6 @@
 import { useCallback, useMemo, useState } from 'react';
-import type { Permission } from '#contracts/session.ts';
-import { type Named, TASK_PRIORITIES, TASK_STATUSES } from '#contracts/work.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
+import { type Named, TASK_PRIORITIES, TASK_STATUSES } from '#contracts/work/work.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

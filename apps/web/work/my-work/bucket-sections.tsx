@@ -1,6 +1,6 @@
 import { CalendarClock, CalendarDays, CircleAlert, Inbox, Sun } from 'lucide-react';
 import { useState } from 'react';
-import type { AssigneeScope, MyWork, WorkTask } from '#contracts/work.ts';
+import type { AssigneeScope, MyWork, WorkTask } from '#contracts/work/work.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { failureMessage, showUndoToast } from '#work/actions/work-toast.tsx';

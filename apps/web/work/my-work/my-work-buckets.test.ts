@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { WorkTask } from '#contracts/work.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
 import { myWorkBucket } from '#work/model/task-rules.ts';
 import { bucketsOf } from './my-work-buckets.ts';
 

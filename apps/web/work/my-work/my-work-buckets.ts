@@ -1,4 +1,4 @@
-import type { MyWork, WorkTask } from '#contracts/work.ts';
+import type { MyWork, WorkTask } from '#contracts/work/work.ts';
 import { type Bucket, byDueDay, myWorkBucket } from '#work/model/task-rules.ts';
 
 export type Buckets = Record<Bucket, WorkTask[]>;

@@ -1,6 +1,6 @@
 import { Plus, UserRoundX } from 'lucide-react';
 import { useMemo, useState } from 'react';
-import type { MyWork } from '#contracts/work.ts';
+import type { MyWork } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';

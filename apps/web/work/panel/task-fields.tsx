@@ -1,7 +1,7 @@
 import { ArrowRight, UserPlus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { Named, TaskStatus, WorkTaskDetail } from '#contracts/work.ts';
+import type { Named, TaskStatus, WorkTaskDetail } from '#contracts/work/work.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Select } from '#core/kit/page/fields.tsx';

@@ -1,6 +1,6 @@
 import { Plus, X } from 'lucide-react';
 import { type FormEvent, useId, useState } from 'react';
-import { MAX_LABEL_LENGTH } from '#contracts/work.ts';
+import { MAX_LABEL_LENGTH } from '#contracts/work/work.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';

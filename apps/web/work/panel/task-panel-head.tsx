@@ -9,7 +9,7 @@ import {
   X,
 } from 'lucide-react';
 import { useState } from 'react';
-import type { WorkTaskDetail } from '#contracts/work.ts';
+import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';

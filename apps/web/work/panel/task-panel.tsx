@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { WorkTaskDetail } from '#contracts/work.ts';
+import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { PanelSection } from '#core/kit/page/panel-parts.tsx';
 import { SidePanel } from '#core/kit/page/side-panel.tsx';

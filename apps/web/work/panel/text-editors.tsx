@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { MAX_DESCRIPTION_LENGTH, type WorkTaskDetail } from '#contracts/work.ts';
+import { MAX_DESCRIPTION_LENGTH, type WorkTaskDetail } from '#contracts/work/work.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';

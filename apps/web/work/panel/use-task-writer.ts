@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
-import type { WorkTaskDetail } from '#contracts/work.ts';
-import type { TaskChange } from '#contracts/work-calls.ts';
+import type { WorkTaskDetail } from '#contracts/work/work.ts';
+import type { TaskChange } from '#contracts/work/work-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';

@@ -1,4 +1,4 @@
-import type { Named, WorkProjectDetail } from '#contracts/work.ts';
+import type { Named, WorkProjectDetail } from '#contracts/work/work.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';

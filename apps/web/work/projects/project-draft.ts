@@ -1,4 +1,4 @@
-import type { WorkProjectDetail } from '#contracts/work.ts';
+import type { WorkProjectDetail } from '#contracts/work/work.ts';
 
 export type ProjectDraft = ReturnType<typeof draftOf>;
 

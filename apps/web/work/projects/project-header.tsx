@@ -1,6 +1,10 @@
 import { Archive, ChevronDown, FolderKanban, Pencil } from 'lucide-react';
 import { useState } from 'react';
-import { PROJECT_STATUSES, type ProjectStatus, type WorkProjectDetail } from '#contracts/work.ts';
+import {
+  PROJECT_STATUSES,
+  type ProjectStatus,
+  type WorkProjectDetail,
+} from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -4,7 +4,7 @@ import type {
   ProjectHealth,
   ProjectStatus,
   WorkProjectDetail,
-} from '#contracts/work.ts';
+} from '#contracts/work/work.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { MILESTONE_STATE_LABELS, MILESTONE_STATE_TONES } from '#work/model/status-looks.ts';

@@ -1,6 +1,6 @@
 import { Activity, Flag, Folder, LayoutDashboard, ListChecks, Megaphone } from 'lucide-react';
 import { Navigate, Route, Routes, useParams } from 'react-router';
-import type { ProjectGraph, WorkProjectDetail } from '#contracts/work.ts';
+import type { ProjectGraph, WorkProjectDetail } from '#contracts/work/work.ts';
 import { Page } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';

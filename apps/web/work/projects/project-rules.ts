@@ -1,4 +1,4 @@
-import type { WorkProject } from '#contracts/work.ts';
+import type { WorkProject } from '#contracts/work/work.ts';
 
 export const UPDATE_DUE_DAYS = 8;
 const DAY_MS = 86_400_000;

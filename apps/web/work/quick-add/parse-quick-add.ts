@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import type { Named, TaskPriority } from '#contracts/work.ts';
+import type { Named, TaskPriority } from '#contracts/work/work.ts';
 import { nextMondayAfter, nextWeekdayAfter } from '#work/model/task-rules.ts';
 
 export interface QuickAdd {

@@ -6,8 +6,8 @@ import {
   MAX_WORK_NAME_LENGTH,
   type Named,
   type WorkTask,
-} from '#contracts/work.ts';
-import type { NewTask } from '#contracts/work-calls.ts';
+} from '#contracts/work/work.ts';
+import type { NewTask } from '#contracts/work/work-calls.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/tone.ts';

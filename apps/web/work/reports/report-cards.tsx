@@ -1,5 +1,5 @@
 import { ChevronRight } from 'lucide-react';
-import type { WorkReport } from '#contracts/work.ts';
+import type { WorkReport } from '#contracts/work/work.ts';
 import { BarChart } from '#core/kit/charts/bar-chart.tsx';
 import { DonutChart } from '#core/kit/charts/donut-chart.tsx';
 import { Card } from '#core/kit/page/card.tsx';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { WorkReport } from '#contracts/work.ts';
+import type { WorkReport } from '#contracts/work/work.ts';
 import { type Delivery, isAtRisk, onTimeRate, workReportCsv } from './report-figures.ts';
 
 const calm = { total: 3, completed: 2, in_progress: 0, blocked: 0, overdue: 0 };

@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import { BYTE_ORDER_MARK, withoutFormula } from '#contracts/spreadsheet-text.ts';
-import type { WorkReport } from '#contracts/work.ts';
+import type { WorkReport } from '#contracts/work/work.ts';
 import { saveFile } from '#core/browser/files.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
 

@@ -1,7 +1,7 @@
 import { AlarmClock, CircleCheck, CircleDotDashed, Download, Timer } from 'lucide-react';
 import { useState } from 'react';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
-import type { WorkReport } from '#contracts/work.ts';
+import type { WorkReport } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { StatCard } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';

@@ -1,6 +1,6 @@
 import { Check, MessageSquare, Paperclip, Play } from 'lucide-react';
 import type { ReactNode } from 'react';
-import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';

@@ -9,7 +9,7 @@ import {
   X,
 } from 'lucide-react';
 import type { MouseEventHandler } from 'react';
-import type { TaskAssignee, TaskPriority, TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { TaskAssignee, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';

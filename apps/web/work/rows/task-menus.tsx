@@ -1,7 +1,7 @@
 import { CalendarDays } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
-import type { AssigneeScope, TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { AssigneeScope, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

@@ -1,5 +1,5 @@
 import { CalendarDays, ListChecks, MessageSquare, Paperclip, UserPlus } from 'lucide-react';
-import type { AssigneeScope, WorkTask } from '#contracts/work.ts';
+import type { AssigneeScope, WorkTask } from '#contracts/work/work.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip, LabelDot } from '#core/kit/page/chip.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';

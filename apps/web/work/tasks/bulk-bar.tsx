@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { AssigneeScope, TaskPriority, TaskStatus, WorkTask } from '#contracts/work.ts';
-import type { BulkChange } from '#contracts/work-calls.ts';
+import type { AssigneeScope, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import type { BulkChange } from '#contracts/work/work-calls.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';

@@ -1,5 +1,5 @@
 import { ArrowDownUp, Rows3, X } from 'lucide-react';
-import type { AssigneeScope, Named } from '#contracts/work.ts';
+import type { AssigneeScope, Named } from '#contracts/work/work.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';

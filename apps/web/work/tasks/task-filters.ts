@@ -1,4 +1,4 @@
-import { TASK_PRIORITIES, TASK_STATUSES } from '#contracts/work.ts';
+import { TASK_PRIORITIES, TASK_STATUSES } from '#contracts/work/work.ts';
 
 export const TASKS_PAGE_SIZE = 100;
 export const TASKS_UNPAGED_LIMIT = 500;

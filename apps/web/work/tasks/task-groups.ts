@@ -1,4 +1,4 @@
-import type { WorkTask } from '#contracts/work.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { PRIORITY_LABELS, TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import type { TaskFilters } from './task-filters.ts';

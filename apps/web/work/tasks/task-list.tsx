@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight, ListChecks } from 'lucide-react';
 import { type ComponentProps, memo, useRef, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { TaskList as Answer, AssigneeScope, WorkTask } from '#contracts/work.ts';
+import type { TaskList as Answer, AssigneeScope, WorkTask } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

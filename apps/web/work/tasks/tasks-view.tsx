@@ -1,7 +1,7 @@
 import { Columns3, List, Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { TaskList as Answer, Named } from '#contracts/work.ts';
+import type { TaskList as Answer, Named } from '#contracts/work/work.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

@@ -1,4 +1,4 @@
-import type { TeamRow } from '#contracts/work.ts';
+import type { TeamRow } from '#contracts/work/work.ts';
 
 export const TEAM_CAPACITY = 8;
 

@@ -1,5 +1,5 @@
 import { Users } from 'lucide-react';
-import type { TeamRow } from '#contracts/work.ts';
+import type { TeamRow } from '#contracts/work/work.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';

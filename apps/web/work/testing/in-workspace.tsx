@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { WorkspaceProvider } from '#core/session/workspace.tsx';
 

@@ -1,5 +1,5 @@
 import { z } from 'zod/mini';
-import type { AvatarAppearance, BaseLookId } from '#contracts/appearance.ts';
+import type { AvatarAppearance, BaseLookId } from '#contracts/office/appearance.ts';
 
 export type { AvatarAppearance, BaseLookId };
 

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { create } from 'zustand';
-import type { OfficeConflict } from '#contracts/worlds.ts';
+import type { OfficeConflict } from '#contracts/office/worlds.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import type { FloorMode } from '#world/model/editing/floor-edits.ts';
 import type { OfficeSelection } from '#world/model/editing/office-commands.ts';

@@ -1,4 +1,4 @@
-import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 
 /** Gives a square picture of the portrait, `size` pixels wide, as a PNG data address. */
 export type CapturePortrait = (size: number) => Promise<string>;

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 
 const MOST_STEPS = 50;
 const MERGE_WITHIN_MS = 700;

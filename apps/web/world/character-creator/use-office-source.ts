@@ -1,5 +1,5 @@
 import { use, useState } from 'react';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useText } from '#core/texts/dictionary.ts';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
 import type { Language } from '#contracts/language.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { useAction } from '#core/async/use-action.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import type { CreatorSource } from './creator-source.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { lookPresetAppearance } from '#world/avatar/looks.ts';
 import { resetLook, startFrom } from './look-changes.ts';
 import { findWornOutfit, offeredHair, offeredIn } from './wardrobe-offer.ts';

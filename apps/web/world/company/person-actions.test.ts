@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 import { personActions } from './person-actions.ts';

@@ -1,6 +1,6 @@
 import { Footprints, MessageCircle, Phone, UserRound, X } from 'lucide-react';
 import { flushSync } from 'react-dom';
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { OverlayBubble } from '#core/kit/overlay/bubbles.tsx';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { REACTION_EMOJI } from '#contracts/live.ts';
+import { REACTION_EMOJI } from '#contracts/office/live.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import type { PagePoint } from '#world/state/anchor-store.ts';
 

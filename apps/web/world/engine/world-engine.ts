@@ -1,6 +1,6 @@
 import type { Node } from '@babylonjs/core/node.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { logger } from '#core/kit/logger.ts';
 import { LiveConnection } from '#core/live/live-connection.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';

@@ -1,4 +1,4 @@
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { type VisibleArea, visibleAreas } from '#core/session/navigation-areas.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import type { StudioHost } from '#world/engine/building/drafts.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';

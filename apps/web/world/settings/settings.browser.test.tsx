@@ -3,7 +3,7 @@ import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { devicePreferencesStore } from '#communications/media/device-preferences.ts';
-import { DEFAULT_DESKTOP_SETTINGS } from '#contracts/desktop.ts';
+import { DEFAULT_DESKTOP_SETTINGS } from '#contracts/desktop/desktop.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { fakeDesktop } from '#core/desktop/testing/fake-desktop.ts';
 import { DEFAULT_PREFERENCES, usePreferences } from '#core/preferences/preferences.ts';

@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import type { MediaPermissions } from '#contracts/media.ts';
+import type { MediaPermissions } from '#contracts/communications/media.ts';
 
 export interface PersonTarget {
   kind: 'member' | 'guest';

@@ -1,5 +1,5 @@
 import { createContext, use } from 'react';
-import type { Membership, SignedInUser } from '#contracts/session.ts';
+import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 
 export interface WorldMember {

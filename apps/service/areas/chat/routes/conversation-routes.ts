@@ -1,5 +1,5 @@
-import { type ChannelSummary, GENERAL_CHANNEL_KEY } from '#contracts/chat.ts';
-import { CHAT_CALLS, type DirectPartner } from '#contracts/chat-calls.ts';
+import { type ChannelSummary, GENERAL_CHANNEL_KEY } from '#contracts/communications/chat.ts';
+import { CHAT_CALLS, type DirectPartner } from '#contracts/communications/chat-calls.ts';
 import { tellChanged } from '#service/areas/chat/chat-events.ts';
 import { chosenMembers, Roster } from '#service/areas/chat/chat-people.ts';
 import {

@@ -1,5 +1,5 @@
 import { createMiddleware } from 'hono/factory';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { demand, type ServiceEnv } from '#service/frame/route.ts';
 

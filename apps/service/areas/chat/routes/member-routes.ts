@@ -1,5 +1,5 @@
-import type { SavedMessageEntry, ScheduledMessageEntry } from '#contracts/chat.ts';
-import { CHAT_CALLS } from '#contracts/chat-calls.ts';
+import type { SavedMessageEntry, ScheduledMessageEntry } from '#contracts/communications/chat.ts';
+import { CHAT_CALLS } from '#contracts/communications/chat-calls.ts';
 import { chatStream, tellChanged } from '#service/areas/chat/chat-events.ts';
 import { mayChat, noteSeen, Roster, settingsOf } from '#service/areas/chat/chat-people.ts';
 import {

@@ -1,4 +1,4 @@
-import { CHAT_CALLS } from '#contracts/chat-calls.ts';
+import { CHAT_CALLS } from '#contracts/communications/chat-calls.ts';
 import { tellChanged } from '#service/areas/chat/chat-events.ts';
 import {
   type Chatter,

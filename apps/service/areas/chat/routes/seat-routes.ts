@@ -1,4 +1,4 @@
-import { CHAT_CALLS } from '#contracts/chat-calls.ts';
+import { CHAT_CALLS } from '#contracts/communications/chat-calls.ts';
 import { tellChanged, tellTyping } from '#service/areas/chat/chat-events.ts';
 import { type Chatter, inUtc, type Seat, seatsOf } from '#service/areas/chat/chat-records.ts';
 import { conversationFor } from '#service/areas/chat/conversation-views.ts';

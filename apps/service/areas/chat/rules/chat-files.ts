@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { attachmentKindOf, type ChatAttachment } from '#contracts/chat.ts';
+import { attachmentKindOf, type ChatAttachment } from '#contracts/communications/chat.ts';
 import {
   type ChatFile,
   type Chatter,

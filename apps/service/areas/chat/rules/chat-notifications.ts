@@ -1,4 +1,4 @@
-import type { ChatMemberSettings } from '#contracts/chat.ts';
+import type { ChatMemberSettings } from '#contracts/communications/chat.ts';
 import { zonedParts } from '#contracts/time-zones.ts';
 import { mayChat, settingsOf } from '#service/areas/chat/chat-people.ts';
 import {

@@ -1,6 +1,6 @@
 import type { output } from 'zod';
-import type { MessageSearchHit, SearchContent } from '#contracts/chat.ts';
-import type { MessageSearchQuery } from '#contracts/chat-forms.ts';
+import type { MessageSearchHit, SearchContent } from '#contracts/communications/chat.ts';
+import type { MessageSearchQuery } from '#contracts/communications/chat-forms.ts';
 import { Roster } from '#service/areas/chat/chat-people.ts';
 import {
   type Chatter,

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { ChatMemberSettings } from '#contracts/chat.ts';
-import { ChatMessageInput } from '#contracts/chat-forms.ts';
+import type { ChatMemberSettings } from '#contracts/communications/chat.ts';
+import { ChatMessageInput } from '#contracts/communications/chat-forms.ts';
 import { DEFAULT_CHAT_SETTINGS } from '#service/areas/chat/chat-people.ts';
 import {
   type Chatter,

@@ -1,5 +1,5 @@
-import type { MessagePriority } from '#contracts/chat.ts';
-import type { PollInput } from '#contracts/chat-forms.ts';
+import type { MessagePriority } from '#contracts/communications/chat.ts';
+import type { PollInput } from '#contracts/communications/chat-forms.ts';
 import type { NewMessage, Seat, StoredConversation } from '#service/areas/chat/chat-records.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { onTestFinished } from 'vitest';
 import { chatApi } from '#communications/chat/chat-api.ts';
-import type { ChatMessageInput } from '#contracts/chat-forms.ts';
+import type { ChatMessageInput } from '#contracts/communications/chat-forms.ts';
 import { readNamedEvents } from '#core/service/event-stream.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';

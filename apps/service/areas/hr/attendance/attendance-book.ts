@@ -1,5 +1,5 @@
-import type { AttendancePolicy } from '#contracts/attendance.ts';
 import { addDays } from '#contracts/calendar-days.ts';
+import type { AttendancePolicy } from '#contracts/people/attendance.ts';
 import { daysFrom } from '#people/hr/leave-rules.ts';
 import {
   DEFAULT_HOURS_PER_DAY,

@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { HR_CALLS, MonthQuery } from '#contracts/hr-calls.ts';
+import { HR_CALLS, MonthQuery } from '#contracts/people/hr-calls.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { download } from '#service/bytes/download.ts';
 import { conflict } from '#service/frame/refusals.ts';

@@ -1,4 +1,4 @@
-import type { MyAttendance, TeamAttendance } from '#contracts/attendance.ts';
+import type { MyAttendance, TeamAttendance } from '#contracts/people/attendance.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { mayDecideFor } from '#service/areas/hr/deciding.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { HrCalls } from '#contracts/hr-calls.ts';
+import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { beginAt, expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import type { AttendanceCorrection } from '#contracts/attendance.ts';
 import { daysBetween } from '#contracts/calendar-days.ts';
-import type { Decision } from '#contracts/hr.ts';
-import type { NewCorrection } from '#contracts/hr-calls.ts';
+import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
+import type { Decision } from '#contracts/people/hr.ts';
+import type { NewCorrection } from '#contracts/people/hr-calls.ts';
 import { askForDecision, daysInWords, demandDecider } from '#service/areas/hr/deciding.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';

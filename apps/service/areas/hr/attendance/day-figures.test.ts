@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { AttendancePolicy } from '#contracts/attendance.ts';
+import type { AttendancePolicy } from '#contracts/people/attendance.ts';
 import { type DayPlan, monthFigures } from './day-figures.ts';
 
 const policy = { graceMinutes: 10, lateAllowance: 1 } as AttendancePolicy;

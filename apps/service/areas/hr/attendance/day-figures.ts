@@ -3,8 +3,8 @@ import type {
   AttendancePolicy,
   AttendanceStatus,
   AttendanceTotals,
-} from '#contracts/attendance.ts';
-import type { ScheduleKind } from '#contracts/work-schedules.ts';
+} from '#contracts/people/attendance.ts';
+import type { ScheduleKind } from '#contracts/people/work-schedules.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 
 /** In milliseconds. */

@@ -1,4 +1,4 @@
-import type { AttendancePolicy } from '#contracts/attendance.ts';
+import type { AttendancePolicy } from '#contracts/people/attendance.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';

@@ -1,4 +1,4 @@
-import type { Absence } from '#contracts/hr.ts';
+import type { Absence } from '#contracts/people/hr.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { leaveOf, spanOf } from './leave.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { daysBetween } from '#contracts/calendar-days.ts';
-import { HR_CALLS, type NewLeave } from '#contracts/hr-calls.ts';
+import { HR_CALLS, type NewLeave } from '#contracts/people/hr-calls.ts';
 import { askForDecision, daysInWords, demandDecider } from '#service/areas/hr/deciding.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';

@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import type { LeaveRequest, LeaveView, WaitingLeave } from '#contracts/hr.ts';
+import type { LeaveRequest, LeaveView, WaitingLeave } from '#contracts/people/hr.ts';
 import { zoneOffsetMinutes } from '#contracts/time-zones.ts';
 import { addMinutesCapped, rulesToWeek, workingDaysOf } from '#people/hr/schedule-rules.ts';
 import { mayDecideFor } from '#service/areas/hr/deciding.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { HrCalls } from '#contracts/hr-calls.ts';
+import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';

@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import type { LeaveSpan, LeaveStatus } from '#contracts/hr.ts';
+import type { LeaveSpan, LeaveStatus } from '#contracts/people/hr.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 export interface StoredLeave {

@@ -1,5 +1,5 @@
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
-import type { LeaveStatus } from '#contracts/hr.ts';
+import type { LeaveStatus } from '#contracts/people/hr.ts';
 import { leaveOf } from '#service/areas/hr/leave/leave.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';

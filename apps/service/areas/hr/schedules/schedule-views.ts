@@ -1,4 +1,4 @@
-import type { CompanyWorkingHours, SchedulesView } from '#contracts/work-schedules.ts';
+import type { CompanyWorkingHours, SchedulesView } from '#contracts/people/work-schedules.ts';
 import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { staffOf } from '#service/areas/hr/staff.ts';

@@ -1,4 +1,4 @@
-import type { Holiday, WorkSchedule } from '#contracts/work-schedules.ts';
+import type { Holiday, WorkSchedule } from '#contracts/people/work-schedules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 

@@ -1,5 +1,5 @@
+import type { ScheduleSource } from '#contracts/people/work-schedules.ts';
 import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
-import type { ScheduleSource } from '#contracts/work-schedules.ts';
 import { daysFrom } from '#people/hr/leave-rules.ts';
 import { DEFAULT_RULES, weekdayKeyOf } from '#people/hr/schedule-rules.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';

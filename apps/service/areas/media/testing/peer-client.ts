@@ -1,8 +1,8 @@
 import { once } from 'node:events';
 import { expect } from 'vitest';
 import { WebSocket } from 'ws';
-import type { MediaGrant, TrackSource } from '#contracts/media.ts';
-import type { PeerMessage, SignallingMessage } from '#contracts/media-signalling.ts';
+import type { MediaGrant, TrackSource } from '#contracts/communications/media.ts';
+import type { PeerMessage, SignallingMessage } from '#contracts/communications/media-signalling.ts';
 import { GOING_AWAY } from '#service/areas/media/peer-socket.ts';
 
 type MessageOf<Type> = Extract<SignallingMessage, { type: Type }>;

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { isRunning, type MeetingRecording } from '#contracts/meeting-captures.ts';
+import { isRunning, type MeetingRecording } from '#contracts/communications/meeting-captures.ts';
 import { addFile, removeFile } from '#service/areas/files/files.ts';
 import { saveAndTell } from '#service/areas/meetings/meeting-changes.ts';
 import {

@@ -1,5 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import type { MeetingTranscript, TranscriptSegment } from '#contracts/meeting-captures.ts';
+import type {
+  MeetingTranscript,
+  TranscriptSegment,
+} from '#contracts/communications/meeting-captures.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,4 +1,4 @@
-import { COMMUNICATIONS_CALLS } from '#contracts/communications-calls.ts';
+import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { accessDenied, hostRequired } from '#service/areas/meetings/attendance.ts';
 import {
   deleteRecording,

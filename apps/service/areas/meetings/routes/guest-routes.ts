@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
-import { MEETING_GUEST_CALLS } from '#contracts/meeting-calls.ts';
-import { MAX_MEETING_FILE_BYTES } from '#contracts/meetings.ts';
+import { MEETING_GUEST_CALLS } from '#contracts/communications/meeting-calls.ts';
+import { MAX_MEETING_FILE_BYTES } from '#contracts/communications/meetings.ts';
 import { join, leave } from '#service/areas/meetings/attendance.ts';
 import { guestOf } from '#service/areas/meetings/guest-links.ts';
 import { fileFor, filesFor, shareFile } from '#service/areas/meetings/meeting-files.ts';

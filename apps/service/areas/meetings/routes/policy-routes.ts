@@ -1,4 +1,4 @@
-import { COMMUNICATIONS_CALLS } from '#contracts/communications-calls.ts';
+import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { JOIN_PERMISSION } from '#service/areas/meetings/meetings.ts';
 import {

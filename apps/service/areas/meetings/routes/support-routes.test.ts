@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { CommunicationsCalls } from '#contracts/communications-calls.ts';
-import type { MeetingCalls } from '#contracts/meeting-calls.ts';
+import type { CommunicationsCalls } from '#contracts/communications/communications-calls.ts';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
 test('another agent takes a support session, can let the customer in, and ends it for good', async () => {

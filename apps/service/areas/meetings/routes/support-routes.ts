@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { COMMUNICATIONS_CALLS } from '#contracts/communications-calls.ts';
-import { MeetingInput } from '#contracts/meeting-forms.ts';
-import { isOver, type SupportSession } from '#contracts/meetings.ts';
+import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
+import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { isOver, type SupportSession } from '#contracts/communications/meetings.ts';
 import { accessDenied, demandRunning } from '#service/areas/meetings/attendance.ts';
 import { createMeeting, endMeeting, saveAndTell } from '#service/areas/meetings/meeting-changes.ts';
 import {

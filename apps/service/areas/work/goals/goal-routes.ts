@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { WORK_CALLS } from '#contracts/work-calls.ts';
+import { WORK_CALLS } from '#contracts/work/work-calls.ts';
 import { assignableMember } from '#service/areas/work/work-people.ts';
 import { named } from '#service/areas/work/work-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,5 +1,5 @@
-import type { CompanyRecord } from '#contracts/records.ts';
-import type { KeyResult, Objective, WorkGoal } from '#contracts/work.ts';
+import type { CompanyRecord } from '#contracts/records/records.ts';
+import type { KeyResult, Objective, WorkGoal } from '#contracts/work/work.ts';
 import { personOf } from '#service/areas/work/work-people.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineRecordKind, type RecordKind } from '#service/records/record-kind.ts';

@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { WORK_CALLS } from '#contracts/work-calls.ts';
+import { WORK_CALLS } from '#contracts/work/work-calls.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { forEveryMember, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';

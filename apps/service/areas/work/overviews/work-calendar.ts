@@ -1,5 +1,5 @@
-import type { CalendarEvents, WorkCalendar } from '#contracts/work.ts';
-import type { CalendarQuery } from '#contracts/work-calls.ts';
+import type { CalendarEvents, WorkCalendar } from '#contracts/work/work.ts';
+import type { CalendarQuery } from '#contracts/work/work-calls.ts';
 import { milestoneRow } from '#service/areas/work/projects/project-lists.ts';
 import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';

@@ -1,5 +1,5 @@
 import { addDays, daysBetween, weekdayOf } from '#contracts/calendar-days.ts';
-import { TASK_STATUSES, type TeamRow, type WorkReport } from '#contracts/work.ts';
+import { TASK_STATUSES, type TeamRow, type WorkReport } from '#contracts/work/work.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { namedMembers } from '#service/areas/work/work-people.ts';

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { ProjectUpdate } from '#contracts/work.ts';
-import type { NewProject, ProjectChange } from '#contracts/work-calls.ts';
+import type { ProjectUpdate } from '#contracts/work/work.ts';
+import type { NewProject, ProjectChange } from '#contracts/work/work-calls.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { assignableMember, readersAmong } from '#service/areas/work/work-people.ts';
 import {

@@ -1,12 +1,12 @@
-import type { CompanyFile } from '#contracts/files.ts';
-import type { ActivityEvent } from '#contracts/records.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
+import type { ActivityEvent } from '#contracts/records/records.ts';
 import type {
   ProjectFile,
   ProjectGraph,
   ProjectRoom,
   RoomProject,
   WorkProjectDetail,
-} from '#contracts/work.ts';
+} from '#contracts/work/work.ts';
 import { files, isClearedFor } from '#service/areas/files/files.ts';
 import { attachedFiles } from '#service/areas/work/tasks/task-detail.ts';
 import { TASK_ORDERS } from '#service/areas/work/tasks/task-lists.ts';

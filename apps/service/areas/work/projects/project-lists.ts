@@ -1,5 +1,5 @@
-import type { MilestoneState, WorkMilestone, WorkProject } from '#contracts/work.ts';
-import type { ProjectFilter } from '#contracts/work-calls.ts';
+import type { MilestoneState, WorkMilestone, WorkProject } from '#contracts/work/work.ts';
+import type { ProjectFilter } from '#contracts/work/work-calls.ts';
 import { countIn, doneOfTotal, type WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   type Milestone,

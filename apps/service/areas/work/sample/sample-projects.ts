@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import type { ProjectHealth } from '#contracts/work.ts';
+import type { ProjectHealth } from '#contracts/work/work.ts';
 import { BLANK_PROJECT, postUpdate } from '#service/areas/work/projects/project-changes.ts';
 import {
   companyDay,

@@ -1,4 +1,4 @@
-import type { TaskPriority, TaskStatus } from '#contracts/work.ts';
+import type { TaskPriority, TaskStatus } from '#contracts/work/work.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 
 export const LABELS = {

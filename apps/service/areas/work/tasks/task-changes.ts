@@ -1,5 +1,5 @@
-import type { TaskStatus } from '#contracts/work.ts';
-import type { BulkChange, NewTask, TaskChange } from '#contracts/work-calls.ts';
+import type { TaskStatus } from '#contracts/work/work.ts';
+import type { BulkChange, NewTask, TaskChange } from '#contracts/work/work-calls.ts';
 import { assignableMember } from '#service/areas/work/work-people.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import {

@@ -1,5 +1,5 @@
-import type { CompanyFile } from '#contracts/files.ts';
-import type { TaskDependency, WorkTaskDetail } from '#contracts/work.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
+import type { TaskDependency, WorkTaskDetail } from '#contracts/work/work.ts';
 import { files, isClearedFor } from '#service/areas/files/files.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { commentsOf, milestones, type Task } from '#service/areas/work/work-records.ts';

@@ -1,5 +1,10 @@
-import { type MyWork, TASK_PRIORITIES, TASK_STATUSES, type TaskList } from '#contracts/work.ts';
-import type { TaskFilter } from '#contracts/work-calls.ts';
+import {
+  type MyWork,
+  TASK_PRIORITIES,
+  TASK_STATUSES,
+  type TaskList,
+} from '#contracts/work/work.ts';
+import type { TaskFilter } from '#contracts/work/work-calls.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import type { Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';

@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { WORK_CALLS } from '#contracts/work-calls.ts';
+import { WORK_CALLS } from '#contracts/work/work-calls.ts';
 import { assigneeScope } from '#service/areas/work/work-people.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { getTask } from '#service/areas/work/work-records.ts';

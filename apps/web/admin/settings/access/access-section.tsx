@@ -1,7 +1,7 @@
 import { KeyRound } from 'lucide-react';
 import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { PERMISSION_ACTIONS, PERMISSION_AREAS, type PermissionArea } from '#contracts/rights.ts';
-import type { Permission } from '#contracts/session.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';

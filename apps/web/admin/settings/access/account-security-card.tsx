@@ -8,7 +8,7 @@ import {
 } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle, linkGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings/settings-texts.ts';
-import { type AccountSecurity, SHORTEST_PASSWORD } from '#contracts/account.ts';
+import { type AccountSecurity, SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';

@@ -1,13 +1,13 @@
 import { useId, useState } from 'react';
 import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings/settings-texts.ts';
 import type { Language } from '#contracts/language.ts';
-import type { PreferencesChange } from '#contracts/notification-calls.ts';
+import type { PreferencesChange } from '#contracts/notifications/notification-calls.ts';
 import {
   type ChannelChoice,
   effectiveChoice,
   type NotificationCategory,
   type NotificationPreferences,
-} from '#contracts/notification-preferences.ts';
+} from '#contracts/notifications/notification-preferences.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -7,7 +7,7 @@ import {
 } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings/settings-texts.ts';
-import type { AccountClosure, AccountPrivacy } from '#contracts/account.ts';
+import type { AccountClosure, AccountPrivacy } from '#contracts/accounts/account.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -1,7 +1,11 @@
 import { Download } from 'lucide-react';
 import { StatusNote } from '#admin/settings/form-parts.tsx';
 import { type SettingsKey, useSettingsText } from '#admin/settings/settings-texts.ts';
-import { type AccountPrivacy, type DataExport, isBeingPrepared } from '#contracts/account.ts';
+import {
+  type AccountPrivacy,
+  type DataExport,
+  isBeingPrepared,
+} from '#contracts/accounts/account.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

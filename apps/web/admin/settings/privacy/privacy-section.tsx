@@ -1,4 +1,4 @@
-import { isBeingPrepared } from '#contracts/account.ts';
+import { isBeingPrepared } from '#contracts/accounts/account.ts';
 import { usePolling } from '#core/async/use-polling.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

@@ -4,7 +4,7 @@ import { SlugInput } from '#admin/addresses/slug-input.tsx';
 import { useAddressAction, useAddressChange } from '#admin/addresses/use-address-change.ts';
 import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings/settings-texts.ts';
-import type { CompanyAddress } from '#contracts/addresses.ts';
+import type { CompanyAddress } from '#contracts/company/addresses.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

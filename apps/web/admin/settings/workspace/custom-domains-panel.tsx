@@ -4,7 +4,7 @@ import { domainLook } from '#admin/addresses/domain-looks.ts';
 import { useAddressAction } from '#admin/addresses/use-address-change.ts';
 import { Form } from '#admin/settings/form-parts.tsx';
 import { useSettingsText } from '#admin/settings/settings-texts.ts';
-import type { CompanyAddress, CompanyDomain } from '#contracts/addresses.ts';
+import type { CompanyAddress, CompanyDomain } from '#contracts/company/addresses.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

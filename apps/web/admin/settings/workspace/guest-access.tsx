@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { GuestLink } from '#contracts/visitors/guests.ts';
-import type { WorldRow } from '#contracts/worlds.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

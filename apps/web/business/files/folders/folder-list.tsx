@@ -1,7 +1,7 @@
 import { ChevronRight, Folder as FolderIcon } from 'lucide-react';
 import { Age } from '#business/files/file-marks.tsx';
 import { useFilesText } from '#business/files/files-texts.ts';
-import type { Folder } from '#contracts/files.ts';
+import type { Folder } from '#contracts/files/files.ts';
 import type { Pager } from '#core/async/use-cursor-pages.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

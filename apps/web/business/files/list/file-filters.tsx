@@ -2,7 +2,7 @@ import { Lock } from 'lucide-react';
 import { FILE_KINDS, fileKind, isConfidential } from '#business/files/file-rules.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
 import type { FilesView } from '#business/files/use-files-view.ts';
-import type { CompanyFile } from '#contracts/files.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
 import { ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
 
 /** Offers only what would make a difference among `files`. */

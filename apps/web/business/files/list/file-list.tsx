@@ -4,7 +4,7 @@ import { useFilesText } from '#business/files/files-texts.ts';
 import { DropCard, UploadButton } from '#business/files/transfers/upload-controls.tsx';
 import type { Transfers } from '#business/files/transfers/use-transfers.ts';
 import type { FilesView } from '#business/files/use-files-view.ts';
-import type { CompanyFile } from '#contracts/files.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
 import type { Pager } from '#core/async/use-cursor-pages.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';

@@ -2,7 +2,7 @@ import { Download } from 'lucide-react';
 import { Age, ClassificationChip, FileIcon, FolderName } from '#business/files/file-marks.tsx';
 import { isConfidential } from '#business/files/file-rules.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
-import type { CompanyFile } from '#contracts/files.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { useText } from '#core/texts/dictionary.ts';

@@ -2,7 +2,7 @@ import { Link2 } from 'lucide-react';
 import { Age } from '#business/files/file-marks.tsx';
 import { filesApi } from '#business/files/files-api.ts';
 import { FILES_TEXTS, useFilesText } from '#business/files/files-texts.ts';
-import type { ActivityEvent } from '#contracts/records.ts';
+import type { ActivityEvent } from '#contracts/records/records.ts';
 import { PanelSection } from '#core/kit/page/panel-parts.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -2,7 +2,7 @@ import { Download } from 'lucide-react';
 import { Age, ClassificationChip, FileIcon, FolderName } from '#business/files/file-marks.tsx';
 import { fileKind } from '#business/files/file-rules.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
-import type { CompanyFile } from '#contracts/files.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

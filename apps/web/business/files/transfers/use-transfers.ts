@@ -6,7 +6,7 @@ import {
 } from '#business/files/file-rules.ts';
 import { filesApi } from '#business/files/files-api.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
-import type { CompanyFile } from '#contracts/files.ts';
+import type { CompanyFile } from '#contracts/files/files.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { saveAnswer, uploadBodyOf } from '#core/browser/files.ts';

@@ -1,5 +1,5 @@
 import { unreadTotal, upsertConversation } from '#communications/chat/message-list.ts';
-import type { ChatMessage, Conversation } from '#contracts/chat.ts';
+import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { ChatSession } from './chat-session.ts';
 

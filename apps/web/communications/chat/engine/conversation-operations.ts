@@ -1,5 +1,5 @@
 import type { ChatOperations } from '#communications/chat/chat-engine.ts';
-import type { ChatPerson, Conversation } from '#contracts/chat.ts';
+import type { ChatPerson, Conversation } from '#contracts/communications/chat.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 import type { Conversations } from './conversations.ts';
 

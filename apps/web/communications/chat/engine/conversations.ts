@@ -1,4 +1,4 @@
-import type { ChatChange, ChatMessage, Conversation } from '#contracts/chat.ts';
+import type { ChatChange, ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 import { ConversationList } from './conversation-list.ts';
 import { Drafts } from './drafts.ts';

@@ -1,5 +1,5 @@
 import type { ChatOperations } from '#communications/chat/chat-engine.ts';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { poll } from '#core/async/poll.ts';
 import { notifyNewChatMessage } from '#core/desktop/chat-notifications.ts';
 import { type ChatIdentity, ChatSession, quietly } from './chat-session.ts';

@@ -1,6 +1,6 @@
 import type { SendOptions } from '#communications/chat/chat-engine.ts';
-import type { ChatAttachment } from '#contracts/chat.ts';
-import type { ChatMessageInput } from '#contracts/chat-forms.ts';
+import type { ChatAttachment } from '#contracts/communications/chat.ts';
+import type { ChatMessageInput } from '#contracts/communications/chat-forms.ts';
 
 /** What has its usual value is left out. */
 export function messageInput(

@@ -1,5 +1,5 @@
 import type { ChatOperations } from '#communications/chat/chat-engine.ts';
-import type { ChatMessage } from '#contracts/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { quietly } from './chat-session.ts';
 import type { Conversations } from './conversations.ts';
 import { messageInput } from './message-input.ts';

@@ -6,8 +6,8 @@ import {
   type PendingDraft,
 } from '#communications/chat/message-list.ts';
 import { commsText } from '#communications/notices/labels.ts';
-import type { ChatAttachment, ChatMessage, ReplyQuote } from '#contracts/chat.ts';
-import type { ChatMessageInput } from '#contracts/chat-forms.ts';
+import type { ChatAttachment, ChatMessage, ReplyQuote } from '#contracts/communications/chat.ts';
+import type { ChatMessageInput } from '#contracts/communications/chat-forms.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import type { ChatSession } from './chat-session.ts';

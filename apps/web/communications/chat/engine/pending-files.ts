@@ -1,5 +1,5 @@
 import type { ChatUpload, VoiceDetails } from '#communications/chat/chat-engine.ts';
-import { attachmentKindOf, type ChatAttachment } from '#contracts/chat.ts';
+import { attachmentKindOf, type ChatAttachment } from '#contracts/communications/chat.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import type { ChatSession } from './chat-session.ts';
 import { Shelf } from './shelf.ts';

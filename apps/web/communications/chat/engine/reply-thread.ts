@@ -1,6 +1,6 @@
 import type { ThreadReplyOptions } from '#communications/chat/chat-engine.ts';
 import { mergeMessages } from '#communications/chat/message-list.ts';
-import type { ChatMessage } from '#contracts/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { Latest } from '#core/async/latest.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 import { messageInput } from './message-input.ts';

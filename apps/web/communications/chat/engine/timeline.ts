@@ -1,5 +1,5 @@
 import { isLocal, mergeMessages } from '#communications/chat/message-list.ts';
-import type { ChatMessage, MessagePage } from '#contracts/chat.ts';
+import type { ChatMessage, MessagePage } from '#contracts/communications/chat.ts';
 import type { ChatSession } from './chat-session.ts';
 
 const PAGE = 20;

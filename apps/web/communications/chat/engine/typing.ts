@@ -1,4 +1,4 @@
-import type { ChatTyping } from '#contracts/chat.ts';
+import type { ChatTyping } from '#contracts/communications/chat.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 
 const SIGNAL_EVERY_MS = 3000;

@@ -1,6 +1,6 @@
 import type { MediaRoom } from '#communications/media/media-room.ts';
-import { REACTION_EMOJI } from '#contracts/live.ts';
-import { REACTION_TOPIC } from '#contracts/media.ts';
+import { REACTION_TOPIC } from '#contracts/communications/media.ts';
+import { REACTION_EMOJI } from '#contracts/office/live.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
 export const MEETING_REACTIONS: readonly string[] = Object.values(REACTION_EMOJI);

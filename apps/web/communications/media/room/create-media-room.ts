@@ -1,6 +1,6 @@
 import type { MediaRoom, RoomOptions } from '#communications/media/media-room.ts';
-import type { MediaGrant } from '#contracts/media.ts';
-import { SIGNALLING_PATH } from '#contracts/media-signalling.ts';
+import type { MediaGrant } from '#contracts/communications/media.ts';
+import { SIGNALLING_PATH } from '#contracts/communications/media-signalling.ts';
 import { PeerMediaRoom } from './peer-media-room.ts';
 
 /** A room of the form that the grant's address asks for; it is not connected yet. */

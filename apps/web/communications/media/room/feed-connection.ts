@@ -1,4 +1,4 @@
-import type { FeedSignal } from '#contracts/media-signalling.ts';
+import type { FeedSignal } from '#contracts/communications/media-signalling.ts';
 import { logger } from '#core/kit/logger.ts';
 
 interface FeedOwner {

@@ -22,7 +22,7 @@ import {
   type PeopleChoice,
   TRACK_SOURCES,
   type TrackSource,
-} from '#contracts/media.ts';
+} from '#contracts/communications/media.ts';
 import { HostedTrack } from './hosted-track.ts';
 import { showHostedVideo } from './hosted-video.ts';
 import { showVideo } from './show-video.ts';

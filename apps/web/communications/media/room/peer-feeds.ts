@@ -1,4 +1,9 @@
-import type { Feed, FeedSignal, OfferedTrack, PeerMessage } from '#contracts/media-signalling.ts';
+import type {
+  Feed,
+  FeedSignal,
+  OfferedTrack,
+  PeerMessage,
+} from '#contracts/communications/media-signalling.ts';
 import { FeedConnection } from './feed-connection.ts';
 
 export interface OwnTrack extends OfferedTrack {

@@ -1,7 +1,11 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { receivedTracks } from '#communications/media/media-room.ts';
 import { ALL_RIGHTS, idleTrack } from '#communications/media/testing/scripted-room.ts';
-import type { PeerMessage, PeerRoomState, SignallingMessage } from '#contracts/media-signalling.ts';
+import type {
+  PeerMessage,
+  PeerRoomState,
+  SignallingMessage,
+} from '#contracts/communications/media-signalling.ts';
 import { PeerMediaRoom } from './peer-media-room.ts';
 
 const ALONE = { identity: 'me', name: '', permissions: ALL_RIGHTS, others: [], feeds: [] };

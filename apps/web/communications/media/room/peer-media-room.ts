@@ -11,14 +11,14 @@ import {
   mayPublish,
   type PeopleChoice,
   type TrackSource,
-} from '#contracts/media.ts';
+} from '#contracts/communications/media.ts';
 import type {
   Feed,
   OfferedTrack,
   PeerRoomState,
   PeerWishes,
   SignallingMessage,
-} from '#contracts/media-signalling.ts';
+} from '#contracts/communications/media-signalling.ts';
 import { type OwnTrack, PeerFeeds } from './peer-feeds.ts';
 import { showVideo } from './show-video.ts';
 import { type LinkEnd, SignallingLink } from './signalling-link.ts';

@@ -6,7 +6,7 @@ import {
 } from '#communications/media/devices/capture.ts';
 import { isSending, type MediaRoom } from '#communications/media/media-room.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
-import { mayPublish, type TrackSource } from '#contracts/media.ts';
+import { mayPublish, type TrackSource } from '#contracts/communications/media.ts';
 
 export type SourceKind = InputSource | 'screen';
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { SignallingMessage } from '#contracts/media-signalling.ts';
+import type { SignallingMessage } from '#contracts/communications/media-signalling.ts';
 import { SignallingLink } from './signalling-link.ts';
 
 let sockets: SilentSocket[];

@@ -1,10 +1,10 @@
-import type { MediaGrant } from '#contracts/media.ts';
+import type { MediaGrant } from '#contracts/communications/media.ts';
 import type {
   ClosingReason,
   PeerMessage,
   PeerWishes,
   SignallingMessage,
-} from '#contracts/media-signalling.ts';
+} from '#contracts/communications/media-signalling.ts';
 
 const HEARTBEAT_MS = 4000;
 /** Counted, not timed: a page that was busy or asleep has not been able to hear an answer. */

@@ -5,7 +5,7 @@ import type {
   RoomParticipant,
   RoomTrack,
 } from '#communications/media/media-room.ts';
-import type { MediaGrant, MediaPermissions, TrackSource } from '#contracts/media.ts';
+import type { MediaGrant, MediaPermissions, TrackSource } from '#contracts/communications/media.ts';
 
 export const ALL_RIGHTS = { audio: true, video: true, screen: true, data: true, subscribe: true };
 

@@ -1,8 +1,8 @@
 import { preferredSpeakerId } from '#communications/media/device-preferences.ts';
 import { type MediaRoom, receivedTracks } from '#communications/media/media-room.ts';
 import { RemoteAudio } from '#communications/media/room/remote-audio.ts';
-import type { HearingPerson } from '#contracts/live.ts';
-import { isGuestIdentity } from '#contracts/media.ts';
+import { isGuestIdentity } from '#contracts/communications/media.ts';
+import type { HearingPerson } from '#contracts/office/live.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { planarDistance } from '#world/model/geometry/plane.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

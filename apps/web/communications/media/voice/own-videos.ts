@@ -2,7 +2,7 @@ import { resolvePreferredDevice } from '#communications/media/device-preferences
 import { capturePreferred, captureScreen } from '#communications/media/devices/capture.ts';
 import type { MediaRoom } from '#communications/media/media-room.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
-import { type MediaPermissions, mayPublish } from '#contracts/media.ts';
+import { type MediaPermissions, mayPublish } from '#contracts/communications/media.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { mediaErrorCode } from './voice-errors.ts';
 import { type VideoKind, type VoiceVideo, voiceStore } from './voice-store.ts';

@@ -1,8 +1,8 @@
 import type { MediaRoom, RoomEvent } from '#communications/media/media-room.ts';
 import type { createMediaRoom } from '#communications/media/room/create-media-room.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
-import type { HearingPerson } from '#contracts/live.ts';
-import type { TrackSource, VoiceGrant } from '#contracts/media.ts';
+import type { TrackSource, VoiceGrant } from '#contracts/communications/media.ts';
+import type { HearingPerson } from '#contracts/office/live.ts';
 import { HeardVoices } from './heard-voices.ts';
 import type { OwnVideos } from './own-videos.ts';
 import { isMicrophoneError } from './voice-errors.ts';

@@ -1,6 +1,6 @@
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
+import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
-import { isOver, type Meeting } from '#contracts/meetings.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ListEntry } from '#core/kit/page/list-entry.tsx';

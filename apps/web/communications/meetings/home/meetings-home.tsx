@@ -4,7 +4,7 @@ import { useSearchParams } from 'react-router';
 import { CommunicationsPanel } from '#communications/meetings/communications-panel.tsx';
 import { splitSchedule } from '#communications/meetings/schedule-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
-import type { Meeting } from '#contracts/meetings.ts';
+import type { Meeting } from '#contracts/communications/meetings.ts';
 import {
   SETTINGS_LABEL,
   ServiceSettingsLink,

@@ -6,7 +6,7 @@ import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { useFollowed } from '#communications/meetings/session/use-followed.ts';
 import { communicationsLabel, formatCommsDateTime } from '#communications/notices/labels.ts';
-import type { Meeting } from '#contracts/meetings.ts';
+import type { Meeting } from '#contracts/communications/meetings.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState, OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';

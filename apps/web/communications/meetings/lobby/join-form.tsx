@@ -10,7 +10,7 @@ import {
   meetingSessionStore,
 } from '#communications/meetings/session/meeting-session.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
-import type { MeetingDetail } from '#contracts/meetings.ts';
+import type { MeetingDetail } from '#contracts/communications/meetings.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';

@@ -6,7 +6,7 @@ import { MeetingFiles } from '#communications/meetings/room/meeting-files.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { MeetingCaptures } from '#communications/meetings/tabs/meeting-captures.tsx';
 import { formatCommsDateTime } from '#communications/notices/labels.ts';
-import { isOver, type MeetingDetail } from '#contracts/meetings.ts';
+import { isOver, type MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';

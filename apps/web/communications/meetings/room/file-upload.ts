@@ -1,5 +1,5 @@
 import { CommunicationsUiError } from '#communications/notices/notices.ts';
-import { MAX_MEETING_FILE_BYTES } from '#contracts/meetings.ts';
+import { MAX_MEETING_FILE_BYTES } from '#contracts/communications/meetings.ts';
 import type { UploadBody } from '#contracts/uploads.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 

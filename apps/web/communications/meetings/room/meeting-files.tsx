@@ -4,7 +4,7 @@ import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { useFollowed } from '#communications/meetings/session/use-followed.ts';
 import { formatFileSize } from '#communications/notices/labels.ts';
-import type { MeetingDetail } from '#contracts/meetings.ts';
+import type { MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

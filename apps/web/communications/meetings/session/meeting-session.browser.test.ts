@@ -4,7 +4,7 @@ import { localMediaStore } from '#communications/meetings/media/local-media-stor
 import { guestMeetingApi } from '#communications/meetings/meeting-api.ts';
 import { meetingUploadOf } from '#communications/meetings/room/file-upload.ts';
 import { communicationsErrorCode } from '#communications/notices/notices.ts';
-import type { JoinAnswer } from '#contracts/meeting-calls.ts';
+import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
 import { joinMeeting, leaveMeeting } from './meeting-session.ts';
 
 function scriptedApi() {

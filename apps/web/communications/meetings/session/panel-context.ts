@@ -6,9 +6,9 @@ import {
   communicationsStatusNotice,
   describeCommunicationsError,
 } from '#communications/notices/notices.ts';
-import type { MeetingAction } from '#contracts/meeting-calls.ts';
-import type { CommunicationsStatus, MeetingDetail } from '#contracts/meetings.ts';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
+import type { MeetingAction } from '#contracts/communications/meeting-calls.ts';
+import type { CommunicationsStatus, MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { communicationsRequest } from '#core/service/communications-requests.ts';

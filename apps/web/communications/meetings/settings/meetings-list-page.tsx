@@ -1,4 +1,4 @@
-import type { Meeting, MeetingStatus } from '#contracts/meetings.ts';
+import type { Meeting, MeetingStatus } from '#contracts/communications/meetings.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import {

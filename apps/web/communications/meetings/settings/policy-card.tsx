@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import type { CommunicationsStatus, MeetingPolicy } from '#contracts/meetings.ts';
+import type { CommunicationsStatus, MeetingPolicy } from '#contracts/communications/meetings.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';

@@ -8,7 +8,7 @@ import {
   type MeetingRecording,
   type MeetingTranscript,
   type TranscriptSegment,
-} from '#contracts/meeting-captures.ts';
+} from '#contracts/communications/meeting-captures.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { encoded } from '#core/service/api-paths.ts';
 import { isolateText } from '#core/texts/bidi.ts';

@@ -4,7 +4,7 @@ import { useChatDraft } from '#communications/chat/use-chat-draft.ts';
 import { messageContent } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { commsText, formatCommsDateTime } from '#communications/notices/labels.ts';
-import type { ChatMessage } from '#contracts/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useTabText } from './tab-texts.ts';

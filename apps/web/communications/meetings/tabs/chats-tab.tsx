@@ -7,7 +7,7 @@ import { isGeneral, messageContent } from '#communications/messenger/conversatio
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { pluralLabel } from '#communications/notices/labels.ts';
 import { describeCommunicationsError } from '#communications/notices/notices.ts';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState, OverlayLoading } from '#core/kit/overlay/states.tsx';

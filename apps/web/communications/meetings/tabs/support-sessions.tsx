@@ -5,7 +5,7 @@ import { guestLinkFor } from '#communications/meetings/meeting-links.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { communicationsLabel } from '#communications/notices/labels.ts';
 import { isCommunicationsAccessError } from '#communications/notices/notices.ts';
-import type { SupportSession } from '#contracts/meetings.ts';
+import type { SupportSession } from '#contracts/communications/meetings.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -20,7 +20,7 @@ import {
   toggleInlineMarker,
 } from '#communications/messenger/rich-text/markers.ts';
 import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
-import type { ChatAttachment } from '#contracts/chat.ts';
+import type { ChatAttachment } from '#contracts/communications/chat.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
 import type { Composer } from './use-composer.ts';

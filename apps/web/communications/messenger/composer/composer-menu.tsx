@@ -10,7 +10,7 @@ import {
 } from 'lucide-react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PRESET_LABELS, reminderPresets } from '#communications/messenger/reminder-presets.ts';
-import { MESSAGE_PRIORITIES } from '#contracts/chat.ts';
+import { MESSAGE_PRIORITIES } from '#contracts/communications/chat.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { type MenuItem, PopupMenu } from '#core/kit/page/menu.tsx';
 import type { Composer } from './use-composer.ts';

@@ -1,5 +1,5 @@
 import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 
 export const EVERYONE_ID = '*';
 

@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useChatDraft } from '#communications/chat/use-chat-draft.ts';
 import type { TextEdit } from '#communications/messenger/rich-text/markers.ts';
-import { CHAT_LIMITS } from '#contracts/chat.ts';
+import { CHAT_LIMITS } from '#contracts/communications/chat.ts';
 
 export type Draft = ReturnType<typeof useDraft>;
 

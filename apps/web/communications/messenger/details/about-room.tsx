@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { CHAT_LIMITS, type Conversation } from '#contracts/chat.ts';
+import { CHAT_LIMITS, type Conversation } from '#contracts/communications/chat.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

@@ -10,7 +10,7 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead, TwoLines } from '#communications/messenger/pane.tsx';
 import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
 import { useLookup } from '#communications/messenger/use-lookup.ts';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { isGeneral } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { saveFile } from '#core/browser/files.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';

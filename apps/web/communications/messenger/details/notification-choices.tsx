@@ -1,7 +1,7 @@
 import { BellOff } from 'lucide-react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { type Conversation, NOTIFY_LEVELS } from '#contracts/chat.ts';
+import { type Conversation, NOTIFY_LEVELS } from '#contracts/communications/chat.ts';
 import { SegmentedControl, ToggleButton } from '#core/kit/page/tabs.tsx';
 
 const HOUR_MS = 3_600_000;

@@ -8,7 +8,7 @@ import {
 } from '#communications/messenger/signals/unread-badges.ts';
 import { playUnreadChime } from '#communications/messenger/signals/unread-chime.ts';
 import { StatusEditor } from '#communications/messenger/status/status-editor.tsx';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
 import {
   type DockState,

@@ -3,8 +3,8 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { isGeneral } from '#communications/messenger/conversation-rules.ts';
 import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
-import type { Conversation } from '#contracts/chat.ts';
-import type { MeetingInput } from '#contracts/meeting-forms.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
+import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import type { MessengerDockInputs } from '#core/messenger/dock-context.ts';
 

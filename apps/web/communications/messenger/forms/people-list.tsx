@@ -3,7 +3,7 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneNote } from '#communications/messenger/pane.tsx';
 import { usePeople } from '#communications/messenger/use-people.ts';
-import type { ChatPerson, ConversationParticipant } from '#contracts/chat.ts';
+import type { ChatPerson, ConversationParticipant } from '#contracts/communications/chat.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';

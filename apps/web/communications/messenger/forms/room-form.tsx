@@ -4,7 +4,11 @@ import type { ChatEngine, Run } from '#communications/chat/chat-engine.ts';
 import { presenceDot, statusOf } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { TwoLines } from '#communications/messenger/pane.tsx';
-import { CHAT_LIMITS, type ChannelVisibility, type ChatPerson } from '#contracts/chat.ts';
+import {
+  CHAT_LIMITS,
+  type ChannelVisibility,
+  type ChatPerson,
+} from '#contracts/communications/chat.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';

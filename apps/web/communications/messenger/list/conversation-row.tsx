@@ -8,7 +8,7 @@ import {
 } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { shownCount } from '#communications/messenger/signals/unread-badges.ts';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 
 /** What the row's button holds. */

@@ -3,7 +3,7 @@ import { type RefObject, useRef, useState } from 'react';
 import { ChatPop } from '#communications/messenger/chat-pop.tsx';
 import { EmojiPicker } from '#communications/messenger/emoji/emoji-picker.tsx';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import type { ChatMessage } from '#contracts/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';

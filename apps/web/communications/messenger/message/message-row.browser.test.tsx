@@ -7,7 +7,7 @@ import {
   notingEngine,
   TEAM,
 } from '#communications/messenger/testing/chat-fixtures.ts';
-import type { ChatMessage } from '#contracts/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { MessageRow } from './message-row.tsx';
 import { type MessageRowContext, rowViewKey, useSteadyContext } from './row-context.ts';
 import '#core/kit/styles/base.css';

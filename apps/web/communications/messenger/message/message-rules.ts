@@ -1,4 +1,4 @@
-import type { ChatAttachment, ChatMessage, MessagePoll } from '#contracts/chat.ts';
+import type { ChatAttachment, ChatMessage, MessagePoll } from '#contracts/communications/chat.ts';
 
 export const QUICK_REACTIONS = ['👍', '❤️', '😂', '😮', '😢', '🙏'] as const;
 

@@ -1,6 +1,6 @@
 import { type ReactNode, useRef, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
-import type { ChatMessage, Conversation } from '#contracts/chat.ts';
+import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 
 /** An action without a handler is not offered. */
 export interface MessageRowContext {

@@ -11,8 +11,8 @@ import {
   GENERAL_CHANNEL_KEY,
   type MessageSearchHit,
   type SearchContent,
-} from '#contracts/chat.ts';
-import type { MessageSearchQuery } from '#contracts/chat-forms.ts';
+} from '#contracts/communications/chat.ts';
+import type { MessageSearchQuery } from '#contracts/communications/chat-forms.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';

@@ -6,7 +6,7 @@ import { useSteadyContext } from '#communications/messenger/message/row-context.
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import { MessageLine } from '#communications/messenger/thread/message-line.tsx';
-import type { ChatMessage, Conversation } from '#contracts/chat.ts';
+import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 
 interface ThreadPanelProps {
   engine: ChatEngine;

@@ -1,4 +1,4 @@
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import type { DockState } from '#core/messenger/dock-context.ts';
 
 export interface Attention {

@@ -3,7 +3,7 @@ import { ConversationAvatar } from '#communications/messenger/conversation-avata
 import { conversationTitle, messageContent } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { TwoLines } from '#communications/messenger/pane.tsx';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import './chat-toast.css';
 

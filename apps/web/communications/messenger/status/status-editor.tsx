@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { CHAT_AVAILABILITIES, CHAT_LIMITS } from '#contracts/chat.ts';
+import { CHAT_AVAILABILITIES, CHAT_LIMITS } from '#contracts/communications/chat.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';

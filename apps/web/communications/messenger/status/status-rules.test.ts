@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ChatMemberSettings } from '#contracts/chat.ts';
+import type { ChatMemberSettings } from '#contracts/communications/chat.ts';
 import { type StatusForm, settingsToSave } from './status-rules.ts';
 
 const NOW = new Date('2026-03-25T10:00');

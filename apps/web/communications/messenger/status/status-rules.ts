@@ -1,6 +1,10 @@
 import { joinNames } from '#communications/messenger/messenger-texts.ts';
-import { CHAT_LIMITS, type ChatAvailability, type ChatMemberSettings } from '#contracts/chat.ts';
-import type { ChatMemberSettingsInput } from '#contracts/chat-forms.ts';
+import {
+  CHAT_LIMITS,
+  type ChatAvailability,
+  type ChatMemberSettings,
+} from '#contracts/communications/chat.ts';
+import type { ChatMemberSettingsInput } from '#contracts/communications/chat-forms.ts';
 
 const HOUR_MS = 3_600_000;
 

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
-import type { ChatAttachment, ChatMessage, Conversation } from '#contracts/chat.ts';
+import type { ChatAttachment, ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 
 export const TEAM: Conversation = {
   id: 'team',

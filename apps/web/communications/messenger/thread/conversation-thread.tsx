@@ -10,7 +10,7 @@ import {
 } from '#communications/messenger/message/row-context.ts';
 import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
-import type { ChatMessage, Conversation } from '#contracts/chat.ts';
+import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { ForwardDialog } from './forward-dialog.tsx';

@@ -7,7 +7,7 @@ import {
 } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneNote, TwoLines } from '#communications/messenger/pane.tsx';
-import type { ChatMessage } from '#contracts/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 

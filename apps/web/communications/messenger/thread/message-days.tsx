@@ -3,7 +3,7 @@ import { dayLabel } from '#communications/messenger/conversation-rules.ts';
 import type { MessageRowContext } from '#communications/messenger/message/row-context.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { ChatMessage } from '#contracts/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import {
   groupMessages,

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { CHAT_LIMITS, type ChatMessage } from '#contracts/chat.ts';
+import { CHAT_LIMITS, type ChatMessage } from '#contracts/communications/chat.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { messageWith } from '#communications/messenger/testing/chat-fixtures.ts';
-import type { ChatMessage } from '#contracts/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { groupMessages } from './message-groups.ts';
 
 const at = (time: string) => new Date(`2026-03-${time}`).toISOString();

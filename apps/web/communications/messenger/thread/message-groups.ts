@@ -1,5 +1,5 @@
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { ChatMessage } from '#contracts/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
 
 const GROUP_WINDOW_MS = 300_000;
 

@@ -1,6 +1,6 @@
 import { otherParticipant, statusOf } from '#communications/messenger/conversation-rules.ts';
 import type { MessengerText } from '#communications/messenger/messenger-texts.ts';
-import type { ChatMessage, Conversation } from '#contracts/chat.ts';
+import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 
 export interface SeenMark {
   message: ChatMessage;

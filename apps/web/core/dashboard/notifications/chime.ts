@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import type { NotificationRecord } from '#contracts/notifications.ts';
+import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { playChime, soundSwitch } from '#core/browser/sound-switch.ts';
 import type { Tone } from '#core/browser/tones.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';

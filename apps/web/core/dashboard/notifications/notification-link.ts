@@ -1,4 +1,4 @@
-import { inAppPath } from '#contracts/notifications.ts';
+import { inAppPath } from '#contracts/notifications/notifications.ts';
 
 const ID = '[0-9a-fA-F-]{36}';
 const SUPPORT_LINK = new RegExp(`^support/(inbox|tickets)/${ID}$`);

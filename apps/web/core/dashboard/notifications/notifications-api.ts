@@ -1,5 +1,5 @@
-import type { NotificationCalls, ReadTarget } from '#contracts/notification-calls.ts';
-import type { MarkedRead, VisitedSections } from '#contracts/notifications.ts';
+import type { NotificationCalls, ReadTarget } from '#contracts/notifications/notification-calls.ts';
+import type { MarkedRead, VisitedSections } from '#contracts/notifications/notifications.ts';
 import { logger } from '#core/kit/logger.ts';
 import { productApi } from '#core/service/product-api.ts';
 

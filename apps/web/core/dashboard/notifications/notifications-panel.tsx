@@ -1,6 +1,6 @@
 import { Bell } from 'lucide-react';
 import { useNavigate } from 'react-router';
-import type { NotificationRecord } from '#contracts/notifications.ts';
+import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayErrorState } from '#core/kit/overlay/states.tsx';

@@ -1,8 +1,8 @@
 import { use, useEffect, useState } from 'react';
+import type { Membership } from '#contracts/accounts/session.ts';
 import type { MailSearchHit } from '#contracts/mailboxes.ts';
-import type { RecordCalls } from '#contracts/record-calls.ts';
-import type { Membership } from '#contracts/session.ts';
-import type { SupportSearchHit } from '#contracts/support.ts';
+import type { RecordCalls } from '#contracts/records/record-calls.ts';
+import type { SupportSearchHit } from '#contracts/support/support.ts';
 import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { logger } from '#core/kit/logger.ts';
 import { productApi } from '#core/service/product-api.ts';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import type { Membership } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
-import type { Membership } from '#contracts/session.ts';
 import { areaIcon, areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { ENTITY_ROUTES, ENTITY_SINGULAR, recordPath } from '#core/dashboard/record-paths.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';

@@ -1,6 +1,6 @@
 import { DoorOpen, X } from 'lucide-react';
 import { type RefObject, useRef } from 'react';
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import { areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { BrandLogo } from '#core/kit/brand-logo.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';

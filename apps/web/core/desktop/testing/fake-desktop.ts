@@ -1,5 +1,5 @@
-import type { DesktopBridge } from '#contracts/bridge.ts';
-import type { DesktopEvent, UpdateState } from '#contracts/desktop.ts';
+import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
+import type { DesktopEvent, UpdateState } from '#contracts/desktop/desktop.ts';
 
 export interface FakeDesktopOptions {
   update?: UpdateState;

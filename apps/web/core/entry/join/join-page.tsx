@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useState } from 'react';
-import type { PendingInvitation } from '#contracts/account.ts';
+import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { SwitchLink } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
-import type { InvitationPreview, PendingInvitation } from '#contracts/account.ts';
-import type { AccountUser } from '#contracts/session.ts';
+import type { InvitationPreview, PendingInvitation } from '#contracts/accounts/account.ts';
+import type { AccountUser } from '#contracts/accounts/session.ts';
 import {
   EmailField,
   EntryForm,

@@ -1,4 +1,4 @@
-import type { PendingInvitation } from '#contracts/account.ts';
+import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import { fragmentValue, isLinkToken } from '#core/entry/use-secret-link.ts';
 import { isUuid } from '#core/session/paths.ts';

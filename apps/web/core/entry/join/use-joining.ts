@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { JoinedCompany, PendingInvitation } from '#contracts/account.ts';
+import type { JoinedCompany, PendingInvitation } from '#contracts/accounts/account.ts';
 import { useAction } from '#core/async/use-action.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { productApi } from '#core/service/product-api.ts';

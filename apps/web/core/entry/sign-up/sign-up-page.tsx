@@ -1,5 +1,5 @@
 import { Link, Navigate, useSearchParams } from 'react-router';
-import type { AccountUser } from '#contracts/session.ts';
+import type { AccountUser } from '#contracts/accounts/session.ts';
 import { EmailField, EntryForm, PasswordField } from '#core/entry/entry-form.tsx';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';

@@ -1,4 +1,4 @@
-import type { CompanyMember } from '#contracts/members.ts';
+import type { CompanyMember } from '#contracts/people/members.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

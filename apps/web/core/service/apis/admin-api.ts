@@ -1,5 +1,5 @@
-import type { AdminCalls } from '#contracts/admin-calls.ts';
-import type { HrCalls } from '#contracts/hr-calls.ts';
+import type { AdminCalls } from '#contracts/company/admin-calls.ts';
+import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';

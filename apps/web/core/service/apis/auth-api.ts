@@ -7,10 +7,13 @@ import type {
   PushSubscriptionRecord,
   SignUpRequest,
   SignupAvailabilityAnswer,
-} from '#contracts/account.ts';
-import type { AccountCalls } from '#contracts/account-calls.ts';
-import type { NotificationCalls, PreferencesChange } from '#contracts/notification-calls.ts';
-import type { SessionAnswer } from '#contracts/session.ts';
+} from '#contracts/accounts/account.ts';
+import type { AccountCalls } from '#contracts/accounts/account-calls.ts';
+import type { SessionAnswer } from '#contracts/accounts/session.ts';
+import type {
+  NotificationCalls,
+  PreferencesChange,
+} from '#contracts/notifications/notification-calls.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';

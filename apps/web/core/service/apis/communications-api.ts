@@ -1,5 +1,5 @@
-import type { Conversation } from '#contracts/chat.ts';
-import type { Meeting } from '#contracts/meetings.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
+import type { Meeting } from '#contracts/communications/meetings.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 

@@ -1,4 +1,4 @@
-import type { GuestCalls } from '#contracts/guest-calls.ts';
+import type { GuestCalls } from '#contracts/visitors/guest-calls.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';

@@ -1,6 +1,6 @@
-import type { AvatarAppearance } from '#contracts/appearance.ts';
-import type { DesktopDevice } from '#contracts/desktop-session.ts';
-import type { SignedInUser } from '#contracts/session.ts';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
+import type { DesktopDevice } from '#contracts/desktop/desktop-session.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 

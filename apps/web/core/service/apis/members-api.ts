@@ -1,4 +1,4 @@
-import type { MemberCalls } from '#contracts/member-calls.ts';
+import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';
 

@@ -1,5 +1,5 @@
-import type { ChosenStatus } from '#contracts/support.ts';
-import type { SupportCalls } from '#contracts/support-calls.ts';
+import type { ChosenStatus } from '#contracts/support/support.ts';
+import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { type Caller, callsIn } from '#core/service/typed-calls.ts';

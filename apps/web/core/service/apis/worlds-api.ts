@@ -1,5 +1,5 @@
-import type { WorldCalls } from '#contracts/world-calls.ts';
-import type { PublishedWorld, RoomRow, WorldRow } from '#contracts/worlds.ts';
+import type { WorldCalls } from '#contracts/office/world-calls.ts';
+import type { PublishedWorld, RoomRow, WorldRow } from '#contracts/office/worlds.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';

@@ -1,4 +1,4 @@
-import type { Membership, SignedInUser } from '#contracts/session.ts';
+import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
 
 export const ACME_ID = '11111111-1111-4111-8111-111111111111';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { BaseLookId } from '#contracts/appearance.ts';
+import type { BaseLookId } from '#contracts/office/appearance.ts';
 import { logger } from '#core/kit/logger.ts';
 import { Button, type ButtonProps, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { Navigate, useNavigate } from 'react-router';
-import type { Sandbox } from '#contracts/instant.ts';
+import type { Sandbox } from '#contracts/accounts/instant.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';

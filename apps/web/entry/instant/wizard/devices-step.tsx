@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { SandboxPatch } from '#contracts/instant.ts';
+import type { SandboxPatch } from '#contracts/accounts/instant.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,4 +1,4 @@
-import type { InstantOption, InstantQuestion } from '#contracts/instant.ts';
+import type { InstantOption, InstantQuestion } from '#contracts/accounts/instant.ts';
 import type { FirstStepsKey } from '#entry/first-steps-texts.ts';
 import type { InstantStep } from '#entry/instant/sandbox-store.ts';
 

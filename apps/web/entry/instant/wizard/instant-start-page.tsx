@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Navigate } from 'react-router';
-import type { InstantAnswers, Sandbox } from '#contracts/instant.ts';
+import type { InstantAnswers, Sandbox } from '#contracts/accounts/instant.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';

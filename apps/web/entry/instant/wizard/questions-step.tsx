@@ -2,7 +2,7 @@ import {
   INSTANT_QUESTIONS,
   type InstantAnswers,
   type InstantQuestion,
-} from '#contracts/instant.ts';
+} from '#contracts/accounts/instant.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { EntryForm } from '#core/entry/entry-form.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';

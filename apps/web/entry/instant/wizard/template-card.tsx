@@ -1,4 +1,4 @@
-import type { InstantTemplate } from '#contracts/instant.ts';
+import type { InstantTemplate } from '#contracts/accounts/instant.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { TemplatePicture } from '#entry/offices/template-picture.tsx';

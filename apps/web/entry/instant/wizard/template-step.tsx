@@ -1,6 +1,6 @@
 import { Suspense, useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
-import { EMPTY_TEMPLATE_KEY, type InstantTemplate } from '#contracts/instant.ts';
+import { EMPTY_TEMPLATE_KEY, type InstantTemplate } from '#contracts/accounts/instant.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

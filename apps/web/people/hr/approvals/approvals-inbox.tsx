@@ -1,8 +1,8 @@
 import { Check } from 'lucide-react';
 import { useState } from 'react';
 import { Link } from 'react-router';
-import type { AttendanceCorrection } from '#contracts/attendance.ts';
-import type { Decision, HrInbox } from '#contracts/hr.ts';
+import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
+import type { Decision, HrInbox } from '#contracts/people/hr.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type Decision, MAX_HR_NOTE_LENGTH } from '#contracts/hr.ts';
+import { type Decision, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';

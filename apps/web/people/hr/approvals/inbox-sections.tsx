@@ -1,6 +1,6 @@
 import { Check, X } from 'lucide-react';
-import type { AttendanceCorrection } from '#contracts/attendance.ts';
-import type { ApprovalRequest, Decision, WaitingLeave } from '#contracts/hr.ts';
+import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
+import type { ApprovalRequest, Decision, WaitingLeave } from '#contracts/people/hr.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';

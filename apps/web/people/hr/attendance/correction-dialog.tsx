@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { MIN_CORRECTION_REASON_LENGTH } from '#contracts/attendance.ts';
 import { addDays } from '#contracts/calendar-days.ts';
-import { MAX_HR_NOTE_LENGTH } from '#contracts/hr.ts';
-import type { NewCorrection } from '#contracts/hr-calls.ts';
+import { MIN_CORRECTION_REASON_LENGTH } from '#contracts/people/attendance.ts';
+import { MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
+import type { NewCorrection } from '#contracts/people/hr-calls.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect, TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';

@@ -1,4 +1,8 @@
-import type { AttendanceDay, AttendanceTotals, MyAttendance } from '#contracts/attendance.ts';
+import type {
+  AttendanceDay,
+  AttendanceTotals,
+  MyAttendance,
+} from '#contracts/people/attendance.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { Select } from '#core/kit/page/fields.tsx';

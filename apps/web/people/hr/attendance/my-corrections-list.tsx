@@ -1,4 +1,4 @@
-import type { AttendanceCorrection } from '#contracts/attendance.ts';
+import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';

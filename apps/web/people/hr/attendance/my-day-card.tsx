@@ -1,6 +1,6 @@
 import { LogIn, LogOut, Pencil, Settings, ShieldCheck } from 'lucide-react';
 import { useState } from 'react';
-import type { AttendanceDay, MyAttendance } from '#contracts/attendance.ts';
+import type { AttendanceDay, MyAttendance } from '#contracts/people/attendance.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

@@ -1,5 +1,5 @@
 import type { FormEvent } from 'react';
-import { type AttendancePolicy, POLICY_BOUNDS } from '#contracts/attendance.ts';
+import { type AttendancePolicy, POLICY_BOUNDS } from '#contracts/people/attendance.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';

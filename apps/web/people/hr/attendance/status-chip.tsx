@@ -1,4 +1,4 @@
-import type { AttendanceDay, AttendanceStatus } from '#contracts/attendance.ts';
+import type { AttendanceDay, AttendanceStatus } from '#contracts/people/attendance.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';

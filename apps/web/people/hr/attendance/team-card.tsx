@@ -4,7 +4,7 @@ import type {
   AttendanceStatus,
   TeamAttendance,
   TeamMemberAttendance,
-} from '#contracts/attendance.ts';
+} from '#contracts/people/attendance.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

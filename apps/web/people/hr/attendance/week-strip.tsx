@@ -1,4 +1,4 @@
-import type { AttendanceDay } from '#contracts/attendance.ts';
+import type { AttendanceDay } from '#contracts/people/attendance.ts';
 import { weekAround } from '#people/hr/attendance-formats.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { weekdayKeyOf } from '#people/hr/schedule-rules.ts';

@@ -1,5 +1,5 @@
 import { CalendarDays } from 'lucide-react';
-import type { LeaveType } from '#contracts/hr.ts';
+import type { LeaveType } from '#contracts/people/hr.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { formatDays } from '#people/hr/leave-rules.ts';

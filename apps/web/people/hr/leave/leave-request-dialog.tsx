@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type LeaveType, type LeaveView, MAX_HR_NOTE_LENGTH } from '#contracts/hr.ts';
+import { type LeaveType, type LeaveView, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';

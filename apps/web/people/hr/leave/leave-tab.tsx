@@ -1,4 +1,4 @@
-import type { Absence } from '#contracts/hr.ts';
+import type { Absence } from '#contracts/people/hr.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';

@@ -1,5 +1,5 @@
 import { CalendarDays, Plus, X } from 'lucide-react';
-import type { LeaveRequest, LeaveStatus } from '#contracts/hr.ts';
+import type { LeaveRequest, LeaveStatus } from '#contracts/people/hr.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

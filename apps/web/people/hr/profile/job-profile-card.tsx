@@ -1,6 +1,6 @@
 import { Pencil } from 'lucide-react';
 import { useState } from 'react';
-import type { HrDirectory, JobProfile } from '#contracts/hr.ts';
+import type { HrDirectory, JobProfile } from '#contracts/people/hr.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { formatMediumDate } from '#core/texts/formats.ts';

@@ -3,7 +3,7 @@ import {
   type HrDirectory,
   type JobProfile,
   MAX_HR_NAME_LENGTH,
-} from '#contracts/hr.ts';
+} from '#contracts/people/hr.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';

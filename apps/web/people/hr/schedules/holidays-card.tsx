@@ -1,7 +1,7 @@
 import { Plus, Trash2 } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
-import { MAX_HR_NAME_LENGTH } from '#contracts/hr.ts';
-import type { Holiday } from '#contracts/work-schedules.ts';
+import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr.ts';
+import type { Holiday } from '#contracts/people/work-schedules.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

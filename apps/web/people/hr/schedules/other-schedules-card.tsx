@@ -1,5 +1,5 @@
 import { CalendarDays, Pencil, Plus, Trash2 } from 'lucide-react';
-import type { WorkSchedule } from '#contracts/work-schedules.ts';
+import type { WorkSchedule } from '#contracts/people/work-schedules.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

@@ -1,5 +1,9 @@
-import type { ScheduleAssignment } from '#contracts/hr-calls.ts';
-import type { ScheduledPerson, SchedulesView, WorkSchedule } from '#contracts/work-schedules.ts';
+import type { ScheduleAssignment } from '#contracts/people/hr-calls.ts';
+import type {
+  ScheduledPerson,
+  SchedulesView,
+  WorkSchedule,
+} from '#contracts/people/work-schedules.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import type { ScheduleDraft } from '#contracts/hr-calls.ts';
+import type { ScheduleDraft } from '#contracts/people/hr-calls.ts';
 import {
   MAX_SCHEDULE_NAME_LENGTH,
   SCHEDULE_KINDS,
   type ScheduleKind,
   type WorkSchedule,
-} from '#contracts/work-schedules.ts';
+} from '#contracts/people/work-schedules.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';

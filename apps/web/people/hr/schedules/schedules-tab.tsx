@@ -1,6 +1,6 @@
 import { Pencil } from 'lucide-react';
 import { useState } from 'react';
-import type { SchedulesView, WorkSchedule } from '#contracts/work-schedules.ts';
+import type { SchedulesView, WorkSchedule } from '#contracts/people/work-schedules.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';

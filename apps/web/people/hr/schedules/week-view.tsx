@@ -1,4 +1,4 @@
-import type { ScheduleRules } from '#contracts/work-schedules.ts';
+import type { ScheduleRules } from '#contracts/people/work-schedules.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { rulesToWeek, SCHEDULE_WEEK_DAYS } from '#people/hr/schedule-rules.ts';
 import { useWeekdayName } from '#people/hr/use-weekday-name.ts';

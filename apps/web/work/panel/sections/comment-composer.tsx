@@ -1,7 +1,7 @@
 import { SendHorizontal } from 'lucide-react';
 import { type KeyboardEvent, useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { type AssigneeScope, MAX_COMMENT_LENGTH } from '#contracts/work.ts';
+import { type AssigneeScope, MAX_COMMENT_LENGTH } from '#contracts/work/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';

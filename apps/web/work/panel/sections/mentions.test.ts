@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { AssigneeScope } from '#contracts/work.ts';
+import type { AssigneeScope } from '#contracts/work/work.ts';
 import { completeMention, mentionedUserIds, suggestMentions } from './mentions.ts';
 
 const names = ['Omar Farouk', 'Maya Stone', 'مريم السالم', 'A', 'B', 'C', 'D'];

@@ -1,4 +1,4 @@
-import type { AssigneeScope } from '#contracts/work.ts';
+import type { AssigneeScope } from '#contracts/work/work.ts';
 
 const MOST_SUGGESTIONS = 6;
 const TYPED_MENTION = /@([^\s@]*)$/;

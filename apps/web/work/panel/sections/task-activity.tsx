@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { TaskComment, WorkTaskDetail } from '#contracts/work.ts';
+import type { TaskComment, WorkTaskDetail } from '#contracts/work/work.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { formatRelativeTime } from '#core/texts/relative-time.ts';

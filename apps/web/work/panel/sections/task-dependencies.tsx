@@ -1,6 +1,6 @@
 import { Plus, X } from 'lucide-react';
 import { useState } from 'react';
-import type { TaskDependency, WorkTaskDetail } from '#contracts/work.ts';
+import type { TaskDependency, WorkTaskDetail } from '#contracts/work/work.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react';
 import type { FormEvent, KeyboardEvent } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import { MAX_WORK_NAME_LENGTH, type WorkTask } from '#contracts/work.ts';
+import { MAX_WORK_NAME_LENGTH, type WorkTask } from '#contracts/work/work.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { useTaskMove } from '#work/actions/task-actions.ts';

@@ -1,6 +1,6 @@
 import { Link2, Trash2 } from 'lucide-react';
 import type { ReactNode } from 'react';
-import type { WorkTask } from '#contracts/work.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';

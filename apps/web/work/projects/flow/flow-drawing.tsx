@@ -1,6 +1,6 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a drawing has no buttons of its own
 import { type KeyboardEvent, memo, useId } from 'react';
-import type { DependencyEdge, TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { DependencyEdge, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { Tone } from '#core/kit/tone.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';

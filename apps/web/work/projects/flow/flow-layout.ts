@@ -1,4 +1,4 @@
-import type { DependencyEdge } from '#contracts/work.ts';
+import type { DependencyEdge } from '#contracts/work/work.ts';
 
 export const FLOW_NODE_WIDTH = 200;
 export const FLOW_NODE_HEIGHT = 60;

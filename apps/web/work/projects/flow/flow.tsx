@@ -1,6 +1,6 @@
 import { ZoomIn, ZoomOut } from 'lucide-react';
 import { type ReactNode, useMemo, useState } from 'react';
-import type { DependencyEdge, ProjectGraph } from '#contracts/work.ts';
+import type { DependencyEdge, ProjectGraph } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -1,5 +1,5 @@
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { WorkProject } from '#contracts/work.ts';
+import type { WorkProject } from '#contracts/work/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatRelativeTime } from '#core/texts/relative-time.ts';

@@ -1,7 +1,7 @@
 import { ChevronDown, ChevronRight, FolderKanban, LayoutGrid, List, Plus } from 'lucide-react';
 import { useState } from 'react';
-import type { WorkProject } from '#contracts/work.ts';
-import type { ProjectFilter } from '#contracts/work-calls.ts';
+import type { WorkProject } from '#contracts/work/work.ts';
+import type { ProjectFilter } from '#contracts/work/work-calls.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

@@ -1,5 +1,5 @@
 import { Building2, DoorOpen, Handshake, Video } from 'lucide-react';
-import type { WorkProjectDetail } from '#contracts/work.ts';
+import type { WorkProjectDetail } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';

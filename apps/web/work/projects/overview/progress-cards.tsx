@@ -1,4 +1,4 @@
-import type { WorkProjectDetail } from '#contracts/work.ts';
+import type { WorkProjectDetail } from '#contracts/work/work.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';

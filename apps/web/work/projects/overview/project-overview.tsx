@@ -1,6 +1,6 @@
 import { CircleCheck, Flag, Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import type { WorkMilestone } from '#contracts/work.ts';
+import type { WorkMilestone } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';

@@ -1,4 +1,4 @@
-import type { TaskStatus, WorkTask } from '#contracts/work.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { BOARD_STATUSES } from '#work/model/task-rules.ts';

@@ -1,4 +1,4 @@
-import type { WorkMilestone, WorkProject, WorkTask } from '#contracts/work.ts';
+import type { WorkMilestone, WorkProject, WorkTask } from '#contracts/work/work.ts';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { WorkProject, WorkTask } from '#contracts/work.ts';
+import type { WorkProject, WorkTask } from '#contracts/work/work.ts';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { type ControlSize, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -1,4 +1,4 @@
-import type { WorkProjectDetail } from '#contracts/work.ts';
+import type { WorkProjectDetail } from '#contracts/work/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

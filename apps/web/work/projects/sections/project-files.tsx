@@ -1,7 +1,7 @@
 import { Download, Upload } from 'lucide-react';
 import { useState } from 'react';
 import { fitsSizeLimit } from '#contracts/uploads.ts';
-import { MAX_ATTACHMENT_BYTES, type ProjectFile } from '#contracts/work.ts';
+import { MAX_ATTACHMENT_BYTES, type ProjectFile } from '#contracts/work/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';

@@ -1,6 +1,6 @@
 import { Flag, Pencil, Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import type { WorkMilestone } from '#contracts/work.ts';
+import type { WorkMilestone } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,6 +1,6 @@
 import { ChartGantt, ListChecks, Workflow } from 'lucide-react';
 import { type ReactNode, useMemo } from 'react';
-import type { ProjectGraph } from '#contracts/work.ts';
+import type { ProjectGraph } from '#contracts/work/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';

@@ -3,7 +3,7 @@ import {
   MAX_UPDATE_LENGTH,
   PROJECT_HEALTH_VALUES,
   type WorkProjectDetail,
-} from '#contracts/work.ts';
+} from '#contracts/work/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

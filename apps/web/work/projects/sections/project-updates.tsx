@@ -1,6 +1,6 @@
 import { Megaphone } from 'lucide-react';
 import { useState } from 'react';
-import type { ProjectUpdate, WorkProjectDetail } from '#contracts/work.ts';
+import type { ProjectUpdate, WorkProjectDetail } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';

@@ -1,6 +1,6 @@
 import { memo, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { weekdayOf } from '#contracts/calendar-days.ts';
-import type { DependencyEdge, TaskStatus } from '#contracts/work.ts';
+import type { DependencyEdge, TaskStatus } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';

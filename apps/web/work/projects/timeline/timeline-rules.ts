@@ -1,5 +1,5 @@
 import { addDays, daysBetween } from '#contracts/calendar-days.ts';
-import type { Named, TaskStatus, WorkMilestone, WorkTask } from '#contracts/work.ts';
+import type { Named, TaskStatus, WorkMilestone, WorkTask } from '#contracts/work/work.ts';
 
 // Distances count from the first day and the first row, in the direction of reading.
 

@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import { addDays } from '#contracts/calendar-days.ts';
-import type { ProjectGraph, WorkTask } from '#contracts/work.ts';
+import type { ProjectGraph, WorkTask } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';

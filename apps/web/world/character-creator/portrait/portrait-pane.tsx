@@ -1,6 +1,6 @@
 import { IterationCw, PersonStanding, Rotate3d, ScanFace } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { AvatarAppearance } from '#contracts/appearance.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { avatarAppearanceSchema } from '#world/avatar/appearance.ts';
 import type { CapturePortrait, CreatorSource } from '#world/character-creator/creator-source.ts';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
-import type { Conversation } from '#contracts/chat.ts';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';

@@ -1,4 +1,4 @@
-import type { NotificationRecord } from '#contracts/notifications.ts';
+import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { notificationTextKey } from '#core/dashboard/notifications/notification-kinds.ts';
 import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';

@@ -1,5 +1,5 @@
 import { Video } from 'lucide-react';
-import type { GuestRequest, Knock } from '#contracts/live.ts';
+import type { GuestRequest, Knock } from '#contracts/office/live.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

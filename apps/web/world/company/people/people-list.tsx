@@ -1,5 +1,5 @@
 import { Footprints, MessageCircle } from 'lucide-react';
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,4 +1,4 @@
-import type { OfficeCheckAnswer, OfficeConflict, PublishAnswer } from '#contracts/worlds.ts';
+import type { OfficeCheckAnswer, OfficeConflict, PublishAnswer } from '#contracts/office/worlds.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { apiRequest, productApi } from '#core/service/product-api.ts';

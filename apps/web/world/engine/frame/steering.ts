@@ -1,4 +1,4 @@
-import type { MovementState } from '#contracts/live.ts';
+import type { MovementState } from '#contracts/office/live.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';

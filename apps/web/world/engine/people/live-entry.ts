@@ -1,6 +1,6 @@
-import type { AvatarAppearance } from '#contracts/appearance.ts';
-import type { PlayerState } from '#contracts/live.ts';
-import type { PublishedWorld } from '#contracts/worlds.ts';
+import type { AvatarAppearance } from '#contracts/office/appearance.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
+import type { PublishedWorld } from '#contracts/office/worlds.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { expectSuccess } from '#core/service/api-error.ts';
 import { takeEarly } from '#core/service/early-answers.ts';

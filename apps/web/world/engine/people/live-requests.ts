@@ -1,4 +1,4 @@
-import type { InteractionAction } from '#contracts/live.ts';
+import type { InteractionAction } from '#contracts/office/live.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { notify } from '#world/engine/notices.ts';

@@ -1,4 +1,4 @@
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import { clamp } from '#world/model/geometry/plane.ts';
 import { shortestTurn } from '#world/scene/easing.ts';
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import { resetLiveStore, useLiveStore } from '#core/live/live-store.ts';
 import { Lifetime } from '#world/engine/lifetime.ts';
 import { Fade } from '#world/engine/movement/fade.ts';

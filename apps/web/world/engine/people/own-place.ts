@@ -1,4 +1,4 @@
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import { Latest } from '#core/async/latest.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { useLiveStore } from '#core/live/live-store.ts';

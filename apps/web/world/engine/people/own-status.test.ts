@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { agreeOnStatus, keepStatusFor } from './own-status.ts';

@@ -1,4 +1,4 @@
-import type { PresenceStatus } from '#contracts/live.ts';
+import type { PresenceStatus } from '#contracts/office/live.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';

@@ -1,4 +1,4 @@
-import type { JoinAppearance } from '#contracts/live.ts';
+import type { JoinAppearance } from '#contracts/office/live.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { type LiveState, useLiveStore } from '#core/live/live-store.ts';
 import type { Systems } from '#world/engine/start/scene-systems.ts';

@@ -1,6 +1,6 @@
 import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import { logger } from '#core/kit/logger.ts';
 import { CharacterAssembler } from '#world/avatar/assembler.ts';
 import { type CharacterVisual, GAITS, isMovingAction } from '#world/avatar/character-visual.ts';

@@ -1,4 +1,4 @@
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 
 export function aPlayer(fields: Partial<PlayerState> = {}): PlayerState {
   return {

@@ -1,4 +1,4 @@
-import type { MovementState } from '#contracts/live.ts';
+import type { MovementState } from '#contracts/office/live.ts';
 import type { Preferences } from '#core/preferences/preferences.ts';
 
 /** What the engine needs of the headset mode. */

@@ -1,5 +1,5 @@
 import { Building2, Moon, PencilLine, Settings, SwitchCamera, Video } from 'lucide-react';
-import { REACTION_EMOJI, type Reaction } from '#contracts/live.ts';
+import { REACTION_EMOJI, type Reaction } from '#contracts/office/live.ts';
 import { type MenuItem, OpenMenu } from '#core/kit/page/open-menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';

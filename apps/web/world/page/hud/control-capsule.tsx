@@ -10,7 +10,7 @@ import {
   VideoOff,
 } from 'lucide-react';
 import { useState } from 'react';
-import type { Reaction } from '#contracts/live.ts';
+import type { Reaction } from '#contracts/office/live.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { openModal } from '#world/page/destinations.ts';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { REACTION_EMOJI, type Reaction } from '#contracts/live.ts';
+import { REACTION_EMOJI, type Reaction } from '#contracts/office/live.ts';
 import { sendReaction } from '#core/live/frame-senders.ts';
 import { REACTION_MS, type ShownReaction } from '#world/company/reactions.tsx';
 

@@ -10,7 +10,7 @@ import {
   Shirt,
 } from 'lucide-react';
 import type { ReactNode } from 'react';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
 import {

@@ -1,7 +1,7 @@
 import { Briefcase, Building2, Coffee, FileText, Globe, Users } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Language } from '#contracts/language.ts';
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import { ENTITY_ROUTES, ENTITY_SINGULAR, recordPath } from '#core/dashboard/record-paths.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';

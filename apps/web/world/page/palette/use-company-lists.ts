@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { WorldRow } from '#contracts/worlds.ts';
+import type { WorldRow } from '#contracts/office/worlds.ts';
 import { type RemoteHits, SHORTEST_QUERY } from '#core/dashboard/search/remote-search.ts';
 import { logger } from '#core/kit/logger.ts';
 import { useResource } from '#core/resources/use-resource.ts';

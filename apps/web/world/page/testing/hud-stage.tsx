@@ -1,7 +1,7 @@
 import { type ReactNode, StrictMode } from 'react';
 import { MemoryRouter } from 'react-router';
 import { voiceStore } from '#communications/media/spatial-voice.ts';
-import type { Permission } from '#contracts/session.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';

@@ -8,7 +8,7 @@ import {
   Settings,
 } from 'lucide-react';
 import { type ComponentProps, type RefObject, useEffect, useRef } from 'react';
-import type { BadgeCounts } from '#contracts/notifications.ts';
+import type { BadgeCounts } from '#contracts/notifications/notifications.ts';
 import { areaIcon, areaLabel, NAV_GROUPS } from '#core/dashboard/area-navigation.tsx';
 import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge } from '#core/dashboard/badges.tsx';

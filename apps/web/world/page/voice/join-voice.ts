@@ -5,7 +5,7 @@ import {
   type VoiceTokenSource,
   voiceStore,
 } from '#communications/media/spatial-voice.ts';
-import type { VoiceGrant } from '#contracts/media.ts';
+import type { VoiceGrant } from '#contracts/communications/media.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { visitRequest } from '#core/service/guest-requests.ts';

@@ -1,7 +1,7 @@
 import { FreeCamera } from '@babylonjs/core/Cameras/freeCamera.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { expect, test } from 'vitest';
-import type { PlayerState } from '#contracts/live.ts';
+import type { PlayerState } from '#contracts/office/live.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { BASE_LOOK_IDS } from '#world/avatar/appearance.ts';
 import { fillAll, fillArea } from '#world/scene/painting/strokes.ts';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { DesktopDevice } from '#contracts/desktop-session.ts';
+import type { DesktopDevice } from '#contracts/desktop/desktop-session.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import type { DesktopBridge } from '#contracts/bridge.ts';
-import type { DesktopSettings, UpdateState } from '#contracts/desktop.ts';
+import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
+import type { DesktopSettings, UpdateState } from '#contracts/desktop/desktop.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { logger } from '#core/kit/logger.ts';

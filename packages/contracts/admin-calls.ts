@@ -1,9 +1,0 @@
-import type { CompanyRole, SecurityPolicy } from './admin.ts';
-import { gives } from './calls.ts';
-
-export const ADMIN_CALLS = {
-  'GET admin/roles': gives<{ roles: CompanyRole[]; canManage: boolean }>(),
-  'GET admin/security': gives<SecurityPolicy>(),
-};
-
-export type AdminCalls = typeof ADMIN_CALLS;

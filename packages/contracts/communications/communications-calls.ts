@@ -1,0 +1,42 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import type {
+  Captures,
+  MeetingRecording,
+  MeetingTranscript,
+  TranscriptSegment,
+} from './meeting-captures.ts';
+import { MeetingPolicyInput } from './meeting-forms.ts';
+import type { CommunicationsStatus, MeetingPolicy, SupportSession } from './meetings.ts';
+
+const NewSupportSession = z
+  .object({
+    title: visibleName({ max: 160 }),
+    worldId: z.string().min(1).max(200).optional(),
+    roomId: z.string().min(1).max(160).optional(),
+  })
+  .refine(({ worldId, roomId }) => worldId || !roomId, 'Rooms belong to a world');
+
+/** What lies around the meetings themselves: the policy, captures and support sessions. */
+export const COMMUNICATIONS_CALLS = {
+  'GET communications/status': gives<CommunicationsStatus>(),
+  'POST communications/policy': takes(MeetingPolicyInput).gives<MeetingPolicy>(),
+
+  'GET communications/meetings/:id/captures': gives<Captures>(),
+  'POST communications/meetings/:id/recordings': gives<MeetingRecording>(),
+  'POST communications/meetings/:id/recordings/:recordingId/stop': gives<MeetingRecording>(),
+  'POST communications/meetings/:id/recordings/:recordingId/transcribe': gives<MeetingTranscript>(),
+  'POST communications/meetings/:id/recordings/:recordingId/delete': gives<MeetingRecording>(),
+  'GET communications/meetings/:id/transcripts/:transcriptId': gives<{
+    segments: TranscriptSegment[];
+  }>(),
+  'POST communications/meetings/:id/transcripts/:transcriptId/delete': gives<MeetingTranscript>(),
+
+  'GET communications/support': gives<SupportSession[]>(),
+  'POST communications/support': takes(NewSupportSession).gives<SupportSession>(),
+  'POST communications/support/:id/accept': gives<SupportSession>(),
+  'POST communications/support/:id/end': gives<SupportSession>(),
+};
+
+export type CommunicationsCalls = typeof COMMUNICATIONS_CALLS;

@@ -1,0 +1,25 @@
+import type { CompanyRecord } from '#contracts/records/records.ts';
+
+export const MAX_FILE_BYTES = 10 * 1024 * 1024;
+
+export const CLASSIFICATIONS = ['internal', 'confidential', 'restricted'] as const;
+export type Classification = (typeof CLASSIFICATIONS)[number];
+
+/** A record that a file is attached to; `type` is its collection. */
+export interface FileLink {
+  type: string;
+  id: string;
+}
+
+export interface CompanyFile extends CompanyRecord {
+  mime_type: string;
+  size_bytes: number;
+  folder_id: string | null;
+  classification: Classification;
+  uploader_name: string | null;
+  links: FileLink[];
+  /** Where set, only these people see it, whatever rights others hold. */
+  reader_ids?: string[];
+}
+
+export type Folder = CompanyRecord;

@@ -1,0 +1,160 @@
+import { z } from 'zod';
+import { isDay } from '#contracts/calendar-days.ts';
+import { gives, takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import { isValidTimeZone } from '#contracts/time-zones.ts';
+import {
+  type AttendancePolicy,
+  MIN_CORRECTION_REASON_LENGTH,
+  type MyAttendance,
+  POLICY_BOUNDS,
+  type TeamAttendance,
+} from './attendance.ts';
+import {
+  type Department,
+  EMPLOYMENT_TYPES,
+  type HrDirectory,
+  type HrInbox,
+  type LeaveView,
+  MAX_HR_NAME_LENGTH,
+  MAX_HR_NOTE_LENGTH,
+} from './hr.ts';
+import {
+  type CompanyWorkingHours,
+  MAX_SCHEDULE_NAME_LENGTH,
+  MAX_SLOTS_PER_DAY,
+  SCHEDULE_KINDS,
+  type SchedulesView,
+  WEEKDAY_KEYS,
+} from './work-schedules.ts';
+
+/** Names what an action made or changed. Pages load their view again. */
+type Done = { id: string };
+
+const Day = z.string().refine(isDay, 'This is no day');
+const TimeOfDay = z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/);
+const TimeZone = z.string().max(64).refine(isValidTimeZone, 'This is no time zone');
+const Name = visibleName({ max: MAX_HR_NAME_LENGTH });
+const OptionalName = z.literal('').or(Name);
+const Note = z.string().trim().max(MAX_HR_NOTE_LENGTH);
+const Reference = z.string().nullable();
+const Seen = z.object({ version: z.number().int() });
+const Verdict = Seen.extend({ decision: z.enum(['approved', 'rejected']) });
+const NotedVerdict = Verdict.extend({ note: Note.default('') }).refine(
+  ({ decision, note }) => decision === 'approved' || note !== '',
+  'Declining needs a reason',
+);
+const FirstOrSeen = z.object({ version: z.number().int().default(0) });
+const within = ({ min, max }: { min: number; max: number }) => z.number().int().min(min).max(max);
+
+export const MonthQuery = z.object({
+  month: z
+    .string()
+    .regex(/^2\d{3}-(0[1-9]|1[0-2])$/)
+    .optional(),
+});
+
+export const NewDepartment = z.object({ name: Name });
+
+const ProfileChange = FirstOrSeen.extend({
+  jobTitle: OptionalName,
+  departmentId: Reference,
+  managerUserId: Reference,
+  workLocation: OptionalName,
+  employmentType: z.enum(EMPLOYMENT_TYPES),
+  startedOn: Day.optional(),
+});
+
+const DepartmentChange = Seen.extend({
+  name: Name,
+  description: Note,
+  headUserId: Reference,
+  parentId: Reference,
+});
+
+const NewLeave = z.object({ leaveTypeId: z.string(), startsOn: Day, endsOn: Day, reason: Note });
+export type NewLeave = z.infer<typeof NewLeave>;
+
+const PolicyChange = FirstOrSeen.extend({
+  enabled: z.boolean(),
+  worldAuto: z.boolean(),
+  graceMinutes: within(POLICY_BOUNDS.graceMinutes),
+  lateAllowance: within(POLICY_BOUNDS.lateAllowance),
+  earlyMinutes: within(POLICY_BOUNDS.earlyMinutes),
+  correctionDays: within(POLICY_BOUNDS.correctionDays),
+});
+
+const NewCorrection = z.object({
+  workDate: Day,
+  checkIn: TimeOfDay,
+  checkOut: TimeOfDay,
+  reason: Note.min(MIN_CORRECTION_REASON_LENGTH),
+});
+export type NewCorrection = z.infer<typeof NewCorrection>;
+
+const Slots = z
+  .array(z.object({ day: z.enum(WEEKDAY_KEYS), start: TimeOfDay, end: TimeOfDay }))
+  .min(1)
+  .max(WEEKDAY_KEYS.length * MAX_SLOTS_PER_DAY);
+
+const ScheduleDraft = z.object({
+  name: visibleName({ max: MAX_SCHEDULE_NAME_LENGTH }),
+  timezone: TimeZone,
+  rules: z.object({
+    kind: z.enum(SCHEDULE_KINDS),
+    days: Slots,
+    hoursPerDay: z.number().min(0.5).max(24).multipleOf(0.5).optional(),
+    hoursPerWeek: z.number().min(1).max(168).optional(),
+  }),
+  companyDefault: z.boolean().optional(),
+});
+export type ScheduleDraft = z.infer<typeof ScheduleDraft>;
+
+const Assignment = z.object({
+  target: z.enum(['department', 'person']),
+  id: z.string(),
+  scheduleId: Reference,
+});
+export type ScheduleAssignment = z.infer<typeof Assignment>;
+
+const ClockAction = z.object({ action: z.enum(['start', 'end']) });
+const ReasonedVerdict = Verdict.extend({ reason: Note.min(1) });
+const WorkingHours = z.object({ timezone: TimeZone, days: Slots });
+
+export const HR_CALLS = {
+  'GET company/hr/people': gives<HrDirectory>(),
+  'PATCH company/hr/people/:id': takes(ProfileChange).gives<Done>(),
+  'GET company/hr/departments': gives<{ items: Department[] }>(),
+  'POST company/resources/departments': takes(NewDepartment).gives<Done>(),
+  'PATCH company/hr/departments/:id': takes(DepartmentChange).gives<Done>(),
+
+  'GET company/hr/leave': gives<LeaveView>(),
+  'POST company/hr/leave': takes(NewLeave).gives<Done>(),
+  'POST company/hr/leave/:id/decision': takes(NotedVerdict).gives<Done>(),
+  'POST company/hr/leave/:id/cancel': takes(Seen).gives<Done>(),
+
+  'GET company/hr/approvals': gives<HrInbox>(),
+  'POST company/approval-requests/:id/decision': takes(ReasonedVerdict).gives<Done>(),
+
+  'GET company/hr/attendance/me': takes(MonthQuery).gives<MyAttendance>(),
+  'POST company/hr/attendance/clock': takes(ClockAction).gives<{ openSince: string | null }>(),
+  'GET company/hr/attendance/team': takes(MonthQuery).gives<TeamAttendance>(),
+  'GET company/hr/attendance/settings': gives<AttendancePolicy>(),
+  'PUT company/hr/attendance/settings': takes(PolicyChange).gives<AttendancePolicy>(),
+  'POST company/hr/attendance/corrections': takes(NewCorrection).gives<Done>(),
+  'POST company/hr/attendance/corrections/:id/decision': takes(NotedVerdict).gives<Done>(),
+  'POST company/hr/attendance/corrections/:id/cancel': takes(Seen).gives<Done>(),
+
+  'GET company/hr/schedules': gives<SchedulesView>(),
+  'POST company/hr/schedules': takes(ScheduleDraft).gives<Done>(),
+  'PUT company/hr/schedules/:id': takes(ScheduleDraft).gives<Done>(),
+  'POST company/hr/schedules/:id/archive': gives<Done>(),
+  'POST company/hr/schedules/assign': takes(Assignment).gives<Done>(),
+  'POST company/hr/holidays': takes(z.object({ day: Day, name: Name })).gives<Done>(),
+  'POST company/hr/holidays/:id/remove': gives<Done>(),
+
+  'GET admin/working-hours': gives<CompanyWorkingHours>(),
+  'PUT admin/working-hours': takes(WorkingHours).gives<CompanyWorkingHours>(),
+};
+
+export type HrCalls = typeof HR_CALLS;

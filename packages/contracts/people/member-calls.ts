@@ -1,0 +1,18 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import type { Delivery, IssuedInvitation, MemberList } from './members.ts';
+
+const Invitee = z.object({ email: z.string(), name: z.string(), role: z.string() });
+
+export const MEMBER_CALLS = {
+  'GET members': gives<MemberList>(),
+  'PUT members/:id/role': takes(z.object({ role: z.string() })).gives<{ role: string }>(),
+  'POST members/:id/remove': gives<{ status: 'removed' }>(),
+  'POST members/invitations': takes(Invitee).gives<IssuedInvitation>(),
+  'POST members/invitations/:id/regenerate': gives<IssuedInvitation>(),
+  'POST members/invitations/:id/link': gives<{ link: string }>(),
+  'POST members/invitations/:id/retry-email': gives<{ delivery: Delivery }>(),
+  'POST members/invitations/:id/revoke': gives<{ id: string; status: 'revoked' }>(),
+};
+
+export type MemberCalls = typeof MEMBER_CALLS;

@@ -1,0 +1,43 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import { emailAddress, id, key, whole } from './fields.ts';
+import { GuestPolicy, GuestPreset, MOST_USES, PolicyParts, VisitRules } from './guest-policy.ts';
+import {
+  GUEST_LINK_VALIDITY_HOURS,
+  type GuestLink,
+  type GuestPolicySetting,
+  type IssuedGuestLink,
+} from './guests.ts';
+import { VISITOR_PROFILE_FIELDS } from './vocabulary.ts';
+
+const LinkRequest = z
+  .object({
+    visitor: VisitRules,
+    profileFields: z.array(z.enum(VISITOR_PROFILE_FIELDS)).max(5),
+    guestEmail: emailAddress,
+    email: emailAddress,
+    displayName: visibleName({ max: 80 }),
+    policy: PolicyParts,
+    maxUses: whole(1, MOST_USES).nullable(),
+    approvalRequired: z.boolean(),
+    hostMembershipId: id,
+    floorId: key.nullable(),
+    roomId: key.nullable(),
+  })
+  .partial()
+  .extend({ expiresInHours: z.literal(GUEST_LINK_VALIDITY_HOURS), preset: GuestPreset });
+
+export type GuestLinkRequest = z.output<typeof LinkRequest>;
+
+/** Below the company's live path. */
+export const GUEST_CALLS = {
+  'GET guest-policy': gives<GuestPolicySetting>(),
+  'PUT guest-policy': takes(z.object({ enabled: z.boolean() })).gives<GuestPolicySetting>(),
+  'GET worlds/:worldId/guest-links': gives<GuestLink[]>(),
+  'POST worlds/:worldId/guest-links': takes(LinkRequest).gives<IssuedGuestLink>(),
+  'POST guest-links/:id/revoke': gives<GuestLink>(),
+  'PUT guest-links/:id/policy': takes(GuestPolicy).gives<GuestLink>(),
+};
+
+export type GuestCalls = typeof GUEST_CALLS;
