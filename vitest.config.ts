@@ -49,8 +49,10 @@ export default defineConfig({
           include: ['tests/journeys/**/*.journey.ts'],
           setupFiles: ['tests/support/no-page-errors.ts'],
           globalSetup: ['tests/support/build-once.ts'],
-          // Of one file's journeys; more would starve each other on a busy machine.
+          // Files at once, and journeys of one file: more would starve each other's browsers.
+          maxWorkers: '50%',
           maxConcurrency: 3,
+          sequence: { groupOrder: 1 },
           testTimeout: 240_000,
           hookTimeout: 120_000,
           expect: { poll: { timeout: 30_000 } },
