@@ -4,6 +4,10 @@ import { defineConfig } from 'vite';
 import { publicFingerprints } from '#scripts/public-fingerprints.ts';
 import { DATA_DIRECTORY, WEB_ROOT } from '#scripts/settings.ts';
 
+/** Stores and helpers of a few lines that most areas use: each would be a request of its own. */
+const SMALL_PARTS =
+  /zustand|core\/(texts|browser)\/|world\/state\/|live-store|calendar-days|closing-media|capture-failure|sound-level/;
+
 export default defineConfig({
   root: WEB_ROOT,
   cacheDir: join(DATA_DIRECTORY, 'vite'),
@@ -28,6 +32,8 @@ export default defineConfig({
             { name: 'guest-requests', test: /service\/guest-requests\.ts$/ },
             { name: 'signed-in', test: /routes\/product-routes\.tsx$/ },
             { name: 'kit', test: /lucide-react|core\/(kit|async)\//, minShareCount: 2 },
+            { name: 'small-parts', test: SMALL_PARTS, minShareCount: 2 },
+            { name: 'chat', test: /communications\/(chat\/|.*\/unread-)/, minShareCount: 2 },
             // Also wanted without the engine: by the trial, the welcome and the studios.
             { name: 'office-rules', test: /world\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
             { name: 'engine-3d', test: /engine-bundle\.ts$/ },
