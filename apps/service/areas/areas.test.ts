@@ -3,11 +3,12 @@ import { expect, test } from 'vitest';
 import type { CallTable } from '#contracts/calls.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
-/** Where a table's paths begin: on a company's planes, below its records, or at the root of the API. */
+/** Where a table's paths begin: on a company's planes, below its records, or outside companies. */
 const BEGINNINGS = [
   'organizations/:organizationId/',
   'live/organizations/:organizationId/',
   'organizations/:organizationId/company/',
+  'product/',
   '',
 ].map((path) => `/api/v1/${path}`);
 

@@ -26,6 +26,7 @@ async function pressWithoutNetwork(page: Page, name: string) {
   await press(page, name);
   await sees(page, UNREACHABLE);
   await page.context().setOffline(false);
+  await expect.poll(() => page.evaluate(() => navigator.onLine)).toBe(true);
 }
 
 /** The service does what it is asked, and the page never hears of it. */
