@@ -55,7 +55,7 @@ export async function draw(folder: string): Promise<void> {
 
 async function showCompany(page: Page, shoot: Shoot): Promise<void> {
   await page.evaluate(() => hud.ui.getState().openArea('home'));
-  await page.locator('.ws-worlds li:first-child').waitFor();
+  await page.locator('.velkari-workspace-sheet .app-card').first().waitFor();
   await shoot('sheet');
 
   await page.evaluate(() => {
