@@ -1,6 +1,8 @@
 import type { Words } from '#core/texts/text-table.ts';
 
 export const ADMIN_LABEL_WORDS = {
+  copy: ['Copy', 'نسخ'],
+
   mStatusDraft: ['Draft', 'مسودة'],
   mStatusScheduled: ['Scheduled', 'مجدول'],
   mStatusWaiting: ['Waiting', 'في الانتظار'],

@@ -1,17 +1,24 @@
+import type { AnswerOf } from '#contracts/calls.ts';
+import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import { encoded, filterQuery, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import { callsIn } from '#core/service/typed-calls.ts';
 
 export function visitorsApi(company: ApiScope) {
   const api = company.under('visitors/');
+  const call = callsIn<VisitorCalls>(company);
   return {
-    overview: () => api.get('overview'),
-    visits: (filters: Query = {}) => api.get(`visits${filterQuery(filters)}`),
+    overview: call('GET visitors/overview'),
+    visits: (filters: Query = {}) =>
+      api.get<AnswerOf<VisitorCalls['GET visitors/visits']>>(`visits${filterQuery(filters)}`),
     linkSignEnvelope: (visitId: string, envelopeId: string) =>
-      api.post(encoded`visits/${visitId}/sign-envelopes`, { envelopeId }),
-    settings: () => api.get('settings'),
-    saveSettings: (body: object) => api.put('settings', body),
-    emergency: (disabled: boolean, reason?: string) => api.post('emergency', { disabled, reason }),
-    zones: () => api.get('zones'),
+      call('POST visitors/visits/:id/sign-envelopes')(visitId, { envelopeId }),
+    settings: call('GET visitors/settings'),
+    saveSettings: call('PUT visitors/settings'),
+    emergency: (disabled: boolean, reason: string, retry?: { key: string }) =>
+      call('POST visitors/emergency')({ disabled, reason }, retry),
+    zones: call('GET visitors/zones'),
+    events: call('GET visitors/events'),
     saveZone: (body: object) => api.put('zones', body),
     disableZone: (zoneId: string) => api.post(encoded`zones/${zoneId}/delete`),
     ...eventOperations(api.under('events')),
@@ -21,7 +28,6 @@ export function visitorsApi(company: ApiScope) {
 
 function eventOperations(events: ApiScope) {
   return {
-    events: () => events.get(''),
     event: (eventId: string) => events.get(encoded`/${eventId}`),
     createEvent: (body: object) => events.post('', body),
     updateEvent: (eventId: string, body: object) => events.put(encoded`/${eventId}`, body),

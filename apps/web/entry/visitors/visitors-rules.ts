@@ -1,0 +1,36 @@
+import type { Permission } from '#contracts/accounts/session.ts';
+import type { Tone } from '#core/kit/tone.ts';
+
+export const EMAIL_LINE_PATTERN = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+export const VISIT_STATUS_TONES: Readonly<Record<string, Tone>> = {
+  requested: 'warning',
+  approved: 'info',
+  active: 'success',
+  ended: 'muted',
+  denied: 'danger',
+  revoked: 'danger',
+};
+
+const HOST_PERMISSIONS: readonly Permission[] = [
+  'visitors.manage',
+  'guests.manage',
+  'world.invite',
+];
+
+/** Admitting, turning away and showing out. */
+export function mayActOnVisits(permissions: readonly Permission[]): boolean {
+  return HOST_PERMISSIONS.some((one) => permissions.includes(one));
+}
+
+/** For ids that are typed by hand. Each comes once. */
+export function splitIdList(text: string): string[] {
+  return [...new Set(text.split(/[\s,]+/).filter(Boolean))];
+}
+
+/** In whole percent of all who were due; null where that is unknown or nobody was. */
+export function noShowPercent(admitted: number, noShows: number | null): number | null {
+  if (noShows === null) return null;
+  const due = Number(admitted) + Number(noShows); // counts may arrive as digit texts
+  return due > 0 ? Math.round((noShows * 100) / due) : null;
+}

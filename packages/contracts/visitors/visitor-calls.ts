@@ -1,0 +1,35 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { id, text } from './fields.ts';
+import { VisitorSettings } from './public-office.ts';
+import type {
+  EmergencyAnswer,
+  OfficeEventRecord,
+  VisitorAreaRecord,
+  VisitorSettingsRecord,
+  VisitorsOverview,
+  VisitRecord,
+} from './visitor-records.ts';
+
+const VisitFilters = z.object({
+  status: z.enum(['requested', 'approved', 'active', 'ended', 'denied', 'revoked']).optional(),
+  eventId: id.optional(),
+  limit: z.coerce.number().int().min(1).max(500).optional(),
+});
+
+const EmergencyRequest = z.object({ disabled: z.boolean(), reason: text(500).min(3) });
+
+export const VISITOR_CALLS = {
+  'GET visitors/overview': gives<VisitorsOverview>(),
+  'GET visitors/visits': takes(VisitFilters).gives<{ visits: VisitRecord[] }>(),
+  'POST visitors/visits/:id/sign-envelopes': takes(
+    z.object({ envelopeId: id }),
+  ).gives<VisitRecord>(),
+  'GET visitors/settings': gives<VisitorSettingsRecord>(),
+  'PUT visitors/settings': takes(VisitorSettings).gives<VisitorSettingsRecord>(),
+  'POST visitors/emergency': takes(EmergencyRequest).gives<EmergencyAnswer>(),
+  'GET visitors/zones': gives<{ zones: VisitorAreaRecord[] }>(),
+  'GET visitors/events': gives<{ events: OfficeEventRecord[] }>(),
+};
+
+export type VisitorCalls = typeof VISITOR_CALLS;
