@@ -1,5 +1,7 @@
 const MINUTE_MS = 60_000;
 const WALL_TIME = /^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}$/;
+const PREFERRED_ZONES = ['Asia/Baghdad', 'Asia/Riyadh', 'Asia/Dubai', 'Asia/Kuwait', 'UTC'];
+const FALLBACK_ZONES = ['UTC', 'Asia/Baghdad', 'Asia/Riyadh', 'Asia/Dubai', 'Europe/London'];
 
 /** What a clock on the wall shows in that zone. */
 export function zonedParts(instant: Date, zone: string) {
@@ -49,6 +51,14 @@ export function isoToZonedLocal(iso: string, zone: string): string {
 
 export function supportedTimeZones(): string[] {
   return Intl.supportedValuesOf('timeZone');
+}
+
+/** The zones on offer for opening hours, the usual ones first. Platforms leave UTC out. */
+export function supportTimeZones(): string[] {
+  const listed = 'supportedValuesOf' in Intl ? supportedTimeZones() : [];
+  const zones = listed.length > 0 ? listed : FALLBACK_ZONES;
+  const preferred = PREFERRED_ZONES.filter((zone) => zone === 'UTC' || zones.includes(zone));
+  return [...new Set([...preferred, ...zones])];
 }
 
 function offsetMs(ms: number, zone: string): number {

@@ -1,0 +1,44 @@
+import { z } from 'zod';
+import { isValidTimeZone } from './time-zones.ts';
+
+export const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
+export const MAX_INTERVALS_A_DAY = 4;
+
+const TIME_OF_DAY = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
+
+export type Weekday = (typeof WEEKDAYS)[number];
+/** From and to, as HH:MM. An end may be "24:00". */
+export type HoursInterval = [from: string, to: string];
+/** A day without intervals is closed. */
+export type WeeklyHours = Partial<Record<Weekday, HoursInterval[]>>;
+export type IntervalProblem = 'count' | 'time' | 'order' | 'overlap';
+
+/** The first problem of one day. An interval may start exactly where another ends. */
+export function checkIntervals(intervals: readonly HoursInterval[]): IntervalProblem | null {
+  if (intervals.length > MAX_INTERVALS_A_DAY) return 'count';
+  for (const [from, to] of intervals) {
+    if (!TIME_OF_DAY.test(from) || !TIME_OF_DAY.test(to)) return 'time';
+    if (from >= to) return 'order';
+  }
+  const sorted = byStart(intervals);
+  const overlaps = sorted.some(([from], index) => from < (sorted[index - 1]?.[1] ?? from));
+  return overlaps ? 'overlap' : null;
+}
+
+/** Days and intervals in their order, without the closed days. */
+export function sortSchedule(schedule: WeeklyHours): WeeklyHours {
+  const days = WEEKDAYS.map((day) => [day, byStart(schedule[day] ?? [])] as const);
+  return Object.fromEntries(days.filter(([, intervals]) => intervals.length > 0));
+}
+
+function byStart(intervals: readonly HoursInterval[]): HoursInterval[] {
+  return [...intervals].sort(([one], [other]) => one.localeCompare(other));
+}
+
+const daySchema = z
+  .array(z.tuple([z.string(), z.string()]))
+  .refine((intervals) => checkIntervals(intervals) === null, 'These hours are not valid');
+
+export const weeklyHoursSchema = z.partialRecord(z.enum(WEEKDAYS), daySchema);
+
+export const timeZoneSchema = z.string().max(64).refine(isValidTimeZone, 'Unknown time zone');
