@@ -4,6 +4,7 @@ import type { Hono } from 'hono';
 import type { CalendarEvents } from '#contracts/work/work.ts';
 import type { JobRules } from '#service/jobs/job.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';
+import type { AssistantHelp } from '#service/records/assistant-help.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 import type { CompanyContext, MemberContext, ServiceContext } from './context.ts';
 import type { PublicEnv, ServiceEnv } from './route.ts';
@@ -20,6 +21,8 @@ export interface Area {
   recordKinds?: readonly RecordKind[];
   /** What it wants decided in the approvals inbox. */
   approvals?: readonly ApprovalSource[];
+  /** What the assistant can answer from its records, and do to them. */
+  assistant?: AssistantHelp;
   /** Its work for later, each made by `defineJob`. */
   jobs?: readonly JobRules[];
   /** What of it the caller may see in the calendar between two days, both included. */

@@ -153,7 +153,9 @@ test("a mail and a question go out under their caller's key", async () => {
   );
   const events: unknown[] = [];
   await api.mailboxes('o').sendDraft('b', 'd', 'mail-key');
-  await api.ailune('o').ask({ requestId: 'question-key' }, (event) => events.push(event));
+  await api
+    .ailune('o')
+    .ask({ text: 'Hi', requestId: 'question-key' }, (event) => events.push(event));
   const keys = sent.map(({ headers }) => headers.get('Idempotency-Key'));
   expect(keys).toEqual(['mail-key', 'question-key']);
   expect(events).toEqual([{ text: 'Hello' }]);

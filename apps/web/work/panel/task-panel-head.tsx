@@ -6,9 +6,13 @@ import {
   Link,
   Maximize2,
   Minimize2,
+  Sparkles,
   X,
 } from 'lucide-react';
 import { useState } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { assistantLink } from '#assistant/assistant-links.ts';
+import { useAssistantText } from '#assistant/assistant-texts.ts';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
@@ -17,6 +21,7 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { type MenuItem, PopupMenu } from '#core/kit/page/menu.tsx';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
+import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
@@ -94,6 +99,16 @@ function Crumbs({ task: { project, milestone_name } }: { task: WorkTaskDetail })
   );
 }
 
+function useAskItems(entityId: string): MenuItem[] {
+  const { organizationId, membership } = useWorkspace();
+  const { z } = useAssistantText();
+  const { pathname: from } = useLocation();
+  const navigate = useNavigate();
+  if (!canOpenArea(membership, 'ailune')) return [];
+  const link = assistantLink(organizationId, { entityType: 'task', entityId, from });
+  return [{ key: 'ask', label: z('askAbout'), icon: <Sparkles />, onSelect: () => navigate(link) }];
+}
+
 function MoreMenu({ task, ...archiving }: ArchivingProps & { task: WorkTaskDetail }) {
   const { w } = useWorkText();
   const { deleteTask } = useWorkPermissions();
@@ -101,7 +116,7 @@ function MoreMenu({ task, ...archiving }: ArchivingProps & { task: WorkTaskDetai
   const [isAsking, setAsking] = useState(false);
   const { project } = task;
 
-  const items: MenuItem[] = [];
+  const items = useAskItems(task.id);
   if (project) {
     const onSelect = () => openProject(project.id);
     items.push({ key: 'project', label: project.name, icon: <FolderKanban />, onSelect });

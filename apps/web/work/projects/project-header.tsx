@@ -1,5 +1,6 @@
 import { Archive, ChevronDown, FolderKanban, Pencil } from 'lucide-react';
 import { useState } from 'react';
+import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import {
   PROJECT_STATUSES,
   type ProjectStatus,
@@ -57,6 +58,7 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
   } as const;
   const actions = p && (
     <>
+      <AskAiluneButton entity="project" id={p.id} size="md" />
       <StatusMenu status={p.status} onMove={(status) => move(p, status)} />
       {updateProject && (
         <PrimaryButton icon={<Pencil />} onClick={() => setDialog('edit')}>

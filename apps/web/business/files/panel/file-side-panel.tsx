@@ -1,4 +1,5 @@
 import { Download } from 'lucide-react';
+import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import { Age, ClassificationChip, FileIcon, FolderName } from '#business/files/file-marks.tsx';
 import { fileKind } from '#business/files/file-rules.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
@@ -51,6 +52,7 @@ export function FileSidePanel(props: FileSidePanelProps) {
           <PrimaryButton size="sm" icon={<Download />} disabled={busy} onClick={onDownload}>
             {f('flDownload')}
           </PrimaryButton>
+          <AskAiluneButton entity="file" id={file.id} />
         </Toolbar>
         <InlineError error={error} />
       </PanelSection>

@@ -1,3 +1,4 @@
+import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
 import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
@@ -26,7 +27,9 @@ export function MeetingRow({ meeting }: { meeting: Meeting }) {
       <Chip tone={tone} dot={status === 'active'}>
         {text(label)}
       </Chip>
-      {!isOver(meeting) && (
+      {isOver(meeting) ? (
+        <AskAiluneButton entity="meeting" id={id} label="" />
+      ) : (
         <Button size="sm" variant={status === 'active' ? 'primary' : 'secondary'} onClick={open}>
           {text('joinMeeting')}
         </Button>

@@ -1,84 +1,80 @@
-import { encoded, fixedQuery } from '#core/service/api-paths.ts';
+import type { AskEvent, AskRequest, Decision, Feedback } from '#contracts/assistant/assistant.ts';
+import type { AssistantCalls, ThreadFilter } from '#contracts/assistant/assistant-calls.ts';
+import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { readEventStream } from '#core/service/event-stream.ts';
+import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
-interface ThreadFilter {
-  agentId?: string;
-  before?: string | null;
-  q?: string;
-  limit?: number;
-}
+type Call = Caller<AssistantCalls>;
+
+export type AssistantApi = ReturnType<typeof assistantApi>;
 
 export function assistantApi(company: ApiScope) {
   const api = company.under('ailune/');
+  const call = callsIn<AssistantCalls>(company);
   return {
-    status: () => api.get('status'),
+    status: call('GET ailune/status'),
     settings: () => api.get('settings'),
     saveSettings: (body: object) => api.put('settings', body),
-    briefing: () => api.get('briefing'),
-    saveBriefing: (body: object) => api.put('briefing', body),
+    briefing: call('GET ailune/briefing'),
+    saveBriefing: call('PUT ailune/briefing'),
     meetingFollowUp: (meetingId: string) => api.post(encoded`meetings/${meetingId}/follow-up`),
     worldAgents: (worldId: string) => api.get(encoded`world/${worldId}/agents`),
-    ...threadOperations(api),
-    ...approvalOperations(api.under('approvals')),
-    ...checkinOperations(api.under('checkins/')),
+    checkinSettings: () => api.get('checkins/settings'),
+    saveCheckinSettings: (body: object) => api.put('checkins/settings', body),
+    voiceStart: call('POST ailune/voice/sessions'),
+    voiceHeartbeat: call('POST ailune/voice/sessions/:id/heartbeat'),
+    voiceEnd: call('POST ailune/voice/sessions/:id/end'),
+    ...threadOperations(call, api),
+    ...approvalOperations(call),
+    ...checkinOperations(call),
     ...employeeOperations(api.under('employees')),
-    ...voiceOperations(api.under('voice/sessions')),
   };
 }
 
-function threadOperations(api: ApiScope) {
+function threadOperations(call: Call, api: ApiScope) {
   return {
     /** A text as filter is the agent's id. */
-    threads(filter: ThreadFilter | string = {}) {
-      const { agentId, before, q, limit }: ThreadFilter =
-        typeof filter === 'string' ? { agentId: filter } : filter;
-      return api.get(`threads${fixedQuery({ agentId, before, q, limit })}`);
-    },
-    thread: (threadId: string) => api.get(encoded`threads/${threadId}`),
-    rename: (threadId: string, title: string) => api.patch(encoded`threads/${threadId}`, { title }),
-    archive: (threadId: string) => api.delete(encoded`threads/${threadId}`),
-    feedback: (messageId: string, value: unknown) =>
-      api.post(encoded`messages/${messageId}/feedback`, { value }),
+    threads: (filter: ThreadFilter | string = {}) =>
+      call('GET ailune/threads')(typeof filter === 'string' ? { agentId: filter } : filter),
+    thread: call('GET ailune/threads/:id'),
+    rename: (threadId: string, title: string) =>
+      call('PATCH ailune/threads/:id')(threadId, { title }),
+    archive: call('DELETE ailune/threads/:id'),
+    feedback: (messageId: string, value: Feedback) =>
+      call('POST ailune/messages/:id/feedback')(messageId, { value }),
     /** Resolves when the answer has ended. The question's `requestId` is its idempotency key. */
-    async ask<Question extends { requestId: string }>(
-      body: Question,
-      onEvent: (event: unknown) => void,
-      signal?: AbortSignal,
-    ) {
+    async ask(body: AskRequest, onEvent: (event: AskEvent) => void, signal?: AbortSignal) {
       const headers = { Accept: 'text/event-stream', 'Idempotency-Key': body.requestId };
       const init = { method: 'POST', headers, body: JSON.stringify(body), signal };
-      await readEventStream(await api.response('ask', init), onEvent);
+      await readEventStream(await api.response('ask', init), (event) => onEvent(event as AskEvent));
     },
   };
 }
 
-function approvalOperations(approvals: ApiScope) {
+function approvalOperations(call: Call) {
   return {
-    approvals: (status = 'pending', conversationId?: string) =>
-      approvals.get(fixedQuery({ status, conversationId })),
-    decideAll: (ids: readonly string[], decision: string) =>
-      approvals.post('/decide-all', { ids, decision }),
-    decide: (approvalId: string, decision: string, reason = '') =>
-      approvals.post(encoded`/${approvalId}/decision`, { decision, reason }),
+    approvals: (status: 'pending' | 'all' = 'pending', conversationId?: string) =>
+      call('GET ailune/approvals')({ status, conversationId }),
+    decideAll: (ids: string[], decision: Decision) =>
+      call('POST ailune/approvals/decide-all')({ ids, decision }),
+    decide: (approvalId: string, decision: Decision, reason = '') =>
+      call('POST ailune/approvals/:id/decision')(approvalId, { decision, reason }),
   };
 }
 
-function checkinOperations(checkins: ApiScope) {
+function checkinOperations(call: Call) {
   return {
-    checkinToday: () => checkins.get('today'),
-    checkinAnswer: (body: object) => checkins.post('today/answer', body),
-    checkinConfirm: (body: object) => checkins.post('today/confirm', body),
-    checkinSnooze: () => checkins.post('today/snooze'),
-    checkinSkip: () => checkins.post('today/skip'),
-    checkinsMine: (week?: string) => checkins.get(`mine${fixedQuery({ week })}`),
-    checkinsTeam: (week?: string) => checkins.get(`team${fixedQuery({ week })}`),
-    checkinDrafts: () => checkins.get('drafts'),
-    postCheckinDraft: (draftId: string, body: object) =>
-      checkins.post(encoded`drafts/${draftId}/post`, body),
-    dismissCheckinDraft: (draftId: string) => checkins.post(encoded`drafts/${draftId}/dismiss`),
-    checkinSettings: () => checkins.get('settings'),
-    saveCheckinSettings: (body: object) => checkins.put('settings', body),
+    checkinToday: call('GET ailune/checkins/today'),
+    checkinAnswer: call('POST ailune/checkins/today/answer'),
+    checkinConfirm: call('POST ailune/checkins/today/confirm'),
+    checkinSnooze: call('POST ailune/checkins/today/snooze'),
+    checkinSkip: call('POST ailune/checkins/today/skip'),
+    checkinsMine: (week?: string) => call('GET ailune/checkins/mine')({ week }),
+    checkinsTeam: (week?: string) => call('GET ailune/checkins/team')({ week }),
+    checkinDrafts: call('GET ailune/checkins/drafts'),
+    postCheckinDraft: call('POST ailune/checkins/drafts/:id/post'),
+    dismissCheckinDraft: call('POST ailune/checkins/drafts/:id/dismiss'),
   };
 }
 
@@ -97,14 +93,5 @@ function employeeOperations(employees: ApiScope) {
       one(employee).delete(encoded`/memories/${memoryId}`),
     returnToAi: (employee: string, conversationId: string) =>
       one(employee).post(encoded`/conversations/${conversationId}/return`),
-  };
-}
-
-function voiceOperations(sessions: ApiScope) {
-  return {
-    voiceStart: (body: object) => sessions.post('', body),
-    voiceHeartbeat: (sessionId: string, body: object = {}) =>
-      sessions.post(encoded`/${sessionId}/heartbeat`, body),
-    voiceEnd: (sessionId: string) => sessions.post(encoded`/${sessionId}/end`),
   };
 }

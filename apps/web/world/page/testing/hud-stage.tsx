@@ -1,5 +1,6 @@
 import { type ReactNode, StrictMode } from 'react';
 import { MemoryRouter } from 'react-router';
+import { voiceSessionStore } from '#assistant/voice-store.ts';
 import { voiceStore } from '#communications/media/spatial-voice.ts';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
@@ -8,7 +9,6 @@ import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { useWorldDocument } from '#world/page/frame/use-world-document.ts';
-import { assistantCallStore } from '#world/page/voice/assistant-call.ts';
 import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import {
@@ -37,7 +37,7 @@ export function aMemberSession(permissions: readonly Permission[] = []): MemberS
 export function arriveIn(world: WorldDocument): void {
   useLiveStore.setState({ ...useLiveStore.getInitialState(), connection: 'connected' });
   voiceStore.setState(voiceStore.getInitialState());
-  assistantCallStore.setState(assistantCallStore.getInitialState());
+  voiceSessionStore.setState(voiceSessionStore.getInitialState());
   communicationsPanelStore.setState(communicationsPanelStore.getInitialState());
   worldAnchorStore.setState(worldAnchorStore.getInitialState());
 

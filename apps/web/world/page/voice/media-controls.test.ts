@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { voiceSessionStore } from '#assistant/voice-store.ts';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { assistantCallStore } from './assistant-call.ts';
 import { joinVoice } from './join-voice.ts';
 import { keepMediaOff, stopAllMedia, toggleMedia } from './media-controls.ts';
 import { mediaState } from './microphone-owner.ts';
@@ -19,7 +19,7 @@ let calls: unknown[][];
 beforeEach(() => {
   vi.stubGlobal('window', new EventTarget());
   voiceStore.setState(voiceStore.getInitialState());
-  assistantCallStore.setState(assistantCallStore.getInitialState());
+  voiceSessionStore.setState(voiceSessionStore.getInitialState());
   communicationsPanelStore.setState(communicationsPanelStore.getInitialState());
   useLiveStore.setState({ connection: 'offline' });
   calls = [];
@@ -37,13 +37,13 @@ afterEach(() => {
 const shown = () =>
   mediaState({
     meeting: communicationsPanelStore.getState(),
-    assistant: assistantCallStore.getState(),
+    assistant: voiceSessionStore.getState(),
     voice: voiceStore.getState(),
   });
 
 test('in a meeting every control reaches the meeting alone', async () => {
   voiceStore.setState({ ...OPEN_VOICE, camera: true });
-  assistantCallStore.setState({ phase: 'listening' });
+  voiceSessionStore.setState({ phase: 'listening' });
   const peers = [{ ...self, microphone: true, camera: false, screen: true }];
   communicationsPanelStore.setState({ connection: 'connected', peers });
   expect(shown()).toEqual({ owner: 'meeting', microphone: true, camera: false, share: true });
@@ -54,12 +54,12 @@ test('in a meeting every control reaches the meeting alone', async () => {
 
 test('kept off, the assistant is muted, and so is the voice that resumes after its call', async () => {
   voiceStore.setState({ ...OPEN_VOICE, context: 'private' });
-  assistantCallStore.setState({ phase: 'listening' });
+  voiceSessionStore.setState({ phase: 'listening' });
   const release = keepMediaOff();
   expect(shown().microphone).toBe(false);
   await Promise.resolve();
   calls = [];
-  assistantCallStore.setState({ phase: 'ended' });
+  voiceSessionStore.setState({ phase: 'ended' });
   voiceStore.setState({ context: 'spatial' });
   await Promise.resolve();
   expect(calls).toContainEqual(['setMuted', true]);
@@ -71,11 +71,11 @@ test('kept off, the assistant is muted, and so is the voice that resumes after i
   expect(calls).toEqual([]);
 });
 
-test.each(['connecting', 'hearing', 'speaking'])(
+test.each(['connecting', 'hearing', 'speaking'] as const)(
   'while a call with the assistant is %s, the button mutes the call and not the office',
   async (phase) => {
     voiceStore.setState({ enabled: true, context: 'private', muted: true });
-    assistantCallStore.setState({ phase });
+    voiceSessionStore.setState({ phase });
     await stopAllMedia();
     expect(shown().microphone).toBe(true);
     await toggleMedia('microphone', MEMBER);

@@ -1,10 +1,10 @@
 import { useSyncExternalStore } from 'react';
 import { useShallow } from 'zustand/shallow';
+import { setVoiceMuted, voiceSessionStore } from '#assistant/voice-store.ts';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { openVoiceConsent, spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { assistantCallStore } from './assistant-call.ts';
 import { type MediaState, mediaState } from './microphone-owner.ts';
 
 type Device = 'microphone' | 'camera' | 'share';
@@ -22,13 +22,13 @@ const DEVICES: readonly Device[] = ['microphone', 'camera', 'share'];
 function currentMedia(): MediaState {
   return mediaState({
     meeting: communicationsPanelStore.getState(),
-    assistant: assistantCallStore.getState(),
+    assistant: voiceSessionStore.getState(),
     voice: voiceStore.getState(),
   });
 }
 
 function watchMedia(onChange: () => void): () => void {
-  const stores = [communicationsPanelStore, assistantCallStore, voiceStore];
+  const stores = [communicationsPanelStore, voiceSessionStore, voiceStore];
   const endings = stores.map((store) => store.subscribe(onChange));
   return () => {
     for (const end of endings) end();
@@ -56,7 +56,7 @@ export async function toggleMedia(device: Device, presser: Presser): Promise<voi
 
 async function toggleMicrophone({ isMember, pausedNotice }: Presser): Promise<void> {
   const { owner, microphone: isOn } = currentMedia();
-  if (owner === 'assistant') assistantCallStore.setState({ muted: isOn });
+  if (owner === 'assistant') setVoiceMuted(isOn);
   // Unmuting now would show nothing, and leave the microphone open to the office afterwards.
   else if (owner === 'elsewhere') worldUiStore.getState().notify(pausedNotice);
   else if (owner === 'proximity') await spatialVoice.setMuted(isOn);
@@ -98,8 +98,7 @@ export function keepMediaOff(): () => void {
   function stop() {
     const media = currentMedia();
     if (!DEVICES.some((device) => media[device])) return;
-    if (media.owner === 'assistant' && media.microphone)
-      assistantCallStore.setState({ muted: true });
+    if (media.owner === 'assistant' && media.microphone) setVoiceMuted(true);
     void stopAllMedia();
   }
   stop();

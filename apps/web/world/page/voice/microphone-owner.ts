@@ -1,3 +1,4 @@
+import { isAssistantCallActive } from '#assistant/voice-store.ts';
 import type { MeetingConnection, MeetingPeer } from '#world/state/communications-panel-store.ts';
 
 /** "elsewhere": a call holds the microphone, but it is none that the office's controls can reach. */
@@ -17,13 +18,6 @@ export interface MediaState {
   microphone: boolean;
   camera: boolean;
   share: boolean;
-}
-
-const PHASES_AT_REST = ['idle', 'ended', 'error'];
-
-/** By the phases in which none runs: while the member speaks, a call has yet another. */
-export function isAssistantCallActive({ phase }: { phase: string }): boolean {
-  return !PHASES_AT_REST.includes(phase);
 }
 
 /** The one place that decides whose the microphone is. Whatever shows or switches it asks here. */

@@ -1,11 +1,10 @@
 import { Mic, MicOff, PhoneOff, ScreenShare, Video, X } from 'lucide-react';
+import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store.ts';
 import { spatialVoice, type VoiceState, voiceStore } from '#communications/media/spatial-voice.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import { isBuilt } from '#world/page/overlays.tsx';
 import { VOICE_ERROR_KEYS } from '#world/state/voice-tables.ts';
-import { assistantCallStore } from './assistant-call.ts';
-import { isAssistantCallActive } from './microphone-owner.ts';
 import './voice.css';
 
 /** Voice is worth a line while somebody is heard, or while something needs the person's hand. */
@@ -19,7 +18,7 @@ export function useIsVoiceNews(): boolean {
 export function VoiceStatus() {
   const { t } = useText();
   const voice = voiceStore();
-  const isTalkingToAssistant = assistantCallStore(isAssistantCallActive);
+  const isTalkingToAssistant = voiceSessionStore(isAssistantCallActive);
   const { enabled, error, muted, context, hearing } = voice;
   if (isTalkingToAssistant || (!enabled && !error)) return null;
 

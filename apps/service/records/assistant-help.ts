@@ -1,0 +1,84 @@
+import type { Permission } from '#contracts/accounts/session.ts';
+import type { ActionRisk, Citation, KnowledgeSource } from '#contracts/assistant/assistant.ts';
+import type { Language } from '#contracts/language.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+
+/** How an area lets the assistant answer from its records, and propose changes to them. */
+export interface AssistantHelp {
+  /** Tried in this order; the first that has a reply answers. */
+  skills: readonly AssistantSkill[];
+  actions?: readonly AssistantDeed[];
+}
+
+export interface Question {
+  text: string;
+  /** That of the question, in which the reply is written. */
+  language: Language;
+  /** The id of the record that is asked about, for a skill with `about`. Not checked yet. */
+  recordId: string;
+}
+
+export interface Reply {
+  /** Paragraphs, lists, tables with pipes, and bold between pairs of asterisks. */
+  text: string;
+  /** `href` is a path below the company's home. */
+  citations?: Citation[];
+  proposals?: Proposal[];
+}
+
+export interface AssistantSkill {
+  /** The key by which the page says "Looking at …". */
+  tool: string;
+  /** Without this right the asker is told so, and `answer` is not called. */
+  needs: Permission;
+  /** The company can keep the assistant from a source. */
+  source?: KnowledgeSource;
+  /** It is asked only from a record of this kind, as the ask button names it: "customer". */
+  about?: string;
+  /** It is asked only when the question matches. Such skills go before those with `about` alone. */
+  words?: RegExp;
+  /** Reads as the asker and changes nothing. A `Refusal` becomes "I cannot see that record". */
+  answer(asker: MemberContext, question: Question): Reply | undefined;
+}
+
+/** A change that waits for a person's approval. */
+export interface Proposal {
+  /** The `tool` of one of the areas' `actions`. */
+  tool: string;
+  summary: string;
+  /** Stored as JSON until the decision. */
+  input: unknown;
+  reason?: string;
+}
+
+export interface AssistantDeed<Input = unknown> {
+  tool: string;
+  risk: ActionRisk;
+  /** Runs with the rights that the asker has by then, and must check them. */
+  run(asker: MemberContext, input: Input): void;
+}
+
+/** For replies: `const say = sayingIn(language); say('Nothing is late.', 'لا شيء متأخر.')`. */
+export function sayingIn(language: Language) {
+  return (english: string, arabic: string) => (language === 'ar' ? arabic : english);
+}
+
+/** A record's name inside a reply, where pipes, asterisks and line ends would be taken for layout. */
+export function plainName(name: string): string {
+  return name.replace(/[|*\s]+/g, ' ').trim();
+}
+
+export function replyList(lines: readonly string[]): string {
+  return lines.map((line) => `- ${line}`).join('\n');
+}
+
+export function replyTable(head: readonly string[], rows: readonly (string | number)[][]): string {
+  return [head, head.map(() => '---'), ...rows]
+    .map((cells) => `| ${cells.map((cell) => plainName(String(cell))).join(' | ')} |`)
+    .join('\n');
+}
+
+/** Leaves out the empty ones. */
+export function paragraphs(...blocks: (string | false | null | undefined)[]): string {
+  return blocks.filter(Boolean).join('\n\n');
+}

@@ -1,0 +1,167 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { defineTexts, type TextKey, type TextValues } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+
+const WORDS = {
+  today: ['Today’s update', 'تحديث اليوم'],
+  mine: ['My updates', 'تحديثاتي'],
+  team: ['Team updates', 'تحديثات الفريق'],
+  greeting: [
+    'Good morning, {name}. A minute for today’s update?',
+    'صباح الخير يا {name}. هل لديك دقيقة لتحديث اليوم؟',
+  ],
+  greetingAgain: ['Today’s update, {name}', 'تحديث اليوم يا {name}'],
+  yourTasks: ['Your tasks this week', 'مهامك هذا الأسبوع'],
+  todayMeetings: ['Today: {list}', 'اليوم: {list}'],
+  listJoin: [' · ', ' · '],
+  noTasks: [
+    'You have no open tasks. Tell Ailune what you worked on, if you like.',
+    'ليست لديك مهام مفتوحة. أخبر Ailune بما عملت عليه إن أحببت.',
+  ],
+  due: ['due {date}', 'تستحق في {date}'],
+  overdue: ['overdue', 'متأخرة'],
+  done: ['Done', 'أنجزتها'],
+  doing: ['Working on it', 'أعمل عليها'],
+  blocked: ['Blocked', 'متعثرة'],
+  wordsLabel: ['Anything else?', 'هل من شيء آخر؟'],
+  weekTitle: ['Your team’s week from Ailune ({date})', 'أسبوع فريقك من Ailune ({date})'],
+  weekPlain: [
+    'Written without AI this time: a plain list of what each person confirmed.',
+    'كُتب هذه المرة دون ذكاء اصطناعي: قائمة بسيطة بما أكّده كل شخص.',
+  ],
+  draftsTitle: ['Project updates ready to post', 'تحديثات مشاريع جاهزة للنشر'],
+  draftsLead: [
+    'Ailune wrote these from your team’s confirmed updates this week. Nothing is posted until you press Post.',
+    'كتبتها Ailune من تحديثات فريقك المؤكدة هذا الأسبوع. لن يُنشر شيء حتى تضغط «نشر».',
+  ],
+  healthLabel: ['Project health', 'حالة المشروع'],
+  on_track: ['On track', 'على المسار'],
+  at_risk: ['At risk', 'معرّض للخطر'],
+  off_track: ['Off track', 'خارج المسار'],
+  post: ['Post', 'نشر'],
+  dismiss: ['Not needed', 'لا حاجة إليه'],
+  talk: ['Say it instead of writing', 'قلها بدل أن تكتبها'],
+  talking: [
+    'Ailune is listening… press “I’m done” when you finish.',
+    'Ailune تستمع… اضغط «انتهيت» عندما تفرغ.',
+  ],
+  doneTalking: ['I’m done', 'انتهيت'],
+  voiceFailed: [
+    'The voice did not start. You can write instead.',
+    'لم يبدأ الصوت. يمكنك الكتابة بدلًا منه.',
+  ],
+  wordsHint: [
+    'What did you do, what is your plan today, is anything blocking you?',
+    'ماذا أنجزت، وما خطتك اليوم، وهل يعيقك شيء؟',
+  ],
+  next: ['Continue', 'متابعة'],
+  go: ['Let’s go', 'لنبدأ'],
+  visitClose: ['Not now', 'ليس الآن'],
+  laterShort: ['Later', 'لاحقًا'],
+  later: ['In half an hour', 'بعد نصف ساعة'],
+  notToday: ['Not today', 'ليس اليوم'],
+  reviewTitle: ['This is what Ailune will record', 'هذا ما ستسجّله Ailune'],
+  reviewLead: [
+    'Untick anything you do not want. Nothing changes until you press the button.',
+    'ألغِ تحديد ما لا تريده. لن يتغير شيء حتى تضغط الزر.',
+  ],
+  lineDone: ['“{task}” → done', '«{task}» ← أُنجزت'],
+  lineDoing: ['“{task}” → working on it', '«{task}» ← قيد العمل'],
+  lineBlocked: ['“{task}” → blocked', '«{task}» ← متعثرة'],
+  lineComment: ['“{task}” → comment: {body}', '«{task}» ← تعليق: {body}'],
+  lineNewTask: ['New task for you: “{name}”', 'مهمة جديدة لك: «{name}»'],
+  lineNewTaskDue: [
+    'New task for you: “{name}”, due {date}',
+    'مهمة جديدة لك: «{name}»، تستحق في {date}',
+  ],
+  summaryFor: ['Summary for {name}', 'ملخص إلى {name}'],
+  summaryForManager: ['Summary for your manager', 'ملخص لمديرك'],
+  keptAsWritten: [
+    'Ailune could not sort your words this time, so they are kept as you wrote them.',
+    'لم تستطع Ailune ترتيب كلامك هذه المرة، فبقي كما كتبته.',
+  ],
+  confirm: ['Done, record it', 'تم، سجّليه'],
+  edit: ['Change', 'تعديل'],
+  saving: ['Recording…', 'جارٍ التسجيل…'],
+  answered: ['Recorded. Have a good day!', 'تم التسجيل. يومك سعيد!'],
+  answeredLead: ['Your manager sees the summary.', 'يرى مديرك الملخص.'],
+  failedLine: ['not done: {why}', 'لم يُنفّذ: {why}'],
+  skipped: ['No update today.', 'لا تحديث اليوم.'],
+  missed: ['There was no update this day.', 'لم يكن هناك تحديث في هذا اليوم.'],
+  snoozed: ['Ailune will ask again in half an hour.', 'ستسألك Ailune مجددًا بعد نصف ساعة.'],
+  off: ['Daily updates are not on for you.', 'التحديثات اليومية غير مفعّلة لك.'],
+  offLead: [
+    'The company owner turns them on in Ailune settings.',
+    'يفعّلها مالك الشركة من إعدادات Ailune.',
+  ],
+  weekOf: ['{from} – {to}', '{from} – {to}'],
+  previous: ['Previous 7 days', 'الأيام 7 السابقة'],
+  following: ['Next 7 days', 'الأيام 7 التالية'],
+  noDays: ['No updates in these days.', 'لا تحديثات في هذه الأيام.'],
+  yourWords: ['Your words (only you see them)', 'كلماتك (لا يراها غيرك)'],
+  blockedThisWeek: ['Blocked this week', 'المتعثر هذا الأسبوع'],
+  nothingBlocked: ['Nothing blocked this week.', 'لا شيء متعثر هذا الأسبوع.'],
+  person: ['Person', 'الشخص'],
+  noPeople: ['No updates from your team in these days.', 'لا تحديثات من فريقك في هذه الأيام.'],
+  sAnswered: ['Answered', 'تمت الإجابة'],
+  sBlocked: ['Something is blocked', 'هناك ما هو متعثر'],
+  sMissed: ['No answer', 'لا إجابة'],
+  sSkipped: ['Skipped', 'تم التخطي'],
+  sWaiting: ['Waiting', 'بالانتظار'],
+  why_FORBIDDEN: ['you cannot change this task', 'لا يمكنك تغيير هذه المهمة'],
+  why_APPROVAL_REQUIRED: ['it waits for an approval', 'إنها بانتظار موافقة'],
+  why_INVALID_TRANSITION: ['the task cannot move there', 'لا يمكن نقل المهمة إلى تلك الحالة'],
+  why_NOT_FOUND: ['the task is no longer there', 'لم تعد المهمة موجودة'],
+  why_other: ['it could not be done', 'تعذّر ذلك'],
+  setTitle: ['Daily updates', 'التحديثات اليومية'],
+  setOnTitle: ['On or off', 'التشغيل والإيقاف'],
+  setLead: [
+    'Once a working day Ailune asks each person what they finished, what they work on and what blocks them. After they confirm, it updates their tasks and tells their manager.',
+    'تسأل Ailune كل شخص مرة في يوم العمل عمّا أنجزه وما يعمل عليه وما يعيقه. وبعد تأكيده تحدّث مهامه وتبلغ مديره.',
+  ],
+  setOn: ['Turn on daily updates', 'تفعيل التحديثات اليومية'],
+  setOnHint: [
+    'Nothing changes in anyone’s tasks until that person confirms.',
+    'لا يتغير شيء في مهام أحد حتى يؤكد بنفسه.',
+  ],
+  setWhen: ['When Ailune asks', 'متى تسأل Ailune'],
+  setWorkdayStart: ['When their workday starts', 'عند بدء يوم العمل'],
+  setWorkdayStartHint: [
+    'A quarter of an hour after the start in their work schedule (or 9:00 without one).',
+    'بعد ربع ساعة من بداية الدوام في جدول الشخص (أو 9:00 إن لم يكن له جدول).',
+  ],
+  setFixed: ['At a set time', 'في وقت محدد'],
+  setFixedTime: ['Time', 'الوقت'],
+  setLastCall: ['Reminder if there is no answer', 'تذكير عند عدم الإجابة'],
+  setWho: ['Who Ailune follows', 'من تتابعهم Ailune'],
+  setEveryone: ['Everyone', 'الجميع'],
+  setSelected: ['Only the people I choose', 'من أختارهم فقط'],
+  setPickSome: ['Choose at least one person or department.', 'اختر شخصًا أو قسمًا واحدًا على الأقل.'],
+  setManager: [
+    'Send each manager their team’s updates once a day',
+    'إرسال تحديثات الفريق إلى مديره مرة كل يوم',
+  ],
+  setWalk: ['Ailune walks over in the office', 'تأتي Ailune إلى الشخص في المكتب'],
+  setWalkHint: [
+    'When the person is in the 3D office, Ailune goes to them to ask. Off: the question only comes in the app.',
+    'عندما يكون الشخص في المكتب ثلاثي الأبعاد تذهب إليه Ailune لتسأله. عند الإيقاف يصل السؤال في التطبيق فقط.',
+  ],
+  setDepartments: ['Departments', 'الأقسام'],
+  setPeople: ['People', 'الأشخاص'],
+  setLater: ['The reminder must come after the question.', 'يجب أن يأتي التذكير بعد السؤال.'],
+  save: ['Save', 'حفظ'],
+  saved: ['Saved.', 'تم الحفظ.'],
+  conflict: ['Someone else changed these settings.', 'غيّر شخص آخر هذه الإعدادات.'],
+  reload: ['Reload', 'إعادة التحميل'],
+  readOnly: ['Only the owner and admins can change this.', 'لا يغيّر هذا إلا المالك والمسؤولون.'],
+} as const;
+
+export const CHECKIN_TEXTS = defineTexts(WORDS, { missingValue: 'keep' });
+
+export type CheckinTextKey = TextKey<typeof CHECKIN_TEXTS>;
+export type CheckinText = (key: CheckinTextKey, values?: TextValues) => string;
+
+export function useCheckinText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { c: useTexts(CHECKIN_TEXTS), language };
+}
