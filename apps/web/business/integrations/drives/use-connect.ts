@@ -1,0 +1,26 @@
+import {
+  type IntegrationRunner,
+  useIntegrationsApi,
+} from '#business/integrations/integration-hooks.ts';
+import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import type {
+  Ownership,
+  ReturnPlace,
+  StorageProvider,
+} from '#contracts/integrations/integrations.ts';
+import { openProviderWindow } from '#core/routes/provider-window.ts';
+
+/** Starts a flow and leads to the provider's consent page. */
+export function useConnect(
+  runner: IntegrationRunner,
+  provider: StorageProvider,
+  returnTo: ReturnPlace,
+) {
+  const { ti } = useIntegrationText();
+  const { connections } = useIntegrationsApi();
+  return async (ownership: Ownership) => {
+    const start = () => connections.start(provider, ownership, returnTo);
+    const started = await runner.run(`start:${ownership}`, start, ti('redirecting'));
+    if (started) openProviderWindow(started.authorizeUrl);
+  };
+}

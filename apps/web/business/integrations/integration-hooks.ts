@@ -1,0 +1,41 @@
+import { useMemo } from 'react';
+import type { Permission } from '#contracts/accounts/session.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { formatDateTime } from './integration-rules.ts';
+import { INTEGRATION_TEXTS, useIntegrationText } from './integration-texts.ts';
+import { integrationsApi } from './integrations-api.ts';
+
+const describe = errorDescriber(INTEGRATION_TEXTS);
+
+export function useIntegrationsApi() {
+  const { organizationId } = useWorkspace();
+  return useMemo(() => integrationsApi(organizationId), [organizationId]);
+}
+
+export function useHasPermission() {
+  const { permissions } = useWorkspace().membership;
+  return (permission: Permission) => permissions.includes(permission);
+}
+
+export type IntegrationRunner = ReturnType<typeof useIntegrationRunner>;
+
+/** `busy` is the key of the running action. `run` gives its answer, or nothing when it failed. */
+export function useIntegrationRunner() {
+  const { run, busyKey, error, notice, clear } = useAction({ describe });
+  return {
+    busy: busyKey,
+    error,
+    notice,
+    clear,
+    run: <Answer>(key: string, action: () => Promise<Answer>, noticeText?: string) =>
+      run(action, { key, notice: noticeText }),
+  };
+}
+
+export function useIntegrationDateTime() {
+  const { language } = useIntegrationText();
+  return (value: string | null | undefined, fallback?: string) =>
+    formatDateTime(value, language, fallback);
+}

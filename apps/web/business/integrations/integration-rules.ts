@@ -1,0 +1,67 @@
+import type { GithubSearchHit } from '#contracts/integrations/github.ts';
+import type { AccessStatus, ConnectionState } from '#contracts/integrations/integrations.ts';
+import type { Language } from '#contracts/language.ts';
+import { parseUrl } from '#core/browser/safe-address.ts';
+import type { Tone } from '#core/kit/tone.ts';
+
+export const SEARCH_DELAY_MS = 350;
+
+export const CONNECTION_STATE_TONES: Record<ConnectionState, Tone> = {
+  available: 'outline',
+  needs_platform_setup: 'muted',
+  needs_consent: 'info',
+  connecting: 'info',
+  connected: 'success',
+  reauth_required: 'warning',
+  sync_delayed: 'warning',
+  error: 'danger',
+  paused_by_company: 'muted',
+  paused_by_platform: 'muted',
+};
+
+export const ACCESS_STATUS_TONES: Record<AccessStatus, Tone> = {
+  available: 'success',
+  no_access: 'warning',
+  deleted: 'danger',
+  reauth_required: 'warning',
+  disconnected: 'muted',
+};
+
+export function storageProviderName(provider: string): string {
+  return provider === 'google_drive' ? 'Google Drive' : 'OneDrive';
+}
+
+export function githubItemTone({ draft, state }: Pick<GithubSearchHit, 'draft' | 'state'>): Tone {
+  if (draft) return 'muted';
+  if (state === 'open') return 'success';
+  return state === 'merged' ? 'purple' : 'outline';
+}
+
+export function githubItemKey(item: Pick<GithubSearchHit, 'repositoryId' | 'number'>): string {
+  return `${item.repositoryId}#${item.number}`;
+}
+
+export function formatBytes(size: number | null): string {
+  if (size === null) return '';
+  if (size < 1024) return `${size} B`;
+  if (size < 1024 ** 2) return `${(size / 1024).toFixed(0)} KB`;
+  if (size < 1024 ** 3) return `${(size / 1024 ** 2).toFixed(1)} MB`;
+  return `${(size / 1024 ** 3).toFixed(1)} GB`;
+}
+
+export function formatDateTime(
+  value: string | null | undefined,
+  language: Language,
+  fallback = '—',
+): string {
+  const time = Date.parse(value ?? '');
+  if (Number.isNaN(time)) return fallback;
+  const locale = language === 'ar' ? 'ar-u-nu-latn' : 'en-GB';
+  return new Intl.DateTimeFormat(locale, { dateStyle: 'medium', timeStyle: 'short' }).format(time);
+}
+
+/** A provider's address is shown as a link only when this gives it back. */
+export function httpsOnly(text: string): string | undefined {
+  const url = parseUrl(text);
+  return url?.protocol === 'https:' ? url.href : undefined;
+}

@@ -1,0 +1,19 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
+import { DRIVE_WORDS } from './drives/drive-words.ts';
+import { GITHUB_WORDS } from './github/github-words.ts';
+import { CONNECTION_WORDS } from './parts/connection-words.ts';
+
+export const INTEGRATION_TEXTS = defineTexts(
+  gatherWords(CONNECTION_WORDS).and(DRIVE_WORDS).and(GITHUB_WORDS).words,
+);
+
+export type IntegrationKey = TextKey<typeof INTEGRATION_TEXTS>;
+
+/** Without `values`, `ti` leaves a text's placeholders as they are. */
+export function useIntegrationText() {
+  const language = usePreferences((preferences) => preferences.language);
+  const ti = (key: IntegrationKey, values?: TextValues) =>
+    values ? INTEGRATION_TEXTS.text(language, key, values) : INTEGRATION_TEXTS.of(language)[key];
+  return { ti, language };
+}

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import {
+  type IntegrationRunner,
+  useIntegrationsApi,
+} from '#business/integrations/integration-hooks.ts';
+import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import type { IntegrationConnection } from '#contracts/integrations/integrations.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import type { MenuItem } from '#core/kit/page/menu.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+
+export function AccountLabel({ connection }: { connection: IntegrationConnection }) {
+  const { ti } = useIntegrationText();
+  return <bdi dir="ltr">{connection.accountLabel || ti(`p_${connection.provider}`)}</bdi>;
+}
+
+export type ConnectionControls = ReturnType<typeof useConnectionControls>;
+
+/** The items of a connection's menu, and the dialog that asks before disconnecting. */
+export function useConnectionControls(runner: IntegrationRunner, onChanged: () => void) {
+  const { ti } = useIntegrationText();
+  const { connections } = useIntegrationsApi();
+  const [leaving, setLeaving] = useState<IntegrationConnection | null>(null);
+
+  function checkItem({ id }: IntegrationConnection): MenuItem {
+    const key = `check:${id}`;
+    return {
+      key: 'check',
+      label: ti(runner.busy === key ? 'checking' : 'check'),
+      onSelect: () => runner.run(key, () => connections.check(id)).then(onChanged),
+    };
+  }
+
+  function pauseItem({ id, state }: IntegrationConnection): MenuItem {
+    const isPaused = state === 'paused_by_company';
+    return {
+      key: 'pause',
+      label: ti(isPaused ? 'resume' : 'pause'),
+      onSelect: () => runner.run('pause', () => connections.pause(id, !isPaused)).then(onChanged),
+    };
+  }
+
+  function disconnectItems(connection: IntegrationConnection): MenuItem[] {
+    const ask = () => {
+      runner.clear();
+      setLeaving(connection);
+    };
+    return [
+      { key: 'separator', separator: true },
+      { key: 'disconnect', label: ti('disconnect'), tone: 'danger', onSelect: ask },
+    ];
+  }
+
+  async function disconnect(id: string) {
+    if (!(await runner.run('disconnect', () => connections.disconnect(id), ti('disconnectDone'))))
+      return;
+    setLeaving(null);
+    onChanged();
+  }
+
+  const dialog = leaving && (
+    <ConfirmDialog
+      danger
+      title={ti('disconnectTitle', {
+        account: isolateText(leaving.accountLabel || ti(`p_${leaving.provider}`)),
+      })}
+      lead={ti('disconnectBody', { n: leaving.dependents })}
+      confirm={ti('disconnect')}
+      cancel={ti('cancel')}
+      busy={runner.busy === 'disconnect'}
+      error={runner.error}
+      onConfirm={() => disconnect(leaving.id)}
+      onClose={() => setLeaving(null)}
+    />
+  );
+
+  return { checkItem, pauseItem, disconnectItems, dialog };
+}

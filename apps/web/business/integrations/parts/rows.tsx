@@ -1,0 +1,81 @@
+import { ExternalLink } from 'lucide-react';
+import type { ReactNode } from 'react';
+import type { IntegrationRunner } from '#business/integrations/integration-hooks.ts';
+import { httpsOnly } from '#business/integrations/integration-rules.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import './rows.css';
+
+export function Rows({ label, children }: { label?: string; children: ReactNode }) {
+  return (
+    <ul className="ig-rows" aria-label={label}>
+      {children}
+    </ul>
+  );
+}
+
+interface RowProps {
+  icon?: ReactNode;
+  title: ReactNode;
+  /** Chips and buttons. They move below the words where room is short. */
+  end?: ReactNode;
+  /** Small lines below the title. */
+  children?: ReactNode;
+}
+
+export function Row({ icon, title, end, children }: RowProps) {
+  return (
+    <li>
+      {icon}
+      <div className="ig-row-words">
+        <b>{title}</b>
+        {children}
+      </div>
+      <div className="ig-actions">{end}</div>
+    </li>
+  );
+}
+
+/** `hidesError` while a dialog shows it instead. */
+export function RunnerLines({
+  runner,
+  hidesError,
+}: {
+  runner: IntegrationRunner;
+  hidesError?: boolean;
+}) {
+  return (
+    <>
+      {!hidesError && <InlineError error={runner.error} />}
+      {runner.notice && (
+        <p className="app-note" role="status">
+          {runner.notice}
+        </p>
+      )}
+    </>
+  );
+}
+
+export function ProviderLink({
+  url,
+  label,
+  iconOnly,
+}: {
+  url: string;
+  label: string;
+  iconOnly?: boolean;
+}) {
+  const href = httpsOnly(url);
+  if (!href) return null;
+  return (
+    <a
+      className={iconOnly ? 'vk-icon-btn vk-icon-btn-sm' : 'vk-btn vk-btn-ghost vk-btn-sm'}
+      href={href}
+      target="_blank"
+      rel="noopener noreferrer"
+      {...(iconOnly && { 'aria-label': label, 'data-tip': label })}
+    >
+      <ExternalLink />
+      {!iconOnly && label}
+    </a>
+  );
+}
