@@ -10,6 +10,7 @@ const ARABIC = new Map([
   ],
   ['A wall is 2.3 to 4 m high', 'يجب أن يكون ارتفاع الجدار بين 2.3 و4 أمتار'],
   ['A wall is 0.08 to 0.5 m thick', 'يجب أن يكون سُمك الجدار بين 0.08 و0.5 متر'],
+  ['A room needs a name', 'لا بد للغرفة من اسم'],
   ['Scale must be positive', 'يجب أن يكون الحجم أكبر من صفر'],
   ['Click close to a wall to insert a door', 'انقر قرب جدار لفتح باب فيه'],
   ['World file exceeds the 10 MB limit.', 'يتجاوز ملف العالم الحد الأقصى، وهو 10 ميغابايت.'],

@@ -188,6 +188,13 @@ describe('rooms', () => {
     );
   });
 
+  test('are neither drawn nor left without a name', () => {
+    const { commands, roomId } = withRoom();
+    const nameless = { ...ROOM_OPTIONS, name: '' };
+    expect(() => commands.room(at(4, 0), at(8, 4), GROUND, nameless)).toThrow('needs a name');
+    expect(() => commands.updateRoom(roomId, { name: ' ' })).toThrow('needs a name');
+  });
+
   test('leave their furniture and entry point behind when removed', () => {
     const { commands, office, roomId, deskId } = withRoom();
     commands.remove({ kind: 'room', id: roomId });

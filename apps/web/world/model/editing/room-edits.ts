@@ -19,6 +19,7 @@ type RoomPlace = Pick<WorldRoom, 'id' | 'floorId' | 'bounds'>;
 export const MIN_ROOM_SIZE_M = 2.5;
 
 export function drawRoom(world: WorldDocument, site: RoomSite, options: RoomOptions): void {
+  requireName(options.name);
   requireRoomSize(site.bounds);
   requireOnFloor(world, site);
   if (overlapsOtherRoom(world, site)) throw new Error('Room overlaps an existing room');
@@ -33,6 +34,7 @@ export function changeRoom(world: WorldDocument, roomId: string, patch: Partial<
   const room = findById(world.rooms, roomId);
   if (!room) return;
   const place = { ...room, bounds: patch.bounds ?? room.bounds };
+  if (patch.name !== undefined) requireName(patch.name);
   if (patch.bounds) requireRoomSize(patch.bounds);
   requireOnFloor(world, place);
   if (overlapsOtherRoom(world, place)) throw new Error('Room overlaps another room');
@@ -50,6 +52,10 @@ export function removeRoom(world: WorldDocument, roomId: string): void {
 
 function partsOf<Part extends { roomId?: string }>(roomId: string, parts: readonly Part[]): Part[] {
   return parts.filter((part) => part.roomId === roomId);
+}
+
+function requireName(name: string): void {
+  if (!name.trim()) throw new Error('A room needs a name');
 }
 
 function requireRoomSize({ width, depth }: PlanRect): void {
