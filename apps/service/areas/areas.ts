@@ -20,6 +20,7 @@ import { outboxArea } from './outbox/outbox-area.ts';
 import { privacyArea } from './privacy/privacy-area.ts';
 import { recordsArea } from './records/records-area.ts';
 import { supportArea } from './support/support-area.ts';
+import { visitorsArea } from './visitors/visitors-area.ts';
 import { voiceArea } from './voice/voice-area.ts';
 import { workArea } from './work/work-area.ts';
 import { worldsArea } from './worlds/worlds-area.ts';
@@ -37,6 +38,7 @@ export const AREAS: readonly Area[] = [
   instantArea,
   liveArea,
   guestsArea,
+  visitorsArea,
   mediaArea,
   voiceArea,
   googleArea,

@@ -7,6 +7,7 @@ import {
   GUEST_LINK_VALIDITY_HOURS,
   type GuestLink,
   type GuestPolicySetting,
+  type GuestVisit,
   type IssuedGuestLink,
 } from './guests.ts';
 import { VISITOR_PROFILE_FIELDS } from './vocabulary.ts';
@@ -30,6 +31,8 @@ const LinkRequest = z
 
 export type GuestLinkRequest = z.output<typeof LinkRequest>;
 
+type VisitState = Pick<GuestVisit, 'id' | 'status'>;
+
 /** Below the company's live path. */
 export const GUEST_CALLS = {
   'GET guest-policy': gives<GuestPolicySetting>(),
@@ -38,6 +41,8 @@ export const GUEST_CALLS = {
   'POST worlds/:worldId/guest-links': takes(LinkRequest).gives<IssuedGuestLink>(),
   'POST guest-links/:id/revoke': gives<GuestLink>(),
   'PUT guest-links/:id/policy': takes(GuestPolicy).gives<GuestLink>(),
+  'POST guest-visits/:id/decide': takes(z.object({ approve: z.boolean() })).gives<VisitState>(),
+  'POST guest-visits/:id/end': gives<VisitState>(),
 };
 
 export type GuestCalls = typeof GUEST_CALLS;

@@ -48,5 +48,9 @@ export interface GuestVisit {
   lastSeenAt?: string;
   endedAt?: string;
   revokedAt?: string;
-  promotion: { status: 'invited' | 'completed'; targetRole: string; createdAt: string } | null;
+  promotion: {
+    status: 'invited' | 'completed' | 'revoked';
+    targetRole: string;
+    createdAt: string;
+  } | null;
 }

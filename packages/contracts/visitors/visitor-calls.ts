@@ -10,9 +10,10 @@ import type {
   VisitorsOverview,
   VisitRecord,
 } from './visitor-records.ts';
+import { VISIT_STATUSES } from './vocabulary.ts';
 
 const VisitFilters = z.object({
-  status: z.enum(['requested', 'approved', 'active', 'ended', 'denied', 'revoked']).optional(),
+  status: z.enum(VISIT_STATUSES).optional(),
   eventId: id.optional(),
   limit: z.coerce.number().int().min(1).max(500).optional(),
 });

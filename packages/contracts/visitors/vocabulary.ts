@@ -14,6 +14,14 @@ export const VISIT_PURPOSES = [
   'training',
   'other',
 ] as const;
+export const VISIT_STATUSES = [
+  'requested',
+  'approved',
+  'active',
+  'ended',
+  'denied',
+  'revoked',
+] as const;
 export const VISITOR_PROFILE_FIELDS = [
   'email',
   'company',
@@ -63,7 +71,7 @@ export const OPENING_DAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as
 
 export type VisitPurpose = (typeof VISIT_PURPOSES)[number];
 export type VisitorProfileField = (typeof VISITOR_PROFILE_FIELDS)[number];
-export type VisitStatus = 'requested' | 'approved' | 'active' | 'ended' | 'denied' | 'revoked';
+export type VisitStatus = (typeof VISIT_STATUSES)[number];
 
 const STANDARD_VISIT_MINUTES = 120;
 

@@ -1,5 +1,6 @@
 import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicySetting } from '#contracts/visitors/guests.ts';
+import { HOST_PERMISSIONS } from '#entry/visitors/visitors-rules.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { Area } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -18,6 +19,7 @@ import {
 } from './guest-links.ts';
 import { demandSoundPolicy, issueGuestLink } from './issuing.ts';
 import { addSampleLinks } from './sample-links.ts';
+import { decideVisit, endVisit, visitsOf } from './visits.ts';
 
 export const guestsArea: Area = {
   name: 'guests',
@@ -62,6 +64,18 @@ export const guestsArea: Area = {
       demandSoundPolicy(c.var, policy);
       logAudit(c.var, 'guest_link.updated', `guest_link:${id}`);
       return linkRow(c.var, guestLinksOf(c.var).save({ ...link, policy }));
+    });
+
+    const hosts = requires(...HOST_PERMISSIONS);
+
+    serve('POST guest-visits/:id/decide', hosts, (c, { id, input }) => {
+      const { status } = decideVisit(c.var, visitsOf(c.var).get(id), input);
+      return { id, status };
+    });
+
+    serve('POST guest-visits/:id/end', hosts, (c, { id }) => {
+      const { status } = endVisit(c.var, visitsOf(c.var).get(id), 'revoked');
+      return { id, status };
     });
   },
 

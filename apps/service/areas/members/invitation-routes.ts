@@ -1,13 +1,10 @@
-import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
 import { MEMBER_CALLS } from '#contracts/people/member-calls.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
-import { EmailAddress, findAccountByEmail, PersonName } from '#service/directory/accounts.ts';
-import { type Member, membersOf } from '#service/directory/members.ts';
-import { demandAssignable, demandGrantable } from '#service/directory/role-changes.ts';
+import { EmailAddress, PersonName } from '#service/directory/accounts.ts';
+import { demandGrantable } from '#service/directory/role-changes.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { conflict } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
@@ -19,6 +16,7 @@ import {
   issueLink,
   mailLink,
 } from './invitations.ts';
+import { invite } from './inviting.ts';
 
 const InviteBody = z.object({
   email: EmailAddress,
@@ -58,18 +56,6 @@ export function serveInvitations(company: AreaHost['company']): void {
   });
 }
 
-function invite(caller: MemberContext, invitee: z.output<typeof InviteBody>) {
-  demandAssignable(caller, invitee.role);
-  const member = findMemberByEmail(caller, invitee.email);
-  if (member?.status === 'active') throw conflict('ALREADY_MEMBER', 'They are a member already.');
-  const earlier = invitationsOf(caller).where({ email: invitee.email });
-  // Inviting somebody again replaces their open invitation, so that one role is on offer.
-  const open = earlier.find(({ outcome }) => !outcome);
-  if (open) demandGrantable(caller, open.role);
-  const memberId = member?.id ?? earlier[0]?.memberId ?? randomUUID();
-  return issueAfresh(caller, { ...invitee, id: open?.id ?? randomUUID(), memberId });
-}
-
 /** A link is as good as the role it offers, so it takes the right to grant that role. */
 function managed(caller: MemberContext, id: string, ...allowed: InvitationStatus[]): Invitation {
   const invitation = invitationsOf(caller).get(id);
@@ -79,7 +65,3 @@ function managed(caller: MemberContext, id: string, ...allowed: InvitationStatus
 }
 
 /** Removed ones too. */
-function findMemberByEmail(caller: MemberContext, email: string): Member | undefined {
-  const account = findAccountByEmail(caller, email);
-  return account && membersOf(caller).where({ accountId: account.id })[0];
-}

@@ -1,6 +1,7 @@
 import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
+import { type Placement, placeNewcomer } from '#service/areas/hr/placement.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -28,6 +29,8 @@ export interface Invitation {
   mailedAt: string;
   /** One for each link given out: a link cannot be shown twice, so copying makes another. */
   tokenDigests: string[];
+  /** Takes effect when they join. */
+  placement?: Placement;
   /** The invitee was taken off the list of members. */
   isRemoved?: boolean;
 }
@@ -90,7 +93,7 @@ export function mailLink(
 /** With a new term and a new link; the links given out before stop working. */
 export function issueAfresh(
   caller: MemberContext,
-  invitee: Pick<Invitation, 'id' | 'memberId' | 'email' | 'name' | 'role'>,
+  invitee: Pick<Invitation, 'id' | 'memberId' | 'email' | 'name' | 'role' | 'placement'>,
 ) {
   const link = mailLink(caller, {
     ...invitee,
@@ -133,4 +136,5 @@ export function accept(company: CompanyContext, invitation: Invitation, accountI
   // An older invitation must not change the role of somebody who has joined since.
   if (findMember(company, accountId)) return;
   addMember(company, { id: invitation.memberId, accountId, role: invitation.role });
+  if (invitation.placement) placeNewcomer(company, accountId, invitation.placement);
 }

@@ -146,6 +146,10 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'This office is full right now. Try again shortly.',
     'هذا المكتب ممتلئ الآن. حاول بعد قليل.',
   ],
+  VISITORS_PAUSED: [
+    'Visitors are not being admitted right now.',
+    'لا يُستقبل الزوار في الوقت الحالي.',
+  ],
   GUEST_LINK_EXPIRED: [
     'This guest link has expired. Ask your host for a new one.',
     'انتهت صلاحية رابط الضيف. اطلب من مضيفك رابطًا جديدًا.',

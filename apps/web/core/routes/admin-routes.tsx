@@ -14,6 +14,30 @@ const AwaitedAdminPage = lazyPage<'AwaitedAdminPage', { path: string }>(
 
 /** The console's pages by their path in `ADMIN_SECTIONS`; the overview's is empty. */
 const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
+  'visitors/overview': lazyPage(
+    () => import('#entry/visitors/admin/overview-page.tsx'),
+    'VisitorsOverviewPage',
+  ),
+  'visitors/active': lazyPage(
+    () => import('#entry/visitors/admin/queue-page.tsx'),
+    'ActiveVisitorsPage',
+  ),
+  'visitors/waiting': lazyPage(
+    () => import('#entry/visitors/admin/queue-page.tsx'),
+    'WaitingVisitorsPage',
+  ),
+  'visitors/links': lazyPage(
+    () => import('#entry/visitors/admin/links-page.tsx'),
+    'VisitorLinksPage',
+  ),
+  'visitors/history': lazyPage(
+    () => import('#entry/visitors/admin/history-page.tsx'),
+    'VisitorHistoryPage',
+  ),
+  'visitors/settings': lazyPage(
+    () => import('#entry/visitors/admin/settings-page.tsx'),
+    'VisitorSettingsPage',
+  ),
   'people/members': lazyPage(() => import('#people/admin/members-page.tsx'), 'AdminMembersPage'),
   'people/invitations': lazyPage(
     () => import('#people/admin/invitations-page.tsx'),

@@ -12,13 +12,9 @@ export const VISIT_STATUS_TONES: Readonly<Record<string, Tone>> = {
   revoked: 'danger',
 };
 
-const HOST_PERMISSIONS: readonly Permission[] = [
-  'visitors.manage',
-  'guests.manage',
-  'world.invite',
-];
+/** Any of these admits, turns away and shows out. */
+export const HOST_PERMISSIONS = ['visitors.manage', 'guests.manage', 'world.invite'] as const;
 
-/** Admitting, turning away and showing out. */
 export function mayActOnVisits(permissions: readonly Permission[]): boolean {
   return HOST_PERMISSIONS.some((one) => permissions.includes(one));
 }

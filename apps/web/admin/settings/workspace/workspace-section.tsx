@@ -1,3 +1,4 @@
+import { GuestsAdmin } from '#admin/guests/guests-admin.tsx';
 import { useSettingsText } from '#admin/settings/settings-texts.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -13,17 +14,26 @@ import { WorkspaceAddressSection } from './address-section.tsx';
 import { GuestAccessSettings } from './guest-access.tsx';
 
 export function WorkspaceSection() {
+  const { s } = useSettingsText();
   const { organizationId, membership } = useWorkspace();
   const worlds = useResource(() => productApi.worlds(organizationId).list(), [organizationId]);
+  const mayInvite = membership.permissions.includes('world.invite');
   const isAdmin = membership.permissions.includes('people.admin');
   return (
-    <div className="app-halves">
-      <div className="st-column">
-        <CompanyCard isAdmin={isAdmin} />
-        <WorldsCard worlds={worlds} />
-        {membership.permissions.includes('world.invite') && <GuestAccessSettings worlds={worlds} />}
+    <div className="st-column">
+      <div className="app-halves">
+        <div className="st-column">
+          <CompanyCard isAdmin={isAdmin} />
+          <WorldsCard worlds={worlds} />
+          {mayInvite && <GuestAccessSettings worlds={worlds} />}
+        </div>
+        {isAdmin && <WorkspaceAddressSection onWorldsChanged={worlds.reload} />}
       </div>
-      {isAdmin && <WorkspaceAddressSection onWorldsChanged={worlds.reload} />}
+      {mayInvite && (
+        <Card title={s('guestVisits')} lead={s('guestVisitsLead')}>
+          <GuestsAdmin />
+        </Card>
+      )}
     </div>
   );
 }

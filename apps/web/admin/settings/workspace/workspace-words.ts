@@ -9,6 +9,11 @@ export const WORKSPACE_WORDS = {
     'The places where your company meets.',
     'الأماكن التي يلتقي فيها فريق شركتك.',
   ],
+  guestVisits: ['Guest visits', 'زيارات الضيوف'],
+  guestVisitsLead: [
+    'Admit those who wait, end a visit or take a guest on.',
+    'اسمح للمنتظرين بالدخول، أو أنهِ زيارة، أو ضمّ ضيفًا إلى الشركة.',
+  ],
   guestAccess: ['Guest access', 'دخول الضيوف'],
   guestAccessLead: [
     'Let people from outside visit an office by link.',

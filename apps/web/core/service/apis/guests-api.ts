@@ -1,10 +1,13 @@
+import type { GuestAdminCalls } from '#contracts/visitors/guest-admin-calls.ts';
 import type { GuestCalls } from '#contracts/visitors/guest-calls.ts';
-import { encoded, fixedQuery } from '#core/service/api-paths.ts';
+import type { VisitStatus } from '#contracts/visitors/vocabulary.ts';
+import { fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';
 
 export function guestsApi(company: ApiScope, live: ApiScope) {
   const call = callsIn<GuestCalls>(live);
+  const administer = callsIn<GuestAdminCalls>(company);
   return {
     policy: call('GET guest-policy'),
     setPolicy: (enabled: boolean) => call('PUT guest-policy')({ enabled }),
@@ -15,11 +18,10 @@ export function guestsApi(company: ApiScope, live: ApiScope) {
     visits: (status?: string) => live.get(`guest-visits${fixedQuery({ status })}`),
     summary: () => live.get('guest-visits/summary'),
     decide: (visitId: string, approve: boolean) =>
-      live.post(encoded`guest-visits/${visitId}/decide`, { approve }),
-    endVisit: (visitId: string) => live.post(encoded`guest-visits/${visitId}/end`),
-    all: (status?: string) => company.get(`guests${fixedQuery({ status })}`),
-    details: (guestId: string) => company.get(encoded`guests/${guestId}`),
-    promote: (guestId: string, body: object) =>
-      company.post(encoded`guests/${guestId}/promote`, body),
+      call('POST guest-visits/:id/decide')(visitId, { approve }),
+    endVisit: call('POST guest-visits/:id/end'),
+    all: (status?: VisitStatus) => administer('GET guests')({ status }),
+    details: administer('GET guests/:id'),
+    promote: administer('POST guests/:id/promote'),
   };
 }

@@ -15,8 +15,8 @@ export function visitorsApi(company: ApiScope) {
       call('POST visitors/visits/:id/sign-envelopes')(visitId, { envelopeId }),
     settings: call('GET visitors/settings'),
     saveSettings: call('PUT visitors/settings'),
-    emergency: (disabled: boolean, reason: string, retry?: { key: string }) =>
-      call('POST visitors/emergency')({ disabled, reason }, retry),
+    emergency: (disabled: boolean, reason: string) =>
+      call('POST visitors/emergency')({ disabled, reason }),
     zones: call('GET visitors/zones'),
     events: call('GET visitors/events'),
     saveZone: (body: object) => api.put('zones', body),

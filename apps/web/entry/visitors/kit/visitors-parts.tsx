@@ -21,6 +21,11 @@ export function MinutesValue({ value }: { value: number }) {
   return <bdi className="vs-nowrap">{v('minutes', { n: useVisitorsFormat().count(value) })}</bdi>;
 }
 
+/** For a table's cell, which must see the bare dash to count as empty. */
+export function nameOrDash(name: string | null | undefined): ReactNode {
+  return name ? <bdi>{name}</bdi> : '—';
+}
+
 export function FlashMessage({ message }: { message?: string | null | false }) {
   if (!message) return null;
   return (

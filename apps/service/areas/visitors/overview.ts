@@ -1,0 +1,68 @@
+import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import type { VisitorsOverview } from '#contracts/visitors/visitor-records.ts';
+import { guestLinksOf, linkStatus } from '#service/areas/guests/guest-links.ts';
+import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { officeEventsOf } from './office-events.ts';
+import { minutesInside } from './visit-views.ts';
+import { visitorSettingsOf } from './visitor-settings.ts';
+
+const LISTED = 5;
+
+/** Days and months are the company's. Length and purposes are those of this month's visits. */
+export function visitorsOverview(caller: MemberContext): VisitorsOverview {
+  const { timezone } = caller.company;
+  const now = timestamp(caller.clock);
+  const today = isoToZonedLocal(now, timezone).slice(0, 10);
+  const startOf = (day: string) => zonedLocalToIso(`${day}T00:00`, timezone) ?? now;
+  const monthStart = startOf(`${today.slice(0, 7)}-01`);
+  const visits = visitsOf(caller);
+  const ofMonth = visits.where({ admittedAt: { from: monthStart } });
+  const { emergencyDisabledAt, officeVisitorsEnabled } = visitorSettingsOf(caller);
+  const upcoming = officeEventsOf(caller).where(
+    { status: 'scheduled', endsAt: { above: now } },
+    { orderBy: 'startsAt', limit: LISTED },
+  );
+  return {
+    enabled: { emergency: emergencyDisabledAt !== null, officeVisitors: officeVisitorsEnabled },
+    activeNow: visits.count({ status: 'active' }),
+    waiting: visits.count({ status: 'requested' }),
+    today: visits.count({ admittedAt: { from: startOf(today) } }),
+    month: ofMonth.length,
+    averageMinutes: averageMinutes(ofMonth),
+    noShowsMonth: noShowsSince(caller, monthStart),
+    topPurposes: topPurposes(ofMonth),
+    upcomingEvents: upcoming.map(({ id, name, startsAt, expectedAttendees }) => ({
+      id,
+      name,
+      startsAt,
+      expectedAttendees,
+    })),
+  };
+}
+
+function averageMinutes(visits: readonly StoredVisit[]): number | null {
+  const lengths = visits.map(minutesInside).filter((minutes) => minutes !== null);
+  if (lengths.length === 0) return null;
+  return lengths.reduce((sum, minutes) => sum + minutes) / lengths.length;
+}
+
+/** Links that ran out without anybody having come. */
+function noShowsSince(caller: MemberContext, since: string): number {
+  const unused = guestLinksOf(caller).where({ useCount: 0 });
+  return unused.filter(
+    (link) =>
+      linkStatus(link, caller.clock) === 'expired' &&
+      Date.parse(link.policy.validity.expiresAt) >= Date.parse(since),
+  ).length;
+}
+
+function topPurposes(visits: readonly StoredVisit[]): VisitorsOverview['topPurposes'] {
+  const counts = new Map<string, number>();
+  for (const { purpose } of visits) {
+    if (purpose) counts.set(purpose, (counts.get(purpose) ?? 0) + 1);
+  }
+  const ranked = [...counts].sort(([, one], [, other]) => other - one).slice(0, LISTED);
+  return ranked.map(([purpose, visits]) => ({ purpose, visits }));
+}

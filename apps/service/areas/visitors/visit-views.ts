@@ -1,0 +1,70 @@
+import type { GuestVisit } from '#contracts/visitors/guests.ts';
+import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
+import { guestCapabilities } from '#entry/visitors/guest-rules.ts';
+import { hostNameOf, type StoredVisit } from '#service/areas/guests/visits.ts';
+import { invitationsOf, statusOf } from '#service/areas/members/invitations.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { officeEventsOf } from './office-events.ts';
+
+/** Null until somebody who came in has left. */
+export function minutesInside({ admittedAt, endedAt }: StoredVisit): number | null {
+  if (!admittedAt || !endedAt) return null;
+  return Math.round((Date.parse(endedAt) - Date.parse(admittedAt)) / MINUTE_MS);
+}
+
+export function visitRecord(company: CompanyContext, visit: StoredVisit): VisitRecord {
+  const { id, kind, status, email, purpose, eventId, requestedAt, createdAt } = visit;
+  return {
+    id,
+    kind,
+    status,
+    email,
+    purpose,
+    eventId,
+    requestedAt,
+    createdAt,
+    name: visit.displayName,
+    company: visit.company,
+    eventName: eventId && officeEventsOf(company).find(eventId)?.name,
+    hostName: hostNameOf(company, visit),
+    admittedAt: visit.admittedAt ?? null,
+    endedAt: visit.endedAt ?? null,
+    durationMinutes: minutesInside(visit),
+    filesExchanged: visit.filesExchanged ?? 0,
+    meetingsJoined: visit.meetingsJoined ?? 0,
+    signEnvelopes: visit.signEnvelopeIds?.length ?? 0,
+  };
+}
+
+export function guestVisit(company: CompanyContext, visit: StoredVisit): GuestVisit {
+  const { id, displayName, status, policy, createdAt, requestedAt, decidedAt, lastSeenAt } = visit;
+  const account = visit.accountId ? accountsIn(company).get(visit.accountId) : undefined;
+  return {
+    id,
+    displayName,
+    status,
+    policy,
+    createdAt,
+    requestedAt,
+    decidedAt,
+    lastSeenAt,
+    user: account ? { name: account.name, email: account.email, verified: true } : null,
+    preset: policy.preset,
+    capabilities: guestCapabilities(policy),
+    hostName: hostNameOf(company, visit),
+    expiresAt: policy.validity.expiresAt,
+    [status === 'revoked' ? 'revokedAt' : 'endedAt']: visit.endedAt,
+    promotion: promotionOf(company, visit),
+  };
+}
+
+/** It follows its invitation. */
+function promotionOf(company: CompanyContext, { promotion }: StoredVisit): GuestVisit['promotion'] {
+  if (!promotion) return null;
+  const { invitationId, ...shown } = promotion;
+  const invitation = invitationId && statusOf(company, invitationsOf(company).get(invitationId));
+  if (!invitation || invitation === 'accepted') return { ...shown, status: 'completed' };
+  return { ...shown, status: invitation === 'pending' ? 'invited' : 'revoked' };
+}

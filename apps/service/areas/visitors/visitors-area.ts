@@ -1,0 +1,86 @@
+import { GUEST_ADMIN_CALLS } from '#contracts/visitors/guest-admin-calls.ts';
+import { VISITOR_CALLS } from '#contracts/visitors/visitor-calls.ts';
+import { visitsOf } from '#service/areas/guests/visits.ts';
+import type { Area, AreaHost } from '#service/frame/area.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { revise } from '#service/frame/versions.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { switchVisitorAccess } from './emergency-stop.ts';
+import { officeEventsOf } from './office-events.ts';
+import { visitorsOverview } from './overview.ts';
+import { promoteGuest } from './promotion.ts';
+import { addSampleEvents } from './sample-events.ts';
+import { addSampleVisits } from './sample-visits.ts';
+import { guestVisit, visitRecord } from './visit-views.ts';
+import { visitorAreasOf } from './visitor-areas.ts';
+import { saveVisitorSettings, visitorSettingsOf } from './visitor-settings.ts';
+
+const NEWEST_FIRST = { orderBy: 'createdAt', descending: true } as const;
+
+export const visitorsArea: Area = {
+  name: 'visitors',
+
+  mount({ company }) {
+    serveVisitors(company);
+    serveGuests(company);
+  },
+
+  addSample(company) {
+    addSampleEvents(company);
+    addSampleVisits(company);
+  },
+};
+
+function serveVisitors(company: AreaHost['company']): void {
+  const serve = serving(company, VISITOR_CALLS);
+  const reads = requires('visitors.read', 'visitors.manage');
+  const manages = requires('visitors.manage');
+
+  serve('GET visitors/overview', reads, (c) => visitorsOverview(c.var));
+
+  serve('GET visitors/visits', reads, (c, { input: { limit, ...filters } }) => {
+    const visits = visitsOf(c.var).where(filters, { ...NEWEST_FIRST, limit });
+    return { visits: visits.map((visit) => visitRecord(c.var, visit)) };
+  });
+
+  serve('POST visitors/visits/:id/sign-envelopes', manages, (c, { id, input: { envelopeId } }) => {
+    const visit = visitsOf(c.var).get(id);
+    const signEnvelopeIds = [...new Set(visit.signEnvelopeIds).add(envelopeId)];
+    return visitRecord(c.var, visitsOf(c.var).save({ ...visit, signEnvelopeIds }));
+  });
+
+  serve('GET visitors/settings', reads, (c) => visitorSettingsOf(c.var));
+
+  serve('PUT visitors/settings', manages, (c, { input: { version, ...changes } }) => {
+    const settings = visitorSettingsOf(c.var);
+    const revised = revise(settings, version ?? settings.version, changes);
+    logAudit(c.var, 'visitor_settings.updated', `company:${c.var.organizationId}`);
+    return saveVisitorSettings(c.var, revised);
+  });
+
+  serve('POST visitors/emergency', manages, (c, { input }) => switchVisitorAccess(c.var, input));
+
+  serve('GET visitors/zones', reads, (c) => ({ zones: visitorAreasOf(c.var).all() }));
+
+  serve('GET visitors/events', reads, (c) => ({
+    events: officeEventsOf(c.var).where({}, { orderBy: 'startsAt', descending: true }),
+  }));
+}
+
+function serveGuests(company: AreaHost['company']): void {
+  const serve = serving(company, GUEST_ADMIN_CALLS);
+  const reads = requires('guests.read', 'guests.manage', 'guests.promote', 'world.invite');
+
+  serve('GET guests', reads, (c, { input }) => ({
+    items: visitsOf(c.var)
+      .where(input, NEWEST_FIRST)
+      .map((visit) => guestVisit(c.var, visit)),
+  }));
+
+  serve('GET guests/:id', reads, (c, { id }) => guestVisit(c.var, visitsOf(c.var).get(id)));
+
+  serve('POST guests/:id/promote', requires('guests.promote'), (c, { id, input }) =>
+    promoteGuest(c.var, visitsOf(c.var).get(id), input),
+  );
+}

@@ -1,0 +1,203 @@
+import { expect, test } from 'vitest';
+import type { PromotionRequest } from '#contracts/visitors/guest-admin-calls.ts';
+import { guestPolicyFromPreset } from '#entry/visitors/guest-rules.ts';
+import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { activeDepartments } from '#service/areas/hr/departments.ts';
+import { WorkCalendar } from '#service/areas/hr/schedules/work-calendar.ts';
+import { staffOf } from '#service/areas/hr/staff.ts';
+import { createAccount } from '#service/directory/accounts.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import { auditPage } from '#service/records/audit.ts';
+import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { startTestService, TEST_PASSWORD } from '#service/testing/test-service.ts';
+
+/** A company whose only visits are those given, each under its name as id. */
+async function start(given: Record<string, Partial<StoredVisit>>) {
+  const service = await startTestService();
+  const visits = visitsOf(service);
+  const policy = guestPolicyFromPreset(
+    'workspace_visitor',
+    { worldId: SAMPLE_OFFICE_ID },
+    { expiresAt: timestamp(service.clock, DAY_MS) },
+  );
+  await service.store.transaction(() => {
+    for (const { id } of visits.all()) visits.remove(id);
+    for (const [id, visit] of Object.entries(given)) {
+      visits.save({
+        id,
+        displayName: id,
+        kind: 'office',
+        status: 'active',
+        createdAt: timestamp(service.clock),
+        policy,
+        ...visit,
+      });
+    }
+  });
+  const { api } = await service.signIn('owner');
+  return {
+    service,
+    visitors: api.visitors(SAMPLE_COMPANY_ID),
+    guests: api.guests(SAMPLE_COMPANY_ID),
+    statuses: () => visits.all().map(({ status }) => status),
+  };
+}
+
+test('the emergency stop shows out all but meeting guests, once, and keeps its reason', async () => {
+  const { service, visitors, guests, statuses } = await start({
+    inside: {},
+    waiting: { kind: 'event', status: 'requested' },
+    meeting: { kind: 'meeting' },
+    gone: { status: 'ended' },
+  });
+  const { version } = await visitors.settings();
+  expect(await visitors.emergency(true, ' Fire drill ')).toEqual({
+    disabled: true,
+    endedVisits: 2,
+  });
+  expect(await visitors.emergency(true, 'Again')).toEqual({ disabled: true, endedVisits: 0 });
+  expect(statuses()).toEqual(['revoked', 'revoked', 'active', 'ended']);
+  expect(auditPage(service, { action: 'visitors.' }).items).toMatchObject([
+    { reason: 'Fire drill' },
+  ]);
+  expect(await visitors.settings()).toMatchObject({
+    version,
+    emergencyDisabledAt: expect.any(String),
+  });
+
+  await service.store.transaction(() =>
+    visitsOf(service).update('waiting', { status: 'requested' }),
+  );
+  await expect(guests.decide('waiting', true)).rejects.toMatchObject({ code: 'VISITORS_PAUSED' });
+  await visitors.emergency(false, 'All clear');
+  expect(await guests.decide('waiting', true)).toMatchObject({ status: 'active' });
+});
+
+test('saving settings checks the version and never lifts the stop', async () => {
+  const { visitors } = await start({});
+  const { emergencyDisabledAt: _, ...seen } = await visitors.settings();
+  await visitors.emergency(true, 'Fire drill');
+  await visitors.saveSettings({ ...seen, officeVisitorsEnabled: false });
+  await expect(visitors.saveSettings(seen)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
+  expect((await visitors.overview()).enabled).toEqual({ emergency: true, officeVisitors: false });
+});
+
+test('a decision may be repeated, but not reversed', async () => {
+  const { guests } = await start({ ada: { status: 'requested' } });
+  await guests.decide('ada', false);
+  expect(await guests.decide('ada', false)).toMatchObject({ status: 'denied' });
+  await expect(guests.decide('ada', true)).rejects.toMatchObject({ code: 'INVALID_TRANSITION' });
+  expect(await guests.endVisit('ada')).toMatchObject({ status: 'denied' });
+});
+
+test("the overview counts by the company's calendar", async () => {
+  const { service, visitors } = await start({
+    waiting: { status: 'requested' },
+    early: {},
+    first: {},
+    inside: {},
+  });
+  // The month begins in Kiritimati at 10:00 UTC of the day before.
+  const local = new Date(service.clock.now() + 14 * 3_600_000);
+  const monthMs = Date.UTC(local.getUTCFullYear(), local.getUTCMonth()) - 14 * 3_600_000;
+  const at = (minutes: number) => new Date(monthMs + minutes * 60_000).toISOString();
+  await service.store.transaction(() => {
+    companiesIn(service).update(SAMPLE_COMPANY_ID, { timezone: 'Pacific/Kiritimati' });
+    const visits = visitsOf(service);
+    visits.update('early', {
+      status: 'ended',
+      purpose: 'vendor',
+      admittedAt: at(-1),
+      endedAt: at(500),
+    });
+    visits.update('first', {
+      status: 'ended',
+      purpose: 'sales',
+      admittedAt: at(0),
+      endedAt: at(40),
+    });
+    visits.update('inside', { purpose: 'sales', admittedAt: timestamp(service.clock) });
+  });
+  expect(await visitors.overview()).toMatchObject({
+    activeNow: 1,
+    waiting: 1,
+    month: 2,
+    averageMinutes: 40,
+    topPurposes: [{ purpose: 'sales', visits: 2 }],
+  });
+});
+
+const PROMOTION: PromotionRequest = {
+  role: 'employee',
+  departmentId: null,
+  workingSchedule: null,
+  seat: null,
+};
+
+test('an invited guest gets department, hours and seat on accepting', async () => {
+  const { service, guests } = await start({ Ada: {} });
+  const [departmentId = null] = activeDepartments(service).keys();
+  const hours = { start: '07:30', end: '13:05' };
+  const email = 'ada@guest.example';
+  const { link } = await guests.promote('Ada', {
+    ...PROMOTION,
+    email: 'Ada@guest.example',
+    departmentId,
+    workingSchedule: hours,
+    seat: { label: 'B4' },
+  });
+  expect(await guests.details('Ada')).toMatchObject({
+    status: 'ended',
+    promotion: { status: 'invited' },
+  });
+  await expect(guests.promote('Ada', { ...PROMOTION, email })).rejects.toMatchObject({
+    code: 'INVALID_TRANSITION',
+  });
+
+  await service.visitor().post('product/auth/accept-invitation', {
+    organizationId: SAMPLE_COMPANY_ID,
+    token: link?.split('invitation=')[1],
+    email,
+    password: TEST_PASSWORD,
+  });
+  const ada = staffOf(service).find(({ name }) => name === 'Ada');
+  expect(ada?.profile).toMatchObject({ departmentId, workLocation: 'B4' });
+  expect(ada && new WorkCalendar(service).scheduleOf(ada).rules.days[0]).toMatchObject(hours);
+  expect(await guests.details('Ada')).toMatchObject({ promotion: { status: 'completed' } });
+});
+
+test('a guest with an account joins at once', async () => {
+  const { service, guests } = await start({ Ada: {} });
+  await service.store.transaction(() => {
+    const { id } = createAccount(service, {
+      name: 'Ada',
+      email: 'ada@guest.example',
+      passwordHash: null,
+    });
+    visitsOf(service).update('Ada', { accountId: id });
+  });
+  expect(await guests.promote('Ada', PROMOTION)).toEqual({ mode: 'membership', link: null });
+  expect(staffOf(service).find(({ name }) => name === 'Ada')?.member.role).toBe('employee');
+});
+
+test.each([
+  { visit: {}, changes: { email: undefined }, code: 'VALIDATION_ERROR' },
+  { visit: {}, changes: { departmentId: sampleId('nowhere') }, code: 'VALIDATION_ERROR' },
+  {
+    visit: {},
+    changes: { workingSchedule: { start: '17:00', end: '09:00' } },
+    code: 'VALIDATION_ERROR',
+  },
+  { visit: { accountId: samplePerson('employee').accountId }, changes: {}, code: 'ALREADY_MEMBER' },
+])(
+  'promoting $visit with $changes gets $code, and the visit goes on',
+  async ({ visit, changes, code }) => {
+    const { guests, statuses } = await start({ Ada: visit });
+    await expect(
+      guests.promote('Ada', { ...PROMOTION, email: 'ada@guest.example', ...changes }),
+    ).rejects.toMatchObject({ code });
+    expect(statuses()).toEqual(['active']);
+  },
+);
