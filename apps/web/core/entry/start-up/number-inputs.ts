@@ -1,7 +1,7 @@
+import { toLatinDigits } from '#core/texts/digits.ts';
+
 const UNPINNED_NUMBER_INPUT = 'input[type="number"]:not([lang])';
 const DIGIT_INPUT_MODES = ['numeric', 'decimal', 'tel'];
-const ARABIC_INDIC_DIGITS = '٠١٢٣٤٥٦٧٨٩';
-const EXTENDED_ARABIC_INDIC_DIGITS = '۰۱۲۳۴۵۶۷۸۹';
 
 /** Browsers draw a number field in the digits of its language, so each is marked as English. */
 export function pinNumberInputLang(page: Document = document): void {
@@ -31,18 +31,11 @@ export function normalizeArabicDigits(page: Document = document): void {
   const normalize = ({ target: input }: Event) => {
     if (!(input instanceof HTMLInputElement)) return;
     if (!DIGIT_INPUT_MODES.includes(input.inputMode)) return;
-    const value = toLatinDigits(input.value);
+    const value = toLatinDigits(input.value).replaceAll('\u066b', '.');
     if (value === input.value) return;
     const caret = input.selectionStart;
     setValue.call(input, value);
     if (caret !== null) input.setSelectionRange(caret, caret);
   };
   page.addEventListener('input', normalize, { capture: true });
-}
-
-function toLatinDigits(text: string): string {
-  return text
-    .replace(/[٠-٩]/g, (digit) => String(ARABIC_INDIC_DIGITS.indexOf(digit)))
-    .replace(/[۰-۹]/g, (digit) => String(EXTENDED_ARABIC_INDIC_DIGITS.indexOf(digit)))
-    .replaceAll('\u066b', '.');
 }

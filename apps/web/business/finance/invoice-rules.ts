@@ -1,0 +1,51 @@
+import { daysBetween } from '#contracts/calendar-days.ts';
+import { FULL_RATE_BP, type Invoice, type InvoiceStatus } from '#contracts/finance/finance.ts';
+
+export const OPEN_INVOICE_STATUSES: readonly InvoiceStatus[] = [
+  'issued',
+  'sent',
+  'viewed',
+  'overdue',
+  'partially_paid',
+];
+
+type Balance = Partial<Pick<Invoice, 'total' | 'paid'>>;
+
+/** For the editor's preview and the service alike: the discount first, then tax, halves up. */
+export function invoiceTotals(subtotal: bigint, discount: bigint, taxRateBp: number) {
+  const net = subtotal - discount;
+  const fullRate = BigInt(FULL_RATE_BP);
+  const tax = (net * BigInt(taxRateBp) + fullRate / 2n) / fullRate;
+  return { tax, total: net + tax };
+}
+
+export function isInvoiceOpen({ status }: Pick<Invoice, 'status'>): boolean {
+  return OPEN_INVOICE_STATUSES.includes(status);
+}
+
+export function isInvoiceSendable(invoice: Pick<Invoice, 'status'>): boolean {
+  return invoice.status === 'draft' || isInvoiceOpen(invoice);
+}
+
+export function outstandingMinor({ total, paid }: Balance): bigint {
+  const rest = BigInt(total || 0) - BigInt(paid || 0);
+  return rest > 0n ? rest : 0n;
+}
+
+/** `today` is the company's day, never the device's. */
+export function isInvoiceOverdue(
+  invoice: Balance & Pick<Invoice, 'status' | 'due_on'>,
+  today: string,
+): boolean {
+  if (!isInvoiceOpen(invoice) || outstandingMinor(invoice) === 0n) return false;
+  return invoice.status === 'overdue' || dueDayOf(invoice) < today;
+}
+
+export function dueDayOf({ due_on }: Pick<Invoice, 'due_on'>): string {
+  return due_on.slice(0, 10);
+}
+
+export function daysLate(due: string, today: string): number {
+  const days = Math.round(daysBetween(due.slice(0, 10), today));
+  return days > 0 ? days : 0;
+}

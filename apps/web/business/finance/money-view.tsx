@@ -1,0 +1,63 @@
+import { Fragment } from 'react';
+import type { MinorAmount } from '#contracts/finance/finance.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { financeStatusKey, useFinanceText } from './finance-texts.ts';
+import { currencyExponent, type ExponentMap, formatMoney, type MoneyItem } from './money.ts';
+import './money-view.css';
+
+interface MoneyProps {
+  amount: MinorAmount | bigint | null | undefined;
+  currency: string;
+  exponents?: ExponentMap;
+  exponent?: number;
+}
+
+/** Left to right, so that signs and codes keep their order inside Arabic text. */
+export function Money({ amount, currency, exponents, exponent }: MoneyProps) {
+  const { language } = useFinanceText();
+  return (
+    <span className="fn-money" dir="ltr">
+      {formatMoney(amount, currency, language, exponent ?? currencyExponent(currency, exponents))}
+    </span>
+  );
+}
+
+interface MoneyListProps {
+  items: readonly MoneyItem[];
+  exponents?: ExponentMap;
+}
+
+export function MoneyList({ items, exponents }: MoneyListProps) {
+  if (items.length === 0) return '—';
+  return (
+    <span className="fn-money-list">
+      {items.map((item, index) => (
+        <Fragment key={item.currency}>
+          {index > 0 && <span aria-hidden="true"> · </span>}
+          <Money {...item} exponents={exponents} />
+        </Fragment>
+      ))}
+    </span>
+  );
+}
+
+const STATUS_TONES: [Tone, string[]][] = [
+  ['success', ['paid', 'recorded', 'approved', 'reimbursed']],
+  ['danger', ['overdue', 'failed', 'rejected']],
+  ['muted', ['void', 'cancelled', 'refunded', 'draft']],
+  ['warning', ['partially_paid', 'submitted']],
+];
+
+export function financeStatusTone(status: string): Tone {
+  return STATUS_TONES.find(([, statuses]) => statuses.includes(status))?.[0] ?? 'info';
+}
+
+export function FinanceStatusChip({ status }: { status: string }) {
+  const { f } = useFinanceText();
+  return (
+    <Chip dot tone={financeStatusTone(status)}>
+      {f(financeStatusKey(status))}
+    </Chip>
+  );
+}

@@ -1,0 +1,184 @@
+import type { CompanyRecord } from '#contracts/records/records.ts';
+
+/** A whole count of a currency's smallest unit, as text: it has no upper bound. */
+export type MinorAmount = string;
+
+export const MAX_INVOICE_LINES = 200;
+export const MAX_LINE_DESCRIPTION = 300;
+export const MAX_QUANTITY = 1_000_000;
+export const MAX_INVOICE_NUMBER = 60;
+export const MAX_INVOICE_NOTES = 2000;
+export const MAX_PAYMENT_REFERENCE = 180;
+/** A tax rate counts hundredths of a percent. */
+export const FULL_RATE_BP = 10_000;
+
+export const INVOICE_STATUSES = [
+  'draft',
+  'issued',
+  'sent',
+  'viewed',
+  'partially_paid',
+  'paid',
+  'overdue',
+  'void',
+  'cancelled',
+] as const;
+export const PAYMENT_STATUSES = ['recorded', 'failed', 'refunded'] as const;
+export const EXPENSE_STATUSES = ['submitted', 'approved', 'rejected', 'reimbursed'] as const;
+
+export type InvoiceStatus = (typeof INVOICE_STATUSES)[number];
+
+export interface Invoice extends CompanyRecord {
+  status: InvoiceStatus;
+  number: string;
+  customer_id: string;
+  deal_id: string | null;
+  currency: string;
+  subtotal: MinorAmount;
+  discount: MinorAmount;
+  tax_rate_bp: number;
+  tax_amount: MinorAmount;
+  total: MinorAmount;
+  paid: MinorAmount;
+  notes: string | null;
+  due_on: string;
+  /** An account id. */
+  created_by: string | null;
+  issued_at?: string;
+  sent_at?: string;
+  viewed_at?: string;
+  overdue_at?: string;
+  void_reason?: string;
+}
+
+export interface InvoiceLine {
+  description: string;
+  quantity: number;
+  unit_amount: MinorAmount;
+  amount: MinorAmount;
+}
+
+export interface Payment extends CompanyRecord {
+  status: (typeof PAYMENT_STATUSES)[number];
+  reference: string;
+  customer_id: string;
+  invoice_id: string | null;
+  amount: MinorAmount;
+  currency: string;
+}
+
+export interface Expense extends CompanyRecord {
+  status: (typeof EXPENSE_STATUSES)[number];
+  description: string;
+  amount: MinorAmount;
+  currency: string;
+  incurred_on: string;
+  /** An account id. */
+  submitted_by: string | null;
+}
+
+/** The fields of the company's bank details, each with its greatest length. */
+export const INSTRUCTION_LENGTHS = {
+  accountName: 140,
+  bankName: 140,
+  iban: 42,
+  accountNumber: 60,
+  swift: 11,
+  note: 500,
+} as const;
+export const IBAN_CHARACTERS = /^[A-Za-z0-9 ]*$/;
+export const SWIFT_CHARACTERS = /^[A-Za-z0-9]{0,11}$/;
+
+export type PaymentInstructions = { [Field in keyof typeof INSTRUCTION_LENGTHS]?: string };
+
+export interface InvoiceDetail {
+  invoice: Invoice;
+  items: InvoiceLine[];
+  paid: MinorAmount;
+  outstanding: MinorAmount;
+  exponent?: number;
+  /** Only for those who may read the company's finances. */
+  payments?: (Payment & { allocated: MinorAmount })[];
+  paymentInstructions: PaymentInstructions | null;
+  payable: boolean;
+  voidable: boolean;
+}
+
+export interface SentInvoice {
+  emailed: boolean;
+  to: string | null;
+  link: string;
+}
+
+export interface CompanyCurrency {
+  code: string;
+  minor_exponent: number;
+}
+
+export interface CurrencySettings {
+  currencies: CompanyCurrency[];
+  baseCurrency: string | null;
+  suggested: string;
+  common: string[];
+}
+
+export interface FinanceOverviewFacts {
+  /** The company's day. */
+  today: string;
+  timezone: string;
+  currencies: CompanyCurrency[];
+  /** There are more open invoices than are listed. */
+  truncated: boolean;
+  /** Null for those who may not see sales. */
+  openInvoices: Invoice[] | null;
+  /** Null for those who may not see finances. */
+  receivedThisMonth: { currency: string; value: MinorAmount }[] | null;
+  recentPayments: Payment[];
+}
+
+export interface AgingItem {
+  currency: string;
+  bucket: string;
+  amount: MinorAmount;
+}
+
+export const PERIOD_KINDS = ['month', 'quarter', 'year'] as const;
+export type PeriodKind = (typeof PERIOD_KINDS)[number];
+
+/** Each figure of the reports, with the right that it needs beside `analytics.read`. */
+export const METRIC_PERMISSIONS = {
+  'sales.invoiced': 'sales.read',
+  'sales.invoices': 'sales.read',
+  'sales.tax': 'sales.read',
+  'finance.received': 'finance.read',
+  'finance.expenses': 'finance.read',
+} as const;
+export type MetricKey = keyof typeof METRIC_PERMISSIONS;
+
+export interface Metric {
+  series: { value: string; currency?: string }[];
+}
+
+/** All that a customer's private link shows. */
+export interface PublicInvoiceView {
+  company: { name: string; logoUrl?: string };
+  invoice: {
+    number: string;
+    status: InvoiceStatus;
+    issuedAt?: string;
+    dueOn: string;
+    currency: string;
+    exponent: number;
+    subtotal: MinorAmount;
+    discount: MinorAmount;
+    taxAmount: MinorAmount;
+    taxRateBp: number;
+    total: MinorAmount;
+    paid: MinorAmount;
+    outstanding: MinorAmount;
+    notes?: string;
+  };
+  customer: { name: string; address?: string; taxNumber?: string };
+  items: InvoiceLine[];
+  paymentInstructions?: PaymentInstructions;
+}
