@@ -8,6 +8,7 @@ import { consentArea } from './consent/consent-area.ts';
 import { customersArea } from './customers/customers-area.ts';
 import { desktopArea } from './desktop/desktop-area.ts';
 import { filesArea } from './files/files-area.ts';
+import { financeArea } from './finance/finance-area.ts';
 import { googleArea } from './google/google-area.ts';
 import { guestsArea } from './guests/guests-area.ts';
 import { hrArea } from './hr/hr-area.ts';
@@ -46,6 +47,7 @@ export const AREAS: readonly Area[] = [
   privacyArea,
   hrArea,
   customersArea,
+  financeArea,
   workArea,
   filesArea,
   chatArea,

@@ -29,9 +29,13 @@ export function readableRecords(
   caller: MemberContext,
   kind: RecordKind,
   query: string,
+  { byOwnTexts = false } = {},
 ): CompanyRecord[] {
+  const related = (record: CompanyRecord) =>
+    (!byOwnTexts && kind.relatedTexts?.(record, caller)) || [];
   const matches = (record: CompanyRecord) =>
-    matchesQuery([record.name, ...(kind.searchTexts?.(record) ?? [])], query);
+    !query ||
+    matchesQuery([record.name, ...(kind.searchTexts?.(record) ?? []), ...related(record)], query);
   const records = kind
     .all(caller)
     .filter((record) => mayRead(caller, kind, record) && matches(record));
@@ -42,7 +46,7 @@ export function readableRecords(
 export function searchRecords(caller: MemberContext, query: string): RecordReference[] {
   const kinds = allKinds(caller).filter((kind) => kind.isSearched ?? true);
   const found = kinds.flatMap((kind) =>
-    readableRecords(caller, kind, query).map((record) => ({ kind, record })),
+    readableRecords(caller, kind, query, { byOwnTexts: true }).map((record) => ({ kind, record })),
   );
   return newestFirst(found, ({ record }) => record.updated_at)
     .filter(({ record }) => record.status !== 'archived')

@@ -15,6 +15,7 @@ const SAMPLE_CUSTOMERS = [
 
 export const customersArea: Area = {
   name: 'customers',
+  edition: 2,
   recordKinds: [customers],
 
   addSample(company) {
@@ -26,6 +27,8 @@ export const customersArea: Area = {
         status: 'active',
         email: `hello@${key}.example`,
         phone: `+971 4 555 01${index}0`,
+        address: `${12 + 7 * index} Harbour Road, Dubai`,
+        tax_number: kind === 'business' ? `10023456${index}700003` : null,
       });
     }
   },

@@ -2,12 +2,15 @@ import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
 import type { CompanyRecord } from '#contracts/records/records.ts';
 import { EmailAddress } from '#service/directory/accounts.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 
 export interface Customer extends CompanyRecord {
   kind: 'business' | 'individual';
   email: string | null;
   phone: string | null;
+  address?: string | null;
+  tax_number?: string | null;
 }
 
 const NewCustomer = z.object({
@@ -28,3 +31,8 @@ export const customers = defineRecordKind<Customer>({
   },
   searchTexts: ({ email, phone }) => [email, phone],
 });
+
+/** Where an invoice goes when its sender names no address. */
+export function billingEmailOf(company: CompanyContext, customerId: string): string | null {
+  return customers.find(company, customerId)?.email ?? null;
+}

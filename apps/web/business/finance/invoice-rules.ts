@@ -47,5 +47,5 @@ export function dueDayOf({ due_on }: Pick<Invoice, 'due_on'>): string {
 
 export function daysLate(due: string, today: string): number {
   const days = Math.round(daysBetween(due.slice(0, 10), today));
-  return days > 0 ? days : 0;
+  return Number.isNaN(days) ? 0 : Math.max(days, 0);
 }

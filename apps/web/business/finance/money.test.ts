@@ -7,7 +7,7 @@ import {
   sumByCurrency,
 } from './money.ts';
 
-test.each([
+test.each<readonly [string, number, string | null]>([
   ['12.5', 2, '1250'],
   ['.5', 2, '50'],
   ['5.', 2, '500'],

@@ -6,7 +6,14 @@ import { useText } from '#core/texts/dictionary.ts';
 import '#core/kit/overlay/fields.css';
 import './copy-link-box.css';
 
-export function CopyLinkBox({ link, note }: { link: string; note?: ReactNode }) {
+interface CopyLinkBoxProps {
+  link: string;
+  note?: ReactNode;
+  /** "Copied" unless given. */
+  copiedLabel?: string;
+}
+
+export function CopyLinkBox({ link, note, copiedLabel }: CopyLinkBoxProps) {
   const { t } = useText();
   // The link, not a flag: a new link in the same box has not been copied yet.
   const [copiedLink, setCopiedLink] = useState<string | null>(null);
@@ -24,7 +31,7 @@ export function CopyLinkBox({ link, note }: { link: string; note?: ReactNode }) 
         onFocus={(event) => event.target.select()}
       />
       <SecondaryButton icon={isCopied ? <Check /> : <Copy />} onClick={copy}>
-        {t(isCopied ? 'copied' : 'copyLink')}
+        {isCopied ? (copiedLabel ?? t('copied')) : t('copyLink')}
       </SecondaryButton>
     </div>
   );

@@ -44,11 +44,7 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
       );
     }
     case 'notPermitted':
-      return (
-        <div data-state="not-permitted">
-          <EmptyState icon={<Lock />} title={t('notPermitted')} lead={t('notPermittedLead')} />
-        </div>
-      );
+      return <NotPermitted />;
     case 'error':
       return (
         <div
@@ -65,6 +61,15 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
     default:
       return <LoadingLine />;
   }
+}
+
+export function NotPermitted() {
+  const { t } = useText();
+  return (
+    <div data-state="not-permitted">
+      <EmptyState icon={<Lock />} title={t('notPermitted')} lead={t('notPermittedLead')} />
+    </div>
+  );
 }
 
 export function LoadingLine() {

@@ -16,6 +16,8 @@ export type PagedArea = Exclude<AreaKey, 'admin'>;
  */
 const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   people: lazyPage(() => import('#people/people-page.tsx'), 'People'),
+  finance: lazyPage(() => import('#business/finance/finance-page.tsx'), 'Finance'),
+  reports: lazyPage(() => import('#business/finance/reports/reports-page.tsx'), 'Reports'),
   home: lazyPage(() => import('#home/home-page.tsx'), 'Home'),
   work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),
   meetings: lazyPage(() => import('#communications/meetings/meetings-area.tsx'), 'Meetings'),

@@ -37,6 +37,11 @@ const GuestMeetingPage = lazyPage(
   'GuestMeetingPage',
 );
 
+const PublicInvoice = lazyPage(
+  () => import('#business/finance/public/public-invoice-page.tsx'),
+  'PublicInvoice',
+);
+
 const DesktopContinue = lazyPage(
   () => import('#core/desktop/desktop-continue-page.tsx'),
   'DesktopContinue',
@@ -79,7 +84,7 @@ export function ProductRoutes() {
       <Route path="/start/world" element={<DemoWorld />} />
       <Route path="/claim" element={<ClaimWorkspacePage />} />
       <Route path="/sign" element={<NotBuiltYet />} />
-      <Route path="/invoice" element={<NotBuiltYet />} />
+      <Route path="/invoice" element={<PublicInvoice />} />
       <Route path="/sign/verify/:verificationId" element={<NotBuiltYet />} />
       <Route path="/sign/p/:slug" element={<NotBuiltYet />} />
       <Route

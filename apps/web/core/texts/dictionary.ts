@@ -1,3 +1,4 @@
+import { FINANCE_WORDS } from '#business/finance/finance-words.ts';
 import { COMMS_LABEL_WORDS } from '#communications/notices/label-words.ts';
 import { COMMS_NOTICE_WORDS } from '#communications/notices/notice-words.ts';
 import { DASHBOARD_WORDS } from '#core/dashboard/dashboard-words.ts';
@@ -28,6 +29,7 @@ const { words } = gatherWords(COMMON_WORDS)
   .and(NOTIFICATION_WORDS)
   .and(WORK_WORDS)
   .and(TASK_WORDS)
+  .and(FINANCE_WORDS)
   .and(HUD_WORDS)
   .and(PEOPLE_WORDS)
   .and(DESKTOP_WORDS);

@@ -74,6 +74,8 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
 export interface ReasonDialogProps extends Omit<ConfirmDialogProps, 'onConfirm'> {
   /** The field's label: "Reason" unless given. */
   label?: string;
+  /** Below the field: the least length, unless given. */
+  hint?: string;
   /** 0 makes the reason optional. */
   minLength?: number;
   maxLength?: number;
@@ -83,6 +85,7 @@ export interface ReasonDialogProps extends Omit<ConfirmDialogProps, 'onConfirm'>
 
 export function ReasonDialog({
   label,
+  hint,
   minLength = 3,
   maxLength = 500,
   disabled,
@@ -102,7 +105,7 @@ export function ReasonDialog({
       {children}
       <Field
         label={label ?? t('reason')}
-        hint={minLength > 1 && t('atLeast', { count: minLength })}
+        hint={hint ?? (minLength > 1 && t('atLeast', { count: minLength }))}
       >
         <TextArea value={typed} onChange={setTyped} maxLength={maxLength} data-autofocus />
       </Field>

@@ -1,0 +1,54 @@
+import { type MoneyItem, sumByCurrency } from '#business/finance/money.ts';
+import type { Invoice, Metric, MetricKey } from '#contracts/finance/finance.ts';
+import { dayIn } from '#service/areas/finance/company-day.ts';
+import { expenses, invoices, payments } from '#service/areas/finance/finance-records.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+
+/** Both days are included, and are days of that time zone. */
+interface Period {
+  from: string;
+  to: string;
+  timezone: string;
+}
+
+type Measure = (company: CompanyContext, period: Period) => Metric['series'];
+
+export const METRICS: Record<MetricKey, Measure> = {
+  'sales.invoiced': (company, period) =>
+    seriesOf(issuedIn(company, period).map((each) => ({ ...each, amount: each.total }))),
+  'sales.invoices': (company, period) => [{ value: String(issuedIn(company, period).length) }],
+  'sales.tax': (company, period) =>
+    seriesOf(issuedIn(company, period).map((each) => ({ ...each, amount: each.tax_amount }))),
+  'finance.received': receivedIn,
+  'finance.expenses': (company, period) =>
+    seriesOf(
+      expenses
+        .all(company)
+        .filter(({ status }) => status === 'approved' || status === 'reimbursed')
+        .filter(({ incurred_on }) => includes(period, incurred_on)),
+    ),
+};
+
+export function receivedIn(company: CompanyContext, period: Period) {
+  return seriesOf(
+    payments
+      .all(company)
+      .filter(({ status }) => status === 'recorded')
+      .filter(({ created_at }) => includes(period, dayIn(period.timezone, created_at))),
+  );
+}
+
+function issuedIn(company: CompanyContext, period: Period): Invoice[] {
+  return invoices
+    .all(company)
+    .filter(({ status }) => status !== 'void')
+    .filter(({ issued_at }) => issued_at && includes(period, dayIn(period.timezone, issued_at)));
+}
+
+function includes({ from, to }: Period, day: string): boolean {
+  return from <= day && day <= to;
+}
+
+function seriesOf(items: readonly MoneyItem[]) {
+  return sumByCurrency(items).map(({ currency, amount }) => ({ currency, value: amount }));
+}

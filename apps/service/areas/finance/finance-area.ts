@@ -1,0 +1,27 @@
+import { companiesIn } from '#service/directory/companies.ts';
+import type { Area } from '#service/frame/area.ts';
+import { addCurrency, currencies } from './currencies.ts';
+import { expenseApprovals } from './expense-approvals.ts';
+import { figureRoutes } from './figures/figure-routes.ts';
+import { expenses, invoices, payments } from './finance-records.ts';
+import { fallingOverdue } from './invoices/falling-overdue.ts';
+import { invoiceRoutes, publicInvoiceRoutes } from './invoices/invoice-routes.ts';
+import { addSampleFinance } from './sample/sample-finance.ts';
+import { settingRoutes } from './settings/setting-routes.ts';
+
+export const financeArea: Area = {
+  name: 'finance',
+  recordKinds: [invoices, payments, expenses, currencies],
+  approvals: [expenseApprovals],
+  jobs: [fallingOverdue],
+  mount({ company, api }) {
+    company.route('/', invoiceRoutes());
+    company.route('/', settingRoutes());
+    company.route('/', figureRoutes());
+    api.route('/', publicInvoiceRoutes());
+  },
+  setUpCompany(company) {
+    addCurrency(company, companiesIn(company).get(company.organizationId).baseCurrency);
+  },
+  addSample: addSampleFinance,
+};

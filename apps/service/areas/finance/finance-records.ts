@@ -1,0 +1,45 @@
+import type { Expense, Invoice, InvoiceLine, Payment } from '#contracts/finance/finance.ts';
+import { customers } from '#service/areas/customers/customers.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
+import { defineRecordKind } from '#service/records/record-kind.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export const invoices = defineRecordKind<Invoice>({
+  collection: 'invoices',
+  noun: 'invoice',
+  toRead: 'sales.read',
+  relatedTexts: customerName,
+  links: ({ customer_id, deal_id }) => [
+    { collection: 'customers', id: customer_id },
+    { collection: 'deals', id: deal_id },
+  ],
+});
+
+/** Apart from the invoice's record, which lists read whole. */
+export const invoiceLinesOf = companyCollection<{ id: string; items: InvoiceLine[] }>(
+  'invoice-lines',
+);
+
+export const payments = defineRecordKind<Payment>({
+  collection: 'payments',
+  noun: 'payment',
+  toRead: 'finance.read',
+  isSearched: false,
+  relatedTexts: customerName,
+  links: ({ customer_id, invoice_id }) => [
+    { collection: 'customers', id: customer_id },
+    { collection: 'invoices', id: invoice_id },
+  ],
+});
+
+export const expenses = defineRecordKind<Expense>({
+  collection: 'expenses',
+  noun: 'expense',
+  toRead: 'finance.read',
+});
+
+function customerName({ customer_id }: { customer_id: string }, caller: MemberContext): string[] {
+  const customer = may(caller, 'crm.read') ? customers.find(caller, customer_id) : undefined;
+  return customer ? [customer.name] : [];
+}

@@ -1,0 +1,170 @@
+import { expect, test } from 'vitest';
+import { addDays } from '#contracts/calendar-days.ts';
+import type { Invoice, MetricKey, PublicInvoiceView } from '#contracts/finance/finance.ts';
+import type { FinanceCalls, NewInvoice } from '#contracts/finance/finance-calls.ts';
+import { zonedLocalToIso } from '#contracts/time-zones.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import type { SampleKey } from '#service/sample/people.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
+import { invoices } from './finance-records.ts';
+import { draftInvoice } from './invoices/drafting.ts';
+import { issue } from './invoices/invoice-life.ts';
+
+const line = (unitAmount: string, quantity = 1) => ({ description: 'Work', quantity, unitAmount });
+const DRAFT: NewInvoice = {
+  customerId: sampleId('customer saffron'),
+  currency: 'USD',
+  dueOn: '2099-01-01',
+  items: [line('1000')],
+};
+
+async function start(as: SampleKey = 'owner') {
+  const service = await startTestService();
+  const member = await service.signIn(as);
+  const call = member.calls<FinanceCalls>();
+  return {
+    service,
+    member,
+    call,
+    draft: (changes?: Partial<NewInvoice>) =>
+      call('POST company/invoices')({ ...DRAFT, ...changes }),
+    pay: (invoiceId: string, amount: string, currency = 'USD') =>
+      call('POST company/payments')({ invoiceId, amount, currency, reference: 'TT-1' }),
+    detail: call('GET company/invoices/:id/detail'),
+    visit: (link: string) =>
+      member.get<PublicInvoiceView>(`product/invoices/public/${link.split('#token=')[1]}`),
+  };
+}
+
+const expectRefusal = (attempt: Promise<unknown>, code: string) =>
+  expect(attempt).rejects.toMatchObject({ code });
+
+test('totals take the discount first, round tax half up and stay exact', async () => {
+  const { draft } = await start();
+  const cases: [Partial<NewInvoice>, tax: string, total: string][] = [
+    [{ discount: '100', taxRateBp: 750 }, '68', '968'],
+    [{ items: [line('9')], taxRateBp: 500 }, '0', '9'],
+    [{ discount: '1000', taxRateBp: 750 }, '0', '0'],
+    [
+      { currency: 'KWD', items: [line('9007199254740993', 10), line('1')], taxRateBp: 500 },
+      '4503599627370497',
+      '94575592174780428',
+    ],
+  ];
+  for (const [changes, tax_amount, total] of cases) {
+    expect(await draft(changes)).toMatchObject({ tax_amount, total });
+  }
+});
+
+test('numbers follow the highest one, and unsound drafts are refused', async () => {
+  const { draft } = await start('sales');
+  await draft({ number: 'INV-0100' });
+  expect((await draft()).number).toBe('INV-0101');
+  await expectRefusal(draft({ number: 'inv-0100' }), 'ALREADY_EXISTS');
+  await expectRefusal(draft({ discount: '1001' }), 'DISCOUNT_TOO_LARGE');
+  await expectRefusal(draft({ currency: 'JPY' }), 'CURRENCY_NOT_CONFIGURED');
+  await expectRefusal(draft({ customerId: 'gone' }), 'NOT_FOUND');
+  await expectRefusal(draft({ items: [line('-5')] }), 'VALIDATION_ERROR');
+});
+
+test('an invoice is sent, viewed and paid in parts, and only its newest link opens it', async () => {
+  const { service, call, draft, pay, detail, visit } = await start();
+  const { id } = await draft();
+  const send = call('POST company/invoices/:id/send');
+  const close = call('POST company/invoices/:id/void');
+  const seen = async () => ({ version: (await detail(id)).invoice.version });
+  await expectRefusal(pay(id, '1'), 'INVOICE_NOT_PAYABLE');
+
+  const first = await send(id, await seen());
+  expect(outboxIn(service)[0]).toMatchObject({ to: 'hello@saffron.example', link: first.link });
+  await expectRefusal(send(id, { version: 1 }), 'VERSION_CONFLICT');
+  expect((await visit(first.link)).invoice).toMatchObject({ status: 'viewed', total: '1000' });
+
+  await expectRefusal(pay(id, '1001'), 'OVERPAYMENT');
+  await expectRefusal(pay(id, '1', 'AED'), 'CURRENCY_MISMATCH');
+  await pay(id, '400');
+  await expectRefusal(close(id, { ...(await seen()), reason: 'Oops' }), 'INVOICE_HAS_PAYMENTS');
+  const second = await send(id, { ...(await seen()), to: 'books@saffron.example' });
+  await expectRefusal(visit(first.link), 'NOT_FOUND');
+  expect((await visit(second.link)).invoice.status).toBe('partially_paid');
+
+  await pay(id, '600');
+  expect(await detail(id)).toMatchObject({ invoice: { status: 'paid' }, payable: false });
+  await expectRefusal(send(id, await seen()), 'INVOICE_NOT_SENDABLE');
+});
+
+test('a void invoice asks its customer for nothing, and one over nothing is paid at once', async () => {
+  const { call, draft, visit } = await start();
+  const { id } = await draft();
+  const { link } = await call('POST company/invoices/:id/send')(id, { version: 1 });
+  await call('POST company/invoices/:id/void')(id, { version: 3, reason: 'Wrong customer' });
+  expect((await visit(link)).invoice).toMatchObject({ status: 'void', outstanding: '0' });
+
+  const free = await draft({ discount: '1000' });
+  expect((await call('POST company/invoices/:id/issue')(free.id, free)).status).toBe('paid');
+});
+
+test('it falls overdue when the company’s day ends, and its author is told', async () => {
+  const { service, member, call, draft, detail } = await start();
+  const { today, timezone } = await call('GET company/finance/overview')();
+  const { id, number } = await draft({ dueOn: today });
+  await call('POST company/invoices/:id/issue')(id, { version: 1 });
+  const midnight = Date.parse(zonedLocalToIso(`${addDays(today, 1)}T00:00`, timezone) ?? '');
+
+  await service.clock.advance(midnight - service.clock.now() - 1);
+  expect((await detail(id)).invoice.status).toBe('issued');
+  await service.clock.advance(1);
+  expect((await detail(id)).invoice.status).toBe('overdue');
+  const { items } = await member.get<{ items: object[] }>(`${COMPANY}/notifications`);
+  expect(items).toContainEqual(expect.objectContaining({ kind: 'invoice_overdue', title: number }));
+});
+
+test('figures and ageing agree with the invoices, currency by currency', async () => {
+  const { call, draft, pay } = await start();
+  await call('PUT company/finance/currencies')({ add: ['JPY'] });
+  const { today } = await call('GET company/finance/overview')();
+  const issued: Invoice[] = [];
+  for (const late of [0, 1, 30, 31, 90, 91, 200]) {
+    const { id } = await draft({ currency: 'JPY', dueOn: addDays(today, -late) });
+    issued.push(await call('POST company/invoices/:id/issue')(id, { version: 1 }));
+  }
+  await draft({ currency: 'JPY' });
+  await pay(issued[0]?.id ?? '', '250', 'JPY');
+  await call('POST company/invoices/:id/void')(issued[6]?.id ?? '', { version: 2, reason: 'Gone' });
+
+  const yen = <Item extends { currency?: string }>(items: Item[]) =>
+    items.filter(({ currency }) => currency === 'JPY');
+  const { items } = await call('GET company/reports/receivables')({ asOf: today });
+  expect(yen(items).map(({ bucket, amount }) => `${bucket} ${amount}`)).toEqual([
+    'current 750',
+    '1-30 2000',
+    '31-60 1000',
+    '61-90 1000',
+    '90+ 1000',
+  ]);
+  const metric = async (key: MetricKey, day = today) => {
+    const period = { kind: 'month', from: day, to: day } as const;
+    return yen((await call('GET company/metrics/:key')(key, period)).series)[0]?.value;
+  };
+  expect(await metric('sales.invoiced')).toBe('6000');
+  expect(await metric('finance.received')).toBe('250');
+  expect(await metric('sales.invoiced', addDays(today, -1))).toBeUndefined();
+});
+
+test('sales sees no payments, and at most 500 open invoices', async () => {
+  const { service, call, detail } = await start('sales');
+  expect(await detail(sampleId('invoice marina design'))).not.toHaveProperty('payments');
+  const period = { kind: 'year', from: '2020-01-01', to: '2099-01-01' } as const;
+  await expectRefusal(call('GET company/metrics/:key')('finance.received', period), 'FORBIDDEN');
+
+  await service.store.transaction(() => {
+    const model = draftInvoice(service, DRAFT);
+    for (let count = 0; count < 500; count++) {
+      issue(service, invoices.create(service, { ...model, id: `copy ${count}` }));
+    }
+  });
+  const facts = await call('GET company/finance/overview')();
+  expect(facts).toMatchObject({ truncated: true, receivedThisMonth: null, recentPayments: [] });
+  expect(facts.openInvoices).toHaveLength(500);
+});

@@ -1,0 +1,32 @@
+import { isInvoiceOpen } from '#business/finance/invoice-rules.ts';
+import { addDays } from '#contracts/calendar-days.ts';
+import type { Invoice } from '#contracts/finance/finance.ts';
+import { zonedLocalToIso } from '#contracts/time-zones.ts';
+import { companyDay } from '#service/areas/finance/company-day.ts';
+import { invoices } from '#service/areas/finance/finance-records.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { findMember, permissionsOf } from '#service/directory/members.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { markOverdue } from './invoice-life.ts';
+
+export const fallingOverdue = defineJob({
+  name: 'finance/overdue',
+  run(company, { id }: { id: string }) {
+    const invoice = invoices.find(company, id);
+    if (invoice && isInvoiceOpen(invoice)) tellAuthor(company, markOverdue(company, invoice));
+  },
+});
+
+/** For an invoice that was just issued: it falls overdue when its due day ends for the company. */
+export function watchDueDay(company: CompanyContext, { id, due_on }: Invoice): void {
+  const at = zonedLocalToIso(`${addDays(due_on, 1)}T00:00`, companyDay(company).timezone);
+  if (at) fallingOverdue.schedule(company, { id }, { at, key: id });
+}
+
+function tellAuthor(company: CompanyContext, { id, number, created_by }: Invoice): void {
+  const author = created_by && findMember(company, created_by);
+  if (!author || !permissionsOf(company, author).includes('sales.read')) return;
+  const link = `finance?tab=invoices&invoice=${id}`;
+  notify(company, [author.accountId], { kind: 'invoice_overdue', title: number, link });
+}

@@ -1,0 +1,71 @@
+import { isInvoiceOpen, outstandingMinor } from '#business/finance/invoice-rules.ts';
+import type { Invoice, Payment } from '#contracts/finance/finance.ts';
+import type { NewPayment } from '#contracts/finance/finance-calls.ts';
+import { invoices, payments } from '#service/areas/finance/finance-records.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { ActorContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+
+// The steps from draft to paid. None of them checks a right.
+
+export function issue(actor: ActorContext, invoice: Invoice): Invoice {
+  if (invoice.status !== 'draft') throw conflict('INVALID_TRANSITION', 'Only a draft is issued.');
+  // No payment could ever close an invoice that is discounted to nothing.
+  const status = invoice.total === '0' ? 'paid' : 'issued';
+  return invoices.change(actor, invoice, 'issued', { status, issued_at: timestamp(actor.clock) });
+}
+
+export function markSent(actor: ActorContext, invoice: Invoice): Invoice {
+  const status = invoice.status === 'issued' ? 'sent' : invoice.status;
+  return invoices.change(actor, invoice, 'sent', { status, sent_at: timestamp(actor.clock) });
+}
+
+export function markViewed(actor: ActorContext, invoice: Invoice): Invoice {
+  if (invoice.viewed_at) return invoice;
+  const status = invoice.status === 'sent' ? 'viewed' : invoice.status;
+  return invoices.change(actor, invoice, 'viewed', { status, viewed_at: timestamp(actor.clock) });
+}
+
+/** A partly paid invoice keeps saying so; its due day tells the rest. */
+export function markOverdue(actor: ActorContext, invoice: Invoice): Invoice {
+  const status = invoice.status === 'partially_paid' ? invoice.status : 'overdue';
+  return invoices.change(actor, invoice, 'overdue', { status, overdue_at: timestamp(actor.clock) });
+}
+
+export function pay(
+  actor: ActorContext,
+  invoice: Invoice,
+  { amount, currency, reference }: Omit<NewPayment, 'invoiceId'>,
+): Payment {
+  if (!isInvoiceOpen(invoice)) throw conflict('INVOICE_NOT_PAYABLE', 'The invoice is not open.');
+  if (currency !== invoice.currency) {
+    throw conflict('CURRENCY_MISMATCH', 'The invoice is in another currency.');
+  }
+  const rest = outstandingMinor(invoice) - BigInt(amount);
+  if (rest < 0n) throw conflict('OVERPAYMENT', 'This is more than the invoice still owes.');
+
+  const status = rest === 0n ? 'paid' : 'partially_paid';
+  const paid = String(BigInt(invoice.paid) + BigInt(amount));
+  invoices.change(actor, invoice, status, { status, paid });
+  return payments.create(actor, {
+    name: reference,
+    status: 'recorded',
+    reference,
+    amount,
+    currency,
+    customer_id: invoice.customer_id,
+    invoice_id: invoice.id,
+  });
+}
+
+export function isVoidable(invoice: Invoice): boolean {
+  return invoice.paid === '0' && (invoice.status === 'draft' || isInvoiceOpen(invoice));
+}
+
+export function voidInvoice(actor: ActorContext, invoice: Invoice, reason: string): Invoice {
+  if (invoice.paid !== '0') throw conflict('INVOICE_HAS_PAYMENTS', 'The invoice has payments.');
+  if (!isVoidable(invoice)) throw conflict('INVOICE_NOT_VOIDABLE', 'The invoice is closed.');
+  const isDraft = invoice.status === 'draft';
+  const changes = { status: isDraft ? 'cancelled' : 'void', void_reason: reason } as const;
+  return invoices.change(actor, invoice, isDraft ? 'cancelled' : 'voided', changes);
+}

@@ -1,0 +1,81 @@
+import { Hono } from 'hono';
+import type { Invoice } from '#contracts/finance/finance.ts';
+import { FINANCE_CALLS, type NewInvoice } from '#contracts/finance/finance-calls.ts';
+import { customers } from '#service/areas/customers/customers.ts';
+import { invoices } from '#service/areas/finance/finance-records.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict, notFound } from '#service/frame/refusals.ts';
+import { forAnybody, type PublicEnv, requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { findKind, openRecord } from '#service/records/readable-records.ts';
+import { draftInvoice } from './drafting.ts';
+import { watchDueDay } from './falling-overdue.ts';
+import { issue, markViewed, pay, voidInvoice } from './invoice-life.ts';
+import { invoiceDetail, publicView } from './invoice-views.ts';
+import { invoiceLinks, send } from './sending.ts';
+
+export function invoiceRoutes() {
+  const routes = new Hono<ServiceEnv>();
+  const serve = serving(routes, FINANCE_CALLS);
+
+  serve('POST company/invoices', requires('sales.create'), (c, { input }) => {
+    checkParties(c.var, input);
+    return draftInvoice(c.var, input);
+  });
+
+  serve('GET company/invoices/:id/detail', requires('sales.read'), (c, { id }) =>
+    invoiceDetail(c.var, openRecord(c.var, invoices, id)),
+  );
+
+  serve('POST company/invoices/:id/issue', requires('sales.approve'), (c, { id, input }) => {
+    const issued = issue(c.var, asSeen(c.var, id, input.version));
+    watchDueDay(c.var, issued);
+    return issued;
+  });
+
+  serve('POST company/invoices/:id/send', requires('sales.approve'), (c, { id, input }) =>
+    send(c.var, asSeen(c.var, id, input.version), input.to),
+  );
+
+  serve('POST company/invoices/:id/void', requires('sales.approve'), (c, { id, input }) => {
+    const closed = voidInvoice(c.var, asSeen(c.var, id, input.version), input.reason);
+    logAudit(c.var, `invoice.${closed.status}`, `invoice:${id}`, input.reason);
+    return closed;
+  });
+
+  serve('POST company/payments', requires('finance.create'), (c, { input }) =>
+    pay(c.var, openRecord(c.var, invoices, input.invoiceId), input),
+  );
+
+  return routes;
+}
+
+export function publicInvoiceRoutes() {
+  const routes = new Hono<PublicEnv>();
+
+  routes.get('/product/invoices/public/:token', forAnybody, (c) => {
+    const grant = invoiceLinks.peek(c.var, c.req.param('token'));
+    if (!grant) throw notFound();
+    const company = { ...c.var, organizationId: grant.organizationId };
+    const invoice = invoices.find(company, grant.invoiceId);
+    if (!invoice) throw notFound();
+    return c.json(publicView(company, markViewed(company, invoice)));
+  });
+
+  return routes;
+}
+
+/** With the version that the caller saw, so that its first change refuses a stale one. */
+function asSeen(caller: MemberContext, id: string, version: number): Invoice {
+  return { ...openRecord(caller, invoices, id), version };
+}
+
+function checkParties(caller: MemberContext, { customerId, dealId }: NewInvoice): void {
+  openRecord(caller, customers, customerId);
+  if (!dealId) return;
+  const deal = openRecord(caller, findKind(caller, 'deals'), dealId);
+  if (!('customer_id' in deal) || deal.customer_id !== customerId) {
+    throw conflict('DEAL_CUSTOMER_MISMATCH', 'The deal belongs to another customer.');
+  }
+}

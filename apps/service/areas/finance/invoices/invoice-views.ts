@@ -1,0 +1,67 @@
+import {
+  isInvoiceOpen,
+  isInvoiceSendable,
+  outstandingMinor,
+} from '#business/finance/invoice-rules.ts';
+import type { Invoice, InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
+import { customers } from '#service/areas/customers/customers.ts';
+import { exponentOf } from '#service/areas/finance/currencies.ts';
+import { invoiceLinesOf, payments } from '#service/areas/finance/finance-records.ts';
+import { paymentInstructionsOf } from '#service/areas/finance/settings/payment-instructions.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
+import { isVoidable } from './invoice-life.ts';
+
+/** A void or cancelled invoice asks for nothing. */
+export function amountDue(invoice: Invoice): string {
+  return isInvoiceSendable(invoice) ? String(outstandingMinor(invoice)) : '0';
+}
+
+export function invoiceDetail(caller: MemberContext, invoice: Invoice): InvoiceDetail {
+  return {
+    invoice,
+    items: invoiceLinesOf(caller).get(invoice.id).items,
+    paid: invoice.paid,
+    outstanding: amountDue(invoice),
+    exponent: exponentOf(caller, invoice.currency),
+    ...(may(caller, 'finance.read') && { payments: paymentsOn(caller, invoice) }),
+    paymentInstructions: paymentInstructionsOf(caller),
+    payable: isInvoiceOpen(invoice),
+    voidable: isVoidable(invoice),
+  };
+}
+
+function paymentsOn(company: CompanyContext, { id }: Invoice) {
+  return payments
+    .all(company)
+    .filter(({ invoice_id }) => invoice_id === id)
+    .map((payment) => ({ ...payment, allocated: payment.amount }));
+}
+
+/** Field by field: whatever else the records hold stays inside the company. */
+export function publicView(company: CompanyContext, invoice: Invoice): PublicInvoiceView {
+  const { name, logoUrl } = companiesIn(company).get(company.organizationId);
+  const customer = customers.find(company, invoice.customer_id);
+  const { number, status, currency, subtotal, discount, total, paid } = invoice;
+  return {
+    company: { name, logoUrl },
+    invoice: {
+      ...{ number, status, currency, subtotal, discount, total, paid },
+      issuedAt: invoice.issued_at,
+      dueOn: invoice.due_on,
+      exponent: exponentOf(company, currency),
+      taxAmount: invoice.tax_amount,
+      taxRateBp: invoice.tax_rate_bp,
+      outstanding: amountDue(invoice),
+      notes: invoice.notes ?? undefined,
+    },
+    customer: {
+      name: customer?.name ?? '—',
+      address: customer?.address ?? undefined,
+      taxNumber: customer?.tax_number ?? undefined,
+    },
+    items: invoiceLinesOf(company).get(invoice.id).items,
+    paymentInstructions: paymentInstructionsOf(company) ?? undefined,
+  };
+}

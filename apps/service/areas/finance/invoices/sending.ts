@@ -1,0 +1,54 @@
+import { isInvoiceSendable } from '#business/finance/invoice-rules.ts';
+import { formatMoney } from '#business/finance/money.ts';
+import type { Invoice, SentInvoice } from '#contracts/finance/finance.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { billingEmailOf } from '#service/areas/customers/customers.ts';
+import { exponentOf } from '#service/areas/finance/currencies.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { defineTokens } from '#service/frame/tokens.ts';
+import { watchDueDay } from './falling-overdue.ts';
+import { issue, markSent } from './invoice-life.ts';
+import { amountDue } from './invoice-views.ts';
+
+/** Customers come back to an invoice for as long as they must keep their books. */
+export const invoiceLinks = defineTokens<{ organizationId: string; invoiceId: string }>('invoice', {
+  lifetimeMs: 10 * 366 * DAY_MS,
+});
+
+const MAIL = defineTexts({
+  subject: ['Invoice {number} from {company}', 'الفاتورة {number} من {company}'],
+  text: [
+    '{amount} is due by {date}. Open the link to view and print the invoice.',
+    'المبلغ المستحق {amount} حتى {date}. افتح الرابط لعرض الفاتورة وطباعتها.',
+  ],
+});
+
+/** Each sending makes a new link, and ends the one before. */
+export function send(caller: MemberContext, seen: Invoice, address?: string): SentInvoice {
+  if (!isInvoiceSendable(seen)) throw conflict('INVOICE_NOT_SENDABLE', 'The invoice is closed.');
+  const isDraft = seen.status === 'draft';
+  const invoice = markSent(caller, isDraft ? issue(caller, seen) : seen);
+  if (isDraft) watchDueDay(caller, invoice);
+
+  const grant = { organizationId: caller.organizationId, invoiceId: invoice.id };
+  invoiceLinks.revokeWhere(caller, ({ invoiceId }) => invoiceId === invoice.id);
+  // In the fragment, which no browser sends to a server or passes on as referrer.
+  const link = `${caller.origin}/invoice#token=${invoiceLinks.issue(caller, grant)}`;
+  const to = address ?? billingEmailOf(caller, invoice.customer_id);
+  if (to) sendOut(caller, { channel: 'mail', to, link, ...mailWords(caller, invoice) });
+  return { emailed: to !== null, to, link };
+}
+
+function mailWords(caller: MemberContext, invoice: Invoice) {
+  const { name, locale } = caller.company;
+  const { number, currency, due_on } = invoice;
+  const amount = formatMoney(amountDue(invoice), currency, locale, exponentOf(caller, currency));
+  return {
+    subject: MAIL.text(locale, 'subject', { number, company: name }),
+    text: MAIL.text(locale, 'text', { amount, date: formatMediumDate(due_on, locale) }),
+  };
+}

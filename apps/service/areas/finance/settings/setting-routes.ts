@@ -1,0 +1,53 @@
+import { Hono } from 'hono';
+import type { CurrencySettings } from '#contracts/finance/finance.ts';
+import { FINANCE_CALLS } from '#contracts/finance/finance-calls.ts';
+import { currencyForCountry, SIGNUP_CURRENCIES } from '#core/entry/sign-up/region.ts';
+import { addCurrency, currenciesOf } from '#service/areas/finance/currencies.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { paymentInstructionsOf, savePaymentInstructions } from './payment-instructions.ts';
+
+export function settingRoutes() {
+  const routes = new Hono<ServiceEnv>();
+  const serve = serving(routes, FINANCE_CALLS);
+
+  serve('GET company/finance/currencies', requires('finance.read', 'sales.read', 'crm.read'), (c) =>
+    currencySettings(c.var),
+  );
+
+  serve('PUT company/finance/currencies', requires('finance.admin'), (c, { input }) => {
+    const { baseCurrency, add = [] } = input;
+    for (const code of add) addCurrency(c.var, code);
+    if (baseCurrency) {
+      addCurrency(c.var, baseCurrency);
+      companiesIn(c.var).update(c.var.organizationId, { baseCurrency });
+    }
+    logAudit(c.var, 'currencies.updated', `organization:${c.var.organizationId}`);
+    return currencySettings(c.var);
+  });
+
+  serve('GET company/payment-instructions', requires('finance.read', 'sales.read'), (c) => ({
+    instructions: paymentInstructionsOf(c.var),
+  }));
+
+  serve('POST company/payment-instructions', requires('finance.admin'), (c, { input }) => {
+    savePaymentInstructions(c.var, input);
+    logAudit(c.var, 'payment_instructions.updated', `organization:${c.var.organizationId}`);
+    return { instructions: paymentInstructionsOf(c.var) };
+  });
+
+  return routes;
+}
+
+function currencySettings(company: CompanyContext): CurrencySettings {
+  const { baseCurrency, country } = companiesIn(company).get(company.organizationId);
+  return {
+    currencies: currenciesOf(company),
+    baseCurrency,
+    suggested: currencyForCountry(country),
+    common: [...SIGNUP_CURRENCIES],
+  };
+}

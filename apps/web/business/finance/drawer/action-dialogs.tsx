@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { useFinanceApi } from '#business/finance/finance-hooks.ts';
+import { useFinanceText } from '#business/finance/finance-texts.ts';
+import { InvoiceNumber } from '#business/finance/invoice-parts.tsx';
+import { Money } from '#business/finance/money-view.tsx';
+import type { SentInvoice } from '#contracts/finance/finance.ts';
+import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { ConfirmDialog, ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.ts';
+
+export function IssueDialog(props: ActionDialogProps) {
+  const { f } = useFinanceText();
+  const api = useFinanceApi();
+  const { act, dialog } = useInvoiceAction(props);
+  const { id, version, number, total, currency } = props.detail.invoice;
+  return (
+    <ConfirmDialog
+      title={f('issueInvoice')}
+      lead={f('issueLead')}
+      confirm={f('issue')}
+      onConfirm={() => act({ version }, (body, retry) => api.issue(id, body, retry))}
+      {...dialog}
+    >
+      <p className="fn-row-end">
+        <InvoiceNumber number={number} />
+        <Money amount={total} currency={currency} exponent={props.detail.exponent} />
+      </p>
+    </ConfirmDialog>
+  );
+}
+
+export function VoidDialog(props: ActionDialogProps) {
+  const { f } = useFinanceText();
+  const api = useFinanceApi();
+  const { act, dialog } = useInvoiceAction(props);
+  const { id, version, status } = props.detail.invoice;
+  return (
+    <ReasonDialog
+      danger
+      title={f(status === 'draft' ? 'cancelDraft' : 'voidInvoice')}
+      lead={f(status === 'draft' ? 'cancelLead' : 'voidLead')}
+      hint={f('reasonHint')}
+      onConfirm={(reason) =>
+        act({ version, reason }, (body, retry) => api.voidInvoice(id, body, retry))
+      }
+      {...dialog}
+    />
+  );
+}
+
+export function SendDialog(props: ActionDialogProps) {
+  const { f } = useFinanceText();
+  const api = useFinanceApi();
+  const { act, dialog } = useInvoiceAction(props);
+  const [address, setAddress] = useState('');
+  const [sent, setSent] = useState<SentInvoice | null>(null);
+  const { id, version } = props.detail.invoice;
+  if (sent) return <SentDialog sent={sent} onClose={props.onChanged} />;
+
+  const sending = { version, to: address.trim() || undefined };
+  return (
+    <ConfirmDialog
+      title={f('sendInvoice')}
+      lead={f('sendInvoiceLead')}
+      confirm={f('sendInvoice')}
+      onConfirm={() => act(sending, (body, retry) => api.send(id, body, retry), setSent)}
+      {...dialog}
+    >
+      <Field label={f('sendTo')} hint={f('sendToHint')}>
+        <TextInput
+          data-autofocus
+          type="email"
+          dir="ltr"
+          maxLength={254}
+          value={address}
+          onChange={setAddress}
+        />
+      </Field>
+    </ConfirmDialog>
+  );
+}
+
+function SentDialog({ sent, onClose }: { sent: SentInvoice; onClose(): void }) {
+  const { f } = useFinanceText();
+  const { emailed, to, link } = sent;
+  return (
+    <Dialog
+      size="sm"
+      title={f('sendInvoice')}
+      closeLabel={f('close')}
+      onClose={onClose}
+      footer={<PrimaryButton onClick={onClose}>{f('close')}</PrimaryButton>}
+    >
+      <CopyLinkBox
+        link={link}
+        copiedLabel={f('linkCopied')}
+        note={emailed && to ? f('sentByEmail', { to: isolateText(to) }) : f('shareLink')}
+      />
+    </Dialog>
+  );
+}

@@ -1,0 +1,128 @@
+import { useFinanceApi, useFinancePermissions } from '#business/finance/finance-hooks.ts';
+import { useFinanceText } from '#business/finance/finance-texts.ts';
+import {
+  InvoiceLines,
+  PaymentInstructionsView,
+  Total,
+  Totals,
+} from '#business/finance/invoice-parts.tsx';
+import { dueDayOf } from '#business/finance/invoice-rules.ts';
+import { FinanceStatusChip, Money } from '#business/finance/money-view.tsx';
+import type { Invoice, InvoiceDetail } from '#contracts/finance/finance.ts';
+import { CardLink, KeyValueList } from '#core/kit/page/card.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+
+interface InvoiceBodyProps {
+  detail: InvoiceDetail;
+  onSetInstructions(): void;
+}
+
+export function InvoiceBody({ detail, onSetInstructions }: InvoiceBodyProps) {
+  const { f } = useFinanceText();
+  const { invoice, exponent } = detail;
+  const money = { currency: invoice.currency, exponent };
+  return (
+    <>
+      <InvoiceFacts invoice={invoice} />
+      <PanelSection title={f('lineItems')}>
+        <InvoiceLines items={detail.items} {...money} />
+        <Totals>
+          {invoice.discount !== '0' && (
+            <Total deducted label={f('discount')}>
+              <Money amount={invoice.discount} {...money} />
+            </Total>
+          )}
+          {invoice.tax_amount !== '0' && (
+            <Total label={f('tax')}>
+              <Money amount={invoice.tax_amount} {...money} />
+            </Total>
+          )}
+          <Total bold label={f('total')}>
+            <Money amount={invoice.total} {...money} />
+          </Total>
+          <Total label={f('paid')}>
+            <Money amount={detail.paid} {...money} />
+          </Total>
+          <Total bold label={f('remaining')}>
+            <Money amount={detail.outstanding} {...money} />
+          </Total>
+        </Totals>
+      </PanelSection>
+      <Payments detail={detail} />
+      {(detail.payable || invoice.status === 'draft') && (
+        <HowToPay detail={detail} onSetInstructions={onSetInstructions} />
+      )}
+    </>
+  );
+}
+
+function InvoiceFacts({ invoice }: { invoice: Invoice }) {
+  const { f, language } = useFinanceText();
+  const api = useFinanceApi();
+  const { crmRead } = useFinancePermissions();
+  const { customer_id, issued_at, sent_at, viewed_at, overdue_at } = invoice;
+  const customer = useResource(
+    async () => (crmRead ? api.customer(customer_id) : null),
+    [api, crmRead, customer_id],
+  );
+  const day = (time: string) => formatMediumDate(time, language);
+  const facts = [
+    { label: f('customer'), value: <bdi>{customer.data?.name ?? '—'}</bdi> },
+    { label: f('status'), value: <FinanceStatusChip status={invoice.status} /> },
+    { label: f('currency'), value: <bdi dir="ltr">{invoice.currency}</bdi> },
+    { label: f('dueDate'), value: day(dueDayOf(invoice)) },
+    { label: f('issuedOn'), value: issued_at && day(issued_at) },
+    { label: f('sendInvoice'), value: sent_at && f('sentAt', { date: day(sent_at) }) },
+    { label: f('status'), value: viewed_at && f('viewedAt', { date: day(viewed_at) }) },
+    { label: f('status'), value: overdue_at && f('overdueSince', { date: day(overdue_at) }) },
+  ];
+  return (
+    <PanelSection>
+      <KeyValueList items={facts.filter(({ value }) => value)} />
+    </PanelSection>
+  );
+}
+
+function Payments({ detail: { payments, exponent } }: { detail: InvoiceDetail }) {
+  const { f, language } = useFinanceText();
+  if (!payments) return null;
+  return (
+    <PanelSection title={f('paymentsOnInvoice')}>
+      {payments.length === 0 ? (
+        <p className="app-note">{f('noPaymentsOnInvoice')}</p>
+      ) : (
+        <ul className="app-list fn-rows">
+          {payments.map(({ id, reference, created_at, allocated, currency, status }) => (
+            <li key={id}>
+              <ListEntry title={reference} note={formatMediumDate(created_at, language)} />
+              <Money amount={allocated} currency={currency} exponent={exponent} />
+              <FinanceStatusChip status={status} />
+            </li>
+          ))}
+        </ul>
+      )}
+    </PanelSection>
+  );
+}
+
+function HowToPay({ detail, onSetInstructions }: InvoiceBodyProps) {
+  const { f } = useFinanceText();
+  const { financeAdmin } = useFinancePermissions();
+  const { paymentInstructions, invoice } = detail;
+  return (
+    <PanelSection>
+      <div className="fn-row-end">
+        <h3>{f('howToPay')}</h3>
+        {financeAdmin && <CardLink onClick={onSetInstructions}>{f('setInstructions')}</CardLink>}
+      </div>
+      {paymentInstructions ? (
+        <PaymentInstructionsView instructions={paymentInstructions} reference={invoice.number} />
+      ) : (
+        <p className="app-note">{f(financeAdmin ? 'noInstructionsAdmin' : 'noInstructions')}</p>
+      )}
+    </PanelSection>
+  );
+}

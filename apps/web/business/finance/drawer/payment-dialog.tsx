@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { useFinanceApi } from '#business/finance/finance-hooks.ts';
+import { useFinanceText } from '#business/finance/finance-texts.ts';
+import { Total, Totals } from '#business/finance/invoice-parts.tsx';
+import {
+  defaultCurrencyExponent,
+  minorToDecimal,
+  parseMoneyToMinor,
+} from '#business/finance/money.ts';
+import { Money } from '#business/finance/money-view.tsx';
+import { MAX_PAYMENT_REFERENCE } from '#contracts/finance/finance.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.ts';
+
+export function PaymentDialog(props: ActionDialogProps) {
+  const { f } = useFinanceText();
+  const api = useFinanceApi();
+  const { act, dialog } = useInvoiceAction(props);
+  const { invoice, outstanding } = props.detail;
+  const { currency } = invoice;
+  const exponent = props.detail.exponent ?? defaultCurrencyExponent(currency);
+  const whole = minorToDecimal(outstanding, exponent);
+  const [typed, setTyped] = useState(whole);
+  const [reference, setReference] = useState('');
+
+  const amount = parseMoneyToMinor(typed, exponent) ?? '0';
+  const rest = BigInt(outstanding) - BigInt(amount);
+  const isValid = amount !== '0' && rest >= 0n;
+  const isWrong = !isValid && typed.trim() !== '';
+  const problem = rest < 0n ? f('err_OVERPAYMENT') : f('invalidAmount', { n: exponent });
+  const payment = { invoiceId: invoice.id, amount, currency, reference: reference.trim() };
+
+  return (
+    <ConfirmDialog
+      title={f('recordPayment')}
+      lead={f('partialAllowed')}
+      confirm={f('recordPayment')}
+      disabled={!isValid || payment.reference.length < 3}
+      onConfirm={() => act(payment, api.recordPayment)}
+      {...dialog}
+    >
+      <Totals>
+        <Total label={f('remaining')}>
+          <Money amount={outstanding} {...{ currency, exponent }} />
+        </Total>
+      </Totals>
+      <Field label={`${f('paymentAmount')} (${currency})`} hint={isWrong && problem}>
+        <TextInput
+          data-autofocus
+          dir="ltr"
+          inputMode="decimal"
+          aria-invalid={isWrong}
+          value={typed}
+          onChange={setTyped}
+        />
+      </Field>
+      <div>
+        <SecondaryButton size="sm" onClick={() => setTyped(whole)}>
+          {f('payInFull')}
+        </SecondaryButton>
+      </div>
+      <Field label={f('paymentReference')} hint={f('paymentReferenceHint')}>
+        <TextInput maxLength={MAX_PAYMENT_REFERENCE} value={reference} onChange={setReference} />
+      </Field>
+      <Totals>
+        <Total bold label={f('remainingAfter')}>
+          <Money amount={isValid ? rest : null} {...{ currency, exponent }} />
+        </Total>
+      </Totals>
+    </ConfirmDialog>
+  );
+}

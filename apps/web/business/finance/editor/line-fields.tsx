@@ -1,0 +1,104 @@
+import { Plus, Trash2 } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { useFinanceText } from '#business/finance/finance-texts.ts';
+import { Total, Totals } from '#business/finance/invoice-parts.tsx';
+import { MAX_INVOICE_LINES, MAX_LINE_DESCRIPTION } from '#contracts/finance/finance.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import {
+  type DraftLine,
+  type InvoicePreview,
+  type PricedLine,
+  withNewLine,
+} from './invoice-draft.ts';
+
+interface Pricing {
+  exponent: number;
+  money(amount: bigint | null): ReactNode;
+}
+
+interface LineFieldsProps extends Pricing {
+  lines: readonly DraftLine[];
+  preview: InvoicePreview;
+  onChange(lines: DraftLine[]): void;
+}
+
+export function LineFields({ lines, preview, onChange, ...pricing }: LineFieldsProps) {
+  const { f } = useFinanceText();
+  const change = (key: number, changes: Partial<DraftLine>) =>
+    onChange(lines.map((line) => (line.key === key ? { ...line, ...changes } : line)));
+  return (
+    <fieldset className="fn-editor-lines" aria-label={f('lineItems')}>
+      {preview.lines.map((line) => (
+        <Line
+          key={line.key}
+          line={line}
+          isOnly={lines.length === 1}
+          onChange={(changes) => change(line.key, changes)}
+          onRemove={() => onChange(lines.filter(({ key }) => key !== line.key))}
+          {...pricing}
+        />
+      ))}
+      <div className="fn-row-end">
+        <SecondaryButton
+          size="sm"
+          icon={<Plus />}
+          disabled={lines.length >= MAX_INVOICE_LINES}
+          onClick={() => onChange(withNewLine(lines))}
+        >
+          {f('addLine')}
+        </SecondaryButton>
+        <Totals>
+          <Total label={f('subtotal')}>{pricing.money(preview.subtotal)}</Total>
+        </Totals>
+      </div>
+    </fieldset>
+  );
+}
+
+interface LineProps extends Pricing {
+  line: PricedLine;
+  isOnly: boolean;
+  onChange(changes: Partial<DraftLine>): void;
+  onRemove(): void;
+}
+
+function Line({ line, isOnly, exponent, money, onChange, onRemove }: LineProps) {
+  const { f } = useFinanceText();
+  return (
+    <div className="fn-editor-line">
+      <Field label={f('description')}>
+        <TextInput
+          dir={line.description ? 'auto' : undefined}
+          maxLength={MAX_LINE_DESCRIPTION}
+          value={line.description}
+          onChange={(description) => onChange({ description })}
+        />
+      </Field>
+      <Field label={f('quantity')}>
+        <TextInput
+          dir="ltr"
+          inputMode="numeric"
+          aria-invalid={line.isQuantityWrong}
+          value={line.quantity}
+          onChange={(quantity) => onChange({ quantity })}
+        />
+      </Field>
+      <Field label={f('unitPrice')} hint={line.isPriceWrong && f('invalidAmount', { n: exponent })}>
+        <TextInput
+          dir="ltr"
+          inputMode="decimal"
+          aria-invalid={line.isPriceWrong}
+          value={line.shownPrice}
+          onChange={(price) => onChange({ price })}
+        />
+      </Field>
+      <div className="app-field fn-editor-amount">
+        <span>{f('lineTotal')}</span>
+        <p>{money(line.amount)}</p>
+      </div>
+      <IconButton label={f('removeLine')} icon={<Trash2 />} disabled={isOnly} onClick={onRemove} />
+    </div>
+  );
+}

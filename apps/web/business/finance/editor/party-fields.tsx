@@ -1,0 +1,93 @@
+import {
+  useCompanyCurrencies,
+  useCurrencySettings,
+  useFinancePermissions,
+} from '#business/finance/finance-hooks.ts';
+import { useFinanceText } from '#business/finance/finance-texts.ts';
+import { currencyExponent, isCurrencyCode } from '#business/finance/money.ts';
+import type { CompanyRecord } from '#contracts/records/records.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useAllRecords } from '#core/resources/all-records.ts';
+
+interface CustomerFieldProps {
+  value: string;
+  /** Names a pre-filled customer that is not among the choices. */
+  sourceName: string | undefined;
+  onChange(id: string): void;
+}
+
+export function CustomerField({ value, sourceName, onChange }: CustomerFieldProps) {
+  const { f, language } = useFinanceText();
+  const customers = useAllRecords<CompanyRecord>('customers', useFinancePermissions().crmRead);
+  const isLoading = customers.state === 'loading';
+  const listed = (customers.data?.items ?? [])
+    .filter(({ status }) => status !== 'archived')
+    .map(({ id, name }) => ({ value: id, label: name || '—' }))
+    .sort((one, other) => one.label.localeCompare(other.label, language));
+  const isUnlisted = value !== '' && !listed.some((option) => option.value === value);
+  const options = isUnlisted ? [{ value, label: sourceName ?? f('customer') }, ...listed] : listed;
+  return (
+    <Field
+      label={f('customer')}
+      hint={!isLoading && listed.length === 0 && f('noCustomersForInvoice')}
+    >
+      <Select
+        label={f('customer')}
+        placeholder={f(isLoading ? 'loading' : 'chooseCustomer')}
+        {...{ value, options, onChange }}
+      />
+    </Field>
+  );
+}
+
+/** The currency that holds when `chosen` may be empty, with its digits and the other choices. */
+export function useInvoiceCurrency(chosen: string) {
+  const { financeRead } = useFinancePermissions();
+  const { state, rows, exponents } = useCompanyCurrencies(financeRead);
+  const settings = useCurrencySettings();
+  const codes = rows.map(({ code }) => code);
+  const base = codes.find((code) => code === settings.resource.data?.baseCurrency);
+  const code = chosen || base || (codes.length === 1 && codes[0]) || '';
+  return {
+    code,
+    codes,
+    // Sales cannot list the currencies, and must count in the company's digits all the same.
+    exponent: currencyExponent(code || 'USD', { ...settings.exponents, ...exponents }),
+    hasNone: financeRead && state === 'ready' && codes.length === 0,
+  };
+}
+
+interface CurrencyFieldProps {
+  currency: ReturnType<typeof useInvoiceCurrency>;
+  onChange(code: string): void;
+}
+
+export function CurrencyField({ currency, onChange }: CurrencyFieldProps) {
+  const { f } = useFinanceText();
+  const { code, codes, hasNone } = currency;
+  if (codes.length === 0) {
+    return (
+      <Field label={f('currency')} hint={f(hasNone ? 'noCurrencies' : 'currencyCodeHint')}>
+        <TextInput
+          dir="ltr"
+          maxLength={3}
+          value={code}
+          onChange={(text) => onChange(text.toUpperCase().replace(/[^A-Z]/g, ''))}
+        />
+      </Field>
+    );
+  }
+  const offered = isCurrencyCode(code) && !codes.includes(code) ? [...codes, code] : codes;
+  return (
+    <Field label={f('currency')}>
+      <Select
+        label={f('currency')}
+        placeholder={isCurrencyCode(code) ? undefined : f('addCurrencyPick')}
+        value={code}
+        options={offered.map((value) => ({ value, label: value }))}
+        onChange={onChange}
+      />
+    </Field>
+  );
+}

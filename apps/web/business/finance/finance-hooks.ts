@@ -1,0 +1,71 @@
+import { useMemo } from 'react';
+import type { Permission } from '#contracts/accounts/session.ts';
+import type { CompanyCurrency, MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useAllRecords } from '#core/resources/all-records.ts';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { fetchCurrencies, financeApi } from './finance-api.ts';
+import { buildFinanceSummary, periodRange } from './finance-facts.ts';
+import { financeErrorMessage } from './finance-texts.ts';
+import { currencyExponentMap, isCurrencyCode } from './money.ts';
+
+export function useFinanceApi() {
+  const { organizationId } = useWorkspace();
+  return useMemo(() => financeApi(organizationId), [organizationId]);
+}
+
+export function useFinancePermissions() {
+  const { permissions } = useWorkspace().membership;
+  const has = (permission: Permission) => permissions.includes(permission);
+  return {
+    has,
+    salesRead: has('sales.read'),
+    financeRead: has('finance.read'),
+    crmRead: has('crm.read'),
+    createInvoice: has('sales.create'),
+    approveInvoice: has('sales.approve'),
+    recordPayment: has('finance.create'),
+    financeAdmin: has('finance.admin'),
+    analytics: has('analytics.read'),
+  };
+}
+
+export function useFinanceRunner(afterSuccess?: () => void) {
+  return useAction({ afterSuccess, describe: financeErrorMessage });
+}
+
+export function useCompanyCurrencies(enabled: boolean) {
+  const { state, data } = useAllRecords<CompanyCurrency>('currencies', enabled, 2);
+  const rows = (data?.items ?? [])
+    .map(({ code, minor_exponent }) => ({ code: code.trim(), minor_exponent }))
+    .filter(({ code }) => isCurrencyCode(code))
+    .sort((one, other) => one.code.localeCompare(other.code));
+  return { state, rows, exponents: currencyExponentMap(rows) };
+}
+
+/** The default currency and every currency's digits, which sales may read too. */
+export function useCurrencySettings() {
+  const { organizationId } = useWorkspace();
+  const resource = useResource(() => fetchCurrencies(organizationId), [organizationId]);
+  return { resource, exponents: currencyExponentMap(resource.data?.currencies) };
+}
+
+export function useFinanceOverview(enabled = true, reloadKey = 0) {
+  const api = useFinanceApi();
+  const resource = useResource(async () => (enabled ? api.overview() : null), [api, enabled]);
+  useReloadOn(reloadKey, resource);
+  const facts = resource.data;
+  const summary = useMemo(() => facts && buildFinanceSummary(facts), [facts]);
+  return { resource, facts, summary };
+}
+
+export function useMetric(key: MetricKey, kind: PeriodKind) {
+  const api = useFinanceApi();
+  const { timezone } = useWorkspace().membership;
+  return useResource(
+    () => api.metric(key, { kind, ...periodRange(kind, new Date(), timezone), timezone }),
+    [api, key, kind, timezone],
+  );
+}

@@ -1,0 +1,142 @@
+import { FileText, HandCoins, Hourglass, LayoutDashboard, Plus, Receipt } from 'lucide-react';
+import { useRef, useState } from 'react';
+import { useSearchParams } from 'react-router';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { OverflowMenu } from '#core/kit/page/menu.tsx';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { PageSections } from '#core/kit/page/sections.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useFinancePermissions } from './finance-hooks.ts';
+import { useFinanceText } from './finance-texts.ts';
+import { InvoiceDrawer } from './invoice-drawer.tsx';
+import { InvoiceEditor } from './invoice-editor.tsx';
+import { CurrenciesDialog } from './settings/currencies-dialog.tsx';
+import { PaymentInstructionsDialog } from './settings/payment-instructions-dialog.tsx';
+import { useFinanceBooks } from './tabs/finance-books.ts';
+import { FinanceRecordsTab, InvoicesTab } from './tabs/list-tabs.tsx';
+import { OverviewTab } from './tabs/overview-tab.tsx';
+import { ReceivablesTab } from './tabs/receivables-tab.tsx';
+
+export function Finance() {
+  const { t } = useText();
+  const { f } = useFinanceText();
+  const may = useFinancePermissions();
+  const books = useFinanceBooks();
+  const [query, changeQuery] = useFinanceQuery();
+  const [dialog, setDialog] = useState<'editor' | 'currencies' | 'instructions' | null>(null);
+  const tabs = useFinanceTabs();
+  const tab =
+    (tabs.find(({ value }) => value === query.get('tab')) ?? tabs[0])?.value ?? 'payments';
+  const openId = query.get('invoice') ?? '';
+  const openInvoice = (invoice: string | null) => changeQuery({ invoice });
+
+  function closeDialog() {
+    setDialog(null);
+    changeQuery({ new: null }, { replace: true });
+  }
+
+  function showCreated({ id }: { id: string }) {
+    books.refresh();
+    closeDialog();
+    openInvoice(id);
+  }
+
+  const newInvoice = may.createInvoice && may.crmRead && (
+    <PrimaryButton icon={<Plus />} onClick={() => setDialog('editor')}>
+      {f('newInvoice')}
+    </PrimaryButton>
+  );
+  const settings = may.financeAdmin && (
+    <OverflowMenu
+      label={t('moreActions')}
+      items={[
+        {
+          key: 'currencies',
+          label: f('currencySettings'),
+          onSelect: () => setDialog('currencies'),
+        },
+        { key: 'bank', label: f('setInstructions'), onSelect: () => setDialog('instructions') },
+      ]}
+    />
+  );
+  const shared = { books, openId, onOpen: openInvoice };
+  return (
+    <Page>
+      <PageHeader
+        service
+        title={t('navFinance')}
+        lead={t('financeLead')}
+        actions={
+          <>
+            {newInvoice}
+            {settings}
+          </>
+        }
+      />
+      <PageSections<string>
+        label={t('navFinance')}
+        title={t('navFinance')}
+        items={tabs}
+        value={tab}
+        onChange={(chosen) => changeQuery({ tab: chosen }, { replace: true })}
+      >
+        {tab === 'overview' && <OverviewTab {...shared} />}
+        {tab === 'invoices' && <InvoicesTab {...shared} action={newInvoice} />}
+        {tab === 'payments' && <FinanceRecordsTab {...shared} kind="payments" />}
+        {tab === 'expenses' && <FinanceRecordsTab {...shared} kind="expenses" />}
+        {tab === 'receivables' && <ReceivablesTab {...shared} />}
+      </PageSections>
+      {openId && may.salesRead && (
+        <InvoiceDrawer
+          docked
+          key={openId}
+          id={openId}
+          onClose={() => openInvoice(null)}
+          onChanged={books.refresh}
+        />
+      )}
+      {(dialog === 'editor' || query.get('new') === 'invoice') && (
+        <InvoiceEditor onClose={closeDialog} onCreated={showCreated} />
+      )}
+      {dialog === 'currencies' && (
+        <CurrenciesDialog onClose={closeDialog} onSaved={books.refresh} />
+      )}
+      {dialog === 'instructions' && <PaymentInstructionsDialog onClose={closeDialog} />}
+    </Page>
+  );
+}
+
+function useFinanceTabs() {
+  const { f } = useFinanceText();
+  const { salesRead, financeRead } = useFinancePermissions();
+  const tabs = [
+    ['overview', f('tabOverview'), LayoutDashboard, salesRead || financeRead],
+    ['invoices', f('tabInvoices'), FileText, salesRead],
+    ['payments', f('tabPayments'), HandCoins, financeRead],
+    ['expenses', f('tabExpenses'), Receipt, financeRead],
+    ['receivables', f('tabReceivables'), Hourglass, salesRead && financeRead],
+  ] as const;
+  return tabs.flatMap(([value, label, Icon, isAllowed]) =>
+    isAllowed ? [{ value, label, icon: <Icon /> }] : [],
+  );
+}
+
+/** Null removes a parameter. Several changes in one handler add up, which the router's do not. */
+function useFinanceQuery() {
+  const [query, setQuery] = useSearchParams();
+  const ahead = useRef({ of: query, query });
+
+  function change(changes: Record<string, string | null>, options?: { replace: boolean }) {
+    const current = ahead.current.of === query ? ahead.current.query : query;
+    const next = new URLSearchParams(current);
+    for (const [name, value] of Object.entries(changes)) {
+      if (value === null) next.delete(name);
+      else next.set(name, value);
+    }
+    if (String(next) === String(current)) return;
+    ahead.current = { of: query, query: next };
+    setQuery(next, options);
+  }
+
+  return [query, change] as const;
+}

@@ -1,0 +1,153 @@
+import { useState } from 'react';
+import { type Invoice, MAX_INVOICE_NOTES, MAX_INVOICE_NUMBER } from '#contracts/finance/finance.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import {
+  type InvoiceDraft,
+  type InvoicePrefill,
+  type InvoicePreview,
+  newInvoiceOf,
+  previewOf,
+  startDraft,
+} from './editor/invoice-draft.ts';
+import { LineFields } from './editor/line-fields.tsx';
+import { CurrencyField, CustomerField, useInvoiceCurrency } from './editor/party-fields.tsx';
+import { useFinanceApi, useFinanceRunner } from './finance-hooks.ts';
+import { useFinanceText } from './finance-texts.ts';
+import { Total, Totals } from './invoice-parts.tsx';
+import { isCurrencyCode } from './money.ts';
+import { Money } from './money-view.tsx';
+import './editor/invoice-editor.css';
+
+export type { InvoicePrefill };
+
+export interface InvoiceEditorProps {
+  prefill?: InvoicePrefill;
+  onClose(): void;
+  onCreated?(invoice: Invoice): void;
+}
+
+export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProps) {
+  const { f } = useFinanceText();
+  const api = useFinanceApi();
+  const keys = useRetryKeys();
+  const { run, busy, error } = useFinanceRunner(onClose);
+  const [draft, setDraft] = useState(() => startDraft(prefill));
+  const change = (changes: Partial<InvoiceDraft>) => setDraft((was) => ({ ...was, ...changes }));
+
+  const currency = useInvoiceCurrency(draft.currency);
+  const { code, exponent } = currency;
+  const preview = previewOf(draft, exponent);
+  const body = newInvoiceOf({ ...draft, currency: code }, preview);
+  const money = (amount: bigint | null) => (
+    <Money amount={isCurrencyCode(code) ? amount : null} currency={code} exponent={exponent} />
+  );
+
+  function save() {
+    if (body) run(() => api.createInvoice(body, { key: keys.keyFor(body) }), { onDone: onCreated });
+  }
+
+  return (
+    <ConfirmDialog
+      size="lg"
+      title={f('newInvoice')}
+      lead={f('invoiceEditorLead')}
+      confirm={f('saveDraft')}
+      disabled={!body}
+      onConfirm={save}
+      {...{ busy, error, onClose }}
+    >
+      {prefill?.sourceName && (
+        <p className="app-note">{f('prefillNote', { name: isolateText(prefill.sourceName) })}</p>
+      )}
+      <div className="fn-editor-pairs">
+        <CustomerField
+          value={draft.customerId}
+          sourceName={prefill?.sourceName}
+          onChange={(customerId) => change({ customerId })}
+        />
+        <Field label={f('invoiceNumber')} hint={f('invoiceNumberHint')}>
+          <TextInput
+            dir={draft.number ? 'ltr' : undefined}
+            maxLength={MAX_INVOICE_NUMBER}
+            placeholder={f('invoiceNumberAuto')}
+            value={draft.number}
+            onChange={(number) => change({ number })}
+          />
+        </Field>
+        <CurrencyField currency={currency} onChange={(chosen) => change({ currency: chosen })} />
+        <Field label={f('dueDate')}>
+          <DateSelect
+            label={f('dueDate')}
+            value={draft.dueOn}
+            onChange={(dueOn) => change({ dueOn })}
+          />
+        </Field>
+      </div>
+      <LineFields
+        lines={draft.lines}
+        onChange={(lines) => change({ lines })}
+        {...{ preview, exponent, money }}
+      />
+      <DiscountAndTax draft={draft} preview={preview} onChange={change} />
+      <Totals>
+        {!!preview.discount && (
+          <Total deducted label={f('discount')}>
+            {money(preview.discount)}
+          </Total>
+        )}
+        {preview.tax > 0n && <Total label={f('tax')}>{money(preview.tax)}</Total>}
+        <Total bold label={f('total')}>
+          {money(preview.total)}
+        </Total>
+      </Totals>
+      <Field label={f('invoiceNotes')}>
+        <TextArea
+          rows={2}
+          maxLength={MAX_INVOICE_NOTES}
+          value={draft.notes}
+          onChange={(notes) => change({ notes })}
+        />
+      </Field>
+    </ConfirmDialog>
+  );
+}
+
+interface DiscountAndTaxProps {
+  draft: InvoiceDraft;
+  preview: InvoicePreview;
+  onChange(changes: Partial<InvoiceDraft>): void;
+}
+
+function DiscountAndTax({ draft, preview, onChange }: DiscountAndTaxProps) {
+  const { f } = useFinanceText();
+  const isDiscountWrong = preview.discount === null;
+  const isRateWrong = preview.taxRateBp === null;
+  return (
+    <div className="fn-editor-pairs">
+      <Field label={f('discount')} hint={isDiscountWrong && f('discountTooLarge')}>
+        <TextInput
+          dir="ltr"
+          inputMode="decimal"
+          aria-invalid={isDiscountWrong}
+          value={draft.discount}
+          onChange={(discount) => onChange({ discount })}
+        />
+      </Field>
+      <Field label={f('taxRate')} hint={f(isRateWrong ? 'taxRateInvalid' : 'taxRateHint')}>
+        <TextInput
+          dir="ltr"
+          inputMode="decimal"
+          placeholder="0"
+          aria-invalid={isRateWrong}
+          value={draft.taxPercent}
+          onChange={(taxPercent) => onChange({ taxPercent })}
+        />
+      </Field>
+    </div>
+  );
+}

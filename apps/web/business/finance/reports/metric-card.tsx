@@ -1,0 +1,54 @@
+import { FileCheck, FileText, HandCoins, type LucideIcon, Percent, Receipt } from 'lucide-react';
+import { useMetric } from '#business/finance/finance-hooks.ts';
+import type { ExponentMap } from '#business/finance/money.ts';
+import { MoneyList } from '#business/finance/money-view.tsx';
+import type { MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
+import { StatCard } from '#core/kit/page/card.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import { formatCount } from '#core/texts/work-formats.ts';
+
+interface MetricDefinition {
+  key: MetricKey;
+  label: DictionaryKey;
+  icon: LucideIcon;
+  tone: Tone;
+  money: boolean;
+}
+
+export const METRICS: readonly MetricDefinition[] = [
+  { key: 'sales.invoiced', label: 'metricInvoiced', icon: FileText, tone: 'primary', money: true },
+  { key: 'sales.tax', label: 'metricTax', icon: Percent, tone: 'purple', money: true },
+  { key: 'sales.invoices', label: 'metricInvoices', icon: FileCheck, tone: 'info', money: false },
+  {
+    key: 'finance.received',
+    label: 'metricReceived',
+    icon: HandCoins,
+    tone: 'success',
+    money: true,
+  },
+  { key: 'finance.expenses', label: 'metricExpenses', icon: Receipt, tone: 'warning', money: true },
+];
+
+interface MetricCardProps {
+  metric: MetricDefinition;
+  period: PeriodKind;
+  exponents?: ExponentMap;
+}
+
+export function MetricCard({ metric, period, exponents }: MetricCardProps) {
+  const { t, language } = useText();
+  const { state, data } = useMetric(metric.key, period);
+  const series = data?.series ?? [];
+  const amounts = series.map(({ value, currency = '' }) => ({ currency, amount: value }));
+  const counts = series.map(({ value }) => formatCount(Number(value), language)).join(' · ');
+  return (
+    <StatCard
+      icon={<metric.icon />}
+      tone={metric.tone}
+      label={t(metric.label)}
+      value={metric.money ? <MoneyList items={amounts} exponents={exponents} /> : counts || '—'}
+      loading={state === 'loading'}
+    />
+  );
+}

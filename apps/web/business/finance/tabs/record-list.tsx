@@ -1,0 +1,112 @@
+import { SearchX } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import { financeStatusKey, useFinanceText } from '#business/finance/finance-texts.ts';
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { SearchInput, Select } from '#core/kit/page/fields.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { useCompanyRecords } from '#core/resources/company-records.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import type { TabProps } from './finance-books.ts';
+
+interface FinanceFilters {
+  search: string;
+  status: string;
+  currency: string;
+}
+
+interface RecordListProps<Row> extends Pick<TabProps, 'books'> {
+  collection: string;
+  label: string;
+  searchLabel: string;
+  statuses: readonly string[];
+  statusOf(row: Row): string;
+  columns: TableColumn<Row>[];
+  /** For a company that has no such record at all. */
+  empty: ReactNode;
+  currentId?: string;
+  onRowClick?(row: Row): void;
+}
+
+/** The service searches; status and currency narrow what is loaded. */
+export function RecordList<Row extends { id: string; currency: string }>(
+  props: RecordListProps<Row>,
+) {
+  const { books, collection, searchLabel, statuses, statusOf, empty, ...table } = props;
+  const { f } = useFinanceText();
+  const [filters, setFilters] = useState<FinanceFilters>({ search: '', status: '', currency: '' });
+  const control = (name: keyof FinanceFilters) => ({
+    value: filters[name],
+    onChange: (value: string) => setFilters({ ...filters, [name]: value }),
+  });
+  const query = useDebouncedValue(filters.search.trim());
+  const pager = useCompanyRecords<Row>(useWorkspace().organizationId, collection, query);
+  useReloadOn(books.revision, pager.resource);
+
+  const rows = pager.items
+    .filter((row) => !filters.status || statusOf(row) === filters.status)
+    .filter((row) => !filters.currency || row.currency === filters.currency);
+  const codes = [...Object.keys(books.exponents ?? {}), ...pager.items.map((row) => row.currency)];
+  const noMatches = <EmptyState icon={<SearchX />} title={f('noMatches')} />;
+  return (
+    <>
+      <Toolbar>
+        <SearchInput
+          size="sm"
+          label={searchLabel}
+          placeholder={searchLabel}
+          {...control('search')}
+        />
+        <Select
+          size="sm"
+          label={f('status')}
+          placeholder={f('allStatuses')}
+          options={statuses.map((value) => ({ value, label: f(financeStatusKey(value)) }))}
+          {...control('status')}
+        />
+        <CurrencyFilter codes={codes} {...control('currency')} />
+      </Toolbar>
+      <Card flush>
+        <ResourceView resource={pager.resource} keep>
+          {() => (
+            <>
+              <DataTable
+                {...table}
+                rows={rows}
+                outOf={pager.items.length}
+                empty={pager.items.length > 0 || query ? noMatches : empty}
+              />
+              <LoadMore pager={pager} label={f('loadMore')} />
+            </>
+          )}
+        </ResourceView>
+      </Card>
+    </>
+  );
+}
+
+interface CurrencyFilterProps {
+  codes: readonly string[];
+  value: string;
+  onChange(code: string): void;
+}
+
+export function CurrencyFilter({ codes, ...control }: CurrencyFilterProps) {
+  const { f } = useFinanceText();
+  // The chosen one stays on offer when its last row is gone, or the field would show "all".
+  const offered = [...new Set([...codes, control.value])].filter(Boolean).sort();
+  return (
+    <Select
+      size="sm"
+      label={f('currency')}
+      placeholder={f('allCurrencies')}
+      options={offered.map((value) => ({ value, label: value }))}
+      {...control}
+    />
+  );
+}
