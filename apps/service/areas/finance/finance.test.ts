@@ -116,7 +116,7 @@ test('it falls overdue when the company’s day ends, and its author is told', a
   expect((await detail(id)).invoice.status).toBe('issued');
   await service.clock.advance(1);
   expect((await detail(id)).invoice.status).toBe('overdue');
-  const { items } = await member.get<{ items: object[] }>(`${COMPANY}/notifications`);
+  const { items } = await member.get<{ items: object[] }>(`${COMPANY}/company/notifications`);
   expect(items).toContainEqual(expect.objectContaining({ kind: 'invoice_overdue', title: number }));
 });
 
