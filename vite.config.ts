@@ -6,7 +6,7 @@ import { DATA_DIRECTORY, WEB_ROOT } from '#scripts/settings.ts';
 
 /** Stores and helpers of a few lines that most areas use: each would be a request of its own. */
 const SMALL_PARTS =
-  /zustand|core\/(texts|browser)\/|world\/state\/|live-store|calendar-days|closing-media|capture-failure|sound-level/;
+  /zustand|core\/(texts|browser)\/|world\/state\/|live-store|calendar-days|closing-media|capture-failure|sound-level|support\/texts\/(world|channel)-/;
 
 export default defineConfig({
   root: WEB_ROOT,

@@ -12,9 +12,6 @@ const BEGINNINGS = [
   '',
 ].map((path) => `/api/v1/${path}`);
 
-/** The dashboard's search asks for this already; it comes with the support desk. */
-const NOT_YET_SERVED = ['GET support/search'];
-
 const contracts = import.meta.glob<Record<string, CallTable>>(
   '../../../packages/contracts/**/*-calls.ts',
   { eager: true },
@@ -28,7 +25,7 @@ test('every call of every table is served', async () => {
   const isServed = (call: string) =>
     BEGINNINGS.some((beginning) => routes.some((route) => serves(route, beginning, call)));
   expect(calls).toContain('POST company/files');
-  expect(calls.filter((call) => !isServed(call))).toEqual(NOT_YET_SERVED);
+  expect(calls.filter((call) => !isServed(call))).toEqual([]);
 });
 
 /** Only the kinds of record share a route: elsewhere a word that meets an id is a missing route. */

@@ -1,5 +1,5 @@
 import type { ChatChange, ChatTyping } from '#contracts/communications/chat.ts';
-import type { SupportChange } from '#contracts/support/support.ts';
+import type { SupportChange, SupportSignal } from '#contracts/support/support.ts';
 import type { Store } from '#service/store/store.ts';
 
 /** What one area tells the others without knowing them. */
@@ -17,6 +17,8 @@ export interface ServiceEventMap {
   worldPublished: { organizationId: string; worldId: string };
   /** A conversation or a ticket of the support desk. */
   supportChanged: { organizationId: string; change: SupportChange };
+  /** Somebody views, types or visits. */
+  supportSignal: { organizationId: string; signal: SupportSignal };
 }
 
 type EventName = keyof ServiceEventMap;
@@ -32,6 +34,7 @@ export class ServiceEvents {
     chatTyping: new Set(),
     worldPublished: new Set(),
     supportChanged: new Set(),
+    supportSignal: new Set(),
   };
 
   constructor(store: Store) {

@@ -78,7 +78,6 @@ test('on any page a support agent reports presence and hears the bell, also afte
   ]);
   expect(heartbeat.status()).toBe(200);
 
-  // The local service has no customers who write yet.
   const alert = { inbound: true, ai: false, actorId: null, assigneeId: null };
   const change = { conversationId: 'waiting', reason: 'conversation', alert };
   const { store, events } = service();

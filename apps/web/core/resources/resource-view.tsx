@@ -34,15 +34,8 @@ export function ResourceView<Value>({ resource, keep, children }: ResourceViewPr
 function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
   const { t } = useText();
   switch (resource.state) {
-    case 'notEnabled': {
-      const reason = resource.reason ?? 'unknown';
-      const { title, lead } = NOT_ENABLED_TEXTS[reason];
-      return (
-        <div data-state="not-enabled" data-reason={reason}>
-          <EmptyState title={t(title)} lead={t(lead)} />
-        </div>
-      );
-    }
+    case 'notEnabled':
+      return <NotEnabledPanel reason={resource.reason} />;
     case 'notPermitted':
       return <NotPermitted />;
     case 'error':
@@ -68,6 +61,16 @@ export function NotPermitted() {
   return (
     <div data-state="not-permitted">
       <EmptyState icon={<Lock />} title={t('notPermitted')} lead={t('notPermittedLead')} />
+    </div>
+  );
+}
+
+export function NotEnabledPanel({ reason }: Pick<ResourceState<unknown>, 'reason'>) {
+  const { t } = useText();
+  const { title, lead } = NOT_ENABLED_TEXTS[reason ?? 'unknown'];
+  return (
+    <div data-state="not-enabled" data-reason={reason ?? 'unknown'}>
+      <EmptyState title={t(title)} lead={t(lead)} />
     </div>
   );
 }

@@ -15,6 +15,7 @@ export type PagedArea = Exclude<AreaKey, 'admin'>;
  * `work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),`
  */
 const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
+  support: lazyPage(() => import('#support/support-area.tsx'), 'SupportArea'),
   people: lazyPage(() => import('#people/people-page.tsx'), 'People'),
   finance: lazyPage(() => import('#business/finance/finance-page.tsx'), 'Finance'),
   reports: lazyPage(() => import('#business/finance/reports/reports-page.tsx'), 'Reports'),

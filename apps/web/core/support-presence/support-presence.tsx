@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { productApi } from '#core/service/product-api.ts';
 import { presenceKey } from './agent-presence.ts';
 import { Heartbeat } from './heartbeat.ts';
-import { followSupportAlerts } from './support-alerts.ts';
 import { ringForSupportAlert, useSupportBell } from './support-bell.ts';
+import { useSupportAlerts } from './support-stream.ts';
 
 interface Agent {
   organizationId: string;
@@ -28,11 +28,10 @@ export function SupportPresence(agent: Agent) {
 
 export function SupportBell({ organizationId, userId, enabled }: Agent) {
   const isListening = useSupportBell() && enabled;
-  useEffect(() => {
-    if (!isListening) return;
-    return followSupportAlerts(organizationId, (change) =>
-      ringForSupportAlert(change, organizationId, userId),
-    );
-  }, [organizationId, userId, isListening]);
+  useSupportAlerts(
+    organizationId,
+    (change) => ringForSupportAlert(change, organizationId, userId),
+    isListening,
+  );
   return null;
 }

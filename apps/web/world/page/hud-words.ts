@@ -1,4 +1,5 @@
 import type { Words } from '#core/texts/text-table.ts';
+import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
 
 /** What the heads-up display, its menus and the name plates say. */
 export const HUD_WORDS = {
@@ -94,7 +95,7 @@ export const HUD_WORDS = {
   cmdBuild: ['Build the office', 'تصميم المكتب'],
   cmdCharacter: ['Change my character', 'تغيير شخصيتي'],
   cmdDashboard: ['Go to the dashboard', 'الانتقال إلى لوحة التحكم'],
-  cmdSupport: ['Open the support inbox', 'فتح صندوق الدعم'],
+  swCommand: SUPPORT_WORLD_WORDS.swCommand,
   cmdFocus: ['Switch focus mode', 'تبديل وضع التركيز'],
   cmdReturn: ['Back to the entrance', 'العودة إلى المدخل'],
   cmdSettings: ['Open my settings', 'فتح إعداداتي'],

@@ -2,7 +2,7 @@ import { use, useEffect, useState } from 'react';
 import type { Membership } from '#contracts/accounts/session.ts';
 import type { MailSearchHit } from '#contracts/mailboxes.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
-import type { SupportSearchHit } from '#contracts/support/support.ts';
+import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { logger } from '#core/kit/logger.ts';
 import { productApi } from '#core/service/product-api.ts';
@@ -18,7 +18,7 @@ const MOST = { records: 12, people: 6, support: 8, email: 8 };
 export interface RemoteHits {
   records: { id: string; name: string | null; entity_type: string }[];
   people: { userId: string; name: string; status: string }[];
-  support: SupportSearchHit[];
+  support: SupportConversation[];
   email: MailSearchHit[];
 }
 

@@ -8,6 +8,7 @@ import { encoded } from '#core/service/api-paths.ts';
 import { canOpenArea, visibleAreas } from '#core/session/navigation-areas.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
+import { SUPPORT_CHANNEL_WORDS } from '#support/texts/channel-words.ts';
 import { containsFolded } from '#world/vocabulary/search-text.ts';
 import type { RemoteHits } from './remote-search.ts';
 
@@ -35,6 +36,7 @@ const NOTHING = '—';
 const LONGEST_QUOTE = 80;
 
 const TEXTS = defineTexts({
+  ...SUPPORT_CHANNEL_WORDS,
   types: ['Meeting types', 'أنواع الاجتماعات'],
   availability: ['Availability', 'أوقات التوفر'],
   widget: ['Website widget', 'أداة الموقع'],
@@ -60,7 +62,7 @@ export function searchRows(search: Search): SearchRow[] {
     ...workPages(search).filter(matches),
     ...bookingsPages(search).filter(matches),
     ...search.hits.people.map(personRow),
-    ...search.hits.support.map(conversationRow),
+    ...search.hits.support.map((hit) => conversationRow(hit, search.language)),
     ...search.hits.email.map(threadRow),
     ...recordRows(search),
     ...areaPages(search).filter(matches),
@@ -114,18 +116,16 @@ function personRow({ userId, name }: RemoteHits['people'][number]): SearchRow {
   };
 }
 
-function conversationRow({
-  id,
-  subject,
-  customer,
-  ticket,
-}: RemoteHits['support'][number]): SearchRow {
+function conversationRow(
+  { id, subject, customer, ticket, channelType }: RemoteHits['support'][number],
+  language: Language,
+): SearchRow {
   const about = subject || customer.name || NOTHING;
   return {
     key: `sc:${id}`,
     group: 'support',
     label: ticket ? `#${ticket.number} ${about}` : about,
-    meta: customer.name ?? undefined,
+    meta: [customer.name, TEXTS.text(language, `ch_${channelType}`)].filter(Boolean).join(' · '),
     icon: areaIcon('support'),
     path: encoded`support/inbox/${id}`,
   };

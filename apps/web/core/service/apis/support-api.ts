@@ -1,4 +1,4 @@
-import type { ChosenStatus } from '#contracts/support/support.ts';
+import type { AgentStatus } from '#contracts/support/support.ts';
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
@@ -10,6 +10,7 @@ export function supportApi(company: ApiScope) {
   const call = callsIn<SupportCalls>(company);
   return {
     overview: () => api.get('overview'),
+    inbox: call('GET support/inbox'),
     search: (q: string) => call('GET support/search')({ q }),
     analytics: (from?: string, to?: string) => api.get(`analytics${cleanQuery({ from, to })}`),
     ...links(api),
@@ -17,8 +18,8 @@ export function supportApi(company: ApiScope) {
     ...ticketOperations(api.under('tickets')),
     ...identityOperations(api.under('identities/')),
     ...agentOperations(api, call),
-    visitors: visitorOperations(api),
-    ...supportSetupApi(api),
+    visitors: visitorOperations(api, call),
+    ...supportSetupApi(api, call),
   };
 }
 
@@ -38,7 +39,6 @@ function links(api: ApiScope) {
 function conversationOperations(api: ApiScope) {
   const one = (id: string) => api.under(encoded`conversations/${id}`);
   return {
-    inbox: (query: Query = {}) => api.get(`inbox${cleanQuery(query)}`),
     conversation: (id: string, query: Query = {}) => one(id).get(cleanQuery(query)),
     reply: (id: string, body?: object) => one(id).post('/reply', body),
     template: (id: string, body?: object) => one(id).post('/template', body),
@@ -92,11 +92,10 @@ function identityOperations(identities: ApiScope) {
 
 function agentOperations(api: ApiScope, call: Caller<SupportCalls>) {
   return {
-    agents: () => api.get('agents'),
-    saveAgentPhoto: (agentId: string, body?: object) =>
-      api.put(encoded`agents/${agentId}/photo`, body),
-    removeAgentPhoto: (agentId: string) => api.delete(encoded`agents/${agentId}/photo`),
-    setPresence: (status: ChosenStatus, capacity?: number) =>
+    agents: call('GET support/agents'),
+    saveAgentPhoto: call('PUT support/agents/:userId/photo'),
+    removeAgentPhoto: call('DELETE support/agents/:userId/photo'),
+    setPresence: (status: AgentStatus, capacity?: number) =>
       call('POST support/agents/me')({ status, capacity }),
     heartbeat: call('POST support/agents/me/heartbeat'),
     readiness: () => api.get('readiness'),
@@ -104,9 +103,9 @@ function agentOperations(api: ApiScope, call: Caller<SupportCalls>) {
   };
 }
 
-function visitorOperations(api: ApiScope) {
+function visitorOperations(api: ApiScope, call: Caller<SupportCalls>) {
   return {
-    list: (limit?: number) => api.get(`visitors${cleanQuery({ limit })}`),
+    list: (limit?: number) => call('GET support/visitors')({ limit }),
     get: (visitorId: string) => api.get(encoded`visitors/${visitorId}`),
     message: (visitorId: string, body?: object) =>
       api.post(encoded`visitors/${visitorId}/message`, body),

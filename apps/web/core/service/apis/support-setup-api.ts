@@ -1,16 +1,24 @@
+import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import type { Caller } from '#core/service/typed-calls.ts';
 
 /** What administrators of the support desk set up. */
-export function supportSetupApi(api: ApiScope) {
+export function supportSetupApi(api: ApiScope, call: Caller<SupportCalls>) {
   return {
     settings: () => api.get('settings'),
     saveSettings: (body?: object) => api.put('settings', body),
-    inboxes: collection(api.under('inboxes')),
-    queues: collection(api.under('queues')),
-    slas: collection(api.under('slas')),
-    businessHours: collection(api.under('business-hours')),
-    cannedReplies: collection(api.under('canned-replies')),
+    inboxes: { ...collection(api.under('inboxes')), list: call('GET support/inboxes') },
+    queues: { ...collection(api.under('queues')), list: call('GET support/queues') },
+    slas: { ...collection(api.under('slas')), list: call('GET support/slas') },
+    businessHours: {
+      ...collection(api.under('business-hours')),
+      list: call('GET support/business-hours'),
+    },
+    cannedReplies: {
+      ...collection(api.under('canned-replies')),
+      list: call('GET support/canned-replies'),
+    },
     routingRules: {
       ...collection(api.under('routing-rules')),
       test: (body?: object) => api.post('routing-rules/test', body),
@@ -22,7 +30,7 @@ export function supportSetupApi(api: ApiScope) {
     resolveKnowledgeGap: (gapId: string, body?: object) =>
       api.post(encoded`knowledge-gaps/${gapId}/resolve`, body),
     widgets: widgetOperations(api),
-    channels: channelOperations(api.under('channels')),
+    channels: { ...channelOperations(api.under('channels')), list: call('GET support/channels') },
   };
 }
 
@@ -58,7 +66,6 @@ function widgetOperations(api: ApiScope) {
 
 function channelOperations(channels: ApiScope) {
   return {
-    list: () => channels.get(''),
     availability: () => channels.get('/availability'),
     createEmail: (body?: object) => channels.post('/email', body),
     update: (channelId: string, body?: object) => channels.put(encoded`/${channelId}`, body),

@@ -143,7 +143,7 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
     },
     {
       id: 'cmd:support',
-      title: 'cmdSupport',
+      title: 'swCommand',
       icon: <Headset />,
       isOffered: hasArea(session, 'support'),
       run: () => openArea('support'),

@@ -1,0 +1,120 @@
+import { randomUUID } from 'node:crypto';
+import type { VisitorDraft } from '#contracts/support/conversations.ts';
+import { type ChannelType, VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support.ts';
+import {
+  addMessage,
+  latestConversation,
+  startConversation,
+} from '#service/areas/support/conversations.ts';
+import {
+  conversationsOf,
+  identitiesOf,
+  messagesOf,
+  type StoredIdentity,
+  type StoredMessage,
+} from '#service/areas/support/desk-records.ts';
+import { sendSignal } from '#service/areas/support/desk-stream.ts';
+import { channelsOf, IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { keptInMemory } from '#service/store/memory.ts';
+
+export type Sender = Pick<StoredIdentity, 'handle'> &
+  Partial<Pick<StoredIdentity, 'displayName' | 'company' | 'customerId'>>;
+
+interface Incoming extends Partial<Pick<StoredMessage, 'clientId' | 'attachments'>> {
+  channelId: string;
+  from: Sender;
+  body: string;
+  /** Used when the message starts a conversation. */
+  subject?: string;
+  conversationId?: string;
+}
+
+/** By conversation. What a visitor has not sent is never stored. */
+const draftsIn = keptInMemory(
+  () => new Map<string, { body: string; seq: number; untilMs: number }>(),
+);
+
+/** Known by the handle; the first contact makes the identity. */
+export function identify(
+  company: CompanyContext,
+  channelType: ChannelType,
+  sender: Sender,
+): StoredIdentity {
+  const kind = channelType === 'web' ? 'web_visitor' : channelType;
+  const { handle } = sender;
+  const [known] = identitiesOf(company).where({ handle, kind });
+  return identitiesOf(company).save({
+    id: randomUUID(),
+    kind,
+    displayName: null,
+    email: kind === 'email' ? handle : null,
+    phone: kind === 'whatsapp' ? handle : null,
+    username: kind === 'instagram' || kind === 'messenger' ? handle : null,
+    company: null,
+    customerId: null,
+    blocked: false,
+    ...known,
+    ...sender,
+    lastSeenAt: timestamp(company.clock),
+  });
+}
+
+/** Goes into the customer's last conversation on that channel, or starts one. */
+export function receiveMessage(company: CompanyContext, incoming: Incoming): StoredMessage {
+  const { channelId, from, subject, conversationId: id, ...message } = incoming;
+  const channel = channelsOf(company).get(channelId);
+  if (channel.status === 'disconnected') {
+    throw conflict('CHANNEL_UNAVAILABLE', 'This channel is not connected.');
+  }
+  const identity = identify(company, channel.channelType, from);
+  if (identity.blocked) throw conflict('IDENTITY_BLOCKED', 'This customer is blocked.');
+
+  const author = { kind: 'customer', name: identity.displayName, userId: null } as const;
+  const customer = { ...company, author };
+  const conversation =
+    latestConversation(company, identity.id, channelId) ??
+    startConversation(customer, { id, channel, identity, text: message.body, subject });
+  draftsIn(company).delete(conversation.id);
+  return addMessage(customer, conversation.id, message);
+}
+
+/** Oldest first. Notes and the desk's own events never leave it. */
+export function messagesForCustomer(company: CompanyContext, conversationId: string) {
+  return messagesOf(company).where({ conversationId, kind: 'message' }, { orderBy: 'sentAt' });
+}
+
+/** A blank text ends the typing. The widget decides how much of it agents get to see. */
+export function visitorTypes(company: CompanyContext, conversationId: string, body: string): void {
+  const { channelId } = conversationsOf(company).get(conversationId);
+  const [widget] = widgetsOf(company).where({ ...IN_USE, channelId });
+  if (!widget || widget.settings.typingMode === 'off') return;
+
+  const active = body.trim() !== '';
+  const preview = active && widget.settings.typingMode === 'preview';
+  const drafts = draftsIn(company);
+  const now = company.clock.now();
+  // Counted from the clock, so that it also rises across a sent message and a restart.
+  const seq = Math.max(now, (drafts.get(conversationId)?.seq ?? 0) + 1);
+  if (preview) drafts.set(conversationId, { body, seq, untilMs: now + VISITOR_DRAFT_TTL_CAP_MS });
+  else drafts.delete(conversationId);
+  sendSignal(company, {
+    type: 'support.typing',
+    conversationId,
+    actor: 'visitor',
+    active,
+    preview,
+    name: null,
+  });
+}
+
+export function findVisitorDraft(
+  company: CompanyContext,
+  conversationId: string,
+): VisitorDraft | null {
+  const draft = draftsIn(company).get(conversationsOf(company).get(conversationId).id);
+  const ttlMs = (draft?.untilMs ?? 0) - company.clock.now();
+  return draft && ttlMs > 0 ? { body: draft.body, seq: draft.seq, ttlMs } : null;
+}

@@ -1,0 +1,34 @@
+import {
+  SUPPORT_STREAM_SCHEMA,
+  type SupportChange,
+  type SupportSignal,
+} from '#contracts/support/support.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { memberStream } from '#service/frame/streams/event-stream.ts';
+
+/** After every write to a conversation or a ticket. */
+export function announceChange({ events, organizationId }: CompanyContext, change: SupportChange) {
+  events.emit('supportChanged', { organizationId, change });
+}
+
+export function sendSignal({ events, organizationId }: CompanyContext, signal: SupportSignal) {
+  events.emit('supportSignal', { organizationId, signal });
+}
+
+/** A quiet reader is only the bell, which has no use for who views, types or visits. */
+export function deskStream(reader: MemberContext, { isQuiet }: { isQuiet: boolean }): Response {
+  return memberStream(reader, (sink) => {
+    const pass = <Event extends { type: string }>(organizationId: string, event: Event) => {
+      if (organizationId !== reader.organizationId) return;
+      sink.send(event.type, { v: SUPPORT_STREAM_SCHEMA, ...event });
+    };
+    return [
+      reader.events.on('supportChanged', ({ organizationId, change }) =>
+        pass(organizationId, { type: 'support.changed', ticketId: null, ...change }),
+      ),
+      reader.events.on('supportSignal', ({ organizationId, signal }) => {
+        if (!isQuiet) pass(organizationId, signal);
+      }),
+    ];
+  });
+}

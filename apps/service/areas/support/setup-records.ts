@@ -1,0 +1,41 @@
+import type {
+  BusinessHours,
+  CannedReply,
+  SlaPolicy,
+  SupportChannel,
+  SupportInbox,
+  SupportQueue,
+} from '#contracts/support/desk-setup.ts';
+import type { WidgetSettings } from '#contracts/support/widget.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+/** Archived records stay on file, since tickets name them. Lists ask for `IN_USE`. */
+type Archivable<Item> = Item & { archived: boolean };
+
+export const IN_USE = { archived: false } as const;
+export const THE_DEFAULT = { ...IN_USE, isDefault: true } as const;
+
+export type StoredInbox = Archivable<Omit<SupportInbox, 'openCount'>>;
+export type StoredQueue = Archivable<Omit<SupportQueue, 'openCount'>>;
+export type StoredSla = Archivable<SlaPolicy>;
+export type StoredHours = Archivable<BusinessHours>;
+export type StoredCannedReply = Archivable<CannedReply>;
+export type StoredChannel = Omit<SupportChannel, 'inboxName'>;
+
+export type StoredWidget = Archivable<{
+  id: string;
+  /** The channel on which its conversations run. */
+  channelId: string;
+  /** The published ones. */
+  settings: WidgetSettings;
+  visitorTracking: boolean;
+  version: number;
+}>;
+
+export const inboxesOf = companyCollection<StoredInbox>('support-inboxes');
+export const queuesOf = companyCollection<StoredQueue>('support-queues');
+export const slasOf = companyCollection<StoredSla>('support-slas');
+export const businessHoursOf = companyCollection<StoredHours>('support-hours');
+export const channelsOf = companyCollection<StoredChannel>('support-channels');
+export const cannedRepliesOf = companyCollection<StoredCannedReply>('support-canned-replies');
+export const widgetsOf = companyCollection<StoredWidget>('support-widgets');

@@ -1,0 +1,56 @@
+import { useMemo } from 'react';
+import { useServicePages } from '#core/administration/service-settings-link.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useSupportResource } from '#support/live/use-support-resource.ts';
+import { useVisitorRefresh } from '#support/live/use-visitor-refresh.ts';
+import { type SupportApi, useSupportApi } from '#support/support-api.ts';
+import { supportAreaPath } from '#support/support-links.ts';
+import {
+  buildSupportLookups,
+  type SupportOutlet,
+  useSupportPermissions,
+} from './support-context.ts';
+
+const VISITOR_COUNT_MS = 30_000;
+
+/** What all pages share. The desk works without any of it, so failures only leave things out. */
+export function useDeskData() {
+  const api = useSupportApi();
+  const base = supportAreaPath(useWorkspace().organizationId);
+  const { admin } = useSupportPermissions();
+  const hasSettings = useServicePages('support').length > 0;
+  const lookups = useSupportResource(() => fetchLookups(api), [api]);
+  const { data: counts } = useSupportResource(() => fetchCounts(api), [api]);
+  const { data: visitorList, reload } = useSupportResource(() => api.visitors.list(1), [api]);
+
+  const tracking = visitorList?.tracking ?? false;
+  useVisitorRefresh({ reload }, tracking, { everyMs: VISITOR_COUNT_MS });
+  // Administrators keep the item while tracking is off: it leads to where they turn it on.
+  const visitors = visitorList && (tracking || admin) ? visitorList.total : null;
+
+  const outlet = useMemo<SupportOutlet>(
+    () => ({
+      menu: { base, sidebar: null, channels: [], ...counts, admin: hasSettings, visitors },
+      refreshVisitors: () => reload(true),
+    }),
+    [base, counts, hasSettings, visitors, reload],
+  );
+  return { lookups, outlet, tracking };
+}
+
+async function fetchLookups(api: SupportApi) {
+  const [queues, agents] = await Promise.all([api.queues.list(), api.agents().catch(() => [])]);
+  return buildSupportLookups(queues, agents);
+}
+
+async function fetchCounts(api: SupportApi) {
+  const [inbox, channels] = await Promise.all([
+    api.inbox({ view: 'mine', bucket: 'open', limit: 1 }).catch(() => null),
+    api.channels.list().catch(() => []),
+  ]);
+  const connected = channels.filter(({ status }) => status !== 'disconnected');
+  return {
+    sidebar: inbox?.sidebar ?? null,
+    channels: [...new Set(connected.map(({ channelType }) => channelType))],
+  };
+}

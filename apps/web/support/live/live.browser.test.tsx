@@ -1,0 +1,60 @@
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { ApiError } from '#core/service/api-error.ts';
+import { type WorkspaceContextValue, WorkspaceProvider } from '#core/session/workspace.tsx';
+import { useConversationAction } from './support-actions.ts';
+import { useSupportResource } from './use-support-resource.ts';
+
+async function mountHook<Value>(useHook: () => Value): Promise<() => Value> {
+  const drawn = vi.fn();
+  let value: Value;
+  function Probe() {
+    value = useHook();
+    drawn();
+    return null;
+  }
+  const root = createRoot(document.createElement('div'));
+  const workspace = { organizationId: 'acme' } as WorkspaceContextValue;
+  root.render(
+    <WorkspaceProvider value={workspace}>
+      <Probe />
+    </WorkspaceProvider>,
+  );
+  onTestFinished(() => root.unmount());
+  await expect.poll(() => drawn).toHaveBeenCalled();
+  return () => value;
+}
+
+test('a failed silent reload keeps data only where there is some, and the right remains', async () => {
+  const loads: { resolve(rows: string): void; reject(failure: Error): void }[] = [];
+  const load = () => new Promise<string>((resolve, reject) => loads.push({ resolve, reject }));
+  const resource = await mountHook(() => useSupportResource(load, []));
+  async function reloadWith(answer: string | Error) {
+    const count = loads.length;
+    resource().reload(true);
+    await expect.poll(() => loads.length).toBe(count + 1);
+    const before = resource();
+    if (typeof answer === 'string') loads[count]?.resolve(answer);
+    else loads[count]?.reject(answer);
+    await expect.poll(resource).not.toBe(before);
+    return [resource().state, resource().data];
+  }
+  await expect.poll(() => loads.length).toBe(1);
+
+  expect(await reloadWith(new TypeError('offline'))).toEqual(['error', null]);
+  expect(await reloadWith('rows')).toEqual(['ready', 'rows']);
+  loads[0]?.resolve('overtaken');
+  expect(await reloadWith(new TypeError('offline'))).toEqual(['ready', 'rows']);
+  expect(await reloadWith(new ApiError('FORBIDDEN', '', 403))).toEqual(['notPermitted', null]);
+});
+
+test('who comes second to a conversation is told so, beside fresh data', async () => {
+  const onStale = vi.fn();
+  const action = await mountHook(() => useConversationAction(onStale));
+  await action().run(() => Promise.reject(new ApiError('WINDOW_CLOSED', '', 409)));
+  await action().run(() => Promise.reject(new ApiError('ALREADY_ASSIGNED', '', 409)));
+  await expect
+    .poll(() => action().error?.message)
+    .toBe('Another agent already took this conversation.');
+  expect(onStale).toHaveBeenCalledOnce();
+});

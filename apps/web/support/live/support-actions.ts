@@ -1,0 +1,60 @@
+import { useCallback, useState } from 'react';
+import { useAction } from '#core/async/use-action.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { ApiError } from '#core/service/api-error.ts';
+import { RETRY_SAFE_CODES } from '#support/model/desk-rules.ts';
+import { supportErrorMessage } from '#support/support-texts.ts';
+
+export type SupportFailure = DisplayableError & { code?: string };
+
+/** For ticket and visitor pages. `run` never rejects; `setError` shows a refusal of the page's own. */
+export function useSupportAction(onDone?: () => void) {
+  const {
+    run: runAction,
+    clear: clearAction,
+    busy,
+    error,
+    failure,
+  } = useAction({ afterSuccess: onDone, describe: supportErrorMessage });
+  const [ownError, setError] = useState<SupportFailure | null>(null);
+
+  const run = useCallback(
+    <Result>(action: () => Promise<Result>, onSuccess?: (result: Result) => void) => {
+      setError(null);
+      return runAction(action, { onDone: onSuccess });
+    },
+    [runAction],
+  );
+  const clear = useSteadyCallback(() => {
+    setError(null);
+    if (!busy) clearAction();
+  });
+
+  const shown: SupportFailure | null = ownError ?? (error && { ...error, code: codeOf(failure) });
+  return { busy, error: shown, run, setError, clear };
+}
+
+/** `onStale` is called when somebody else was quicker: the error then stands beside fresh data. */
+export function useConversationAction(onStale?: () => void) {
+  const { run: runAction, setError: fail, ...state } = useSupportAction();
+  const refresh = useSteadyCallback(() => onStale?.());
+
+  const run = useCallback(
+    <Result>(action: () => Promise<Result>, onSuccess?: (result: Result) => void) =>
+      runAction(
+        () =>
+          action().catch((failure: unknown) => {
+            if (RETRY_SAFE_CODES.includes(codeOf(failure) ?? '')) refresh();
+            throw failure;
+          }),
+        onSuccess,
+      ),
+    [runAction, refresh],
+  );
+  return { ...state, run, fail };
+}
+
+function codeOf(failure: unknown): string | undefined {
+  return failure instanceof ApiError ? failure.code : undefined;
+}

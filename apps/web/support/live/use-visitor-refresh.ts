@@ -1,0 +1,30 @@
+import { useEffect, useState } from 'react';
+import { useInterval } from '#core/async/use-interval.ts';
+import { useSupportVisitorEvents } from './stream-hooks.ts';
+import type { SupportResource } from './use-support-resource.ts';
+
+const AFTER_EVENT_MS = 500;
+const REFRESH_MS = 15_000;
+
+/** Reloads after visitors have moved, and by the clock while the page is visible. */
+export function useVisitorRefresh(
+  { reload }: Pick<SupportResource<unknown>, 'reload'>,
+  enabled: boolean,
+  { visitId, everyMs = REFRESH_MS }: { visitId?: string; everyMs?: number } = {},
+): void {
+  const [hasMoved, setHasMoved] = useState(false);
+  useSupportVisitorEvents((event) => {
+    if (!visitId || event.visitId === visitId) setHasMoved(true);
+  }, enabled);
+
+  useEffect(() => {
+    if (!hasMoved || !enabled) return;
+    const timer = setTimeout(() => {
+      setHasMoved(false);
+      reload(true);
+    }, AFTER_EVENT_MS);
+    return () => clearTimeout(timer);
+  }, [hasMoved, enabled, reload]);
+
+  useInterval(() => document.hidden || reload(true), enabled ? everyMs : null);
+}

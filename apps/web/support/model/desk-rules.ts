@@ -1,0 +1,102 @@
+import type { SupportConversation } from '#contracts/support/conversations.ts';
+import {
+  MAX_SUPPORT_PICTURE_BYTES,
+  SUPPORT_PICTURE_TYPES,
+  type SupportHandler,
+} from '#contracts/support/support.ts';
+import {
+  type SupportTicket,
+  TICKET_STATUSES,
+  type TicketStatus,
+} from '#contracts/support/tickets.ts';
+import { fitsSizeLimit } from '#contracts/uploads.ts';
+
+/** After these, the data is loaded again and the member may simply try once more. */
+export const RETRY_SAFE_CODES: readonly string[] = [
+  'VERSION_CONFLICT',
+  'ALREADY_ASSIGNED',
+  'INVALID_TRANSITION',
+];
+
+export const SUPPORT_TAG_PATTERN = /^[\p{L}\p{N}][\p{L}\p{N}_-]{0,39}$/u;
+/** One more than a tag may have, for a typed "#". */
+export const TAG_INPUT_LENGTH = 41;
+
+export const TICKET_ACTION_STATUS = {
+  resolve: 'resolved',
+  reopen: 'open',
+  waiting: 'waiting',
+  resume: 'in_progress',
+  close: 'closed',
+} as const satisfies Record<string, TicketStatus>;
+
+export type TicketAction = keyof typeof TICKET_ACTION_STATUS;
+export type HandlerState = 'ai' | 'human' | 'none' | 'waiting_after_ai' | 'waiting';
+
+/** Of a ticket or a conversation. */
+export function isFinished({ status }: { status: string }): boolean {
+  return status === 'resolved' || status === 'closed';
+}
+
+export function isUuid(text: string | null | undefined): text is string {
+  return /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text ?? '');
+}
+
+export function handlerState(
+  conversation: Pick<SupportConversation, 'assignee' | 'status' | 'aiState'>,
+): HandlerState {
+  if (conversation.assignee) return isAiAgent(conversation.assignee) ? 'ai' : 'human';
+  if (isFinished(conversation)) return 'none';
+  return conversation.aiState === 'handed_off' ? 'waiting_after_ai' : 'waiting';
+}
+
+/** The main one first. */
+export function ticketActions(status: string, canManage: boolean): TicketAction[] {
+  const closing: TicketAction[] = canManage ? ['close'] : [];
+  if (status === 'open' || status === 'in_progress') return ['resolve', 'waiting', ...closing];
+  if (status === 'waiting') return ['resolve', 'resume', ...closing];
+  return status === 'resolved' ? ['reopen', 'close'] : [];
+}
+
+export function allowedTicketStatuses(
+  ticket: Pick<SupportTicket, 'status'>,
+  canManage: boolean,
+): TicketStatus[] {
+  return TICKET_STATUSES.filter((status) => status !== 'closed' || canManage || isFinished(ticket));
+}
+
+export function nextSlaDue({
+  sla,
+}: Pick<SupportTicket, 'sla'>): { kind: 'response' | 'resolution'; at: string } | null {
+  if (!sla.firstResponseAt && sla.firstResponseDueAt)
+    return { kind: 'response', at: sla.firstResponseDueAt };
+  return sla.resolutionDueAt ? { kind: 'resolution', at: sla.resolutionDueAt } : null;
+}
+
+export function isAiAgent(handler: { kind: string } | null | undefined): boolean {
+  return handler?.kind === 'ai_agent';
+}
+
+export function humanAgents<Agent extends SupportHandler>(agents: readonly Agent[]) {
+  return agents.filter(
+    (agent): agent is Agent & { userId: string } => !isAiAgent(agent) && Boolean(agent.userId),
+  );
+}
+
+/** By which events and lookups name an agent. */
+export function agentKey(agent: SupportHandler): string {
+  return (isAiAgent(agent) ? agent.id : agent.userId) ?? '';
+}
+
+export function aiDisplayName(name: string): string {
+  return name.replace(/\s*·\s*AI$/, '');
+}
+
+export function normalizeTag(text: string): string {
+  return text.trim().toLowerCase().replace(/^#/, '');
+}
+
+export function checkAgentPhoto(file: { type: string; size: number }): 'type' | 'size' | null {
+  if (!SUPPORT_PICTURE_TYPES.includes(file.type)) return 'type';
+  return fitsSizeLimit(file, MAX_SUPPORT_PICTURE_BYTES) ? null : 'size';
+}

@@ -1,0 +1,99 @@
+import type { Language } from '#contracts/language.ts';
+import { localeOf } from '#core/texts/work-formats.ts';
+
+const NOTHING = '—';
+const SIZE_UNITS = ['B', 'KB', 'MB', 'GB'];
+const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];
+
+type Time = string | null | undefined;
+
+const dateAndTime = inBoth(
+  (locale) => new Intl.DateTimeFormat(locale, { dateStyle: 'medium', timeStyle: 'short' }),
+);
+const date = inBoth((locale) => new Intl.DateTimeFormat(locale, { dateStyle: 'medium' }));
+const weekday = inBoth((locale) => new Intl.DateTimeFormat(locale, { weekday: 'short' }));
+const clock = inBoth(
+  (locale) =>
+    new Intl.DateTimeFormat(locale === 'en' ? 'en-GB' : locale, {
+      hour: '2-digit',
+      minute: '2-digit',
+      hourCycle: 'h23',
+    }),
+);
+const shortDistance = inBoth(
+  (locale) => new Intl.RelativeTimeFormat(locale, { numeric: 'auto', style: 'short' }),
+);
+const longDistance = inBoth((locale) => new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }));
+
+export function formatDateTime(time: Time, language: Language): string {
+  const ms = read(time);
+  return ms === null ? '' : dateAndTime(language).format(ms);
+}
+
+export function formatDateTimeOrDash(time: Time, language: Language): string {
+  return formatDateTime(time, language) || NOTHING;
+}
+
+export function formatSupportRelativeTime(
+  time: Time,
+  language: Language,
+  now = Date.now(),
+): string {
+  const ms = read(time);
+  if (ms === null) return '';
+  if (Math.abs(ms - now) >= 30 * DAY_MS) return date(language).format(ms);
+  return shortDistance(language).format(...distanceOf(ms - now));
+}
+
+/** With the weekday, unless it is today. */
+export function formatClockTime(time: Time, language: Language, now = Date.now()): string {
+  const ms = read(time);
+  if (ms === null) return '';
+  const isToday = new Date(ms).toDateString() === new Date(now).toDateString();
+  return `${isToday ? '' : `${weekday(language).format(ms)} `}${clock(language).format(ms)}`;
+}
+
+export function formatDue(time: Time, language: Language, now = Date.now()): string {
+  const ms = read(time);
+  if (ms === null || Math.abs(ms - now) >= 45 * DAY_MS) return formatDateTimeOrDash(time, language);
+  return longDistance(language).format(...distanceOf(ms - now));
+}
+
+export function formatSupportNumber(
+  value: number | null | undefined,
+  language: Language,
+  maximumFractionDigits = 0,
+): string {
+  return value?.toLocaleString(localeOf(language), { maximumFractionDigits }) ?? NOTHING;
+}
+
+export function formatSupportFileSize(bytes: number | null, language: Language): string {
+  if (bytes === null || !Number.isFinite(bytes)) return '';
+  const step = Math.max(
+    0,
+    SIZE_UNITS.findLastIndex((_, power) => bytes >= 1024 ** power),
+  );
+  const value = bytes / 1024 ** step;
+  return `${formatSupportNumber(value, language, step > 0 && value < 10 ? 1 : 0)} ${SIZE_UNITS[step]}`;
+}
+
+function distanceOf(ms: number): [number, Intl.RelativeTimeFormatUnit] {
+  const size = Math.abs(ms);
+  if (size < MINUTE_MS) return [0, 'minute'];
+  if (size < HOUR_MS) return [Math.round(ms / MINUTE_MS), 'minute'];
+  return size < DAY_MS ? [Math.round(ms / HOUR_MS), 'hour'] : [Math.round(ms / DAY_MS), 'day'];
+}
+
+function read(time: Time): number | null {
+  const ms = Date.parse(time ?? '');
+  return Number.isNaN(ms) ? null : ms;
+}
+
+/** Making a format is slow, and a thread shows hundreds of times. */
+function inBoth<Format>(make: (locale: string) => Format): (language: Language) => Format {
+  const made: Partial<Record<Language, Format>> = {};
+  return (language) => {
+    made[language] ??= make(localeOf(language));
+    return made[language];
+  };
+}

@@ -1,0 +1,42 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { SUPPORT_CHANNEL_WORDS } from './texts/channel-words.ts';
+import { SUPPORT_COMMON_WORDS } from './texts/common-words.ts';
+import { SUPPORT_CONTEXT_WORDS } from './texts/context-words.ts';
+import { SUPPORT_ERROR_WORDS } from './texts/error-words.ts';
+import { SUPPORT_FRAME_WORDS } from './texts/frame-words.ts';
+import { SUPPORT_INBOX_WORDS } from './texts/inbox-words.ts';
+import { SUPPORT_TICKET_WORDS } from './texts/ticket-words.ts';
+import { SUPPORT_VISITOR_WORDS } from './texts/visitor-words.ts';
+import { SUPPORT_WORLD_WORDS } from './texts/world-words.ts';
+
+const { words } = gatherWords(SUPPORT_COMMON_WORDS)
+  .and(SUPPORT_CHANNEL_WORDS)
+  .and(SUPPORT_ERROR_WORDS)
+  .and(SUPPORT_FRAME_WORDS)
+  .and(SUPPORT_INBOX_WORDS)
+  .and(SUPPORT_CONTEXT_WORDS)
+  .and(SUPPORT_WORLD_WORDS)
+  .and(SUPPORT_TICKET_WORDS)
+  .and(SUPPORT_VISITOR_WORDS);
+
+export const SUPPORT_TEXTS = defineTexts(words, { missingValue: 'keep' });
+export type SupportTextKey = TextKey<typeof SUPPORT_TEXTS>;
+
+export const supportErrorMessage = errorDescriber(SUPPORT_TEXTS);
+
+export function useSupportText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { s: useTexts(SUPPORT_TEXTS), language };
+}
+
+/** The key of a value's label; a value that the table does not know shows as a dash. */
+export function supportTextKey(
+  prefix: string,
+  value: string | number | null | undefined,
+): SupportTextKey {
+  const key = `${prefix}_${value ?? ''}`;
+  return SUPPORT_TEXTS.has(key) ? key : 'unknown';
+}

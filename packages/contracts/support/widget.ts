@@ -1,0 +1,132 @@
+import { z } from 'zod';
+import { visibleName } from '#contracts/names.ts';
+import { domainSchema } from '#contracts/site-domains.ts';
+import { DEFAULT_WIDGET_ACCENT, isWidgetColour } from './widget-colours.ts';
+
+export const MAX_STARTERS = 4;
+export const MAX_PAGE_RULES = 5;
+export const MAX_LAUNCHER_OFFSET = 240;
+export const PAGE_MATCH = /^[\w/.-]{1,80}$/;
+export const SECURE_LINK = /^https:\/\/[^\s"'<>]{1,492}$/;
+
+const text = (max: number) => z.string().max(max).default('');
+const colour = z.string().refine((value): boolean => isWidgetColour(value), 'Not a colour');
+const offset = z.int().min(0).max(MAX_LAUNCHER_OFFSET).default(16);
+const reference = z.string().nullable().default(null);
+const link = z.string().regex(SECURE_LINK).nullable().default(null);
+const question = z.enum(['off', 'optional', 'required']);
+
+const placement = (shape: 'pill' | 'circle') =>
+  z
+    .object({
+      shape: z.enum(['pill', 'circle']).default(shape),
+      size: z.enum(['md', 'lg']).default('md'),
+      offsetX: offset,
+      offsetY: offset,
+    })
+    .prefault({});
+
+// Loose: what a newer widget has added to launcher or experience survives an older page's save.
+const launcherSchema = z.looseObject({
+  background: colour.nullable().default(null),
+  foreground: colour.nullable().default(null),
+  labelEn: text(40),
+  labelAr: text(40),
+  desktop: placement('pill'),
+  mobile: placement('circle'),
+});
+
+export const appearanceSchema = z.object({ launcher: launcherSchema.prefault({}) });
+
+const starterSchema = z.object({
+  id: z.string().min(1).max(40),
+  kind: z.enum(['message', 'help', 'history']),
+  labelEn: text(60),
+  labelAr: text(60),
+  hintEn: text(90),
+  hintAr: text(90),
+});
+
+const pageRuleSchema = z.object({
+  id: z.string().min(1).max(40),
+  match: z.string().regex(PAGE_MATCH),
+  greetingEn: text(80),
+  greetingAr: text(80),
+  leadEn: text(160),
+  leadAr: text(160),
+  starterIds: z.array(z.string()).max(MAX_STARTERS).default([]),
+});
+
+export const DEFAULT_STARTERS: readonly ConversationStarter[] = [
+  {
+    id: 'ask',
+    kind: 'message',
+    labelEn: 'Ask a question',
+    labelAr: 'اطرح سؤالاً',
+    hintEn: 'Write to our team',
+    hintAr: 'راسل فريقنا',
+  },
+  {
+    id: 'help',
+    kind: 'help',
+    labelEn: 'Find an answer',
+    labelAr: 'ابحث عن إجابة',
+    hintEn: 'Search our help articles',
+    hintAr: 'ابحث في مقالات المساعدة',
+  },
+  {
+    id: 'history',
+    kind: 'history',
+    labelEn: 'Continue a conversation',
+    labelAr: 'تابع محادثة',
+    hintEn: 'See your earlier messages',
+    hintAr: 'اطّلع على رسائلك السابقة',
+  },
+];
+
+export const experienceSchema = z.looseObject({
+  starters: z
+    .array(starterSchema)
+    .max(MAX_STARTERS)
+    .prefault([...DEFAULT_STARTERS]),
+  contexts: z.array(pageRuleSchema).max(MAX_PAGE_RULES).default([]),
+  help: z.boolean().default(true),
+  history: z.boolean().default(true),
+});
+
+/** Everything but the name has its default. */
+export const widgetSettingsSchema = z.object({
+  name: visibleName({ max: 120 }),
+  status: z.enum(['active', 'disabled']).default('active'),
+  inboxId: reference,
+  queueId: reference,
+  businessHoursId: reference,
+  brandName: text(80),
+  welcomeMessage: text(500),
+  offlineMessage: text(500),
+  language: z.enum(['auto', 'en', 'ar']).default('auto'),
+  position: z.enum(['start', 'end']).default('end'),
+  buttonLabel: text(40),
+  accent: colour.default(DEFAULT_WIDGET_ACCENT),
+  offlineBehavior: z.enum(['form', 'message', 'hide']).default('form'),
+  prechat: z
+    .object({ enabled: z.boolean(), name: question, email: question, phone: question })
+    .prefault({ enabled: false, name: 'optional', email: 'optional', phone: 'off' }),
+  allowedDomains: z.array(domainSchema).default([]),
+  uploadsEnabled: z.boolean().default(true),
+  soundEnabled: z.boolean().default(true),
+  privacyUrl: link,
+  termsUrl: link,
+  directLinkEnabled: z.boolean().default(true),
+  csatEnabled: z.boolean().default(true),
+  theme: z.enum(['light', 'dark', 'auto']).default('light'),
+  appearance: appearanceSchema.prefault({}),
+  experience: experienceSchema.prefault({}),
+  typingMode: z.enum(['off', 'indicator', 'preview']).default('indicator'),
+});
+
+export type LauncherAppearance = z.output<typeof launcherSchema>;
+export type ConversationStarter = z.output<typeof starterSchema>;
+export type PageRule = z.output<typeof pageRuleSchema>;
+export type WidgetExperience = z.output<typeof experienceSchema>;
+export type WidgetSettings = z.output<typeof widgetSettingsSchema>;
