@@ -21,7 +21,10 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await shoot('settings');
 
   await open('/app/sample/settings?section=workspace');
-  await page.locator('.ga-open').nth(5).scrollIntoViewIfNeeded();
+  await page
+    .locator('.ga-open')
+    .first()
+    .evaluate((row) => row.scrollIntoView({ block: 'center' }));
   await shoot('guests');
   await page.locator('.ga-open').nth(1).click();
   await page.locator('.ga-details').scrollIntoViewIfNeeded();

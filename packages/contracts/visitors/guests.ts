@@ -48,9 +48,11 @@ export interface GuestVisit {
   lastSeenAt?: string;
   endedAt?: string;
   revokedAt?: string;
-  promotion: {
-    status: 'invited' | 'completed' | 'revoked';
-    targetRole: string;
-    createdAt: string;
-  } | null;
+  promotion: GuestPromotion | null;
+}
+
+export interface GuestPromotion {
+  status: 'invited' | 'completed' | 'revoked';
+  targetRole: string;
+  createdAt: string;
 }

@@ -9,12 +9,16 @@ import { samplePerson } from '#service/sample/people.ts';
 const DAY = 24 * 60;
 
 const GUESTS = {
-  khalid: { displayName: 'خالد العمري', company: 'مجموعة الواحة', email: 'khalid@waha.example' },
+  khalid: {
+    displayName: 'خالد العمري',
+    company: 'مجموعة الواحة التجارية',
+    email: 'khalid@waha.example',
+  },
   jonas: { displayName: 'Jonas Weber', company: 'Weber Lichtbau', email: 'jonas@weber.example' },
-  elena: { displayName: 'Elena Rossi', company: 'Rossi Marmi', email: 'elena@rossi.example' },
+  elena: { displayName: 'Elena Rossi', email: 'elena@rossi.example' },
   amina: { displayName: 'Amina Diallo', email: 'amina.diallo@post.example' },
   tomas: { displayName: 'Tomás Ferreira', company: 'Porto Timber', email: 'tomas@timber.example' },
-  reem: { displayName: 'ريم الحداد', company: 'دار الحداد', email: 'reem@haddad.example' },
+  reem: { displayName: 'ريم الحداد', company: 'مدارس الأفق الأهلية', email: 'reem@ufuq.example' },
   victor: { displayName: 'Victor Hale' },
 };
 

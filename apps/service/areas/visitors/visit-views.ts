@@ -1,4 +1,4 @@
-import type { GuestVisit } from '#contracts/visitors/guests.ts';
+import type { GuestPromotion, GuestVisit } from '#contracts/visitors/guests.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import { guestCapabilities } from '#entry/visitors/guest-rules.ts';
 import { hostNameOf, type StoredVisit } from '#service/areas/guests/visits.ts';
@@ -61,7 +61,7 @@ export function guestVisit(company: CompanyContext, visit: StoredVisit): GuestVi
 }
 
 /** It follows its invitation. */
-function promotionOf(company: CompanyContext, { promotion }: StoredVisit): GuestVisit['promotion'] {
+function promotionOf(company: CompanyContext, { promotion }: StoredVisit): GuestPromotion | null {
   if (!promotion) return null;
   const { invitationId, ...shown } = promotion;
   const invitation = invitationId && statusOf(company, invitationsOf(company).get(invitationId));

@@ -20,6 +20,7 @@ const NEWEST_FIRST = { orderBy: 'createdAt', descending: true } as const;
 
 export const visitorsArea: Area = {
   name: 'visitors',
+  edition: 2,
 
   mount({ company }) {
     serveVisitors(company);

@@ -70,7 +70,7 @@ export function VisitorHistoryPage() {
       </Toolbar>
       <ResourceView resource={history} keep>
         {({ visits }) => (
-          <Card flush className="vs-history">
+          <Card flush className="vs-history" tabIndex={0} aria-label={v('historyLead')}>
             <DataTable
               label={ta('pVisitorHistory')}
               rows={visits}

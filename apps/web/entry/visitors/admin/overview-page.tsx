@@ -89,7 +89,7 @@ function Statistics({ overview }: { overview: VisitorsOverview }) {
   const { activeNow, waiting, today, month, averageMinutes, noShowsMonth } = overview;
   return (
     <section className="app-stats" aria-label={v('activeNow')}>
-      <VisitorsStatLink to="active" label={v('activeNow')}>
+      <VisitorsStatLink to="active">
         <StatCard
           icon={<Users />}
           label={v('activeNow')}
@@ -97,7 +97,7 @@ function Statistics({ overview }: { overview: VisitorsOverview }) {
           tone="success"
         />
       </VisitorsStatLink>
-      <VisitorsStatLink to="waiting" label={v('waitingNow')}>
+      <VisitorsStatLink to="waiting">
         <StatCard
           icon={<Hourglass />}
           label={v('waitingNow')}
@@ -117,17 +117,10 @@ function Statistics({ overview }: { overview: VisitorsOverview }) {
   );
 }
 
-function VisitorsStatLink({
-  to,
-  label,
-  children,
-}: {
-  to: string;
-  label: string;
-  children: ReactNode;
-}) {
+/** Named by its content, so that the figure is read out with the label. */
+function VisitorsStatLink({ to, children }: { to: string; children: ReactNode }) {
   return (
-    <Link className="vs-stat-link" to={useVisitorsPath()(to)} aria-label={label}>
+    <Link className="vs-stat-link" to={useVisitorsPath()(to)}>
       {children}
     </Link>
   );
