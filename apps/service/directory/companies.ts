@@ -1,5 +1,6 @@
 import type { ModuleKey } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
+import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 
 export interface Company {
@@ -9,7 +10,11 @@ export interface Company {
   /** Addresses it had before. They still lead here, and no other company can take them. */
   formerSlugs: string[];
   slugUpdatedAt?: string;
-  logoUrl?: string;
+  /** An uploaded one, which goes before `logoUrl`. */
+  logo?: { type: string; content: StoredBytes } | null;
+  logoUrl?: string | null;
+  displayName?: string | null;
+  accent?: string | null;
   locale: Language;
   country: string;
   baseCurrency: string;

@@ -73,6 +73,15 @@ export class LiveChannel {
     }
   }
 
+  /** For an office that no longer exists: everybody inside is shown out. */
+  closeRoom(organizationId: string, worldId: string): void {
+    const room = this.#rooms.get(organizationId)?.get(worldId);
+    if (!room) return;
+    for (const session of room.sessions) room.remove(session, new LiveRefusal('ACCESS_REVOKED'));
+    room.dispose();
+    this.#rooms.get(organizationId)?.delete(worldId);
+  }
+
   announcePublication(organizationId: string, worldId: string): void {
     const room = this.#rooms.get(organizationId)?.get(worldId);
     room?.publish(publishedWorld({ ...this.#context, organizationId }, worldId).snapshot);

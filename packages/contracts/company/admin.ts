@@ -1,4 +1,6 @@
 import type { Permission } from '#contracts/accounts/session.ts';
+import type { Meeting } from '#contracts/communications/meetings.ts';
+import type { Language } from '#contracts/language.ts';
 
 /** How people sign in to a company and how long they stay, as the service enforces it. */
 export interface SecurityPolicy {
@@ -39,4 +41,84 @@ export interface AuditEntry {
   /** Left out when the system acted. */
   actorName?: string | undefined;
   createdAt: string;
+}
+
+export interface RoleList {
+  roles: CompanyRole[];
+  canManage: boolean;
+}
+
+export interface PermissionCatalogue {
+  /** In the order in which they are shown. */
+  groups: { id: string; keys: Permission[] }[];
+  /** The caller's own. */
+  held: Permission[];
+}
+
+export interface WorldSummary {
+  id: string;
+  name: string;
+  status: 'published' | 'draft' | 'archived';
+  floors: number;
+  rooms: number;
+}
+
+export interface WorldStructure {
+  buildings: { id: string; name: string }[];
+  floors: { id: string; name: string; level: number; buildingId: string; rooms: number }[];
+  rooms: { id: string; name: string; nameAr?: string; type: string; floorId: string }[];
+  counts: { floors: number; rooms: number; zones: number; entities: number };
+}
+
+export interface AttentionPoint {
+  code: 'noOffice' | 'channelsStopped' | 'invitationsExpired' | 'domainsUnverified';
+  severity: 'critical' | 'warning';
+  count?: number;
+  /** Below the administration's base. */
+  link: string;
+}
+
+export interface AdminOverview {
+  team: { members: number; invited: number };
+  now: {
+    guestsWaiting: number;
+    /** Null when the service cannot tell. */
+    online: number | null;
+    inMeetings: number;
+    presenceSource: 'live' | 'unavailable';
+  };
+  attention: AttentionPoint[];
+  today: {
+    pendingApprovals: number;
+    upcomingMeetings: Pick<Meeting, 'id' | 'title' | 'type' | 'startsAt' | 'status'>[];
+  };
+  workspace: { worlds: WorldSummary[] };
+}
+
+export const MAX_LOGO_BYTES = 1_000_000;
+
+/** An event on the window, for whatever else on the page shows the brand. */
+export const BRAND_CHANGED = 'velkari:brand-changed';
+
+export interface BrandLook {
+  displayName: string | null;
+  logoUrl: string | null;
+  /** "#" and six hexadecimal digits. */
+  accent: string | null;
+}
+
+export interface Branding extends BrandLook {
+  uploadedLogo: boolean;
+  canManage: boolean;
+}
+
+export interface CompanyProfile {
+  name: string;
+  locale: Language;
+  country: string;
+  timezone: string;
+  status: 'active' | 'restricted' | 'suspended';
+  createdAt: string;
+  slug: string;
+  canManage: boolean;
 }

@@ -5,6 +5,7 @@ import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
   NOTIFICATION_CATEGORIES,
   type NotificationPreferences,
+  type NotificationRouting,
 } from './notification-preferences.ts';
 import type { MarkedRead, NotificationList } from './notifications.ts';
 
@@ -31,7 +32,19 @@ const PreferencesBody = z
 
 export type PreferencesChange = z.infer<typeof PreferencesBody>;
 
+const RuleBody = z.object({
+  /** Null for everyone. */
+  userId: z.string().nullable(),
+  category: z.enum(NOTIFICATION_CATEGORIES),
+  /** Null takes the rule away. */
+  delivery: z.enum(['email', 'app', 'off']).nullable(),
+});
+
+export type RuleChange = z.infer<typeof RuleBody>;
+
 export const NOTIFICATION_CALLS = {
+  'GET notification-policies': gives<NotificationRouting>(),
+  'PUT notification-policies': takes(RuleBody).gives<NotificationRouting>(),
   'GET notification-preferences': gives<NotificationPreferences>(),
   'PUT notification-preferences': takes(PreferencesBody).gives<NotificationPreferences>(),
   'GET company/notifications': takes(ListQuery).gives<NotificationList>(),

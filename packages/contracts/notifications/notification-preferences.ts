@@ -40,3 +40,23 @@ export function effectiveChoice(own: ChannelChoice, rule: Delivery | undefined):
   const isOn = rule !== 'off';
   return { inApp: isOn, email: rule === 'email', push: isOn && own.push };
 }
+
+export type DeliveryRules = Partial<Record<NotificationCategory, Delivery>>;
+
+export interface RoutedMember {
+  userId: string;
+  name: string;
+  title?: string | null;
+  email: string;
+  own: Partial<Record<NotificationCategory, Pick<ChannelChoice, 'inApp' | 'email'>>>;
+  policy: DeliveryRules;
+  available: NotificationCategory[];
+}
+
+/** A member's rule goes before the one for everyone, and both before the member's own choice. */
+export interface NotificationRouting {
+  emailConfigured: boolean;
+  categories: NotificationCategory[];
+  everyone: DeliveryRules;
+  members: RoutedMember[];
+}

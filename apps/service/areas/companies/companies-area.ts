@@ -1,4 +1,3 @@
-import { companiesIn } from '#service/directory/companies.ts';
 import type { Area } from '#service/frame/area.ts';
 import { forAnybody } from '#service/frame/route.ts';
 import { addressRoutes, resolvePath } from './address-routes.ts';
@@ -19,12 +18,6 @@ export const companiesArea: Area = {
     api.get('/product/resolve-host', forAnybody, (c) =>
       c.json(resolveHost(c.var, c.req.query('host') ?? '')),
     );
-
-    // Open to anybody: guests see it on the loading screen too.
-    api.get('/product/brand/:organizationId', forAnybody, (c) => {
-      const { name, logoUrl = null } = companiesIn(c.var).get(c.req.param('organizationId'));
-      return c.json({ name, logoUrl });
-    });
   },
   addSample: addSampleDomain,
 };

@@ -1,13 +1,11 @@
 import { Hono } from 'hono';
-import type { ApprovalRequest } from '#contracts/people/hr.ts';
 import { HR_CALLS } from '#contracts/people/hr-calls.ts';
-import { accountsIn } from '#service/directory/accounts.ts';
-import type { MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { may, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { selfApproval } from './deciding.ts';
+import { approvalsFor, waitingInAllAreas } from './inbox.ts';
 import { leaveWaitingFor } from './leave/leave-view.ts';
 
 export function inboxRoutes() {
@@ -33,25 +31,4 @@ export function inboxRoutes() {
   });
 
   return routes;
-}
-
-function waitingInAllAreas(caller: MemberContext) {
-  const sources = caller.areas.flatMap((area) => area.approvals ?? []);
-  return sources.flatMap((source) =>
-    source.waitingFor(caller).map((request) => ({ source, request })),
-  );
-}
-
-function approvalsFor(caller: MemberContext): ApprovalRequest[] {
-  return waitingInAllAreas(caller)
-    .filter(({ request }) => request.requestedBy !== caller.account.id)
-    .map(({ source, request }) => ({
-      id: request.id,
-      entity_type: source.entityType,
-      entity_name: request.name,
-      requested_by_name: request.requestedBy && accountsIn(caller).get(request.requestedBy).name,
-      created_at: request.createdAt,
-      version: request.version,
-    }))
-    .sort((one, other) => one.created_at.localeCompare(other.created_at));
 }

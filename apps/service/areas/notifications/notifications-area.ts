@@ -3,12 +3,14 @@ import { dailyDigest } from './digest.ts';
 import { notificationRoutes } from './notification-routes.ts';
 import { servePreferences } from './preference-routes.ts';
 import { pushRoutes } from './push-routes.ts';
+import { serveRouting } from './routing-routes.ts';
 
 export const notificationsArea: Area = {
   name: 'notifications',
   jobs: [dailyDigest],
   mount({ api, company }) {
     servePreferences(company);
+    serveRouting(company);
     company.route('/', notificationRoutes());
     api.route('/product/push', pushRoutes());
   },

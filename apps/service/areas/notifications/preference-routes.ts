@@ -1,25 +1,24 @@
-import type { Permission } from '#contracts/accounts/session.ts';
 import {
   NOTIFICATION_CALLS,
   type PreferencesChange,
 } from '#contracts/notifications/notification-calls.ts';
 import {
   NOTIFICATION_CATEGORIES,
-  type NotificationCategory,
   type NotificationPreferences,
 } from '#contracts/notifications/notification-preferences.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { forEveryMember, may } from '#service/frame/route.ts';
+import { forEveryMember } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { planDigest } from './digest.ts';
-import { choicesOf, ownChannels, ownChoices, rulesFor } from './preferences.ts';
+import {
+  availableCategories,
+  choicesOf,
+  ownChannels,
+  ownChoices,
+  rulesFor,
+} from './preferences.ts';
 import { pushChannelOf } from './push-channel.ts';
-
-const NEEDED_RIGHTS: Partial<Record<NotificationCategory, Permission>> = {
-  tasks: 'tasks.read',
-  support: 'support.read',
-};
 
 export function servePreferences(company: AreaHost['company']): void {
   const serve = serving(company, NOTIFICATION_CALLS);
@@ -52,10 +51,7 @@ function preferencesOf(caller: MemberContext): NotificationPreferences {
     NOTIFICATION_CATEGORIES.map((category) => [category, ownChannels(own, category)]),
   ) as NotificationPreferences['categories'];
   return {
-    available: NOTIFICATION_CATEGORIES.filter((category) => {
-      const right = NEEDED_RIGHTS[category];
-      return !right || may(caller, right);
-    }),
+    available: availableCategories(caller.permissions),
     categories,
     policy: rulesFor(caller, caller.account.id),
     channels: {

@@ -1,6 +1,7 @@
+import type { Permission } from '#contracts/accounts/session.ts';
 import {
   type ChannelChoice,
-  type Delivery,
+  type DeliveryRules,
   effectiveChoice,
   NOTIFICATION_CATEGORIES,
   type NotificationCategory,
@@ -21,22 +22,32 @@ const KINDS: Record<NotificationCategory, RegExp> = {
   support: /^support_/,
 };
 
+const NEEDED_RIGHTS: Partial<Record<NotificationCategory, Permission>> = {
+  tasks: 'tasks.read',
+  support: 'support.read',
+};
+
 /** By account. */
 interface OwnChoices extends Pick<NotificationPreferences, 'digest' | 'timezone'> {
   id: string;
   categories: Partial<NotificationPreferences['categories']>;
 }
 
-type Rules = Partial<Record<NotificationCategory, Delivery>>;
-
 export const choicesOf = companyCollection<OwnChoices>('notification-choices');
 
 export const EVERYONE = 'everyone';
 
 /** What the company lays down: for one account, or for `EVERYONE`. */
-export const deliveryRulesOf = companyCollection<{ id: string; rules: Rules }>(
+export const deliveryRulesOf = companyCollection<{ id: string; rules: DeliveryRules }>(
   'notification-rules',
 );
+
+export function availableCategories(held: ReadonlySet<Permission>): NotificationCategory[] {
+  return NOTIFICATION_CATEGORIES.filter((category) => {
+    const right = NEEDED_RIGHTS[category];
+    return !right || held.has(right);
+  });
+}
 
 export function ownChoices(company: CompanyContext, accountId: string): OwnChoices {
   const usual = { id: accountId, categories: {}, digest: USUAL_DIGEST, timezone: null };
@@ -50,7 +61,7 @@ export function ownChannels(
   return categories[category] ?? USUAL_CHANNELS;
 }
 
-export function rulesFor(company: CompanyContext, accountId: string): Rules {
+export function rulesFor(company: CompanyContext, accountId: string): DeliveryRules {
   const laidDown = deliveryRulesOf(company);
   return { ...laidDown.find(EVERYONE)?.rules, ...laidDown.find(accountId)?.rules };
 }

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { PublishedWorld, WorldRow } from '#contracts/office/worlds.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
@@ -20,12 +21,15 @@ export const worldsOf = companyCollection<World>('worlds');
 // Apart from the worlds, so that listing them does not read megabytes.
 const snapshotsOf = companyCollection<{ id: string; document: WorldDocument }>('world-snapshots');
 
+/** In the company's colour, where it has chosen one. */
 export function publishedWorld(
   company: CompanyContext,
   worldId: string,
 ): PublishedWorld<WorldDocument> {
   const { document } = snapshotsOf(company).get(worldId);
-  return { snapshot: document, version: document.version };
+  const { accent } = companiesIn(company).get(company.organizationId);
+  const companyTheme = { ...document.companyTheme, ...(accent && { primaryColor: accent }) };
+  return { snapshot: { ...document, companyTheme }, version: document.version };
 }
 
 export function createWorld(
@@ -48,6 +52,11 @@ export function publishWorld(company: CompanyContext, next: World, document: Wor
   const { organizationId, events } = company;
   saveWorld(company, next, document);
   events.emit('worldPublished', { organizationId, worldId: next.id });
+}
+
+export function removeWorld(company: CompanyContext, worldId: string): void {
+  worldsOf(company).remove(worldId);
+  snapshotsOf(company).remove(worldId);
 }
 
 /** A draft may come from a template, a file or another office: whose it is, is decided here. */

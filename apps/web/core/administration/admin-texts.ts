@@ -14,13 +14,13 @@ import { ADMIN_LABEL_WORDS } from './label-words.ts';
 import { ADMIN_NAVIGATION_WORDS } from './navigation-words.ts';
 
 // Pages keep their words in a file of their own and add it here with one `.and(…)`.
-const { words } = gatherWords(ADMIN_NAVIGATION_WORDS)
+export const { words: ADMIN_WORDS } = gatherWords(ADMIN_NAVIGATION_WORDS)
   .and(ADMIN_LABEL_WORDS)
   .and(SECURITY_WORDS)
   .and(MEETING_ADMIN_WORDS)
   .and(PEOPLE_ADMIN_WORDS);
 
-const TEXTS = defineTexts(words, { missingValue: 'keep' });
+const TEXTS = defineTexts(ADMIN_WORDS, { missingValue: 'keep' });
 
 export type AdminTextKey = TextKey<typeof TEXTS>;
 

@@ -3,10 +3,7 @@ import { Navigate, Route, useLocation } from 'react-router';
 import { ADMIN_SECTIONS, type AdminSection } from '#core/administration/admin-sections.ts';
 import { LazyPage, lazyPage } from './lazy-page.tsx';
 
-export const AdminShell = lazyPage(
-  () => import('#core/administration/admin-shell.tsx'),
-  'AdminShell',
-);
+const AdminShell = lazyPage(() => import('#core/administration/admin-shell.tsx'), 'AdminShell');
 const AwaitedAdminPage = lazyPage<'AwaitedAdminPage', { path: string }>(
   () => import('./awaited-admin-page.tsx'),
   'AwaitedAdminPage',
@@ -14,6 +11,7 @@ const AwaitedAdminPage = lazyPage<'AwaitedAdminPage', { path: string }>(
 
 /** The console's pages by their path in `ADMIN_SECTIONS`; the overview's is empty. */
 const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
+  '': lazyPage(() => import('#admin/console/overview/overview-page.tsx'), 'AdminOverviewPage'),
   'visitors/overview': lazyPage(
     () => import('#entry/visitors/admin/overview-page.tsx'),
     'VisitorsOverviewPage',
@@ -43,6 +41,10 @@ const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
     () => import('#people/admin/invitations-page.tsx'),
     'AdminInvitationsPage',
   ),
+  'people/guests': lazyPage(
+    () => import('#admin/console/members/guests-page.tsx'),
+    'CompanyGuestsPage',
+  ),
   'people/departments': lazyPage(
     () => import('#people/admin/departments-page.tsx'),
     'DepartmentsPage',
@@ -51,9 +53,58 @@ const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
     () => import('#people/admin/working-hours-page.tsx'),
     'WorkingHoursPage',
   ),
+  'people/notifications': lazyPage(
+    () => import('#admin/console/members/notification-routing-page.tsx'),
+    'MemberNotificationsPage',
+  ),
+  'access/roles': lazyPage(() => import('#admin/console/roles/roles-page.tsx'), 'RolesPage'),
+  'access/permissions': lazyPage(
+    () => import('#admin/console/roles/permissions-page.tsx'),
+    'PermissionsPage',
+  ),
+  'access/guest-policies': lazyPage(
+    () => import('#admin/console/members/guest-policies-page.tsx'),
+    'GuestPoliciesPage',
+  ),
   'access/security': lazyPage(
     () => import('#admin/console/security-policy-page.tsx'),
     'SecurityPolicyPage',
+  ),
+  'workspace/worlds': lazyPage(
+    () => import('#admin/console/offices/worlds-page.tsx'),
+    'WorldsAdminPage',
+  ),
+  'workspace/floors': lazyPage(
+    () => import('#admin/console/offices/floors-page.tsx'),
+    'FloorsAdminPage',
+  ),
+  'workspace/rooms': lazyPage(
+    () => import('#admin/console/offices/rooms-page.tsx'),
+    'RoomsAdminPage',
+  ),
+  'workspace/branding': lazyPage(
+    () => import('#admin/console/branding/branding-page.tsx'),
+    'BrandingPage',
+  ),
+  'workspace/environments': lazyPage(
+    () => import('#admin/console/offices/environments-page.tsx'),
+    'EnvironmentsPage',
+  ),
+  'company/profile': lazyPage(
+    () => import('#admin/console/company/profile-page.tsx'),
+    'CompanyProfilePage',
+  ),
+  'company/domains': lazyPage(
+    () => import('#admin/console/company/domains-page.tsx'),
+    'CompanyDomainsPage',
+  ),
+  'company/addresses': lazyPage(
+    () => import('#admin/console/company/addresses-page.tsx'),
+    'CompanyAddressesPage',
+  ),
+  'company/audit': lazyPage(
+    () => import('#admin/console/audit/audit-log-page.tsx'),
+    'AuditLogPage',
   ),
 };
 

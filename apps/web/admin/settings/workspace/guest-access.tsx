@@ -59,7 +59,7 @@ export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly
   );
 }
 
-function LinksByWorld({ worlds }: { worlds: readonly WorldRow[] }) {
+export function LinksByWorld({ worlds }: { worlds: readonly WorldRow[] }) {
   const { t } = useText();
   const { s } = useSettingsText();
   const [pickedId, pick] = useState('');

@@ -13,6 +13,7 @@ import type { SessionAnswer } from '#contracts/accounts/session.ts';
 import type {
   NotificationCalls,
   PreferencesChange,
+  RuleChange,
 } from '#contracts/notifications/notification-calls.ts';
 import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
@@ -114,13 +115,13 @@ function privacyOperations(product: ApiScope) {
 function notificationOperations(root: ApiScope) {
   const call = (org: string) =>
     callsIn<NotificationCalls>(root.under(encoded`organizations/${org}/`));
-  const policies = (org: string) => encoded`organizations/${org}/notification-policies`;
   return {
     notificationPreferences: (org: string) => call(org)('GET notification-preferences')(),
     setNotificationPreferences: (org: string, change: PreferencesChange) =>
       call(org)('PUT notification-preferences')(change),
-    notificationPolicies: (org: string) => root.get(policies(org)),
-    setNotificationPolicy: (org: string, body: object) => root.put(policies(org), body),
+    notificationPolicies: (org: string) => call(org)('GET notification-policies')(),
+    setNotificationPolicy: (org: string, rule: RuleChange) =>
+      call(org)('PUT notification-policies')(rule),
     pushSubscribe: (subscription: PushSubscriptionRecord) =>
       root.post('product/push/subscriptions', subscription),
     pushUnsubscribe: (endpoint: string) =>

@@ -1,3 +1,4 @@
+import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { WorldCalls } from '#contracts/office/world-calls.ts';
 import type { PublishedWorld, RoomRow, WorldRow } from '#contracts/office/worlds.ts';
 import { encoded } from '#core/service/api-paths.ts';
@@ -5,14 +6,14 @@ import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';
 
 export function worldsApi(company: ApiScope, live: ApiScope) {
-  const call = callsIn<WorldCalls>(company);
+  const call = callsIn<WorldCalls & AdminCalls>(company);
   return {
     list: () => live.get<WorldRow[]>('worlds'),
     snapshot: (worldId: string) => live.get<PublishedWorld>(encoded`worlds/${worldId}/snapshot`),
     rooms: (worldId: string) => live.get<RoomRow[]>(encoded`worlds/${worldId}/rooms`),
     templates: call('GET world-templates'),
     create: call('POST worlds'),
-    remove: (worldId: string, confirmation: string) =>
-      company.delete(encoded`worlds/${worldId}`, { confirmation }),
+    remove: (worldId: string, confirmation: string, options?: { key: string }) =>
+      call('DELETE worlds/:id')(worldId, { confirmation }, options),
   };
 }

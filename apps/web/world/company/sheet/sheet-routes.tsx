@@ -1,8 +1,13 @@
 import { Navigate, Route, Routes, useLocation } from 'react-router';
-import { ADMIN_CHILD_ROUTES, AdminShell } from '#core/routes/admin-routes.tsx';
 import { AreaPage } from '#core/routes/area-pages.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
 import type { VisibleArea } from '#core/session/navigation-areas.ts';
 import { underHome } from '#core/session/paths.ts';
+
+const WorldAdministration = lazyPage(
+  () => import('#admin/world-administration.tsx'),
+  'WorldAdministration',
+);
 
 /** Only the areas that the member may see have a route: every other path leads home. */
 export function SheetRoutes({ homePath, areas }: { homePath: string; areas: VisibleArea[] }) {
@@ -23,12 +28,6 @@ function Stray({ homePath }: { homePath: string }) {
 }
 
 function areaRoute({ area, path }: VisibleArea) {
-  if (area === 'admin') {
-    return (
-      <Route key={area} path={path} element={<AdminShell />}>
-        {ADMIN_CHILD_ROUTES}
-      </Route>
-    );
-  }
-  return <Route key={area} path={path && `${path}/*`} element={<AreaPage area={area} />} />;
+  const page = area === 'admin' ? <WorldAdministration /> : <AreaPage area={area} />;
+  return <Route key={area} path={path && `${path}/*`} element={page} />;
 }

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { BRAND_CHANGED } from '#contracts/company/admin.ts';
 import { logger } from '#core/kit/logger.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { type WorldUiState, worldUiStore } from '#world/state/world-ui-store.ts';
@@ -8,9 +9,12 @@ export function useCompanyBrand(organizationId: string | null): void {
   useEffect(() => {
     if (!organizationId) return;
     const request = new AbortController();
-    void fetchBrand(organizationId).then((companyBrand) => {
+    const load = async () => {
+      const companyBrand = await fetchBrand(organizationId);
       if (!request.signal.aborted) worldUiStore.setState({ companyBrand });
-    });
+    };
+    void load();
+    addEventListener(BRAND_CHANGED, load, { signal: request.signal });
     return () => {
       request.abort();
       worldUiStore.setState({ companyBrand: null });

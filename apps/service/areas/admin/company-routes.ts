@@ -1,0 +1,45 @@
+import { SHORTEST_PASSWORD } from '#contracts/accounts/account.ts';
+import type { CompanyProfile, SecurityPolicy } from '#contracts/company/admin.ts';
+import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { HOUR_MS } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { SESSION_LIFETIME_MS } from '#service/frame/credentials.ts';
+import { may, requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { auditPage, logAudit } from '#service/records/audit.ts';
+import { overviewFor } from './overview.ts';
+
+/** The same for every company, and told from the limits that signing in really keeps. */
+const SECURITY_POLICY: SecurityPolicy = {
+  passwordPolicy: { minLength: SHORTEST_PASSWORD },
+  mfa: 'not_available',
+  googleAvailable: true,
+  googleHostedDomains: [],
+  passkeys: 'not_available',
+  sessions: { productSessionMaxAgeHours: SESSION_LIFETIME_MS / HOUR_MS, idleTimeoutMinutes: null },
+};
+
+export function serveCompany(company: AreaHost['company']): void {
+  const serve = serving(company, ADMIN_CALLS);
+  const reads = requires('company.admin.read');
+
+  serve('GET admin/overview', reads, (c) => overviewFor(c.var));
+  serve('GET admin/security', reads, () => SECURITY_POLICY);
+  serve('GET admin/audit', requires('audit.read'), (c) => auditPage(c.var, c.req.query()));
+  serve('GET admin/profile', reads, (c) => profileFor(c.var));
+
+  serve('PUT admin/profile', requires('company.settings.manage'), (c, { input }) => {
+    companiesIn(c.var).update(c.var.organizationId, input);
+    logAudit(c.var, 'company.profile_updated', `company:${c.var.organizationId}`);
+    return profileFor(c.var);
+  });
+}
+
+function profileFor(caller: MemberContext): CompanyProfile {
+  const stored = companiesIn(caller).get(caller.organizationId);
+  const { name, locale, country, timezone, createdAt, slug } = stored;
+  const canManage = may(caller, 'company.settings.manage');
+  return { name, locale, country, timezone, createdAt, slug, status: 'active', canManage };
+}

@@ -1,0 +1,129 @@
+import { expect, test } from 'vitest';
+import { MAX_LOGO_BYTES } from '#contracts/company/admin.ts';
+import { PERMISSION_CATALOGUE } from '#people/permissions.ts';
+import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
+import { channelsFor } from '#service/areas/notifications/preferences.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import { openLiveOffice } from '#service/live/testing/live-office.ts';
+import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { COMPANY, signInTo, startTestService } from '#service/testing/test-service.ts';
+
+const ROLE = { name: 'Auditor', description: '', permissions: [] };
+const PNG_HEAD = Buffer.from('89504e470d0a1a0a0000000d494844520000000800000008', 'hex');
+const png = (bytes: number) => Buffer.concat([PNG_HEAD], bytes).toString('base64');
+const refused = (status: number) => ({ status });
+
+async function startAs(key: SampleKey) {
+  const service = await startTestService();
+  const client = await service.signIn(key);
+  return { service, client, admin: client.api.admin(SAMPLE_COMPANY_ID) };
+}
+
+test('every permission stands in exactly one group', async () => {
+  const { groups } = await (await startAs('owner')).admin.permissions();
+  expect(groups.flatMap(({ keys }) => keys).sort()).toEqual([...PERMISSION_CATALOGUE].sort());
+});
+
+test('a role starts from a standard one, and a change leaves the other fields alone', async () => {
+  const { admin } = await startAs('admin');
+  const made = await admin.createRole({ ...ROLE, description: 'Reads', presetKey: 'restricted' });
+  expect(made.permissions).toContain('world.join');
+
+  const renamed = await admin.updateRole(made.id, { name: 'Reviewer' });
+  expect(renamed).toEqual({ ...made, name: 'Reviewer' });
+  const narrowed = await admin.updateRole(made.id, { permissions: ['audit.read'] });
+  expect(narrowed).toEqual({ ...renamed, permissions: ['audit.read'] });
+});
+
+test('nobody grants a right that they lack, by any way', async () => {
+  const { admin } = await startAs('admin');
+  const { id } = await admin.createRole(ROLE);
+  const payroll = { permissions: ['payroll.read'] };
+  await expect(admin.createRole({ ...ROLE, ...payroll })).rejects.toMatchObject(refused(403));
+  await expect(admin.createRole({ ...ROLE, presetKey: 'owner' })).rejects.toMatchObject(
+    refused(403),
+  );
+  await expect(admin.updateRole(id, payroll)).rejects.toMatchObject(refused(403));
+  await expect(admin.updateRole(id, { permissions: ['*'] })).rejects.toMatchObject(refused(400));
+  await expect(admin.updateRole('employee', { permissions: [] })).rejects.toMatchObject(
+    refused(404),
+  );
+});
+
+test('the logo is a picture within the limit, and goes before a logo address', async () => {
+  const { service, admin } = await startAs('owner');
+  const visitor = service.visitor();
+  const brand = `product/brand/${SAMPLE_COMPANY_ID}`;
+  const look = { displayName: 'C&P', logoUrl: 'https://cdn.example/logo.png', accent: null };
+  await admin.setBranding(look);
+  await expect(admin.setBranding({ ...look, logoUrl: 'javascript:1' })).rejects.toMatchObject(
+    refused(400),
+  );
+  await expect(admin.uploadLogo(btoa('<svg onload="x()"/>'))).rejects.toMatchObject(refused(400));
+  await expect(admin.uploadLogo(png(MAX_LOGO_BYTES + 1))).rejects.toThrow();
+
+  await admin.uploadLogo(png(MAX_LOGO_BYTES));
+  const first = await visitor.get<{ logoUrl: string }>(brand);
+  const answer = await service.fetch(new Request(service.origin + first.logoUrl));
+  expect(answer.headers.get('Cache-Control')).toBe('no-cache');
+  expect((await answer.arrayBuffer()).byteLength).toBe(MAX_LOGO_BYTES);
+  await admin.uploadLogo(png(100));
+  expect(await visitor.get(brand)).not.toEqual(first);
+
+  await admin.removeLogo();
+  expect(await visitor.get(brand)).toEqual({ name: 'C&P', logoUrl: look.logoUrl });
+});
+
+test('deleting an office shows people out and closes every way into it', async () => {
+  const office = await openLiveOffice();
+  const inside = await office.enter('employee');
+  const owner = await signInTo(office.service, 'owner');
+  const worlds = owner.api.worlds(SAMPLE_COMPANY_ID);
+  const admin = owner.api.admin(SAMPLE_COMPANY_ID);
+  expect((await admin.overview()).now.online).toBeGreaterThan(0);
+  await expect(worlds.remove(SAMPLE_STUDIO_ID, 'studio')).rejects.toMatchObject(refused(400));
+
+  await worlds.remove(SAMPLE_OFFICE_ID, 'Cedar & Palm HQ');
+  expect(await owner.get(`${COMPANY}/address`)).toMatchObject({ defaultWorldId: SAMPLE_STUDIO_ID });
+  const links = guestLinksOf(office.service).where({ worldId: SAMPLE_OFFICE_ID });
+  expect([...new Set(links.map(({ isRevoked }) => isRevoked))]).toEqual([true]);
+
+  await worlds.remove(SAMPLE_STUDIO_ID, ' Studio ');
+  await expect.poll(() => inside.refusals).toContain('ACCESS_REVOKED');
+  expect((await admin.overview()).attention[0]).toMatchObject({ code: 'noOffice' });
+});
+
+test('the overview follows invitations as they run out', async () => {
+  const { service, admin } = await startAs('owner');
+  const before = await admin.overview();
+  expect(before.team.invited).toBeGreaterThan(0);
+  await service.clock.advance(8 * DAY_MS);
+  const { team, attention } = await admin.overview();
+  expect(team).toEqual({ members: before.team.members, invited: 0 });
+  const expired = attention.find(({ code }) => code === 'invitationsExpired');
+  expect(expired?.count).toBeGreaterThanOrEqual(before.team.invited);
+});
+
+test('a member’s notification rule goes before the one for everyone, until it is removed', async () => {
+  const { service, client } = await startAs('hr');
+  const { accountId } = samplePerson('employee');
+  const lay = (userId: string | null, delivery: 'email' | 'off' | null) =>
+    client.api.auth.setNotificationPolicy(SAMPLE_COMPANY_ID, {
+      userId,
+      category: 'tasks',
+      delivery,
+    });
+  const channels = () => channelsFor(service, accountId, 'task_assigned');
+
+  await lay(null, 'off');
+  await lay(accountId, 'email');
+  expect(channels()).toMatchObject({ inApp: true, email: true });
+  const { members } = await lay(accountId, null);
+  expect(channels()).toMatchObject({ inApp: false, email: false });
+  await expect(lay('everyone', 'email')).rejects.toMatchObject(refused(404));
+
+  const restricted = members.find(({ userId }) => userId === samplePerson('restricted').accountId);
+  expect(restricted?.available).not.toContain('support');
+});

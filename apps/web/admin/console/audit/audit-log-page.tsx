@@ -1,0 +1,94 @@
+import { ScrollText } from 'lucide-react';
+import { useState } from 'react';
+import { Code, NameCell } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import type { AuditEntry } from '#contracts/company/admin.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { AUDIT_ACTIONS, AUDIT_FILTERS, shortResource } from './audit-labels.ts';
+
+const PAGE_SIZE = 25;
+
+export function AuditLogPage() {
+  const { ta, language } = useConsoleText();
+  const { organizationId } = useWorkspace();
+  const [action, setAction] = useState('');
+  const pager = useCursorPages(
+    (cursor) => productApi.admin(organizationId).audit({ cursor, limit: PAGE_SIZE, action }),
+    [organizationId, action],
+  );
+  const columns = useColumns();
+  const filters = Object.entries(AUDIT_FILTERS.of(language));
+  return (
+    <AdminPageFrame path="company/audit" title={ta('pAudit')} lead={ta('auditLead')}>
+      <Card flush>
+        <Toolbar className="ad-card-bar">
+          <Select
+            size="sm"
+            label={ta('filterAction')}
+            placeholder={ta('adAllEvents')}
+            options={filters.map(([value, label]) => ({ value, label }))}
+            value={action}
+            onChange={setAction}
+          />
+        </Toolbar>
+        <ResourceView resource={pager.resource} keep>
+          {() => (
+            <DataTable
+              label={ta('pAudit')}
+              rows={pager.items}
+              columns={columns}
+              footer={pager.nextCursor && <LoadMore pager={pager} label={ta('loadMore')} />}
+              empty={<EmptyState icon={<ScrollText />} title={ta('noAudit')} />}
+            />
+          )}
+        </ResourceView>
+      </Card>
+    </AdminPageFrame>
+  );
+}
+
+function useColumns(): TableColumn<AuditEntry>[] {
+  const { ta, language } = useConsoleText();
+  const labelOf = (action: string) =>
+    AUDIT_ACTIONS.has(action) ? AUDIT_ACTIONS.text(language, action) : <Code>{action}</Code>;
+  return [
+    {
+      key: 'event',
+      label: ta('adEvent'),
+      className: 'app-td-title',
+      render: ({ action, reason }) => (
+        <div title={action}>
+          <NameCell name={labelOf(action)}>{reason && <bdi>{reason}</bdi>}</NameCell>
+        </div>
+      ),
+    },
+    {
+      key: 'actor',
+      label: ta('actor'),
+      render: ({ actorName }) => (actorName ? <bdi>{actorName}</bdi> : '—'),
+    },
+    {
+      key: 'item',
+      label: ta('adItem'),
+      className: 'app-td-muted',
+      render: ({ resource }) => <Code title={resource}>{shortResource(resource)}</Code>,
+    },
+    {
+      key: 'when',
+      label: ta('when'),
+      className: 'app-td-muted',
+      render: ({ createdAt }) => formatWorkDateTime(createdAt, language),
+    },
+  ];
+}

@@ -1,0 +1,70 @@
+import { SaveOrReadOnly } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useStoredForm } from '#admin/console/use-stored-form.ts';
+import { Form } from '#admin/settings/form-parts.tsx';
+import type { Branding } from '#contracts/company/admin.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+
+const COLOUR = /#[0-9a-fA-F]{6}/;
+
+export function BrandLookCard({ branding, onSaved }: { branding: Branding; onSaved(): void }) {
+  const { ta } = useConsoleText();
+  const api = productApi.admin(useWorkspace().organizationId);
+  const { canManage } = branding;
+  const stored = {
+    displayName: branding.displayName ?? '',
+    logoUrl: branding.logoUrl ?? '',
+    accent: branding.accent ?? '',
+  };
+  const { field, save, error, busy, isSaved } = useStoredForm(stored, onSaved);
+  const send = ({ displayName, logoUrl, accent }: typeof stored) =>
+    api.setBranding({
+      displayName: displayName.trim() || null,
+      logoUrl: logoUrl.trim() || null,
+      accent: accent.trim() || null,
+    });
+
+  return (
+    <Card title={ta('adLookCard')}>
+      <Form aria-label={ta('pBranding')} onSend={() => save(send)}>
+        <Field label={ta('displayName')}>
+          <TextInput maxLength={120} disabled={!canManage} {...field('displayName')} />
+        </Field>
+        <Field label={ta('logoUrl')} hint={ta('logoUrlHint')}>
+          <TextInput
+            type="url"
+            dir="ltr"
+            maxLength={2000}
+            pattern="https://.+"
+            title={ta('logoUrlHint')}
+            disabled={!canManage}
+            {...field('logoUrl')}
+          />
+        </Field>
+        <Field label={ta('accent')} hint={ta('accentHint')}>
+          <span
+            className="ad-accent"
+            style={{ '--swatch': field('accent').value.match(COLOUR)?.[0] }}
+          >
+            <TextInput
+              dir="ltr"
+              placeholder="#2f6fed"
+              pattern={COLOUR.source}
+              title={ta('accentHint')}
+              spellCheck={false}
+              disabled={!canManage}
+              {...field('accent')}
+            />
+          </span>
+        </Field>
+        <ErrorLine error={error} />
+        <SaveOrReadOnly {...{ canManage, busy, isSaved }} />
+      </Form>
+    </Card>
+  );
+}

@@ -1,0 +1,69 @@
+import { Upload } from 'lucide-react';
+import { useState } from 'react';
+import { type ConsoleKey, useConsoleText } from '#admin/console/console-texts.ts';
+import type { Branding } from '#contracts/company/admin.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { readAsBase64 } from '#core/browser/files.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { encoded } from '#core/service/api-paths.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { LOGO_TYPES, logoProblem } from './logo-rules.ts';
+
+export function LogoCard({ branding, onChanged }: { branding: Branding; onChanged(): void }) {
+  const { ta } = useConsoleText();
+  const { organizationId } = useWorkspace();
+  const api = productApi.admin(organizationId);
+  const { run, busyKey, error, clear } = useAction({ afterSuccess: onChanged });
+  const [problem, setProblem] = useState<ConsoleKey | null>(null);
+  const [uploads, setUploads] = useState(0);
+  const picker = useFilePicker({ accept: LOGO_TYPES.join(), onFiles: ([file]) => upload(file) });
+  const isUploading = busyKey === 'upload';
+
+  function upload(file: File) {
+    const found = logoProblem(file);
+    setProblem(found);
+    if (found) return clear();
+    const onDone = () => setUploads((count) => count + 1);
+    void run(async () => api.uploadLogo(await readAsBase64(file)), { key: 'upload', onDone });
+  }
+
+  function remove() {
+    setProblem(null);
+    void run(() => api.removeLogo());
+  }
+
+  return (
+    <Card title={ta('adLogoCard')} lead={ta('logoLead')}>
+      <div className="st-stack">
+        <div className="ad-logo">
+          {branding.uploadedLogo ? (
+            <img
+              src={encoded`/api/v1/product/brand/${organizationId}/logo?v=${String(uploads)}`}
+              alt={ta('logo')}
+            />
+          ) : (
+            <p className="app-note">{ta('noLogo')}</p>
+          )}
+        </div>
+        <ErrorLine error={problem ? { message: ta(problem) } : error} />
+        {branding.canManage && (
+          <div className="st-actions">
+            {picker.input}
+            <PrimaryButton icon={<Upload />} disabled={isUploading} onClick={picker.open}>
+              {ta(branding.uploadedLogo ? 'replaceLogo' : 'uploadLogo')}
+            </PrimaryButton>
+            {branding.uploadedLogo && (
+              <SecondaryButton disabled={isUploading} onClick={remove}>
+                {ta('removeLogo')}
+              </SecondaryButton>
+            )}
+          </div>
+        )}
+      </div>
+    </Card>
+  );
+}

@@ -1,0 +1,105 @@
+import { ExternalLink } from 'lucide-react';
+import { useState } from 'react';
+import { useAddressChange } from '#admin/addresses/use-address-change.ts';
+import { Code } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import { Form, StatusNote } from '#admin/settings/form-parts.tsx';
+import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import type { CompanyAddress } from '#contracts/company/addresses.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { serviceOrigin } from '#core/service/desktop-bridge.ts';
+import { companyAddressApi } from '#core/session/company-address-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { SlugField } from './slug-field.tsx';
+import { WorldAddressesCard } from './world-addresses-card.tsx';
+
+export function CompanyAddressesPage() {
+  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
+  const { organizationId } = useWorkspace();
+  const address = useResource(() => companyAddressApi(organizationId).get(), [organizationId]);
+  return (
+    <AdminPageFrame path="company/addresses" title={ta('pAddresses')} lead={s('addressLead')}>
+      <ResourceView resource={address} keep>
+        {(loaded) => (
+          <>
+            <CompanyAddressCard address={loaded} onChanged={address.reload} />
+            <WorldAddressesCard address={loaded} onChanged={address.reload} />
+          </>
+        )}
+      </ResourceView>
+    </AdminPageFrame>
+  );
+}
+
+function CompanyAddressCard(props: { address: CompanyAddress; onChanged(): void }) {
+  const { appHost, slug, slugUpdatedAt } = props.address;
+  const { t } = useText();
+  const { s, language } = useSettingsText();
+  const change = useAddressChange(props.onChanged);
+  const [typed, setTyped] = useState(slug);
+
+  function edit() {
+    setTyped(slug);
+    change.edit();
+  }
+
+  if (change.isEditing) {
+    return (
+      <Card title={s('companyAddress')}>
+        <Form onSend={() => change.save(typed)}>
+          <SlugField
+            label={s('companyAddress')}
+            prefix={appHost}
+            value={typed}
+            onChange={setTyped}
+          />
+          <ErrorLine error={change.error} />
+          <div className="st-actions">
+            <PrimaryButton type="submit" disabled={change.busy}>
+              {t(change.busy ? 'saving' : 'save')}
+            </PrimaryButton>
+            <SecondaryButton onClick={change.cancel}>{t('cancel')}</SecondaryButton>
+          </div>
+        </Form>
+      </Card>
+    );
+  }
+  const actions = (
+    <div className="st-actions st-end">
+      <a
+        className="vk-btn vk-btn-secondary vk-btn-sm"
+        href={`${serviceOrigin()}/${slug}`}
+        target="_blank"
+        rel="noreferrer"
+      >
+        <ExternalLink />
+        {s('openAddress')}
+      </a>
+      <SecondaryButton size="sm" onClick={edit}>
+        {s('changeAddress')}
+      </SecondaryButton>
+    </div>
+  );
+  return (
+    <Card title={s('companyAddress')} action={actions}>
+      <div className="st-stack">
+        <p>
+          <Code>{`${appHost}/${slug}`}</Code>
+        </p>
+        <p className="app-note">
+          {s('addressHint')}
+          {slugUpdatedAt && ` · ${formatMediumDate(slugUpdatedAt, language)}`}
+        </p>
+        {change.isUpdated && <StatusNote>{s('addressUpdated')}</StatusNote>}
+      </div>
+    </Card>
+  );
+}

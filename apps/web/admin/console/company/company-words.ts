@@ -1,0 +1,23 @@
+import type { Words } from '#core/texts/text-table.ts';
+
+export const COMPANY_WORDS = {
+  profileLead: ['Your company’s name, language and place.', 'اسم شركتك ولغتها وموقعها.'],
+  companyName: ['Company name', 'اسم الشركة'],
+  language: ['Language', 'اللغة'],
+  adCountry: ['Country', 'الدولة'],
+  details: ['Details', 'التفاصيل'],
+  createdAt: ['Created', 'تاريخ الإنشاء'],
+
+  adAddress: ['Address', 'العنوان'],
+  adDnsRecords: ['DNS records', 'سجلات DNS'],
+  adNoDomains: ['No domain of your own yet', 'لا نطاق خاص بك بعد'],
+  adNoDomainsLead: [
+    'Add one to open the office at an address such as office.example.com.',
+    'أضف نطاقًا ليُفتح المكتب على عنوان مثل office.example.com.',
+  ],
+  adRemoveDomainTitle: ['Remove {name}?', 'هل تريد إزالة {name}؟'],
+  adRemoveDomainNote: [
+    'It will no longer open your office. The company’s address keeps working.',
+    'لن يفتح هذا النطاق مكتبك بعد الآن، وسيظل عنوان الشركة يعمل.',
+  ],
+} as const satisfies Words;

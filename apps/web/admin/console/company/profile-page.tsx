@@ -1,0 +1,119 @@
+import { useMemo } from 'react';
+import { SaveOrReadOnly } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import { useStoredForm } from '#admin/console/use-stored-form.ts';
+import { Form } from '#admin/settings/form-parts.tsx';
+import type { CompanyProfile } from '#contracts/company/admin.ts';
+import type { Language } from '#contracts/language.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { labelOf, ORGANIZATION_STATUS_LABELS } from '#core/administration/label-maps.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Card, KeyValueList } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { serviceOrigin } from '#core/service/desktop-bridge.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { regionOptions } from './region-rules.ts';
+
+const LANGUAGES = [
+  { value: 'ar', label: 'العربية' },
+  { value: 'en', label: 'English' },
+] as const;
+
+const STATUS_TONES = { active: 'success', restricted: 'warning', suspended: 'danger' } as const;
+
+export function CompanyProfilePage() {
+  const { ta } = useConsoleText();
+  const { organizationId } = useWorkspace();
+  const profile = useResource(() => productApi.admin(organizationId).profile(), [organizationId]);
+  return (
+    <AdminPageFrame path="company/profile" title={ta('pProfile')} lead={ta('profileLead')}>
+      <ResourceView resource={profile} keep>
+        {(loaded) => (
+          <div className="ad-with-aside">
+            <CompanyProfileForm profile={loaded} onSaved={profile.reload} />
+            <DetailsCard {...loaded} />
+          </div>
+        )}
+      </ResourceView>
+    </AdminPageFrame>
+  );
+}
+
+function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onSaved(): void }) {
+  const { ta, language } = useConsoleText();
+  const api = productApi.admin(useWorkspace().organizationId);
+  const { name, locale, timezone, canManage } = profile;
+  const stored = { name, locale, timezone, country: profile.country.toUpperCase() };
+  const { field, save, error, busy, isSaved } = useStoredForm(stored, onSaved);
+  const regions = useRegionOptions(language, stored.country);
+
+  async function send(values: typeof stored) {
+    await api.setProfile({ ...values, name: values.name.trim() });
+    await useSessionStore.getState().load();
+  }
+
+  return (
+    <Card>
+      <Form aria-label={ta('pProfile')} onSend={() => save(send)}>
+        <Field label={ta('companyName')}>
+          <TextInput
+            required
+            minLength={2}
+            maxLength={120}
+            disabled={!canManage}
+            {...field('name')}
+          />
+        </Field>
+        <div className="st-pair">
+          <Field label={ta('language')}>
+            <Select<Language> options={LANGUAGES} disabled={!canManage} {...field('locale')} />
+          </Field>
+          <Field label={ta('adCountry')}>
+            <Select options={regions} disabled={!canManage} {...field('country')} />
+          </Field>
+        </div>
+        <Field label={ta('timezone')}>
+          <TimezoneSelect label={ta('timezone')} disabled={!canManage} {...field('timezone')} />
+        </Field>
+        <ErrorLine error={error} />
+        <SaveOrReadOnly {...{ canManage, busy, isSaved }} />
+      </Form>
+    </Card>
+  );
+}
+
+function useRegionOptions(language: Language, current: string) {
+  return useMemo(() => regionOptions(language, current), [language, current]);
+}
+
+function DetailsCard({ status, createdAt, slug }: CompanyProfile) {
+  const { ta, language } = useConsoleText();
+  const items = [
+    {
+      label: ta('companyStatus'),
+      value: (
+        <Chip dot tone={STATUS_TONES[status]}>
+          {labelOf(ta, ORGANIZATION_STATUS_LABELS, status)}
+        </Chip>
+      ),
+    },
+    { label: ta('createdAt'), value: formatMediumDate(createdAt, language) },
+    {
+      label: <bdi dir="ltr">{`${new URL(serviceOrigin()).host}/`}</bdi>,
+      value: <bdi dir="ltr">{slug}</bdi>,
+    },
+  ];
+  return (
+    <Card title={ta('details')}>
+      <KeyValueList items={items} />
+    </Card>
+  );
+}

@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { useAddressAction } from '#admin/addresses/use-address-change.ts';
+import { Code, NameCell } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import { NoWorlds } from '#admin/console/offices/office-parts.tsx';
+import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import type { CompanyAddress } from '#contracts/company/addresses.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { companyAddressApi } from '#core/session/company-address-api.ts';
+import { worldPath } from '#core/session/paths.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { SlugField } from './slug-field.tsx';
+
+type World = CompanyAddress['worlds'][number];
+
+export function WorldAddressesCard(props: { address: CompanyAddress; onChanged(): void }) {
+  const { appHost, slug, defaultWorldId, worlds } = props.address;
+  const { t } = useText();
+  const { s } = useSettingsText();
+  const { organizationId, shared } = useWorkspace();
+  const api = companyAddressApi(organizationId);
+  const columns = useColumns(props.address);
+  const [edited, setEdited] = useState<World | null>(null);
+  const { run, busy, error, clear } = useAddressAction(() => {
+    setEdited(null);
+    props.onChanged();
+    // The frame's ways into the offices are built from their addresses.
+    shared?.reloadWorlds();
+  });
+
+  async function setDefaultWorld(worldId: string) {
+    await api.setDefaultWorld(worldId);
+    await useSessionStore.getState().load();
+  }
+
+  function edit(world: World) {
+    clear();
+    setEdited(world);
+  }
+
+  const published = worlds.filter(({ status }) => status === 'published');
+  const defaultChoice = published.length > 1 && (
+    <span>
+      <Select
+        size="sm"
+        label={s('defaultWorld')}
+        placeholder={defaultWorldId ? undefined : ''}
+        options={published.map(({ id, name }) => ({ value: id, label: name }))}
+        value={defaultWorldId ?? ''}
+        disabled={busy}
+        onChange={(worldId) => run(() => setDefaultWorld(worldId))}
+      />
+    </span>
+  );
+
+  return (
+    <>
+      <Card flush title={s('worldAddresses')} action={defaultChoice}>
+        <DataTable
+          label={s('worldAddresses')}
+          rows={worlds}
+          columns={columns}
+          rowActions={(world) => (
+            <SecondaryButton size="sm" disabled={busy} onClick={() => edit(world)}>
+              {s('changeAddress')}
+            </SecondaryButton>
+          )}
+          empty={<NoWorlds />}
+        />
+      </Card>
+      {edited ? (
+        <ConfirmDialog
+          title={s('changeAddress')}
+          lead={edited.name}
+          confirm={t('save')}
+          {...{ busy, error }}
+          onConfirm={() => run(() => api.setWorldSlug(edited.id, edited.slug))}
+          onClose={() => setEdited(null)}
+        >
+          <SlugField
+            label={s('worldAddresses')}
+            prefix={`${appHost}/${slug}`}
+            value={edited.slug ?? ''}
+            onChange={(typed) => setEdited({ ...edited, slug: typed })}
+          />
+        </ConfirmDialog>
+      ) : (
+        <ErrorLine error={error} />
+      )}
+    </>
+  );
+}
+
+function useColumns({ appHost, slug, defaultWorldId }: CompanyAddress): TableColumn<World>[] {
+  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
+  const { organizationId } = useWorkspace();
+  const company = { organizationId, slug, defaultWorldId: defaultWorldId ?? undefined };
+  const badge = <Chip tone="primary">{s('defaultWorld')}</Chip>;
+  return [
+    {
+      key: 'name',
+      label: ta('name'),
+      className: 'app-td-title',
+      render: ({ id, name }) => <NameCell name={name} marks={id === defaultWorldId && badge} />,
+    },
+    {
+      key: 'address',
+      label: ta('adAddress'),
+      render: (world) => <Code>{appHost + worldPath(company, world)}</Code>,
+    },
+  ];
+}

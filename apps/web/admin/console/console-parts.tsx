@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useConsoleText } from './console-texts.ts';
+import '#admin/settings/settings.css';
+import './console.css';
+
+/** A key or an address, which reads from left to right in either language. */
+export function Code({ title, children }: { title?: string; children: string }) {
+  return (
+    <code className="st-code" dir="ltr" title={title}>
+      {children}
+    </code>
+  );
+}
+
+/** The first cell of a row: a name, marks beside it and small print below. */
+export function NameCell(props: { name: ReactNode; marks?: ReactNode; children?: ReactNode }) {
+  return (
+    <div className="ad-name">
+      <span>
+        <b>
+          <bdi>{props.name}</bdi>
+        </b>
+        {props.marks}
+      </span>
+      {props.children && <small className="app-note">{props.children}</small>}
+    </div>
+  );
+}
+
+/** The foot of a form that everybody may read and some may change. */
+export function SaveOrReadOnly(props: { canManage: boolean; busy: boolean; isSaved: boolean }) {
+  const { t } = useText();
+  const { ta } = useConsoleText();
+  if (!props.canManage) return <p className="app-note">{ta('readOnly')}</p>;
+  return (
+    <PrimaryButton type="submit" disabled={props.busy}>
+      {t(props.busy ? 'saving' : props.isSaved ? 'saved' : 'save')}
+    </PrimaryButton>
+  );
+}

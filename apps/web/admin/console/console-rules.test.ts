@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { PERMISSION_CATALOGUE } from '#people/permissions.ts';
+import { logoProblem } from './branding/logo-rules.ts';
+import { regionOptions } from './company/region-rules.ts';
+import { fallbackFor } from './members/routing-rules.ts';
+import { setupItems } from './overview/setup-rules.ts';
+import { permissionLabel } from './roles/permission-labels.ts';
+
+test.each(['en', 'ar'] as const)('in "%s" no country is listed twice', (language) => {
+  const options = regionOptions(language, 'DE');
+  expect(new Set(options.map(({ label }) => label)).size).toBe(options.length);
+  const codes = options.map(({ value }) => value);
+  expect(codes.filter((code) => /DE|DD|GB|UK|EU|ZZ/.test(code)).sort()).toEqual(['DE', 'GB']);
+  expect(regionOptions(language, 'QQ')).toContainEqual({ value: 'QQ', label: 'QQ' });
+});
+
+test.each(['en', 'ar'] as const)('in "%s" every permission has a label of its own', (language) => {
+  const labels = PERMISSION_CATALOGUE.map((key) => permissionLabel(key, language));
+  expect(
+    labels.filter((label, index) => label.includes('.') || labels.indexOf(label) < index),
+  ).toEqual([]);
+});
+
+test.each([
+  { type: 'image/gif', size: 10, problem: 'logoType' },
+  { type: 'image/svg+xml', size: 10, problem: 'logoType' },
+  { type: 'image/webp', size: 1_000_000, problem: null },
+  { type: 'image/png', size: 1_000_001, problem: 'logoTooLarge' },
+])('a logo of $type with $size bytes: $problem', ({ problem, ...file }) => {
+  expect(logoProblem(file)).toBe(problem);
+});
+
+test.each([
+  { invited: 0, checks: {}, done: [false, false] },
+  { invited: 1, checks: { logo: false, domain: true }, done: [true, false, false, true] },
+])('the checklist leaves out what is undetermined: $checks', ({ invited, checks, done }) => {
+  const items = setupItems({ team: { members: 1, invited }, workspace: { worlds: [] } }, checks);
+  expect(items.map((item) => item.done)).toEqual(done);
+});
+
+test.each([
+  { own: undefined, everyone: {}, holds: ['tnTheirChoice', 'app'] },
+  { own: { email: true, inApp: false }, everyone: {}, holds: ['tnTheirChoice', 'email'] },
+  { own: { email: false, inApp: false }, everyone: {}, holds: ['tnTheirChoice', 'off'] },
+  { own: { email: true, inApp: true }, everyone: { chat: 'off' }, holds: ['tnAsEveryone', 'off'] },
+] as const)('without a rule of their own a member gets $holds', ({ own, everyone, holds }) => {
+  expect(Object.values(fallbackFor({ own: { chat: own } }, everyone, 'chat'))).toEqual(holds);
+});

@@ -1,0 +1,152 @@
+import { useState } from 'react';
+import { NameCell } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import { StatusNote } from '#admin/settings/form-parts.tsx';
+import { useSettingsText } from '#admin/settings/settings-texts.ts';
+import type { RuleChange } from '#contracts/notifications/notification-calls.ts';
+import type {
+  Delivery,
+  DeliveryRules,
+  NotificationCategory,
+  NotificationRouting,
+} from '#contracts/notifications/notification-preferences.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { Person } from '#core/kit/page/avatar.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { fallbackFor } from './routing-rules.ts';
+
+const DELIVERIES = ['email', 'app', 'off'] as const;
+const DELIVERY_LABELS = { email: 'tnEmail', app: 'tnApp', off: 'tnOff' } as const;
+
+interface Changing {
+  busy: boolean;
+  onChange(rule: RuleChange): void;
+}
+
+export function MemberNotificationsPage() {
+  const { ta } = useConsoleText();
+  const { organizationId } = useWorkspace();
+  const routing = useResource(
+    () => productApi.auth.notificationPolicies(organizationId),
+    [organizationId],
+  );
+  return (
+    <AdminPageFrame
+      path="people/notifications"
+      title={ta('pTeamNotifications')}
+      lead={ta('tnLead')}
+    >
+      <ResourceView resource={routing} keep>
+        {(initial) => <NotificationRoutingPage {...{ initial, organizationId }} />}
+      </ResourceView>
+    </AdminPageFrame>
+  );
+}
+
+function NotificationRoutingPage(props: { initial: NotificationRouting; organizationId: string }) {
+  const { ta } = useConsoleText();
+  const [routing, setRouting] = useState(props.initial);
+  const { run, busy, error } = useWorkRunner();
+  const onChange = (rule: RuleChange) =>
+    run(() => productApi.auth.setNotificationPolicy(props.organizationId, rule), setRouting);
+  return (
+    <>
+      <ErrorLine error={error} />
+      {!routing.emailConfigured && (
+        <StatusNote>
+          <Chip tone="warning">{ta('tnEmailOff')}</Chip> {ta('tnEmailOffHint')}
+        </StatusNote>
+      )}
+      <Card flush title={ta('tnEveryone')} lead={ta('tnEveryoneLead')}>
+        <RuleRows
+          userId={null}
+          categories={routing.categories}
+          rules={routing.everyone}
+          withoutRule={() => ta('tnMemberChooses')}
+          {...{ busy, onChange }}
+        />
+      </Card>
+      <Card flush title={ta('tnOneMember')} lead={ta('tnOneMemberLead')}>
+        <MemberRules {...{ routing, busy, onChange }} />
+      </Card>
+    </>
+  );
+}
+
+function MemberRules({ routing, ...changing }: Changing & { routing: NotificationRouting }) {
+  const { ta } = useConsoleText();
+  const { members, everyone } = routing;
+  const [chosenId, choose] = useState(members[0]?.userId);
+  const member = members.find(({ userId }) => userId === chosenId) ?? members[0];
+  if (!member) return <p className="app-note ad-card-note">{ta('tnNoMembers')}</p>;
+
+  const options = members.map(({ userId, name, title }) => ({
+    value: userId,
+    label: title ? `${name} — ${title}` : name,
+  }));
+  return (
+    <>
+      <Toolbar
+        className="ad-card-bar"
+        end={<Person seed={member.userId} name={member.name} meta={member.email} />}
+      >
+        <Select
+          label={ta('tnChooseMember')}
+          options={options}
+          value={member.userId}
+          onChange={choose}
+        />
+      </Toolbar>
+      <RuleRows
+        userId={member.userId}
+        categories={member.available}
+        rules={member.policy}
+        withoutRule={(category) => {
+          const { source, delivery } = fallbackFor(member, everyone, category);
+          return ta(source, { rule: ta(DELIVERY_LABELS[delivery]) });
+        }}
+        {...changing}
+      />
+    </>
+  );
+}
+
+interface RuleRowsProps extends Changing {
+  userId: string | null;
+  categories: NotificationCategory[];
+  rules: DeliveryRules;
+  /** The words of the empty choice. */
+  withoutRule(category: NotificationCategory): string;
+}
+
+function RuleRows({ userId, categories, rules, withoutRule, busy, onChange }: RuleRowsProps) {
+  const { ta } = useConsoleText();
+  const { s } = useSettingsText();
+  const options = DELIVERIES.map((value) => ({ value, label: ta(DELIVERY_LABELS[value]) }));
+  return (
+    <ul className="app-list">
+      {categories.map((category) => (
+        <li key={category} className="ad-rule">
+          <NameCell name={s(`npCategory_${category}`)}>{ta(`tnAbout_${category}`)}</NameCell>
+          <Select<Delivery | ''>
+            label={s(`npCategory_${category}`)}
+            placeholder={withoutRule(category)}
+            options={options}
+            value={rules[category] ?? ''}
+            disabled={busy}
+            onChange={(delivery) => onChange({ userId, category, delivery: delivery || null })}
+          />
+        </li>
+      ))}
+    </ul>
+  );
+}

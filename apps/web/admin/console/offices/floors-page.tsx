@@ -1,0 +1,68 @@
+import { NameCell } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import type { WorldStructure } from '#contracts/company/admin.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { Card, KeyValueList } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { WorldSelector } from './office-parts.tsx';
+import { useWorldStructure } from './use-world-structure.ts';
+
+const COUNTED = ['floors', 'rooms', 'zones', 'entities'] as const;
+
+export function FloorsAdminPage() {
+  const { ta } = useConsoleText();
+  const { worlds, worldId, choose, structure } = useWorldStructure(useWorkspace().organizationId);
+  return (
+    <AdminPageFrame path="workspace/floors" title={ta('pFloors')} lead={ta('floorsLead')}>
+      <ResourceView resource={worlds} keep>
+        {(rows) => (
+          <Card flush>
+            <WorldSelector worlds={rows} value={worldId} onChange={choose} />
+            <ResourceView resource={structure} keep>
+              {(loaded) => loaded && <Floors {...loaded} />}
+            </ResourceView>
+          </Card>
+        )}
+      </ResourceView>
+    </AdminPageFrame>
+  );
+}
+
+function Floors({ buildings, floors, counts }: WorldStructure) {
+  const { ta } = useConsoleText();
+  const figures = [
+    { label: ta('buildings'), value: buildings.length },
+    ...COUNTED.map((kind) => ({ label: ta(kind), value: counts[kind] })),
+  ];
+  const columns: TableColumn<WorldStructure['floors'][number]>[] = [
+    {
+      key: 'name',
+      label: ta('name'),
+      className: 'app-td-title',
+      render: ({ name }) => <NameCell name={name} />,
+    },
+    { key: 'level', label: ta('level'), render: ({ level }) => <bdi dir="ltr">{level}</bdi> },
+    {
+      key: 'building',
+      label: ta('building'),
+      render: ({ buildingId }) => buildings.find(({ id }) => id === buildingId)?.name ?? '—',
+    },
+    { key: 'rooms', label: ta('rooms'), className: 'app-td-num', render: ({ rooms }) => rooms },
+  ];
+  return (
+    <>
+      <div className="ad-card-bar">
+        <KeyValueList items={figures} />
+      </div>
+      <DataTable
+        label={ta('pFloors')}
+        rows={floors}
+        columns={columns}
+        empty={<EmptyState title={ta('emptyRows')} />}
+      />
+    </>
+  );
+}

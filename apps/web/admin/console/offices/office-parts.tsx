@@ -1,0 +1,54 @@
+import { Globe } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import type { WorldSummary } from '#contracts/company/admin.ts';
+import { labelOf, PUBLISH_STATUS_LABELS } from '#core/administration/label-maps.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+
+const STATUS_TONES = { published: 'success', draft: 'warning', archived: 'muted' } as const;
+
+export function WorldStatusChip({ status }: Pick<WorldSummary, 'status'>) {
+  const { ta } = useConsoleText();
+  return (
+    <Chip dot tone={STATUS_TONES[status]}>
+      {labelOf(ta, PUBLISH_STATUS_LABELS, status)}
+    </Chip>
+  );
+}
+
+export function NoWorlds() {
+  const { ta } = useConsoleText();
+  return <EmptyState icon={<Globe />} title={ta('noWorlds')} />;
+}
+
+interface WorldSelectorProps {
+  worlds: readonly { id: string; name: string }[];
+  value: string | undefined;
+  onChange(worldId: string): void;
+  /** Further controls of the toolbar. */
+  children?: ReactNode;
+}
+
+/** The top of a flush card. */
+export function WorldSelector({ worlds, value = '', onChange, children }: WorldSelectorProps) {
+  const { ta } = useConsoleText();
+  if (worlds.length === 0) return <NoWorlds />;
+  if (worlds.length === 1 && !children) return null;
+  return (
+    <Toolbar className="ad-card-bar">
+      {children}
+      {worlds.length > 1 && (
+        <Select
+          size="sm"
+          label={ta('selectWorld')}
+          options={worlds.map(({ id, name }) => ({ value: id, label: name }))}
+          value={value}
+          onChange={onChange}
+        />
+      )}
+    </Toolbar>
+  );
+}

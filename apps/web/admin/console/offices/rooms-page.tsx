@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { NameCell } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import type { WorldStructure } from '#contracts/company/admin.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { labelOf, ROOM_KIND_LABELS } from '#core/administration/label-maps.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { SearchInput } from '#core/kit/page/fields.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { matchesSearch } from '#people/member-rules.ts';
+import { WorldSelector } from './office-parts.tsx';
+import { useWorldStructure } from './use-world-structure.ts';
+
+type Room = WorldStructure['rooms'][number];
+
+export function RoomsAdminPage() {
+  const { ta } = useConsoleText();
+  const { worlds, worldId, choose, structure } = useWorldStructure(useWorkspace().organizationId);
+  const [search, setSearch] = useState('');
+  return (
+    <AdminPageFrame path="workspace/rooms" title={ta('pRooms')} lead={ta('roomsLead')}>
+      <ResourceView resource={worlds} keep>
+        {(rows) => (
+          <Card flush>
+            <WorldSelector worlds={rows} value={worldId} onChange={choose}>
+              <SearchInput
+                size="sm"
+                label={ta('adSearchRooms')}
+                placeholder={ta('adSearchRooms')}
+                value={search}
+                onChange={setSearch}
+              />
+            </WorldSelector>
+            <ResourceView resource={structure} keep>
+              {(loaded) => loaded && <Rooms {...loaded} search={search} />}
+            </ResourceView>
+          </Card>
+        )}
+      </ResourceView>
+    </AdminPageFrame>
+  );
+}
+
+function Rooms({ rooms, floors, search }: WorldStructure & { search: string }) {
+  const { ta, language } = useConsoleText();
+  const kindOf = ({ type }: Room) => labelOf(ta, ROOM_KIND_LABELS, type);
+  const columns: TableColumn<Room>[] = [
+    {
+      key: 'name',
+      label: ta('name'),
+      className: 'app-td-title',
+      render: ({ name, nameAr }) => <NameCell name={(language === 'ar' && nameAr) || name} />,
+    },
+    {
+      key: 'type',
+      label: ta('type'),
+      render: (room) => <Chip tone="outline">{kindOf(room)}</Chip>,
+    },
+    {
+      key: 'floor',
+      label: ta('pFloors'),
+      render: ({ floorId }) => floors.find(({ id }) => id === floorId)?.name ?? '—',
+    },
+  ];
+  return (
+    <DataTable
+      label={ta('pRooms')}
+      rows={rooms.filter((room) => matchesSearch(search, room.name, room.nameAr, kindOf(room)))}
+      outOf={rooms.length}
+      columns={columns}
+      empty={<EmptyState title={ta(rooms.length > 0 ? 'adNoMatches' : 'emptyRows')} />}
+    />
+  );
+}

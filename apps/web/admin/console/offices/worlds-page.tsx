@@ -1,0 +1,151 @@
+import { Trash2 } from 'lucide-react';
+import { useState } from 'react';
+import { NameCell } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import { StatusNote } from '#admin/settings/form-parts.tsx';
+import type { WorldSummary } from '#contracts/company/admin.ts';
+import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { OverflowMenu } from '#core/kit/page/menu.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { NoWorlds, WorldStatusChip } from './office-parts.tsx';
+import { useWorldSummaries } from './use-world-structure.ts';
+
+type Deletion = { stage: 'asked' | 'done'; world: WorldSummary };
+
+export function WorldsAdminPage() {
+  const { t } = useText();
+  const { ta } = useConsoleText();
+  const { organizationId, membership, shared } = useWorkspace();
+  const worlds = useWorldSummaries(organizationId);
+  const columns = useColumns();
+  const [deletion, setDeletion] = useState<Deletion | null>(null);
+
+  function afterDeleting(world: WorldSummary) {
+    setDeletion({ stage: 'done', world });
+    worlds.reload();
+    shared?.reloadWorlds();
+  }
+
+  const menuOf = (world: WorldSummary) => (
+    <OverflowMenu
+      label={t('moreActions')}
+      items={[
+        {
+          key: 'delete',
+          label: ta('adDeleteWorld'),
+          icon: <Trash2 />,
+          tone: 'danger',
+          onSelect: () => setDeletion({ stage: 'asked', world }),
+        },
+      ]}
+    />
+  );
+
+  return (
+    <AdminPageFrame path="workspace/worlds" title={ta('pWorlds')} lead={ta('worldsLead')}>
+      {deletion?.stage === 'done' && (
+        <StatusNote>{ta('adWorldDeleted', { name: isolateText(deletion.world.name) })}</StatusNote>
+      )}
+      <ResourceView resource={worlds} keep>
+        {(rows) => (
+          <Card flush>
+            <DataTable
+              label={ta('pWorlds')}
+              rows={rows}
+              columns={columns}
+              rowActions={membership.permissions.includes('world.manage') ? menuOf : undefined}
+              empty={<NoWorlds />}
+            />
+          </Card>
+        )}
+      </ResourceView>
+      {deletion?.stage === 'asked' && (
+        <DeletionDialog
+          world={deletion.world}
+          isLast={worlds.data?.length === 1}
+          onDeleted={() => afterDeleting(deletion.world)}
+          onClose={() => setDeletion(null)}
+        />
+      )}
+    </AdminPageFrame>
+  );
+}
+
+function useColumns(): TableColumn<WorldSummary>[] {
+  const { ta } = useConsoleText();
+  return [
+    {
+      key: 'name',
+      label: ta('selectWorld'),
+      className: 'app-td-title',
+      render: ({ name }) => <NameCell name={name} />,
+    },
+    {
+      key: 'status',
+      label: ta('status'),
+      render: ({ status }) => <WorldStatusChip status={status} />,
+    },
+    { key: 'floors', label: ta('floors'), className: 'app-td-num', render: ({ floors }) => floors },
+    { key: 'rooms', label: ta('rooms'), className: 'app-td-num', render: ({ rooms }) => rooms },
+  ];
+}
+
+interface DeletionDialogProps {
+  world: WorldSummary;
+  isLast: boolean;
+  onDeleted(): void;
+  onClose(): void;
+}
+
+function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogProps) {
+  const { ta } = useConsoleText();
+  const { organizationId, membership } = useWorkspace();
+  const { run, busy, error } = useWorkRunner(onDeleted);
+  const keys = useRetryKeys();
+  const [typed, setTyped] = useState('');
+  const name = isolateText(world.name);
+
+  async function remove() {
+    const key = keys.keyFor(world.id);
+    await productApi.worlds(organizationId).remove(world.id, typed.trim(), { key });
+    // Every link to the office is built from the membership's default.
+    if (membership.defaultWorldId === world.id) await useSessionStore.getState().load();
+  }
+
+  return (
+    <AdminConfirmDialog
+      title={ta('adDeleteWorldTitle', { name })}
+      confirmLabel={ta('adDeleteWorld')}
+      busy={busy}
+      disabled={typed.trim() !== world.name.trim()}
+      onConfirm={() => run(remove)}
+      onClose={() => busy || onClose()}
+    >
+      <p>{ta('adDeleteWorldNote')}</p>
+      <ul className="ad-effects">
+        <li>{ta('adDeleteWorldPeople')}</li>
+        <li>{ta('adDeleteWorldGuests')}</li>
+        <li>{ta('adDeleteWorldDesks')}</li>
+        <li>{ta('adDeleteWorldKept')}</li>
+      </ul>
+      {isLast && <strong>{ta('adDeleteWorldLast')}</strong>}
+      <Field label={ta('adDeleteWorldType', { name })}>
+        <TextInput dir="auto" autoComplete="off" data-autofocus value={typed} onChange={setTyped} />
+      </Field>
+      <ErrorLine error={error} />
+    </AdminConfirmDialog>
+  );
+}

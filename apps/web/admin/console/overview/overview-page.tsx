@@ -1,0 +1,79 @@
+import { DoorOpen, MailPlus, Radio, Users } from 'lucide-react';
+import { Link } from 'react-router';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import type { AdminOverview } from '#contracts/company/admin.ts';
+import { AdminHub } from '#core/administration/admin-hub.tsx';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { adminBasePath } from '#core/administration/admin-paths.ts';
+import { StatCard } from '#core/kit/page/card.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { AttentionCard, OfficesCard, SetupCard, TodayCard } from './overview-cards.tsx';
+import { setupItems } from './setup-rules.ts';
+import { useSetupChecks } from './use-setup-checks.ts';
+import './overview.css';
+
+export function AdminOverviewPage() {
+  const { ta } = useConsoleText();
+  const { organizationId, membership } = useWorkspace();
+  const overview = useResource(() => productApi.admin(organizationId).overview(), [organizationId]);
+  const checks = useSetupChecks(organizationId, membership.permissions.includes('people.admin'));
+  const base = adminBasePath(organizationId);
+  return (
+    <AdminPageFrame path="" title={ta('secOverview')}>
+      <ResourceView resource={overview} keep>
+        {(loaded) => (
+          <>
+            <Figures {...loaded} base={base} />
+            {loaded.now.presenceSource === 'unavailable' && (
+              <p className="app-note">{ta('presenceUnavailable')}</p>
+            )}
+            <div className="app-halves ad-overview">
+              <SetupCard items={setupItems(loaded, checks.data ?? {})} base={base} />
+              <AttentionCard points={loaded.attention} base={base} />
+              <TodayCard {...loaded.today} />
+              <OfficesCard {...loaded.workspace} />
+            </div>
+          </>
+        )}
+      </ResourceView>
+      <AdminHub />
+    </AdminPageFrame>
+  );
+}
+
+function Figures({ team, now, base }: AdminOverview & { base: string }) {
+  const { ta } = useConsoleText();
+  return (
+    <section className="app-stats ad-figures" aria-label={ta('nowTitle')}>
+      <Link to={`${base}/people/members`}>
+        <StatCard icon={<Users />} label={ta('adActiveMembers')} value={team.members} />
+      </Link>
+      <Link to={`${base}/people/invitations`}>
+        <StatCard
+          icon={<MailPlus />}
+          label={ta('adPendingInvites')}
+          value={team.invited}
+          tone={team.invited > 0 ? 'info' : undefined}
+        />
+      </Link>
+      <Link to={`${base}/people/guests`}>
+        <StatCard
+          icon={<DoorOpen />}
+          label={ta('guestsWaiting')}
+          value={now.guestsWaiting}
+          tone={now.guestsWaiting > 0 ? 'warning' : undefined}
+        />
+      </Link>
+      <StatCard
+        icon={<Radio />}
+        label={ta('adOnlineNow')}
+        value={now.online ?? '—'}
+        tone="purple"
+        foot={[{ label: ta('adInMeetings'), value: now.inMeetings, tone: 'purple' }]}
+      />
+    </section>
+  );
+}

@@ -1,0 +1,121 @@
+import { Copy } from 'lucide-react';
+import { useState } from 'react';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
+import type { CompanyRole } from '#contracts/company/admin.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { SearchInput, Select } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { PermissionGroups } from './permission-groups.tsx';
+import { useRoleEdits } from './use-role-edits.ts';
+import { useRoleCreation, useRoleLabel } from './use-roles.ts';
+
+export function PermissionsPage() {
+  const { t } = useText();
+  const { ta } = useConsoleText();
+  const { organizationId } = useWorkspace();
+  const catalogue = useResource(
+    () => productApi.admin(organizationId).permissions(),
+    [organizationId],
+  );
+  const { list, roles, busy, error, act, edits, toggle, save, learn } = useRoleEdits();
+  const create = useRoleCreation();
+  const labelOf = useRoleLabel();
+  const [address, setAddress] = useAddressFilters({ role: '' });
+  const [search, setSearch] = useState('');
+
+  const role =
+    roles.find(({ id }) => id === address.role) ?? roles.find(({ custom }) => custom) ?? roles[0];
+  const mayManage = Boolean(list.data?.canManage && role?.grantable);
+  const isEditable = mayManage && Boolean(role?.custom);
+  const granted: readonly Permission[] = role ? (edits[role.id] ?? role.permissions) : [];
+
+  function copy(standard: CompanyRole) {
+    const name = ta('adCopyOf', { name: labelOf(standard) });
+    void act(
+      'copy',
+      () => create({ name, description: '', presetKey: standard.key }),
+      (made) => {
+        learn(made);
+        setAddress({ role: made.id });
+      },
+    );
+  }
+
+  const action =
+    role &&
+    mayManage &&
+    (role.custom ? (
+      <PrimaryButton disabled={!edits[role.id] || busy === 'save'} onClick={() => save(role)}>
+        {busy === 'save' ? t('saving') : ta('adSaveChanges')}
+      </PrimaryButton>
+    ) : (
+      <SecondaryButton icon={<Copy />} disabled={busy === 'copy'} onClick={() => copy(role)}>
+        {ta('adCopyAsCustom')}
+      </SecondaryButton>
+    ));
+  const options = roles.map((one) => ({
+    value: one.id,
+    label: `${labelOf(one)} · ${ta(one.custom ? 'custom' : 'standard')}`,
+  }));
+
+  return (
+    <AdminPageFrame
+      path="access/permissions"
+      title={ta('pPermissions')}
+      lead={ta('permissionsLead')}
+      actions={action}
+    >
+      <ErrorLine error={error} />
+      <ResourceView resource={list} keep>
+        {() => (
+          <ResourceView resource={catalogue} keep>
+            {({ groups, held }) => {
+              if (!role) return <EmptyState title={ta('emptyRows')} />;
+              const count = { n: granted.length, total: groups.flatMap(({ keys }) => keys).length };
+              return (
+                <>
+                  <Card className="st-stack">
+                    <Toolbar end={<Chip tone="outline">{ta('adGrantedOf', count)}</Chip>}>
+                      <Select
+                        label={ta('adRole')}
+                        size="sm"
+                        options={options}
+                        value={role.id}
+                        onChange={(id) => setAddress({ role: id })}
+                      />
+                      <SearchInput
+                        size="sm"
+                        label={ta('adSearchPermissions')}
+                        placeholder={ta('adSearchPermissions')}
+                        value={search}
+                        onChange={setSearch}
+                      />
+                    </Toolbar>
+                    {!isEditable && <p className="app-note">{ta('adReadOnlyRole')}</p>}
+                  </Card>
+                  <PermissionGroups
+                    {...{ groups, granted, search }}
+                    changeable={isEditable ? held : []}
+                    onToggle={(key) => toggle(role, key)}
+                  />
+                </>
+              );
+            }}
+          </ResourceView>
+        )}
+      </ResourceView>
+    </AdminPageFrame>
+  );
+}

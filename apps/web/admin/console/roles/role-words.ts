@@ -1,0 +1,50 @@
+import type { Words } from '#core/texts/text-table.ts';
+
+export const ROLE_WORDS = {
+  rolesLead: [
+    'A role is a set of permissions. Every member has one.',
+    'الدور مجموعة من الصلاحيات، ولكل عضو دور واحد.',
+  ],
+  newRole: ['New role', 'دور جديد'],
+  custom: ['Custom', 'مخصّص'],
+  standard: ['Standard', 'قياسي'],
+  adPermissions: ['Permissions', 'الصلاحيات'],
+  adMembers: ['Members', 'الأعضاء'],
+  create: ['Create', 'إنشاء'],
+  delete: ['Delete', 'حذف'],
+  roleInUse: ['In use, cannot be deleted', 'قيد الاستخدام، لا يمكن حذفه'],
+  adCopyAsCustom: ['Copy as a custom role', 'نسخه دورًا مخصّصًا'],
+  adCopyOf: ['Copy of {name}', 'نسخة من {name}'],
+  adDeleteRoleTitle: ['Delete the role {name}?', 'هل تريد حذف الدور {name}؟'],
+  adDeleteRoleNote: [
+    'No member holds it. Open invitations to this role are withdrawn.',
+    'لا يحمله أي عضو، وستُسحب الدعوات المعلّقة إلى هذا الدور.',
+  ],
+  roleName: ['Name', 'الاسم'],
+  roleDescription: ['Description', 'الوصف'],
+  startFrom: ['Start from', 'البدء من'],
+  blank: ['No permissions', 'بلا صلاحيات'],
+  err_ROLE_IN_USE: [
+    'Somebody holds this role now. Give them another one first.',
+    'يحمل أحد الأعضاء هذا الدور الآن. امنحه دورًا آخر أولًا.',
+  ],
+
+  permissionsLead: ['What each role may see and do.', 'ما يحق لكل دور أن يراه ويفعله.'],
+  adSaveChanges: ['Save changes', 'حفظ التغييرات'],
+  adSearchPermissions: ['Search permissions', 'ابحث في الصلاحيات'],
+  adGrantedOf: ['{n} of {total}', '{n} من {total}'],
+  adReadOnlyRole: [
+    'This role cannot be changed here: it is a standard one, or you lack the right to change it.',
+    'لا يمكن تعديل هذا الدور هنا: فهو دور قياسي، أو لا تملك صلاحية تعديله.',
+  ],
+  group_company: ['Company', 'الشركة'],
+  group_world: ['The office', 'المكتب'],
+  group_guests: ['Guests and visitors', 'الضيوف والزوار'],
+  'roles.read': ['View roles', 'عرض الأدوار'],
+  'roles.manage': ['Manage roles', 'إدارة الأدوار'],
+  'audit.read': ['Read the audit log', 'قراءة سجل التدقيق'],
+  'guests.read': ['View guests', 'عرض الضيوف'],
+  'guests.manage': ['Manage guests', 'إدارة الضيوف'],
+  'visitors.read': ['View visitors', 'عرض الزوار'],
+  'visitors.manage': ['Manage visitors', 'إدارة الزوار'],
+} as const satisfies Words;

@@ -1,0 +1,203 @@
+import { Copy, Pencil, Plus, Trash2 } from 'lucide-react';
+import { useState } from 'react';
+import { useNavigate } from 'react-router';
+import { NameCell } from '#admin/console/console-parts.tsx';
+import { useConsoleText } from '#admin/console/console-texts.ts';
+import type { CompanyRole } from '#contracts/company/admin.ts';
+import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { adminBasePath } from '#core/administration/admin-paths.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { RoleDialog } from './role-dialog.tsx';
+import {
+  type RoleDraft,
+  useRoleAction,
+  useRoleCreation,
+  useRoleLabel,
+  useRoles,
+} from './use-roles.ts';
+
+type Asking = { to: 'create'; draft: RoleDraft } | { to: 'rename' | 'delete'; role: CompanyRole };
+
+const BLANK: RoleDraft = { name: '', description: '', presetKey: '' };
+
+export function RolesPage() {
+  const { t } = useText();
+  const { ta } = useConsoleText();
+  const { organizationId } = useWorkspace();
+  const api = productApi.admin(organizationId);
+  const navigate = useNavigate();
+  const list = useRoles();
+  const { busy, error, clear, act } = useRoleAction(list.reload);
+  const create = useRoleCreation();
+  const keys = useRetryKeys();
+  const columns = useColumns();
+  const [asking, setAsking] = useState<Asking | null>(null);
+
+  const { roles = [], canManage = false } = list.data ?? {};
+  const close = () => setAsking(null);
+  const openPermissions = ({ id }: CompanyRole) =>
+    navigate(`${adminBasePath(organizationId)}/access/permissions?role=${encodeURIComponent(id)}`);
+
+  function ask(question: Asking) {
+    clear();
+    setAsking(question);
+  }
+
+  function remove({ id }: CompanyRole) {
+    close();
+    void act(`delete:${id}`, () =>
+      keys.once([id], (key) => api.deleteRole(id, undefined, { key })),
+    );
+  }
+
+  const add = canManage && (
+    <PrimaryButton icon={<Plus />} onClick={() => ask({ to: 'create', draft: BLANK })}>
+      {ta('newRole')}
+    </PrimaryButton>
+  );
+  const menuOf = (role: CompanyRole) =>
+    role.grantable && <RoleMenu role={role} busy={busy} onAsk={ask} />;
+
+  return (
+    <AdminPageFrame path="access/roles" title={ta('pRoles')} lead={ta('rolesLead')} actions={add}>
+      {!asking && <ErrorLine error={error} />}
+      <ResourceView resource={list} keep>
+        {() => (
+          <Card flush>
+            <DataTable
+              label={ta('pRoles')}
+              rows={roles}
+              columns={columns}
+              onRowClick={openPermissions}
+              rowActions={canManage ? menuOf : undefined}
+              empty={<EmptyState title={ta('emptyRows')} />}
+            />
+          </Card>
+        )}
+      </ResourceView>
+      {asking?.to === 'create' && (
+        <RoleDialog
+          title={ta('newRole')}
+          confirm={ta('create')}
+          initial={asking.draft}
+          presets={roles.filter(({ custom, grantable }) => !custom && grantable)}
+          busy={busy === 'create'}
+          error={error}
+          onSave={(draft) => act('create', () => create(draft), openPermissions)}
+          onClose={close}
+        />
+      )}
+      {asking?.to === 'rename' && (
+        <RoleDialog
+          title={ta('edit')}
+          lead={asking.role.name}
+          confirm={t('save')}
+          initial={{ ...asking.role, presetKey: '' }}
+          busy={busy === `edit:${asking.role.id}`}
+          error={error}
+          onSave={({ name, description }) => {
+            const { id } = asking.role;
+            void act(`edit:${id}`, () => api.updateRole(id, { name, description }), close);
+          }}
+          onClose={close}
+        />
+      )}
+      {asking?.to === 'delete' && (
+        <AdminConfirmDialog
+          title={ta('adDeleteRoleTitle', { name: isolateText(asking.role.name) })}
+          confirmLabel={ta('delete')}
+          busy={busy === `delete:${asking.role.id}`}
+          onConfirm={() => remove(asking.role)}
+          onClose={close}
+        >
+          <p>{ta('adDeleteRoleNote')}</p>
+        </AdminConfirmDialog>
+      )}
+    </AdminPageFrame>
+  );
+}
+
+function useColumns(): TableColumn<CompanyRole>[] {
+  const { ta } = useConsoleText();
+  const labelOf = useRoleLabel();
+  return [
+    {
+      key: 'role',
+      label: ta('adRole'),
+      className: 'app-td-title',
+      render: (role) => (
+        <NameCell name={labelOf(role)}>
+          {role.description && <bdi>{role.description}</bdi>}
+        </NameCell>
+      ),
+    },
+    {
+      key: 'type',
+      label: ta('type'),
+      render: ({ custom }) => (
+        <Chip tone={custom ? 'purple' : 'outline'}>{ta(custom ? 'custom' : 'standard')}</Chip>
+      ),
+    },
+    {
+      key: 'permissions',
+      label: ta('adPermissions'),
+      className: 'app-td-num',
+      render: ({ permissions }) => permissions.length,
+    },
+    {
+      key: 'members',
+      label: ta('adMembers'),
+      className: 'app-td-num',
+      render: (role) => role.members,
+    },
+  ];
+}
+
+interface RoleMenuProps {
+  role: CompanyRole;
+  busy: string | null;
+  onAsk(question: Asking): void;
+}
+
+function RoleMenu({ role, busy, onAsk }: RoleMenuProps) {
+  const { t } = useText();
+  const { ta } = useConsoleText();
+  const name = ta('adCopyOf', { name: useRoleLabel()(role) });
+  const isInUse = role.members > 0;
+  const copy: MenuItem = {
+    key: 'copy',
+    label: ta('adCopyAsCustom'),
+    icon: <Copy />,
+    onSelect: () => onAsk({ to: 'create', draft: { ...BLANK, name, presetKey: role.key } }),
+  };
+  const changes: MenuItem[] = [
+    {
+      key: 'edit',
+      label: ta('edit'),
+      icon: <Pencil />,
+      onSelect: () => onAsk({ to: 'rename', role }),
+    },
+    {
+      key: 'delete',
+      label: ta(isInUse ? 'roleInUse' : 'delete'),
+      icon: <Trash2 />,
+      tone: 'danger',
+      disabled: isInUse || busy === `delete:${role.id}`,
+      onSelect: () => onAsk({ to: 'delete', role }),
+    },
+  ];
+  return <OverflowMenu label={t('moreActions')} items={role.custom ? changes : [copy]} />;
+}

@@ -1,0 +1,49 @@
+import { CONSOLE_TEXTS } from '#admin/console/console-texts.ts';
+import type { CompanyRole } from '#contracts/company/admin.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { memberRoleLabel } from '#people/member-rules.ts';
+
+export interface RoleDraft {
+  name: string;
+  description: string;
+  /** The standard role whose permissions it starts with; empty for none. */
+  presetKey: string;
+}
+
+const describe = errorDescriber(CONSOLE_TEXTS);
+
+export function useRoles() {
+  const { organizationId } = useWorkspace();
+  return useResource(() => productApi.admin(organizationId).roles(), [organizationId]);
+}
+
+export function useRoleLabel() {
+  const { t } = useText();
+  return ({ custom, name, key }: CompanyRole) => (custom ? name : memberRoleLabel(t, key));
+}
+
+export function useRoleAction(reload: () => void) {
+  const { run, busyKey, error, clear } = useAction({ afterSuccess: reload, describe });
+  const act = <Result>(
+    key: string,
+    action: () => Promise<Result>,
+    onDone?: (one: Result) => void,
+  ) => run(action, { key, onDone });
+  return { busy: busyKey, error, clear, act };
+}
+
+/** Trying again after a lost answer makes no second role. */
+export function useRoleCreation() {
+  const api = productApi.admin(useWorkspace().organizationId);
+  const keys = useRetryKeys();
+  return ({ name, description, presetKey }: RoleDraft) => {
+    const body = { name, description, ...(presetKey && { presetKey }), permissions: [] };
+    return keys.once([body], (key) => api.createRole(body, { key }));
+  };
+}

@@ -1,0 +1,34 @@
+import { useState } from 'react';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+
+/**
+ * A form over stored values. Fields that nobody has touched follow what is loaded, so a reload
+ * takes nothing typed away, and does not hide that the form was saved.
+ */
+export function useStoredForm<Values extends Record<string, string>>(
+  stored: Values,
+  onSaved: () => void,
+) {
+  const { run, busy, error } = useWorkRunner(onSaved);
+  const [typed, setTyped] = useState<Partial<Values>>({});
+  const [sent, setSent] = useState<{ typed: Partial<Values>; over: string } | null>(null);
+  const isSent = sent?.typed === typed;
+  const loaded = JSON.stringify(stored);
+  // Once what was sent has come back, the stored values speak again.
+  const unsaved = isSent && sent.over !== loaded ? {} : typed;
+  const values = { ...stored, ...unsaved };
+  return {
+    busy,
+    error,
+    isSaved: isSent && !error,
+    field: <Name extends keyof Values>(name: Name) => ({
+      value: values[name],
+      onChange: (value: Values[Name]) => setTyped({ ...unsaved, [name]: value }),
+    }),
+    save: (send: (values: Values) => Promise<unknown>) =>
+      run(
+        () => send(values),
+        () => setSent({ typed, over: loaded }),
+      ),
+  };
+}
