@@ -1,12 +1,12 @@
 import { type Branding, MAX_LOGO_BYTES } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
+import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';
 import { checkPicture } from '#service/bytes/pictures.ts';
 import { type Company, companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, may, requires } from '#service/frame/route.ts';
@@ -38,11 +38,8 @@ export function serveBranding({ api, company }: AreaHost): void {
 
   // Open to anybody: guests see both on the loading screen too.
   api.get('/product/brand/:organizationId', forAnybody, (c) => {
-    const { id, name, displayName, logo, logoUrl } = companiesIn(c.var).get(
-      c.req.param('organizationId'),
-    );
-    const uploaded = logo && `${API_ROOT}/product/brand/${id}/logo?v=${logo.content.id}`;
-    return c.json({ name: displayName ?? name, logoUrl: uploaded ?? logoUrl ?? null });
+    const brand = companiesIn(c.var).get(c.req.param('organizationId'));
+    return c.json({ name: brand.displayName ?? brand.name, logoUrl: logoUrlOf(brand) ?? null });
   });
 
   api.get('/product/brand/:organizationId/logo', forAnybody, (c) => {

@@ -4,6 +4,7 @@ import {
   outstandingMinor,
 } from '#business/finance/invoice-rules.ts';
 import type { Invoice, InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
+import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
 import { invoiceLinesOf, payments } from '#service/areas/finance/finance-records.ts';
@@ -41,11 +42,11 @@ function paymentsOn(company: CompanyContext, { id }: Invoice) {
 
 /** Field by field: whatever else the records hold stays inside the company. */
 export function publicView(company: CompanyContext, invoice: Invoice): PublicInvoiceView {
-  const { name, logoUrl } = companiesIn(company).get(company.organizationId);
+  const issuer = companiesIn(company).get(company.organizationId);
   const customer = customers.find(company, invoice.customer_id);
   const { number, status, currency, subtotal, discount, total, paid } = invoice;
   return {
-    company: { name, logoUrl },
+    company: { name: issuer.name, logoUrl: logoUrlOf(issuer) },
     invoice: {
       ...{ number, status, currency, subtotal, discount, total, paid },
       issuedAt: invoice.issued_at,
