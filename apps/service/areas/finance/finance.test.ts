@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { newInvoiceOf, previewOf, startDraft } from '#business/finance/editor/draft-rules.ts';
+import { minorToDecimal } from '#business/finance/money.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Invoice, MetricKey, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import type { FinanceCalls, NewInvoice } from '#contracts/finance/finance-calls.ts';
@@ -54,6 +56,39 @@ test('totals take the discount first, round tax half up and stay exact', async (
   ];
   for (const [changes, tax_amount, total] of cases) {
     expect(await draft(changes)).toMatchObject({ tax_amount, total });
+  }
+});
+
+test.each([
+  ['JPY', 0],
+  ['USD', 2],
+  ['KWD', 3],
+])('in %s, what is typed in Arabic digits is stored as previewed', async (currency, exponent) => {
+  const { call, draft, detail } = await start();
+  await call('PUT company/finance/currencies')({ add: [currency] });
+  const inArabic = (minor: bigint) =>
+    minorToDecimal(minor, exponent).replace(/./g, (sign) => '٠١٢٣٤٥٦٧٨٩'[Number(sign)] ?? '٫');
+
+  for (const size of [1n, 5n, 13n, 22n, 34n]) {
+    const units = [7n ** size, 3n ** size];
+    const typed = {
+      ...startDraft({ customerId: DRAFT.customerId, currency }),
+      lines: units.map((unit, key) => ({
+        key,
+        description: 'Work',
+        quantity: '3',
+        price: inArabic(unit),
+      })),
+      discount: inArabic(2n ** size),
+      taxPercent: `${size}.25`,
+    };
+    const preview = previewOf(typed, exponent);
+    const { id } = await draft(newInvoiceOf(typed, preview) ?? undefined);
+    expect(await detail(id)).toMatchObject({
+      exponent,
+      items: units.map((unit) => ({ unit_amount: String(unit) })),
+      invoice: { tax_amount: String(preview.tax), total: String(preview.total) },
+    });
   }
 });
 

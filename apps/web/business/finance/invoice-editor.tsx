@@ -13,7 +13,7 @@ import {
   newInvoiceOf,
   previewOf,
   startDraft,
-} from './editor/invoice-draft.ts';
+} from './editor/draft-rules.ts';
 import { LineFields } from './editor/line-fields.tsx';
 import { CurrencyField, CustomerField, useInvoiceCurrency } from './editor/party-fields.tsx';
 import { useFinanceApi, useFinanceRunner } from './finance-hooks.ts';

@@ -25,34 +25,36 @@ interface InvoiceLinesProps {
 export function InvoiceLines({ items, ...money }: InvoiceLinesProps) {
   const { f } = useFinanceText();
   return (
-    <table className="fn-lines" aria-label={f('lineItems')}>
-      <thead>
-        <tr>
-          <th scope="col">{f('description')}</th>
-          <th scope="col">{f('quantity')}</th>
-          <th scope="col">{f('unitPrice')}</th>
-          <th scope="col">{f('lineTotal')}</th>
-        </tr>
-      </thead>
-      <tbody>
-        {items.map((item, index) => (
-          <tr key={index}>
-            <td>
-              <bdi>{item.description}</bdi>
-            </td>
-            <td>
-              <bdi dir="ltr">{item.quantity}</bdi>
-            </td>
-            <td>
-              <Money amount={item.unit_amount} {...money} />
-            </td>
-            <td>
-              <Money amount={item.amount} {...money} />
-            </td>
+    <div className="fn-lines">
+      <table aria-label={f('lineItems')}>
+        <thead>
+          <tr>
+            <th scope="col">{f('description')}</th>
+            <th scope="col">{f('quantity')}</th>
+            <th scope="col">{f('unitPrice')}</th>
+            <th scope="col">{f('lineTotal')}</th>
           </tr>
-        ))}
-      </tbody>
-    </table>
+        </thead>
+        <tbody>
+          {items.map((item, index) => (
+            <tr key={index}>
+              <td>
+                <bdi>{item.description}</bdi>
+              </td>
+              <td>
+                <bdi dir="ltr">{item.quantity}</bdi>
+              </td>
+              <td>
+                <Money amount={item.unit_amount} {...money} />
+              </td>
+              <td>
+                <Money amount={item.amount} {...money} />
+              </td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </div>
   );
 }
 

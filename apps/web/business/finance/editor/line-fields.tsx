@@ -11,7 +11,7 @@ import {
   type InvoicePreview,
   type PricedLine,
   withNewLine,
-} from './invoice-draft.ts';
+} from './draft-rules.ts';
 
 interface Pricing {
   exponent: number;

@@ -4,7 +4,7 @@ import { useCurrencySettings, useFinancePermissions } from '#business/finance/fi
 import { METRIC_PERMISSIONS, type PeriodKind } from '#contracts/finance/finance.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { Page, PageHeader, Toolbar } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { LoadingLine, NotPermitted } from '#core/resources/resource-view.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
@@ -48,7 +48,7 @@ export function Reports() {
         items={tabs}
         value={tab.value}
         onChange={(chosen) => setAddress({ tab: chosen })}
-        toolbar={tab === finance && periodChoice}
+        toolbar={tab === finance && <Toolbar>{periodChoice}</Toolbar>}
       >
         {tab === finance ? (
           <FinanceReports period={period} />
