@@ -90,6 +90,8 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
   await figure(page, 'Received this month').getByText('€9.68').waitFor();
   await button(panel, 'Send').waitFor({ state: 'detached' });
 
+  await page.goto(url('/app/sample/reports'));
+  await page.locator('.wk-reports').waitFor();
   await page.goto(url('/app/sample/reports?tab=finance'));
   await figure(page, 'Invoiced').getByText('€9.68').waitFor();
   await figure(page, 'Received').getByText('€9.68').waitFor();
