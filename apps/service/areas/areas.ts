@@ -20,6 +20,7 @@ import { notificationsArea } from './notifications/notifications-area.ts';
 import { outboxArea } from './outbox/outbox-area.ts';
 import { privacyArea } from './privacy/privacy-area.ts';
 import { recordsArea } from './records/records-area.ts';
+import { signArea } from './sign/sign-area.ts';
 import { supportArea } from './support/support-area.ts';
 import { visitorsArea } from './visitors/visitors-area.ts';
 import { voiceArea } from './voice/voice-area.ts';
@@ -50,6 +51,7 @@ export const AREAS: readonly Area[] = [
   financeArea,
   workArea,
   filesArea,
+  signArea,
   chatArea,
   meetingsArea,
   supportArea,

@@ -1,0 +1,43 @@
+import type { Hono } from 'hono';
+import { ENVELOPE_CALLS } from '#contracts/sign/envelope-calls.ts';
+import { recipientIn } from '#service/areas/sign/envelopes.ts';
+import { openSigningSession } from '#service/areas/sign/sending/tokens.ts';
+import { templatesOf, templateView } from '#service/areas/sign/templates.ts';
+import { forbidden } from '#service/frame/refusals.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { newestFirst } from '#service/records/listing.ts';
+import { openEnvelope } from './access.ts';
+import { activityOf } from './history.ts';
+import { demandTurn } from './transition.ts';
+import { envelopeFor } from './views.ts';
+
+export function serveEnvelopes(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, ENVELOPE_CALLS);
+  const reads = requires('sign.read');
+
+  serve('GET sign/envelopes/:id', reads, (c, { id }) =>
+    envelopeFor(c.var, openEnvelope(c.var, id)),
+  );
+
+  serve('GET sign/envelopes/:id/activity', reads, (c, { id }) =>
+    activityOf(c.var, openEnvelope(c.var, id).id),
+  );
+
+  serve(
+    'POST sign/envelopes/:id/recipients/:recipientId/session',
+    reads,
+    (c, { id, recipientId }) => {
+      const envelope = openEnvelope(c.var, id);
+      if (recipientIn(envelope, recipientId).userId !== c.var.account.id) throw forbidden();
+      demandTurn(envelope, recipientId);
+      return {
+        sessionToken: openSigningSession(c.var, { envelopeId: id, recipientId }, 'account'),
+      };
+    },
+  );
+
+  serve('GET sign/templates', reads, (c) => ({
+    items: newestFirst(templatesOf(c.var).all(), ({ updatedAt }) => updatedAt).map(templateView),
+  }));
+}

@@ -1,0 +1,108 @@
+import { createHash } from 'node:crypto';
+import type { EnvelopeActivity, EnvelopeEvent, RecipientRole } from '#contracts/sign/sign.ts';
+import { recipientIn, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { type Step, transition } from './transition.ts';
+
+export interface StoredEvent extends EnvelopeEvent {
+  id: string;
+  envelopeId: string;
+  /** Over this event and the hash before it, so none can be changed or taken out unnoticed. */
+  hash: string;
+}
+
+interface EventDetails {
+  recipient?: { name: string };
+  summary?: EnvelopeEvent['summary'];
+}
+
+const FINISH_EVENTS: Partial<Record<RecipientRole, string>> = {
+  approver: 'recipient.approved',
+  viewer: 'recipient.acknowledged',
+};
+
+const STEP_EVENTS = {
+  send: 'envelope.sent',
+  view: 'recipient.viewed',
+  finish: 'recipient.signed',
+  decline: 'recipient.declined',
+  void: 'envelope.voided',
+  expire: 'envelope.expired',
+  seal: 'envelope.completed',
+} satisfies Record<Step['kind'], string>;
+
+export const eventsOf = companyCollection<StoredEvent>('sign-events', {
+  indexes: [['envelopeId', 'seq']],
+});
+
+/** Takes a step, writes it into the history and saves. It tells nobody: `sending/lifecycle.ts` does. */
+export function advance(
+  company: CompanyContext,
+  envelope: StoredEnvelope,
+  step: Step,
+  summary: EnvelopeEvent['summary'] = {},
+): StoredEnvelope {
+  const next = saveEnvelope(company, transition(envelope, step, timestamp(company.clock)));
+  const recipient = 'recipientId' in step ? recipientIn(next, step.recipientId) : undefined;
+  const ownWord = step.kind === 'finish' && recipient && FINISH_EVENTS[recipient.role];
+  const reason = 'reason' in step && step.reason ? { reason: step.reason } : undefined;
+  recordEvent(company, next.id, ownWord || STEP_EVENTS[step.kind], {
+    recipient,
+    summary: { ...summary, ...reason },
+  });
+  if (next.status === 'finalizing') recordEvent(company, next.id, 'envelope.finalizing');
+  return next;
+}
+
+/** `type` needs a text: "ev_" and the type, its first dot written as "_". */
+export function recordEvent(
+  company: CompanyContext,
+  envelopeId: string,
+  type: string,
+  { recipient, summary = {} }: EventDetails = {},
+): void {
+  const [last] = eventsOf(company).where(
+    { envelopeId },
+    { orderBy: 'seq', descending: true, limit: 1 },
+  );
+  const seq = (last?.seq ?? 0) + 1;
+  const event = {
+    seq,
+    type,
+    at: timestamp(company.clock),
+    recipientName: recipient?.name ?? null,
+    summary,
+  };
+  const hash = chainHash(last?.hash ?? envelopeId, event);
+  eventsOf(company).save({ ...event, id: `${envelopeId} ${seq}`, envelopeId, hash });
+}
+
+/** Oldest first. */
+export function historyOf(company: CompanyContext, envelopeId: string): StoredEvent[] {
+  return eventsOf(company).where({ envelopeId }, { orderBy: 'seq' });
+}
+
+export function activityOf(company: CompanyContext, envelopeId: string): EnvelopeActivity {
+  const stored = historyOf(company, envelopeId);
+  return {
+    chain: { valid: isUnbroken(stored) },
+    events: stored.map(({ id: _id, envelopeId: _envelopeId, hash: _hash, ...event }) => event),
+  };
+}
+
+export function isUnbroken(history: readonly StoredEvent[]): boolean {
+  return history.every(
+    (event, index) => event.hash === chainHash(history[index - 1]?.hash ?? event.envelopeId, event),
+  );
+}
+
+function chainHash(
+  before: string,
+  { seq, type, at, recipientName, summary }: EnvelopeEvent,
+): string {
+  return createHash('sha256')
+    .update(JSON.stringify([before, seq, type, at, recipientName, summary]))
+    .digest('hex');
+}

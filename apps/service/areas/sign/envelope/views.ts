@@ -1,0 +1,170 @@
+import type { IdentityOptions } from '#contracts/sign/identity.ts';
+import type { Envelope, EnvelopeRecipient, EnvelopeSummary } from '#contracts/sign/sign.ts';
+import {
+  actingRecipients,
+  activeRecipients,
+  inRoutingOrder,
+  type StoredEnvelope,
+  type StoredRecipient,
+} from '#service/areas/sign/envelopes.ts';
+import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { findKind, mayRead } from '#service/records/readable-records.ts';
+import { actionsFor } from './access.ts';
+
+export function summaryFor(caller: MemberContext, envelope: StoredEnvelope): EnvelopeSummary {
+  const { id, reference, title, status, updatedAt, completedAt, expiresAt } = envelope;
+  const acting = actingRecipients(envelope);
+  const active = activeRecipients(envelope);
+  const mine = active.find(({ userId }) => userId === caller.account.id);
+  return {
+    id,
+    reference,
+    title,
+    status,
+    updatedAt,
+    completedAt,
+    expiresAt,
+    sender: { name: envelope.senderName },
+    progress: {
+      completed: acting.filter((recipient) => recipient.status === 'completed').length,
+      total: acting.length,
+      pending: active.map(({ name }) => name),
+    },
+    myAction: mine ? { role: mine.role, recipientId: mine.id } : null,
+  };
+}
+
+export function envelopeFor(caller: MemberContext, envelope: StoredEnvelope): Envelope {
+  const {
+    version,
+    classification,
+    sentAt,
+    voidReason,
+    subject,
+    message,
+    locale,
+    authMethod,
+    reminders,
+    allowDelegation,
+    status,
+  } = envelope;
+  return {
+    ...summaryFor(caller, envelope),
+    version,
+    classification,
+    sentAt,
+    voidReason,
+    subject,
+    message,
+    locale,
+    authMethod,
+    reminders,
+    allowDelegation,
+    // A draft shows when it would expire if it were sent now.
+    ...(status === 'draft' && {
+      expiresAt: timestamp(caller.clock, envelope.expiresInDays * DAY_MS),
+    }),
+    finalization: status === 'finalizing' ? { error: envelope.finalizationError } : null,
+    isSender: envelope.senderId === caller.account.id,
+    recipients: inRoutingOrder(envelope.recipients).map((one) =>
+      recipientFor(caller, envelope, one),
+    ),
+    documents: envelope.documents.map(({ id, name, pages, source, final }) => ({
+      id,
+      name,
+      pages,
+      pageCount: pages.length,
+      sourceSha256: source.sha256,
+      finalSha256: final?.sha256 ?? null,
+    })),
+    fields: envelope.fields.map(
+      ({ value: _value, signed: _signed, locked: _locked, ...field }) => field,
+    ),
+    attachmentRequests: envelope.attachmentRequests.map(({ uploaded, ...request }) => ({
+      ...request,
+      uploaded: uploaded && {
+        id: uploaded.id,
+        name: uploaded.name,
+        sha256: envelope.contentDeletedAt ? null : uploaded.content.sha256,
+      },
+    })),
+    actions: actionsFor(caller, envelope),
+    emailEnabled: true,
+    evidence: evidenceOf(caller, envelope),
+    links: readableLinks(caller, envelope),
+  };
+}
+
+function recipientFor(
+  caller: MemberContext,
+  envelope: StoredEnvelope,
+  recipient: StoredRecipient,
+): EnvelopeRecipient {
+  const {
+    id,
+    role,
+    name,
+    email,
+    userId,
+    routingOrder,
+    locale,
+    status,
+    delivery,
+    viewedAt,
+    completedAt,
+    declinedAt,
+    declineReason,
+  } = recipient;
+  return {
+    id,
+    role,
+    name,
+    email,
+    userId,
+    routingOrder,
+    locale,
+    status,
+    delivery,
+    viewedAt,
+    completedAt,
+    declinedAt,
+    declineReason,
+    internal: userId !== null,
+    isMe: userId === caller.account.id,
+    identity: identityOf(caller, envelope, recipient),
+  };
+}
+
+function identityOf(
+  caller: MemberContext,
+  envelope: StoredEnvelope,
+  recipient: StoredRecipient,
+): IdentityOptions {
+  const { phone, linkChannel, inPerson, phoneDelivery, hostUserId } = recipient;
+  const host = hostUserId ? accountsIn(caller).find(hostUserId) : undefined;
+  const witnessed = envelope.recipients.find(({ id }) => id === recipient.witnessFor);
+  const before = recipient.delegatedFrom.at(-1);
+  return {
+    phone,
+    linkChannel,
+    inPerson,
+    phoneDelivery,
+    authMethod: recipient.authMethod ?? envelope.authMethod,
+    ownAuthMethod: recipient.authMethod !== null,
+    accessCode: recipient.accessCodeHash !== null,
+    host: host ? { userId: host.id, name: host.name } : null,
+    witnessFor: witnessed ? { id: witnessed.id, name: witnessed.name } : null,
+    delegatedFrom: before ? { name: before } : null,
+  };
+}
+
+function readableLinks(caller: MemberContext, envelope: StoredEnvelope): Envelope['links'] {
+  return envelope.links.flatMap(({ type, id }) => {
+    const kind = findKind(caller, type);
+    const record = kind?.find(caller, id);
+    return kind && record && mayRead(caller, kind, record) ? [{ id, type, name: record.name }] : [];
+  });
+}

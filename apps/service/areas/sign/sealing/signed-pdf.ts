@@ -1,0 +1,129 @@
+import {
+  concatTransformationMatrix,
+  PDFDocument,
+  type PDFPage,
+  popGraphicsState,
+  pushGraphicsState,
+  rgb,
+} from '@cantoo/pdf-lib';
+import type { SignField } from '#contracts/sign/sign.ts';
+import { createPen, isRightToLeft, type Pen } from './pdf-writing.ts';
+
+export type Mark = { box: Pick<SignField, 'page' | 'x' | 'y' | 'width' | 'height'> } & (
+  | { kind: 'checkbox' | 'radio' }
+  | { kind: 'text' | 'name'; text: string }
+  | { kind: 'picture'; png: Uint8Array }
+);
+
+/** In points, from the bottom left corner of the page as it is shown. */
+interface Box {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+const INK = rgb(0, 0, 0);
+const LARGEST_SIZE = { text: 11, name: 24 };
+const SMALLEST_SIZE = 2;
+const LINE_HEIGHT = 1.25;
+
+export async function drawSignedPdf(
+  source: Uint8Array,
+  marks: readonly Mark[],
+): Promise<Uint8Array> {
+  const pdf = await PDFDocument.load(source);
+  const pen = await createPen(pdf);
+  for (const mark of marks) {
+    const page = pdf.getPage(mark.box.page);
+    const box = enterShownPage(page, mark.box);
+    if (mark.kind === 'picture') await drawPicture(page, mark.png, box);
+    else if ('text' in mark) drawText(page, pen, mark, box);
+    else drawChoice(page, mark.kind, box);
+    page.pushOperators(popGraphicsState());
+  }
+  return pdf.save();
+}
+
+/** Until the next `popGraphicsState`, what is drawn stands upright on a turned or cropped page. */
+function enterShownPage(page: PDFPage, field: Mark['box']): Box {
+  const { x, y, width: w, height: h } = page.getCropBox();
+  const turn = ((page.getRotation().angle % 360) + 360) % 360;
+  const matrices: Record<number, Parameters<typeof concatTransformationMatrix>> = {
+    90: [0, 1, -1, 0, x + w, y],
+    180: [-1, 0, 0, -1, x + w, y + h],
+    270: [0, -1, 1, 0, x, y + h],
+  };
+  page.pushOperators(
+    pushGraphicsState(),
+    concatTransformationMatrix(...(matrices[turn] ?? [1, 0, 0, 1, x, y])),
+  );
+  const [across, down] = turn === 90 || turn === 270 ? [h, w] : [w, h];
+  return {
+    x: field.x * across,
+    y: (1 - field.y - field.height) * down,
+    width: field.width * across,
+    height: field.height * down,
+  };
+}
+
+async function drawPicture(page: PDFPage, png: Uint8Array, box: Box): Promise<void> {
+  const picture = await page.doc.embedPng(png);
+  const { width, height } = picture.scaleToFit(box.width, box.height);
+  page.drawImage(picture, {
+    x: box.x + (box.width - width) / 2,
+    y: box.y + (box.height - height) / 2,
+    width,
+    height,
+  });
+}
+
+function drawChoice(page: PDFPage, kind: 'checkbox' | 'radio', box: Box): void {
+  const side = Math.min(box.width, box.height);
+  const at = (right: number, up: number) => ({
+    x: box.x + box.width / 2 + right * side,
+    y: box.y + box.height / 2 + up * side,
+  });
+  if (kind === 'radio') {
+    page.drawCircle({ ...at(0, 0), size: side * 0.3, color: INK });
+    return;
+  }
+  const stroke = { end: at(-0.1, -0.25), thickness: side / 9, color: INK };
+  page.drawLine({ ...stroke, start: at(-0.35, 0) });
+  page.drawLine({ ...stroke, start: at(0.35, 0.3) });
+}
+
+/** Smaller until all of it fits: nothing that was agreed may be cut off. */
+function drawText(
+  page: PDFPage,
+  pen: Pen,
+  { kind, text }: Extract<Mark, { text: string }>,
+  box: Box,
+): void {
+  let size = Math.min(LARGEST_SIZE[kind], box.height / LINE_HEIGHT);
+  let lines = wrap(pen, text, size, box.width);
+  const overflows = () =>
+    lines.length * size * LINE_HEIGHT > box.height + 0.01 ||
+    lines.some((line) => pen.widthOf(line, size) > box.width);
+  while (size > SMALLEST_SIZE && overflows()) {
+    size *= 0.9;
+    lines = wrap(pen, text, size, box.width);
+  }
+  const top = box.y + (box.height + lines.length * size * LINE_HEIGHT) / 2;
+  for (const [index, line] of lines.entries()) {
+    const x = box.x + (isRightToLeft(text) ? box.width - pen.widthOf(line, size) : 0);
+    pen.write(page, line, { x, y: top - (index * LINE_HEIGHT + 0.95) * size, size });
+  }
+}
+
+function wrap(pen: Pen, text: string, size: number, width: number): string[] {
+  return text.split(/\r?\n/).flatMap((paragraph) => {
+    const lines: string[] = [];
+    for (const word of paragraph.trim().split(/\s+/)) {
+      const longer = `${lines.at(-1)} ${word}`;
+      if (lines.length > 0 && pen.widthOf(longer, size) <= width) lines[lines.length - 1] = longer;
+      else lines.push(word);
+    }
+    return lines;
+  });
+}

@@ -1,0 +1,186 @@
+import type { Language } from '#contracts/language.ts';
+import { type InvitationDelivery, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import type { TextKey } from '#core/texts/text-table.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { recordEvent } from '#service/areas/sign/envelope/history.ts';
+import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
+import {
+  recipientIn,
+  type StoredEnvelope,
+  type StoredRecipient,
+  saveEnvelope,
+  withRecipient,
+} from '#service/areas/sign/envelopes.ts';
+import { findMember, permissionsOf } from '#service/directory/members.ts';
+import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import { Refusal } from '#service/frame/refusals.ts';
+import { isRetryableReason, senderDisplayName } from '#sign/kit/delivery-rules.ts';
+import { MAIL_TEXTS } from './mail-texts.ts';
+import { endLinks, signingLinkFor } from './tokens.ts';
+
+type News = TextKey<typeof MAIL_TEXTS>;
+
+const OCCASION_EVENTS = {
+  invitation: 'invitation.sent',
+  reminder: 'recipient.reminded',
+  expiryWarning: 'recipient.expiry_warned',
+};
+
+/** By what stands before the at sign, so that each kind of failure can be tried. */
+const UNDELIVERABLE = new Map<string, Pick<InvitationDelivery, 'state' | 'reason'>>([
+  ['bounce', { state: 'failed', reason: 'address_not_found' }],
+  ['full', { state: 'failed', reason: 'mailbox_full' }],
+  ['lost', { state: 'failed', reason: null }],
+  ['blocked', { state: 'suppressed', reason: 'blocked' }],
+]);
+
+/** Tells a recipient that it is their turn: a member or a host in the application, others by link. */
+export function invite(
+  actor: ActorContext,
+  envelope: StoredEnvelope,
+  recipientId: string,
+  occasion: keyof typeof OCCASION_EVENTS = 'invitation',
+): StoredEnvelope {
+  const recipient = recipientIn(envelope, recipientId);
+  const memberId = recipient.inPerson ? recipient.hostUserId : memberToNotify(actor, recipient);
+  recordEvent(actor, envelope.id, OCCASION_EVENTS[occasion], { recipient });
+  if (memberId) notifyMember(actor, envelope, { id: memberId, locale: recipient.locale }, occasion);
+  const sent = memberId || recipient.inPerson ? {} : sendLink(actor, envelope, recipient, occasion);
+  return saveEnvelope(
+    actor,
+    withRecipient(envelope, recipientId, { ...sent, invitedAt: timestamp(actor.clock) }),
+  );
+}
+
+/** A member's own "remind" or "send again", no sooner than the pause allows. */
+export function inviteAgain(
+  actor: ActorContext,
+  envelope: StoredEnvelope,
+  { recipientId, rotate }: { recipientId: string; rotate: boolean },
+): StoredEnvelope {
+  const { invitedAt } = demandTurn(envelope, recipientId);
+  const pauseMs = SIGN_LIMITS.resendCooldownSeconds * SECOND_MS;
+  if (invitedAt && actor.clock.now() - Date.parse(invitedAt) < pauseMs) {
+    throw new Refusal(
+      429,
+      'SIGN_RESEND_TOO_SOON',
+      'An invitation went out less than a minute ago.',
+    );
+  }
+  if (rotate) endLinks(actor, recipientId, 'replaced');
+  return invite(actor, envelope, recipientId, rotate ? 'invitation' : 'reminder');
+}
+
+/** How it ended, to the sender and to all who had been asked. Once completed, to everybody. */
+export function announceEnd(
+  actor: ActorContext,
+  envelope: StoredEnvelope,
+  news: 'completed' | 'declined' | 'voided' | 'expired',
+): void {
+  notifyMember(actor, envelope, { id: envelope.senderId, locale: envelope.senderLocale }, news);
+  for (const recipient of envelope.recipients) {
+    const { id, email, locale, status, userId } = recipient;
+    if (status === 'waiting' || userId === envelope.senderId) continue;
+    const memberId = memberToNotify(actor, recipient);
+    if (memberId) notifyMember(actor, envelope, { id: memberId, locale }, news);
+    else if (deliveryTo(actor, email).state === 'delivered') {
+      const isLinked = news === 'completed' && !recipient.inPerson;
+      const link = isLinked
+        ? signingLinkFor(actor, { envelopeId: envelope.id, recipientId: id })
+        : undefined;
+      const text = [senderDisplayName(envelope.senderName, locale), envelope.voidReason]
+        .filter(Boolean)
+        .join('\n\n');
+      sendOut(actor, {
+        channel: 'mail',
+        to: email,
+        subject: headline(envelope, news, locale),
+        text,
+        link,
+      });
+    }
+  }
+}
+
+export function invitationMail(
+  envelope: Pick<StoredEnvelope, 'title' | 'senderName' | 'subject' | 'message'>,
+  locale: Language,
+  occasion: News = 'invitation',
+) {
+  const lines = [
+    senderDisplayName(envelope.senderName, locale),
+    envelope.message,
+    MAIL_TEXTS.text(locale, 'openLink'),
+  ];
+  return {
+    subject:
+      (occasion === 'invitation' && envelope.subject) || headline(envelope, occasion, locale),
+    text: lines.filter(Boolean).join('\n\n'),
+  };
+}
+
+export function deliveryTo({ clock }: CompanyContext, email: string): InvitationDelivery {
+  const { state, reason } = UNDELIVERABLE.get(email.split('@')[0] ?? '') ?? {
+    state: 'delivered',
+    reason: null,
+  };
+  return { state, reason, at: timestamp(clock), retryable: isRetryableReason(reason) };
+}
+
+function sendLink(
+  company: CompanyContext,
+  envelope: StoredEnvelope,
+  recipient: StoredRecipient,
+  occasion: News,
+): Partial<StoredRecipient> {
+  const { email, phone, linkChannel: channel, locale } = recipient;
+  const link = signingLinkFor(company, { envelopeId: envelope.id, recipientId: recipient.id });
+  const mail = invitationMail(envelope, locale, occasion);
+  const delivery = deliveryTo(company, email);
+  if (delivery.state === 'delivered')
+    sendOut(company, { channel: 'mail', to: email, ...mail, link });
+  const outcome = delivery.state === 'failed' ? 'bounced' : delivery.state;
+  recordEvent(company, envelope.id, `invitation.${outcome}`, { recipient });
+  if (!channel || !phone) return { delivery };
+
+  sendOut(company, {
+    channel: 'sms',
+    to: phone,
+    subject: channel === 'sms' ? 'SMS' : 'WhatsApp',
+    text: mail.subject,
+    link,
+  });
+  recordEvent(company, envelope.id, 'invitation.phone_sent', { recipient, summary: { channel } });
+  return { delivery, phoneDelivery: { channel, last4: phone.slice(-4), state: 'sent' } };
+}
+
+/** A member who cannot open the area is written to like anybody outside. */
+function memberToNotify(company: CompanyContext, { userId }: StoredRecipient): string | null {
+  const member = userId ? findMember(company, userId) : undefined;
+  return member && permissionsOf(company, member).includes('sign.read') ? userId : null;
+}
+
+function notifyMember(
+  actor: ActorContext,
+  envelope: StoredEnvelope,
+  member: { id: string; locale: Language },
+  news: News,
+): void {
+  if (!findMember(actor, member.id)) return;
+  const kind = `sign.${news === 'expiryWarning' ? 'expiring' : news}`;
+  notify(actor, [member.id], {
+    kind,
+    title: headline(envelope, news, member.locale),
+    link: `sign/envelopes/${envelope.id}`,
+  });
+}
+
+function headline(
+  { title, senderName }: Pick<StoredEnvelope, 'title' | 'senderName'>,
+  news: News,
+  locale: Language,
+): string {
+  return MAIL_TEXTS.text(locale, news, { title, sender: senderName });
+}

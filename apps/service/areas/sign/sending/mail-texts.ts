@@ -1,0 +1,15 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+
+export const MAIL_TEXTS = defineTexts({
+  invitation: ['{sender} sent you “{title}” to sign', 'وصلك من {sender} «{title}» للتوقيع'],
+  reminder: ['Reminder: “{title}” is waiting for you', 'تذكير: «{title}» بانتظارك'],
+  expiryWarning: ['“{title}” expires soon', 'تنتهي مهلة «{title}» قريبًا'],
+  completed: ['“{title}” is completed', 'اكتمل توقيع «{title}»'],
+  declined: ['“{title}” was declined', 'رُفض توقيع «{title}»'],
+  voided: ['“{title}” was cancelled', 'أُلغي طلب «{title}»'],
+  expired: ['“{title}” has expired', 'انتهت مهلة «{title}»'],
+  openLink: [
+    'Open the link to read the document. Do not pass it on.',
+    'افتح الرابط لقراءة المستند، ولا تشاركه مع أحد.',
+  ],
+});

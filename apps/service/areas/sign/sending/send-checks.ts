@@ -1,0 +1,49 @@
+import {
+  actingRecipients,
+  type StoredEnvelope,
+  type StoredRecipient,
+} from '#service/areas/sign/envelopes.ts';
+import { signSettings } from '#service/areas/sign/settings.ts';
+import { findMember } from '#service/directory/members.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+
+/** Refuses a draft that nobody could bring to its end, with the first thing that it lacks. */
+export function demandSendable(company: CompanyContext, draft: StoredEnvelope): void {
+  const { recipients, fields } = draft;
+  const witnesses = recipients.filter(({ role }) => role === 'witness');
+  const signers = recipients.filter(({ role }) => role === 'signer');
+  const hasSignature = ({ id }: StoredRecipient) =>
+    fields.some(({ type, recipientId }) => type === 'signature' && recipientId === id);
+  const hasSigner = ({ witnessFor }: StoredRecipient) =>
+    signers.some(({ id }) => id === witnessFor);
+  const members = recipients.flatMap(({ userId, hostUserId }) => userId ?? hostUserId ?? []);
+  const staysInside = recipients.every(({ userId }) => userId !== null);
+
+  const checks: [holds: boolean, code: string, message: string][] = [
+    [draft.documents.length > 0, 'SIGN_NO_DOCUMENTS', 'Add at least one document.'],
+    [actingRecipients(draft).length > 0, 'SIGN_NO_RECIPIENTS', 'Add at least one recipient.'],
+    [
+      signers.every(hasSignature),
+      'SIGN_SIGNER_WITHOUT_SIGNATURE',
+      'Every signer needs a signature field.',
+    ],
+    [witnesses.every(hasSigner), 'SIGN_WITNESS_WITHOUT_SIGNER', 'Every witness needs a signer.'],
+    [
+      witnesses.every(hasSignature),
+      'SIGN_WITNESS_WITHOUT_SIGNATURE',
+      'Every witness needs a signature field.',
+    ],
+    [
+      members.every((id) => findMember(company, id)),
+      'SIGN_MEMBER_UNKNOWN',
+      'A recipient has left the company.',
+    ],
+    [
+      staysInside || signSettings.of(company).externalSigningEnabled,
+      'SIGN_EXTERNAL_DISABLED',
+      'Signers from outside are not allowed.',
+    ],
+  ];
+  for (const [holds, code, message] of checks) if (!holds) throw conflict(code, message);
+}

@@ -1,0 +1,21 @@
+import type { Area } from '#service/frame/area.ts';
+import { requiresModule } from '#service/frame/route.ts';
+import { serveEnvelopes } from './envelope/envelope-routes.ts';
+import { addSampleEnvelopes } from './sample/sample-envelopes.ts';
+import { addSampleTemplates } from './sample/sample-templates.ts';
+import { sealing } from './sealing/sealing-job.ts';
+import { expiring } from './sending/lifecycle.ts';
+import { reminding, warningOfExpiry } from './sending/reminders.ts';
+
+export const signArea: Area = {
+  name: 'sign',
+  jobs: [sealing, expiring, reminding, warningOfExpiry],
+  mount({ company }) {
+    company.use('/sign/*', requiresModule('module.sign'));
+    serveEnvelopes(company);
+  },
+  addSample(company) {
+    addSampleTemplates(company);
+    addSampleEnvelopes(company);
+  },
+};

@@ -1,0 +1,186 @@
+import { expect, test } from 'vitest';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { eventsOf } from './envelope/history.ts';
+import { type Step, transition } from './envelope/transition.ts';
+import { activeRecipients, envelopesOf, recipientIn, withRecipient } from './envelopes.ts';
+import { evidenceOf } from './sealing/seal.ts';
+import { inviteAgain } from './sending/invitations.ts';
+import { readLink, resumeSigningSession } from './sending/tokens.ts';
+import { draftFromTemplate, templatesOf } from './templates.ts';
+import { startSignService, type TestRecipient } from './testing/sign-service.ts';
+
+const NOW = '2030-01-01T00:00:00.000Z';
+const refusal = (code: string) => expect.objectContaining({ code });
+
+test('the turn passes by routing order: equals and witnesses together, copies never', async () => {
+  const { draft } = await startSignService();
+  let envelope = await draft([
+    { name: 'copy', role: 'cc' },
+    { name: 'late', routingOrder: 7 },
+    { name: 'ann', routingOrder: 2 },
+    { name: 'bob', role: 'approver', routingOrder: 2 },
+    { name: 'witness', role: 'witness' },
+  ]);
+  const idOf = (wanted: string) =>
+    envelope.recipients.find(({ name }) => name === wanted)?.id ?? '';
+  envelope = withRecipient(envelope, idOf('witness'), { witnessFor: idOf('late') });
+  const finish = (name: string): Step => ({ kind: 'finish', recipientId: idOf(name) });
+  const story: [Step, string, string[]][] = [
+    [{ kind: 'send' }, 'sent', ['ann', 'bob']],
+    [finish('bob'), 'in_progress', ['ann']],
+    [finish('ann'), 'in_progress', ['late', 'witness']],
+    [finish('witness'), 'in_progress', ['late']],
+    [finish('late'), 'finalizing', []],
+    [{ kind: 'seal' }, 'completed', []],
+  ];
+  for (const [step, status, active] of story) {
+    envelope = transition(envelope, step, NOW);
+    expect([envelope.status, activeRecipients(envelope).map(({ name }) => name)]).toEqual([
+      status,
+      active,
+    ]);
+  }
+});
+
+test('the sample shows every status, and each refuses the steps that are not its own', async () => {
+  const { company } = await startSignService();
+  const sample = (key: string) => envelopesOf(company).get(sampleId(`envelope ${key}`));
+  const finish = (key: string, position: number): Step => ({
+    kind: 'finish',
+    recipientId: sampleId(`sign recipient ${key} ${position}`),
+  });
+  const cases: [string, string, Step, string][] = [
+    ['saffron', 'draft', { kind: 'void', reason: 'No' }, 'SIGN_ENVELOPE_CLOSED'],
+    ['lighting', 'sent', { kind: 'send' }, 'SIGN_NOT_DRAFT'],
+    ['lighting', 'sent', finish('lighting', 2), 'SIGN_NOT_YOUR_TURN'],
+    ['oasis', 'in_progress', finish('oasis', 1), 'SIGN_NOT_YOUR_TURN'],
+    ['oasis', 'in_progress', { kind: 'seal' }, 'SIGN_ENVELOPE_CLOSED'],
+    ['joinery', 'finalizing', { kind: 'expire' }, 'SIGN_ENVELOPE_CLOSED'],
+    ['marina', 'completed', { kind: 'void', reason: 'No' }, 'SIGN_ENVELOPE_CLOSED'],
+    ['ufuq', 'declined', finish('ufuq', 2), 'SIGN_ENVELOPE_CLOSED'],
+    ['stone', 'expired', finish('stone', 1), 'SIGN_ENVELOPE_CLOSED'],
+    ['saffronFirst', 'voided', finish('saffronFirst', 1), 'SIGN_ENVELOPE_CLOSED'],
+  ];
+  for (const [key, status, step, code] of cases) {
+    expect(sample(key).status).toBe(status);
+    expect(() => transition(sample(key), step, NOW), key).toThrow(refusal(code));
+  }
+});
+
+test('a draft that could not be finished is not sent', async () => {
+  const { draft, step } = await startSignService();
+  const ann = { name: 'ann' };
+  const cases: [TestRecipient[], object, string][] = [
+    [[ann], { documents: [] }, 'SIGN_NO_DOCUMENTS'],
+    [[{ ...ann, role: 'cc' }], {}, 'SIGN_NO_RECIPIENTS'],
+    [[ann], { fields: [] }, 'SIGN_SIGNER_WITHOUT_SIGNATURE'],
+    [[ann, { name: 'bob', role: 'witness' }], {}, 'SIGN_WITNESS_WITHOUT_SIGNER'],
+  ];
+  for (const [people, more, code] of cases) {
+    await expect(step((await draft(people, more)).id, { kind: 'send' })).rejects.toMatchObject({
+      code,
+    });
+  }
+});
+
+test('a request is seen by those who take part, and only its own member opens a session', async () => {
+  const { service, callsAs, change } = await startSignService();
+  const [id, seat] = [sampleId('envelope lighting'), sampleId('sign recipient lighting 1')];
+  const [owner, manager, employee] = [
+    await callsAs('owner'),
+    await callsAs('manager'),
+    await callsAs('employee'),
+  ];
+  const start = 'POST sign/envelopes/:id/recipients/:recipientId/session';
+  expect(await manager('GET sign/envelopes/:id')(id)).toMatchObject({
+    actions: [],
+    myAction: { role: 'approver', recipientId: seat },
+  });
+  expect((await owner('GET sign/envelopes/:id')(id)).actions).toContain('void');
+  await expect(employee('GET sign/envelopes/:id')(id)).rejects.toMatchObject({ code: 'NOT_FOUND' });
+  await expect(owner(start)(id, seat)).rejects.toMatchObject({ code: 'FORBIDDEN' });
+
+  const { sessionToken } = await manager(start)(id, seat);
+  const resume = () => change(() => resumeSigningSession(service, sessionToken));
+  await service.clock.advance(29 * MINUTE_MS);
+  expect(await resume()).toMatchObject({ envelopeId: id, recipientId: seat });
+  await service.clock.advance(30 * MINUTE_MS);
+  await expect(resume()).rejects.toMatchObject({ code: 'SIGN_SESSION_INVALID' });
+});
+
+test('a reminder repeats the link, a new link ends the old one, and time ends the request', async () => {
+  const { service, company, draft, step, change } = await startSignService();
+  const reminders = { firstAfterDays: 1, repeatEveryDays: 1, maxReminders: 2 };
+  const { id, recipients } = await draft([{ name: 'ann' }], { reminders, expiresInDays: 9 });
+  const recipientId = recipients[0]?.id ?? '';
+  const mails = () => outboxIn(service).filter(({ to }) => to === 'ann@outside.example');
+  const token = () => mails()[0]?.link?.split('#t=')[1] ?? '';
+  const resend = (rotate: boolean) =>
+    change(() => inviteAgain(company, envelopesOf(company).get(id), { recipientId, rotate }));
+
+  await step(id, { kind: 'send' });
+  const first = token();
+  await expect(resend(false)).rejects.toMatchObject({ code: 'SIGN_RESEND_TOO_SOON' });
+  await service.clock.advance(5 * DAY_MS);
+  expect([mails().length, token()]).toEqual([3, first]);
+  await resend(true);
+  expect(readLink(service, token()).recipientId).toBe(recipientId);
+  expect(() => readLink(service, first)).toThrow(refusal('SIGN_LINK_REPLACED'));
+  await service.clock.advance(4 * DAY_MS);
+  expect(
+    mails()
+      .slice(0, 2)
+      .map(({ subject }) => subject),
+  ).toEqual(['“Terms” has expired', '“Terms” expires soon']);
+});
+
+test('the last signature leads to a sealed file, and a changed history breaks the seal', async () => {
+  const { service, company, draft, step, change } = await startSignService();
+  const fresh = await draft([{ name: 'ann' }]);
+  const { id } = fresh;
+  const recipientId = fresh.recipients[0]?.id ?? '';
+  const fields = fresh.fields.map((field) => ({ ...field, value: 'دبي 2030' }));
+  await change(() => envelopesOf(company).update(id, { fields }));
+  await step(id, { kind: 'send' });
+  await step(id, { kind: 'finish', recipientId });
+  await service.clock.advance(0);
+
+  const sealed = envelopesOf(company).get(id);
+  const [document] = sealed.documents;
+  expect([sealed.status, evidenceOf(company, sealed)?.sealValid]).toEqual(['completed', true]);
+  expect(document?.final?.size).toBeGreaterThan(document?.source.size ?? 0);
+  expect(evidenceOf(company, withRecipient(sealed, recipientId, { name: 'Eve' }))?.sealValid).toBe(
+    false,
+  );
+  await change(() => eventsOf(company).update(`${id} 2`, { at: NOW }));
+  expect(evidenceOf(company, sealed)?.sealValid).toBe(false);
+});
+
+test('a template gives each person the fields of their role, and asks for all roles', async () => {
+  const { company, change } = await startSignService();
+  const template = templatesOf(company).get(sampleId('sign template design'));
+  const senderId = sampleId('account owner');
+  const client = {
+    roleId: sampleId('sign role design 1'),
+    name: 'Ann',
+    email: 'ann@outside.example',
+  };
+  const own = {
+    roleId: sampleId('sign role design 2'),
+    name: 'x',
+    email: 'x@y.invalid',
+    userId: senderId,
+  };
+  const use = (people: (typeof client)[]) =>
+    change(() => draftFromTemplate(company, template, { senderId, people }));
+  await expect(use([client, client])).rejects.toMatchObject({ code: 'SIGN_TEMPLATE_ROLES' });
+  const made = await use([own, client]);
+  expect(made.fields.map(({ recipientId }) => recipientIn(made, recipientId).email)).toEqual([
+    client.email,
+    client.email,
+    'owner@sample.example',
+    'owner@sample.example',
+  ]);
+});

@@ -1,0 +1,20 @@
+import type { SignBrand } from '#contracts/sign/sign.ts';
+import { relativeLuminance } from '#core/preferences/colour.ts';
+
+const COLOUR = /^#[0-9a-f]{6}$/i;
+const DARK_INK_ABOVE = 0.45;
+
+export function contrastInk(colour: string): '#14161c' | '#ffffff' {
+  return COLOUR.test(colour) && relativeLuminance(colour) > DARK_INK_ABOVE ? '#14161c' : '#ffffff';
+}
+
+/** For the root of a public page. Without a sound accent the product's colours stay. */
+export function brandAccentStyle(brand: SignBrand | null | undefined) {
+  const accent = brand?.accent;
+  if (!accent || !COLOUR.test(accent)) return undefined;
+  return {
+    '--app-primary': accent,
+    '--app-primary-hover': accent,
+    '--app-primary-ink': contrastInk(accent),
+  };
+}

@@ -1,0 +1,52 @@
+import type { SignFixedRecipient } from '#contracts/sign/requests/envelope-requests.ts';
+import {
+  MEMBER_PLACEHOLDER_EMAIL,
+  SIGN_EMAIL_FORM,
+  type SignTemplate,
+} from '#contracts/sign/sign.ts';
+
+export interface ActiveMember {
+  userId: string;
+  name: string;
+}
+
+export interface FixedRoleChoice {
+  /** Empty for somebody outside the company. */
+  userId: string;
+  name: string;
+  email: string;
+}
+
+/** By the id of the role. */
+export type FixedRoleChoices = Readonly<Record<string, FixedRoleChoice>>;
+
+export const NO_CHOICE: FixedRoleChoice = { userId: '', name: '', email: '' };
+
+/** Those that each listed person, visitor or employee can take. */
+export function mainRolesOf(template: Pick<SignTemplate, 'roles'>): SignTemplate['roles'] {
+  return template.roles.filter(({ role }) => role === 'signer' || role === 'approver');
+}
+
+/** Null while any role other than the main one lacks its person. */
+export function buildFixedRecipients(
+  template: Pick<SignTemplate, 'roles'>,
+  mainRoleId: string,
+  choices: FixedRoleChoices,
+  members: readonly ActiveMember[],
+): SignFixedRecipient[] | null {
+  const recipients: SignFixedRecipient[] = [];
+  for (const { id } of template.roles) {
+    if (id === mainRoleId) continue;
+    const person = chosenPerson(choices[id] ?? NO_CHOICE, members);
+    if (!person) return null;
+    recipients.push({ roleId: id, ...person });
+  }
+  return recipients;
+}
+
+function chosenPerson(choice: FixedRoleChoice, members: readonly ActiveMember[]) {
+  const member = members.find(({ userId }) => userId === choice.userId);
+  if (member) return { userId: member.userId, name: member.name, email: MEMBER_PLACEHOLDER_EMAIL };
+  const [name, email] = [choice.name.trim(), choice.email.trim().toLowerCase()];
+  return name && SIGN_EMAIL_FORM.test(email) ? { name, email } : null;
+}

@@ -1,0 +1,45 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { destroyPdf, loadPdf, loadPdfEngine, type PdfDocument } from './pdf.ts';
+
+type Opening =
+  | { state: 'loading' }
+  | { state: 'ready'; pdf: PdfDocument }
+  | { state: 'failed'; failure: unknown };
+
+const LOADING: Opening = { state: 'loading' };
+
+/** Keeps one document open while `documentId` stays. `pdf` is null until it can be drawn. */
+export function usePdf(documentId: string, fetchBytes: () => Promise<Uint8Array | ArrayBuffer>) {
+  const [attempt, setAttempt] = useState(0);
+  const key = `${documentId} ${attempt}`;
+  const [last, setLast] = useState<{ key: string; opening: Opening } | null>(null);
+  const open = useEffectEvent(async () => {
+    const [bytes] = await Promise.all([fetchBytes(), loadPdfEngine()]);
+    return loadPdf(bytes);
+  });
+
+  useEffect(() => {
+    const visit = new AbortController();
+    const { signal } = visit;
+    open().then(
+      (pdf) => {
+        if (signal.aborted) return destroyPdf(pdf);
+        signal.addEventListener('abort', () => destroyPdf(pdf));
+        setLast({ key, opening: { state: 'ready', pdf } });
+      },
+      (failure) => signal.aborted || setLast({ key, opening: { state: 'failed', failure } }),
+    );
+    return () => {
+      visit.abort();
+      setLast(null);
+    };
+  }, [key]);
+
+  const opening = last?.key === key ? last.opening : LOADING;
+  return {
+    state: opening.state,
+    pdf: opening.state === 'ready' ? opening.pdf : null,
+    failure: opening.state === 'failed' ? opening.failure : null,
+    retry: () => setAttempt((count) => count + 1),
+  };
+}

@@ -1,0 +1,39 @@
+import { useMemo } from 'react';
+import type { Language } from '#contracts/language.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { defineTexts, type TextKey, type TextValues } from '#core/texts/text-table.ts';
+import { isRetryableReason } from '#sign/kit/delivery-rules.ts';
+import { DELIVERY_WORDS } from './delivery/delivery-words.ts';
+import { REASON_WORDS } from './delivery/reason-words.ts';
+
+const SIGN_DELIVERY_TEXTS = defineTexts(DELIVERY_WORDS, { missingValue: 'keep' });
+const DELIVERY_REASON_TEXTS = defineTexts(REASON_WORDS);
+
+export type DeliveryTextKey = TextKey<typeof SIGN_DELIVERY_TEXTS>;
+
+export function deliveryNextStep(language: Language, reason: string | null): string {
+  return SIGN_DELIVERY_TEXTS.text(
+    language,
+    isRetryableReason(reason) ? 'nextWithRetry' : 'nextWithoutRetry',
+  );
+}
+
+export function signDeliveryText(language: Language) {
+  return {
+    language,
+    t: (key: DeliveryTextKey, values?: TextValues) =>
+      SIGN_DELIVERY_TEXTS.text(language, key, values),
+    has: SIGN_DELIVERY_TEXTS.has,
+    reason: (code: string | null) =>
+      DELIVERY_REASON_TEXTS.text(
+        language,
+        code && DELIVERY_REASON_TEXTS.has(code) ? code : 'provider',
+      ),
+    next: (code: string | null) => deliveryNextStep(language, code),
+  };
+}
+
+export function useSignDeliveryText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return useMemo(() => signDeliveryText(language), [language]);
+}

@@ -1,0 +1,57 @@
+import type { Language } from '#contracts/language.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { localeOf } from '#core/texts/work-formats.ts';
+import { COMMON_ERROR_WORDS } from './common-error-words.ts';
+import { BULK_WORDS } from './enterprise/bulk-words.ts';
+import { ERROR_WORDS } from './enterprise/error-words.ts';
+import { EVIDENCE_WORDS } from './enterprise/evidence-words.ts';
+import { LINK_WORDS } from './enterprise/link-words.ts';
+import { SHARED_WORDS } from './enterprise/shared-words.ts';
+import { WEBHOOK_WORDS } from './enterprise/webhook-words.ts';
+import { formatSignDate, signErrorMessage } from './sign-texts.ts';
+
+// Never merged with the main table: `c_`, `rs_` and `ev_` mean other things there.
+const ENTERPRISE_TEXTS = defineTexts(
+  gatherWords(SHARED_WORDS).and(BULK_WORDS).and(LINK_WORDS).and(WEBHOOK_WORDS).and(EVIDENCE_WORDS)
+    .words,
+  { missingValue: 'keep' },
+);
+
+const SIGN_ENTERPRISE_ERRORS = defineTexts(gatherWords(ERROR_WORDS).and(COMMON_ERROR_WORDS).words);
+
+export type EnterpriseTextKey = TextKey<typeof ENTERPRISE_TEXTS>;
+export type EnterpriseText = (key: EnterpriseTextKey, values?: TextValues) => string;
+
+export const hasSignEnterpriseText = ENTERPRISE_TEXTS.has;
+
+export function signEnterpriseTextFor(language: Language): EnterpriseText {
+  return (key, values) => ENTERPRISE_TEXTS.text(language, key, values);
+}
+
+export function useSignEnterpriseText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { t: useTexts(ENTERPRISE_TEXTS), language };
+}
+
+export function signEnterpriseErrorMessage(error: unknown, language: Language): DisplayableError {
+  const key = error instanceof ApiError ? `err_${error.code}` : '';
+  if (SIGN_ENTERPRISE_ERRORS.has(key))
+    return { message: SIGN_ENTERPRISE_ERRORS.text(language, key) };
+  return signErrorMessage(error, language);
+}
+
+export function formatEnterpriseNumber(value: number, language: Language): string {
+  return value.toLocaleString(localeOf(language));
+}
+
+export function formatEnterpriseDate(
+  value: string | null | undefined,
+  language: Language,
+  withTime = true,
+): string {
+  return formatSignDate(value, language, withTime);
+}

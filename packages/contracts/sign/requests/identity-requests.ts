@@ -1,0 +1,44 @@
+import { z } from 'zod';
+import { visibleName } from '#contracts/names.ts';
+import {
+  ACCESS_CODE_FORM,
+  ATTACHMENT_KINDS,
+  compactPhone,
+  IDENTITY_LIMITS,
+  IDENTITY_METHODS,
+  LINK_CHANNELS,
+  PHONE_FORM,
+} from '#contracts/sign/identity.ts';
+import { Id, trimmed, Version } from './values.ts';
+
+const Phone = z
+  .string()
+  .overwrite(compactPhone)
+  .regex(PHONE_FORM, 'Use the international format, e.g. +44 7700 900123.');
+
+const AccessCode = trimmed(IDENTITY_LIMITS.accessCodeMax)
+  .min(IDENTITY_LIMITS.accessCodeMin)
+  .regex(ACCESS_CODE_FORM, 'Use letters, digits and hyphens.');
+
+/** Null removes a value; what is absent stays as it is. */
+export const IdentityOptionsRequest = z.strictObject({
+  authMethod: z.enum(IDENTITY_METHODS).nullish(),
+  accessCode: AccessCode.nullish(),
+  phone: Phone.nullish(),
+  linkChannel: z.enum(LINK_CHANNELS).nullish(),
+  inPerson: z.boolean().optional(),
+  hostUserId: Id.nullish(),
+  witnessFor: Id.nullish(),
+});
+
+export const EnvelopeOptionsRequest = z.strictObject({
+  version: Version,
+  allowDelegation: z.boolean(),
+});
+
+export const NewAttachmentRequest = z.strictObject({
+  recipientId: Id,
+  label: visibleName({ max: 120 }),
+  required: z.boolean().default(true),
+  accept: z.enum(ATTACHMENT_KINDS).default('any'),
+});

@@ -1,0 +1,33 @@
+import { z } from 'zod';
+import { visibleName } from '#contracts/names.ts';
+import { SIGN_EMAIL_FORM, SIGN_LOCALES } from '#contracts/sign/sign.ts';
+
+export const whole = (min: number, max: number) => z.number().int().min(min).max(max);
+export const trimmed = (max: number) => z.string().trim().max(max);
+export const base64Text = (max: number) =>
+  z
+    .string()
+    .max(max)
+    .regex(/^[A-Za-z0-9+/]*={0,2}$/);
+
+export const Id = z.guid();
+export const Version = z.number().int().positive();
+export const Title = visibleName({ max: 200 });
+export const Name = visibleName({ max: 160 });
+export const FileName = visibleName({ max: 180 });
+// A refusal by length must end the check: on a very long text the pattern is slow.
+export const Email = z
+  .string()
+  .trim()
+  .toLowerCase()
+  .max(254, { abort: true })
+  .regex(SIGN_EMAIL_FORM);
+export const Reason = trimmed(500).min(3);
+export const Locale = z.enum(SIGN_LOCALES);
+export const OneTimeCode = z.string().regex(/^\d{6}$/);
+
+export const ReminderPlan = z.strictObject({
+  firstAfterDays: whole(0, 60),
+  repeatEveryDays: whole(0, 60),
+  maxReminders: whole(0, 20),
+});
