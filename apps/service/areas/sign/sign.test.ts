@@ -45,8 +45,8 @@ test('the turn passes by routing order: equals and witnesses together, copies ne
 });
 
 test('the sample shows every status, and each refuses the steps that are not its own', async () => {
-  const { company } = await startSignService();
-  const sample = (key: string) => envelopesOf(company).get(sampleId(`envelope ${key}`));
+  const { service } = await startSignService();
+  const sample = (key: string) => envelopesOf(service).get(sampleId(`envelope ${key}`));
   const finish = (key: string, position: number): Step => ({
     kind: 'finish',
     recipientId: sampleId(`sign recipient ${key} ${position}`),
@@ -111,14 +111,14 @@ test('a request is seen by those who take part, and only its own member opens a 
 });
 
 test('a reminder repeats the link, a new link ends the old one, and time ends the request', async () => {
-  const { service, company, draft, step, change } = await startSignService();
+  const { service, draft, step, change } = await startSignService();
   const reminders = { firstAfterDays: 1, repeatEveryDays: 1, maxReminders: 2 };
   const { id, recipients } = await draft([{ name: 'ann' }], { reminders, expiresInDays: 9 });
   const recipientId = recipients[0]?.id ?? '';
   const mails = () => outboxIn(service).filter(({ to }) => to === 'ann@outside.example');
   const token = () => mails()[0]?.link?.split('#t=')[1] ?? '';
   const resend = (rotate: boolean) =>
-    change(() => inviteAgain(company, envelopesOf(company).get(id), { recipientId, rotate }));
+    change(() => inviteAgain(service, envelopesOf(service).get(id), { recipientId, rotate }));
 
   await step(id, { kind: 'send' });
   const first = token();
@@ -137,30 +137,30 @@ test('a reminder repeats the link, a new link ends the old one, and time ends th
 });
 
 test('the last signature leads to a sealed file, and a changed history breaks the seal', async () => {
-  const { service, company, draft, step, change } = await startSignService();
+  const { service, draft, step, change } = await startSignService();
   const fresh = await draft([{ name: 'ann' }]);
   const { id } = fresh;
   const recipientId = fresh.recipients[0]?.id ?? '';
   const fields = fresh.fields.map((field) => ({ ...field, value: 'دبي 2030' }));
-  await change(() => envelopesOf(company).update(id, { fields }));
+  await change(() => envelopesOf(service).update(id, { fields }));
   await step(id, { kind: 'send' });
   await step(id, { kind: 'finish', recipientId });
   await service.clock.advance(0);
 
-  const sealed = envelopesOf(company).get(id);
+  const sealed = envelopesOf(service).get(id);
   const [document] = sealed.documents;
-  expect([sealed.status, evidenceOf(company, sealed)?.sealValid]).toEqual(['completed', true]);
+  expect([sealed.status, evidenceOf(service, sealed)?.sealValid]).toEqual(['completed', true]);
   expect(document?.final?.size).toBeGreaterThan(document?.source.size ?? 0);
-  expect(evidenceOf(company, withRecipient(sealed, recipientId, { name: 'Eve' }))?.sealValid).toBe(
+  expect(evidenceOf(service, withRecipient(sealed, recipientId, { name: 'Eve' }))?.sealValid).toBe(
     false,
   );
-  await change(() => eventsOf(company).update(`${id} 2`, { at: NOW }));
-  expect(evidenceOf(company, sealed)?.sealValid).toBe(false);
+  await change(() => eventsOf(service).update(`${id} 2`, { at: NOW }));
+  expect(evidenceOf(service, sealed)?.sealValid).toBe(false);
 });
 
 test('a template gives each person the fields of their role, and asks for all roles', async () => {
-  const { company, change } = await startSignService();
-  const template = templatesOf(company).get(sampleId('sign template design'));
+  const { service, change } = await startSignService();
+  const template = templatesOf(service).get(sampleId('sign template design'));
   const senderId = sampleId('account owner');
   const client = {
     roleId: sampleId('sign role design 1'),
@@ -174,7 +174,7 @@ test('a template gives each person the fields of their role, and asks for all ro
     userId: senderId,
   };
   const use = (people: (typeof client)[]) =>
-    change(() => draftFromTemplate(company, template, { senderId, people }));
+    change(() => draftFromTemplate(service, template, { senderId, people }));
   await expect(use([client, client])).rejects.toMatchObject({ code: 'SIGN_TEMPLATE_ROLES' });
   const made = await use([own, client]);
   expect(made.fields.map(({ recipientId }) => recipientIn(made, recipientId).email)).toEqual([

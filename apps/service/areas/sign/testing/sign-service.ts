@@ -9,8 +9,6 @@ import {
 import { envelopesOf, type StoredEnvelope } from '#service/areas/sign/envelopes.ts';
 import { paperWithFields } from '#service/areas/sign/sample/sample-papers.ts';
 import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
@@ -23,14 +21,13 @@ export type TestRecipient = Partial<Person> & {
 /** The service, with short ways to a draft of the owner and through its steps. */
 export async function startSignService() {
   const service = await startTestService();
-  const company: CompanyContext = { ...service, organizationId: SAMPLE_COMPANY_ID };
   const change = <Result>(work: () => Result) => service.store.transaction(work);
 
   /** Recipients write from `name@outside.example`; signers and witnesses get their fields. */
   function draft(people: TestRecipient[], more: Partial<StoredEnvelope> = {}) {
     return change(() => {
       const recipients = people.map((person) =>
-        newRecipient(company, {
+        newRecipient(service, {
           role: 'signer',
           routingOrder: 1,
           email: `${person.name}@outside.example`,
@@ -39,11 +36,11 @@ export async function startSignService() {
       );
       const signers = recipients.filter(({ role }) => role === 'signer' || role === 'witness');
       const { documents, fields } = paperWithFields(
-        company,
+        service,
         'design',
         signers.map(({ id }) => id),
       );
-      return createDraft(company, samplePerson('owner').accountId, {
+      return createDraft(service, samplePerson('owner').accountId, {
         title: 'Terms',
         recipients,
         documents,
@@ -55,11 +52,10 @@ export async function startSignService() {
 
   return {
     service,
-    company,
     change,
     draft,
     step: (id: string, step: Parameters<typeof takeStep>[2]) =>
-      change(() => takeStep(company, envelopesOf(company).get(id), step)),
+      change(() => takeStep(service, envelopesOf(service).get(id), step)),
     callsAs: async (key: SampleKey) => (await service.signIn(key)).calls<EnvelopeCalls>(),
   };
 }
