@@ -29,11 +29,18 @@ export const WORK_TABS = [
 
 export function WorkTabs() {
   const { t } = useText();
-  const { manage } = useWorkPermissions();
+  const { manage, has } = useWorkPermissions();
+  const projects = has('projects.read');
+  const isOffered: Record<string, boolean> = {
+    team: manage,
+    projects,
+    goals: projects,
+    reports: projects,
+  };
   const go = useWorkNavigate();
   const segment = /^\/app\/[^/]+\/work\/([^/]+)/.exec(useLocation().pathname)?.[1];
   const current = WORK_TABS.find(({ path }) => path === segment)?.path ?? '';
-  const items = WORK_TABS.filter(({ path }) => path !== 'team' || manage).map(
+  const items = WORK_TABS.filter(({ path }) => isOffered[path] ?? true).map(
     ({ path, text, Icon }) => ({ value: path, label: t(text), icon: <Icon /> }),
   );
   return (

@@ -46,9 +46,10 @@ export function useAssignees(enabled = true) {
 /** By name; empty while they load, and when that fails. */
 export function useActiveProjects(enabled = true): { projects: Named[]; reload(): void } {
   const api = useWorkApi();
+  const isWanted = useWorkPermissions().has('projects.read') && enabled;
   const { data, reload } = useResource(
-    async () => (enabled ? api.projects({ status: 'active', limit: 200, sort: 'name' }) : null),
-    [api, enabled],
+    async () => (isWanted ? api.projects({ status: 'active', limit: 200, sort: 'name' }) : null),
+    [api, isWanted],
   );
   const projects = useMemo(() => data?.items.map(({ id, name }) => ({ id, name })) ?? [], [data]);
   return { projects, reload };

@@ -40,9 +40,11 @@ export function DataTable<Row extends { id: string }>({
   ...options
 }: DataTableProps<Row>) {
   if (rows.length === 0 && empty) return empty;
+  // The keyboard scrolls a wide table by its controls, or else by its frame.
+  const hasControls = options.onRowClick || options.onSelect;
   return (
     <>
-      <div className="app-table-wrap">
+      <div className="app-table-wrap" tabIndex={hasControls ? undefined : 0}>
         <table className="app-table" aria-label={options.label}>
           <thead>
             <tr>

@@ -1,0 +1,39 @@
+import { ADMIN_SECTIONS } from '#core/administration/admin-sections.ts';
+import { NAV_AREAS } from '#core/session/navigation-areas.ts';
+import { Tour } from '#tests/support/tour.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+import { passWelcome } from '#tests/support/welcome.ts';
+
+const { url, test } = prepareVisits();
+const WHOLE_TOUR_MS = 30 * 60_000;
+const LISTED_PAGES = NAV_AREAS.length + ADMIN_SECTIONS.flatMap(({ pages }) => pages).length;
+
+test.for([
+  { as: 'owner', language: 'en', theme: 'light', atLeast: LISTED_PAGES },
+  { as: 'owner', language: 'ar', theme: 'dark', atLeast: LISTED_PAGES },
+  { as: 'restricted', language: 'en', theme: 'dark', atLeast: 5 },
+] as const)(
+  'every page of the sample company stands for its $as, in $language',
+  { timeout: WHOLE_TOUR_MS },
+  async ({ atLeast, ...visitor }, { newVisitor, expect }) => {
+    const tour = new Tour(await newVisitor(visitor), url('/app/sample'));
+    expect(await tour.walk(atLeast)).toEqual([]);
+  },
+);
+
+test('every page stands in a company that has just signed up', { timeout: WHOLE_TOUR_MS }, async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await newVisitor();
+  await page.goto(url('/sign-up'));
+  await page.getByLabel('Your name').fill('Rana Aziz');
+  await page.getByLabel('Work email').fill('rana@tigris.example');
+  await page.getByLabel(/^Password/).fill('a long password');
+  await page.getByLabel('Company name').fill('Tigris');
+  await page.getByRole('button', { name: 'Create company' }).click();
+  await passWelcome(page);
+  await page.locator('.app-shell').waitFor();
+
+  expect(await new Tour(page, url('/app/tigris')).walk(LISTED_PAGES)).toEqual([]);
+});
