@@ -59,11 +59,13 @@ test('by keyboard alone: skip to the page, search, change the language, sign out
   await press('Control+k', 'Control+k');
   await page.keyboard.type('marina bay');
   await page.getByRole('option', { name: 'Marina Bay lobby redesign' }).waitFor();
-  await press('ArrowDown');
-  await press('ArrowDown');
-  expect(await page.getByRole('option', { selected: true }).textContent()).toContain(
-    'lobby redesign',
-  );
+  // Other areas know the hotel too, and their hits come first.
+  const selected = () => page.getByRole('option', { selected: true }).textContent();
+  for (let left = await page.getByRole('option').count(); left > 0; left--) {
+    await press('ArrowDown');
+    if ((await selected())?.includes('Marina Bay lobby redesign')) break;
+  }
+  expect(await selected()).toContain('Marina Bay lobby redesign');
   await press('Enter');
   await expectAddress(page, `/app/sample/work/projects/${sampleId('project marina')}`);
 

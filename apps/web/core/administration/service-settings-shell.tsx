@@ -90,7 +90,7 @@ export function ServiceSettingsShell({ service, icons, children }: ServiceSettin
 }
 
 /** On a narrow screen the links are a strip, in which the current one may lie out of sight. */
-function useCentredLink(current: string | null) {
+export function useCentredLink(current: string | null) {
   const strip = useRef<HTMLElement>(null);
   useEffect(() => {
     if (!current) return;

@@ -1,6 +1,7 @@
 import { Headset } from 'lucide-react';
 import { Suspense } from 'react';
 import { Outlet, useLocation } from 'react-router';
+import { useCentredLink } from '#core/administration/service-settings-shell.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { useServiceNav } from '#core/kit/page/surface.ts';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
@@ -12,7 +13,6 @@ import { AgentPresencePicker } from './agent-presence-picker.tsx';
 import { type SupportOutlet, useSupportPermissions } from './support-context.ts';
 import { SupportMenu } from './support-menu.tsx';
 import '#core/administration/admin-section-nav.css';
-import '#core/administration/service-settings-shell.css';
 import '#core/kit/page/sections.css';
 import './frame.css';
 
@@ -24,6 +24,8 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
   const current = parseSupportSection(pathname, search);
   const menu = { ...outlet.menu, current };
   const label = s('ixMenu');
+  // Also once the channels have arrived, which push the later links along.
+  const strip = useCentredLink(JSON.stringify([current, menu.channels]));
 
   const render = () => <SupportMenu {...menu} admin={admin} presence={update && <PresenceRow />} />;
   const isHosted = useServiceNav(
@@ -51,7 +53,7 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
           header
         )}
         <div className="app-sections-phone">
-          <nav className="app-nav app-nav-rows svc-settings-phone" aria-label={label}>
+          <nav className="app-nav app-nav-rows svc-settings-phone" aria-label={label} ref={strip}>
             <SupportMenu {...menu} admin={admin} />
           </nav>
         </div>
@@ -64,7 +66,7 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
       {header}
       <div className="svc-settings-world">
         <div className="sup-menu-column">
-          <nav className="app-nav app-nav-rows svc-settings-menu" aria-label={label}>
+          <nav className="app-nav app-nav-rows svc-settings-menu" aria-label={label} ref={strip}>
             <SupportMenu {...menu} />
           </nav>
           {update && <PresenceRow compact />}
