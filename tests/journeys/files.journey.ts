@@ -95,7 +95,7 @@ test('after lost answers, trying again makes nothing twice', async () => {
 test('in Arabic on a phone, filters narrow the list and a reader cannot upload', async () => {
   const viewport = { width: 390, height: 844 };
   const page = await newVisitor({ as: 'restricted', language: 'ar', theme: 'dark', viewport });
-  await page.goto(url(`${FILES}?tab=external`));
+  await page.goto(url(`${FILES}?tab=unknown`));
   await button(page, 'PDF').click();
   await expectNames(page).toEqual(['Saffron Café proposal.pdf', 'Site survey.pdf']);
   expect(await button(page, 'رفع').count()).toBe(0);

@@ -13,6 +13,7 @@ import { googleArea } from './google/google-area.ts';
 import { guestsArea } from './guests/guests-area.ts';
 import { hrArea } from './hr/hr-area.ts';
 import { instantArea } from './instant/instant-area.ts';
+import { integrationsArea } from './integrations/integrations-area.ts';
 import { mediaArea } from './media/media-area.ts';
 import { meetingsArea } from './meetings/meetings-area.ts';
 import { membersArea } from './members/members-area.ts';
@@ -52,6 +53,7 @@ export const AREAS: readonly Area[] = [
   workArea,
   filesArea,
   signArea,
+  integrationsArea,
   chatArea,
   meetingsArea,
   supportArea,

@@ -18,7 +18,7 @@ export function consentPage(question: ConsentQuestion, attemptToken: string) {
     <button>Continue · متابعة</button>
   </form>`;
   return localPage({
-    title: 'Choose an account · اختر حسابًا',
+    title: question.title ?? 'Choose an account · اختر حسابًا',
     lead: [
       `This page stands in for ${provider}. Nothing leaves this machine.`,
       `هذه الصفحة بديل محلي عن ${provider}. لا شيء يغادر هذا الجهاز.`,

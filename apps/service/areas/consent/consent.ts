@@ -11,6 +11,8 @@ const ATTEMPT_LIFETIME_MS = 10 * MINUTE_MS;
 /** What the page shows in the provider's place. */
 export interface ConsentQuestion {
   provider: string;
+  /** Where something other than an account is chosen. */
+  title?: string;
   /** What the provider would ask: "Let Velkari read your mail?". */
   asks: [en: string, ar: string];
   /** One button each. The id is shown too: an address, a shop, a domain. */

@@ -1,4 +1,4 @@
-import { Clock, Folder as FolderIcon, FolderPlus } from 'lucide-react';
+import { Clock, Cloud, Folder as FolderIcon, FolderPlus } from 'lucide-react';
 import { useState } from 'react';
 import type { CompanyFile, Folder } from '#contracts/files/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -11,6 +11,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useFilesText } from './files-texts.ts';
 import { FolderBar, FolderList } from './folders/folder-list.tsx';
 import { NewFolderDialog } from './folders/new-folder-dialog.tsx';
+import { LinkedTab } from './linked-tab.tsx';
 import { FileList } from './list/file-list.tsx';
 import { FileSidePanel } from './panel/file-side-panel.tsx';
 import { UploadButton, UploadChooser } from './transfers/upload-controls.tsx';
@@ -28,6 +29,7 @@ export function Files() {
   const [isNamingFolder, setNamingFolder] = useState(false);
 
   const showsFolders = view.tab === 'folders' && !view.folderId;
+  const showsLinks = view.tab === 'external';
   const openFile = files.items.find(({ id }) => id === view.fileId);
   const folderNameOf = (id: string) => folders.items.find((each) => each.id === id)?.name ?? '—';
 
@@ -47,7 +49,11 @@ export function Files() {
 
   return (
     <Page>
-      <PageHeader service title={t('files')} actions={transfers.mayCreate && mainAction} />
+      <PageHeader
+        service
+        title={t('files')}
+        actions={transfers.mayCreate && !showsLinks && mainAction}
+      />
       {transfers.mayCreate && <UploadChooser transfers={transfers} view={view} />}
       <InlineError error={transfers.error} />
       <PageSections
@@ -63,18 +69,23 @@ export function Files() {
             icon: <FolderIcon />,
             count: folders.items.length || undefined,
           },
+          ...(view.hasLinkedTab
+            ? [{ value: 'external' as const, label: f('flLinked'), icon: <Cloud /> }]
+            : []),
         ]}
       >
         {view.folderId && (
           <FolderBar name={folderNameOf(view.folderId)} onBack={view.closeFolder} />
         )}
-        {showsFolders ? (
+        {showsLinks && <LinkedTab />}
+        {showsFolders && (
           <FolderList
             folders={folders}
             onOpen={view.openFolder}
             onNew={transfers.mayCreate ? () => setNamingFolder(true) : undefined}
           />
-        ) : (
+        )}
+        {!showsLinks && !showsFolders && (
           <FileList files={files} view={view} transfers={transfers} folderNameOf={folderNameOf} />
         )}
       </PageSections>

@@ -22,6 +22,7 @@ export const FILES_TEXTS = defineTexts({
   flFolder: ['Folder', 'المجلد'],
   flFolderEmpty: ['This folder is empty', 'هذا المجلد فارغ'],
   flFolderName: ['Folder name', 'اسم المجلد'],
+  flLinked: ['Linked files', 'الملفات المرتبطة'],
   flFolders: ['Folders', 'المجلدات'],
   flJustNow: ['just now', 'الآن'],
   flLoadMore: ['Load more', 'عرض المزيد'],

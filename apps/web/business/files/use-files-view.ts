@@ -1,23 +1,27 @@
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
+import { useHasModule } from '#core/session/workspace.tsx';
 import { FILE_KINDS, type FileFilter } from './file-rules.ts';
 
 const NO_FILTER = { kind: 'all', confidential: '' };
 const DEFAULTS = { tab: 'recent', folder: '', q: '', file: '', upload: '', ...NO_FILTER };
 
-export type FilesTab = 'recent' | 'folders';
+export type FilesTab = 'recent' | 'folders' | 'external';
 export type FilesView = ReturnType<typeof useFilesView>;
 
 /** What the page shows. It lives in the address, so that a link or a reload shows the same. */
 export function useFilesView() {
   const [address, set] = useAddressFilters(DEFAULTS);
-  const tab: FilesTab = address.tab === 'folders' ? 'folders' : 'recent';
+  const hasLinkedTab = useHasModule('module.integrations');
+  const otherTabs: FilesTab[] = hasLinkedTab ? ['folders', 'external'] : ['folders'];
+  const tab = otherTabs.find((one) => one === address.tab) ?? 'recent';
   const filter: FileFilter = {
     kind: FILE_KINDS.find((kind) => kind === address.kind) ?? 'all',
     confidentialOnly: address.confidential === '1',
   };
   return {
     tab,
+    hasLinkedTab,
     filter,
     isFiltered: filter.kind !== 'all' || filter.confidentialOnly,
     search: address.q,

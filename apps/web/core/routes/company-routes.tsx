@@ -7,9 +7,13 @@ import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { withoutTrailingSlashes } from '#core/session/paths.ts';
 import { AdminRoutes } from './admin-routes.tsx';
 import { AreaPage, BUILT_AREAS, type PagedArea } from './area-pages.tsx';
-import { LazyPage } from './lazy-page.tsx';
-import { NotBuiltYet } from './not-built-yet.tsx';
+import { LazyPage, lazyPage } from './lazy-page.tsx';
 import { WorkspaceGate } from './workspace-gate.tsx';
+
+const IntegrationOAuthReturn = lazyPage(
+  () => import('#business/integrations/return-page.tsx'),
+  'IntegrationOAuthReturn',
+);
 
 /** Below the company's home. With "/*" the area routes what lies below it by itself. */
 const AREA_PATHS: [path: string, area: PagedArea][] = [
@@ -51,7 +55,14 @@ const DASHBOARD_ROUTES = (
         }
       />
     ))}
-    <Route path="integrations/return" element={<NotBuiltYet />} />
+    <Route
+      path="integrations/return"
+      element={
+        <LazyPage>
+          <IntegrationOAuthReturn />
+        </LazyPage>
+      }
+    />
     <Route path="kari/*" element={<Navigate to="../ailune" replace />} />
     {AdminRoutes}
     <Route path="*" element={<Navigate to=".." replace />} />

@@ -49,6 +49,10 @@ export function useWorkspace(): WorkspaceContextValue {
   return workspace;
 }
 
+export function useHasModule(module: string): boolean {
+  return useWorkspace().membership.modules?.some((one) => one === module) ?? false;
+}
+
 /** For components that also run outside a company. */
 export function useOptionalWorkspace(): WorkspaceContextValue | null {
   return use(WorkspaceContext);

@@ -6,6 +6,7 @@ import { SidePanel } from '#core/kit/page/side-panel.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useHasModule } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
@@ -19,6 +20,7 @@ import { TaskCommentComposer } from './sections/comment-composer.tsx';
 import { TaskActivity } from './sections/task-activity.tsx';
 import { TaskDependencies } from './sections/task-dependencies.tsx';
 import { TaskFiles } from './sections/task-files.tsx';
+import { TaskCode } from './sections/task-integrations.tsx';
 import { TaskSubtasks } from './sections/task-subtasks.tsx';
 import { TaskFields } from './task-fields.tsx';
 import { TaskPanelHead } from './task-panel-head.tsx';
@@ -76,6 +78,7 @@ function TaskBody(part: TaskPartProps) {
   const { task, onChanged } = part;
   const { w, language } = useWorkText();
   const { updateTask } = useWorkPermissions();
+  const integrations = useHasModule('module.integrations');
   const onOpen = useOpenTask();
   const writer = useTaskWriter(part);
   const { move, busy: movingId } = useTaskMove(onChanged);
@@ -104,7 +107,8 @@ function TaskBody(part: TaskPartProps) {
         <TaskDescription task={task} disabled={!updateTask} onSave={writer.save} />
         <TaskSubtasks {...part} onOpen={onOpen} />
         <TaskDependencies {...part} onOpen={onOpen} />
-        <TaskFiles {...part} />
+        <TaskFiles {...part} integrations={integrations} />
+        {integrations && <TaskCode task={task} />}
         <TaskActivity task={task} />
         <PanelSection>
           <p className="app-note">

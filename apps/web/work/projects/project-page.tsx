@@ -18,7 +18,7 @@ import { ProjectHeader } from './project-header.tsx';
 import { projectPath } from './project-rules.ts';
 import { useProjectText } from './project-texts.ts';
 import { ProjectActivity } from './sections/project-activity.tsx';
-import { ProjectFiles } from './sections/project-files.tsx';
+import { ProjectFilesTab } from './sections/project-files.tsx';
 import { ProjectMilestones } from './sections/project-milestones.tsx';
 import { ProjectTasks } from './sections/project-tasks.tsx';
 import { ProjectUpdates } from './sections/project-updates.tsx';
@@ -89,7 +89,7 @@ function SectionRoutes({ p, graph }: { p: WorkProjectDetail; graph: ResourceStat
       <Route index element={<ProjectOverview {...part} />} />
       <Route path="tasks" element={<ProjectTasks {...part} graph={graph} />} />
       <Route path="milestones" element={<ProjectMilestones {...part} />} />
-      <Route path="files" element={<ProjectFiles {...part} />} />
+      <Route path="files" element={<ProjectFilesTab {...part} />} />
       <Route path="updates" element={<ProjectUpdates {...part} />} />
       <Route path="activity" element={<ProjectActivity p={p} />} />
       {Object.entries(MOVED_PATHS).map(([path, sub]) => (

@@ -6,6 +6,7 @@ interface CollapsibleGroupProps {
   title: ReactNode;
   open?: boolean;
   trailing?: ReactNode;
+  onToggle?(): void;
   children: ReactNode;
 }
 
@@ -13,10 +14,11 @@ export function CollapsibleGroup({
   title,
   open = true,
   trailing,
+  onToggle,
   children,
 }: CollapsibleGroupProps) {
   return (
-    <details className="vk-group" open={open}>
+    <details className="vk-group" open={open} onToggle={onToggle}>
       <summary>
         {title}
         <span className="vk-group-trailing">

@@ -13,9 +13,10 @@ import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { type TaskPartProps, useTaskWriter } from '#work/panel/use-task-writer.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
+import { TaskDriveLinks } from './task-integrations.tsx';
 import { TaskSection } from './task-section.tsx';
 
-export function TaskFiles(part: TaskPartProps) {
+export function TaskFiles({ integrations, ...part }: TaskPartProps & { integrations: boolean }) {
   const { id: taskId, attachments } = part.task;
   const { t } = useText();
   const { w, language } = useWorkText();
@@ -38,7 +39,7 @@ export function TaskFiles(part: TaskPartProps) {
     }, forget);
   }
 
-  if (attachments.length === 0 && !canUpload) return null;
+  if (attachments.length === 0 && !canUpload && !integrations) return null;
   const action = canUpload && (
     <Button size="sm" variant="ghost" icon={<Paperclip />} disabled={busy} onClick={picker.open}>
       {w('wkAttach')}
@@ -77,6 +78,7 @@ export function TaskFiles(part: TaskPartProps) {
         ))}
       </ul>
       <InlineError error={isRefused ? { message: t('fileTooLarge') } : error} />
+      {integrations && <TaskDriveLinks taskId={taskId} />}
     </TaskSection>
   );
 }

@@ -1,5 +1,7 @@
 import { Download, Upload } from 'lucide-react';
 import { useState } from 'react';
+import { ExternalFilesSection } from '#business/integrations/external-files-section.tsx';
+import { GithubProjectPanel } from '#business/integrations/github-project-panel.tsx';
 import { fitsSizeLimit } from '#contracts/uploads.ts';
 import { MAX_ATTACHMENT_BYTES, type ProjectFile } from '#contracts/work/work.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
@@ -16,6 +18,7 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useHasModule } from '#core/session/workspace.tsx';
 import { formatByteSize, formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
@@ -24,7 +27,18 @@ import type { ProjectPartProps } from '#work/projects/project-marks.tsx';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import './sections.css';
 
-export function ProjectFiles(part: ProjectPartProps) {
+export function ProjectFilesTab(part: ProjectPartProps) {
+  const integrations = useHasModule('module.integrations');
+  return (
+    <div className="wk-stack">
+      <ProjectFiles {...part} />
+      {integrations && <ExternalFilesSection target={{ type: 'projects', id: part.p.id }} />}
+      {integrations && <GithubProjectPanel projectId={part.p.id} />}
+    </div>
+  );
+}
+
+function ProjectFiles(part: ProjectPartProps) {
   const { t, text } = useProjectText();
   const api = useWorkApi();
   const { uploadFiles, updateProject } = useWorkPermissions();
