@@ -2,6 +2,7 @@ import type { Area } from '#service/frame/area.ts';
 import { liveArea } from '#service/live/live-area.ts';
 import { accountsArea } from './accounts/accounts-area.ts';
 import { adminArea } from './admin/admin-area.ts';
+import { automationArea } from './automation/automation-area.ts';
 import { chatArea } from './chat/chat-area.ts';
 import { companiesArea } from './companies/companies-area.ts';
 import { consentArea } from './consent/consent-area.ts';
@@ -57,6 +58,7 @@ export const AREAS: readonly Area[] = [
   chatArea,
   meetingsArea,
   supportArea,
+  automationArea,
   adminArea,
   // Last, so that an area's own route for one kind of record wins over the generic one.
   recordsArea,

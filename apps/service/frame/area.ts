@@ -30,6 +30,12 @@ export interface Area {
     caller: MemberContext,
     range: { from: string; to: string },
   ): Partial<CalendarEvents>;
+  /** Hears of each entry of the activity log, inside the transaction that makes it. */
+  onActivity?(
+    company: CompanyContext,
+    eventType: string,
+    record: { id: string; name: string },
+  ): void;
   /** Once for every company, older ones too. For the sample company just before `addSample`. */
   setUpCompany?(company: CompanyContext): void;
   /** Once for each data file, so an area that is added later fills an older file too. */

@@ -24,6 +24,7 @@ export function logActivity(
     actor_name: actor.account?.name ?? null,
     timestamp: timestamp(actor.clock),
   });
+  for (const area of actor.areas) area.onActivity?.(actor, eventType, record);
 }
 
 /** What happened to any of these records, newest first. */

@@ -1,4 +1,13 @@
-import { Building2, Link2, Lock, type LucideIcon, Settings, ShieldCheck, User } from 'lucide-react';
+import {
+  Building2,
+  Link2,
+  Lock,
+  type LucideIcon,
+  Settings,
+  ShieldCheck,
+  User,
+  Zap,
+} from 'lucide-react';
 import type { ComponentType } from 'react';
 import { useSearchParams } from 'react-router';
 import type { Permission } from '#contracts/accounts/session.ts';
@@ -7,6 +16,7 @@ import { PageSections } from '#core/kit/page/sections.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { AccessSection } from './access/access-section.tsx';
+import { AutomationRecipesSection } from './automations/automation-recipes-section.tsx';
 import { PersonalSection } from './personal/personal-section.tsx';
 import { PrivacySection } from './privacy/privacy-section.tsx';
 import { type SettingsKey, useSettingsText } from './settings-texts.ts';
@@ -40,6 +50,13 @@ const SETTINGS_SECTIONS: readonly SettingsSection[] = [
     Icon: Building2,
     Body: WorkspaceSection,
     needs: ['people.admin', 'world.invite'],
+  },
+  {
+    value: 'automations',
+    label: 'settingsAutomations',
+    Icon: Zap,
+    Body: AutomationRecipesSection,
+    needs: ['automation.admin'],
   },
   {
     value: 'connections',

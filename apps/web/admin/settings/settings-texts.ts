@@ -19,6 +19,7 @@ const { words } = gatherWords({
   settingsAccess: ['Security and access', 'الأمان والصلاحيات'],
   settingsPrivacy: ['Privacy', 'الخصوصية'],
   settingsWorkspace: ['Workspace', 'مساحة العمل'],
+  settingsAutomations: ['Automations', 'الأتمتة'],
   settingsConnections: ['Connections', 'الاتصالات والربط'],
   notConfigured: ['Not set up', 'غير مُعَدّ'],
 } as const)

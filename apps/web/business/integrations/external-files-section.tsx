@@ -19,7 +19,7 @@ import { useIntegrationText } from './integration-texts.ts';
 import { Rows, RunnerLines } from './parts/rows.tsx';
 import { useReloadOnReturn } from './parts/use-reload-on-return.ts';
 
-interface ExternalFilesProps {
+export interface ExternalFilesProps {
   /** Without one: every link that the member may see. */
   target?: LinkTarget;
   /** For a side panel: without lead and frame. */

@@ -17,7 +17,7 @@ import { githubItemKey } from './integration-rules.ts';
 import { useIntegrationText } from './integration-texts.ts';
 import { Rows, RunnerLines } from './parts/rows.tsx';
 
-interface TaskSectionProps {
+export interface TaskSectionProps {
   taskId: string;
   taskOpen: boolean;
   onComplete?(): void;

@@ -1,4 +1,6 @@
 import { type ReactNode, Suspense, useState } from 'react';
+import type { ExternalFilesProps } from '#business/integrations/external-files-section.tsx';
+import type { TaskSectionProps } from '#business/integrations/github-task-section.tsx';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
 import { PanelSection } from '#core/kit/page/panel-parts.tsx';
@@ -6,11 +8,11 @@ import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 
-const ExternalFilesSection = lazyPage(
+const ExternalFilesSection = lazyPage<'ExternalFilesSection', ExternalFilesProps>(
   () => import('#business/integrations/external-files-section.tsx'),
   'ExternalFilesSection',
 );
-const GithubTaskSection = lazyPage(
+const GithubTaskSection = lazyPage<'GithubTaskSection', TaskSectionProps>(
   () => import('#business/integrations/github-task-section.tsx'),
   'GithubTaskSection',
 );

@@ -1,0 +1,16 @@
+import { addDays } from '#contracts/calendar-days.ts';
+import type { ActorContext } from '#service/frame/context.ts';
+import { addTask } from './tasks/task-changes.ts';
+import { planReminder } from './tasks/task-news.ts';
+import { companyDay, type Task } from './work-records.ts';
+
+/** For work that no request asks for. Checks no rights, and tells nobody. */
+export function addFollowUpTask(
+  actor: ActorContext,
+  dueInDays: number,
+  fields: Pick<Task, 'name' | 'project_id' | 'assignee_ids'>,
+): Task {
+  const task = addTask(actor, { ...fields, due_on: addDays(companyDay(actor), dueInDays) });
+  planReminder(actor, task);
+  return task;
+}
