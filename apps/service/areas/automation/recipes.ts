@@ -5,6 +5,7 @@ import type { Named } from '#contracts/work/work.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { addFollowUpTask } from '#service/areas/work/follow-up-task.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -104,8 +105,9 @@ function follow(
     throw new Refusal(403, 'PERMISSION_LOST', 'Whoever switched it on may no longer do this.');
   }
   const account = accountsIn(company).get(accountId);
+  const language = companiesIn(company).get(company.organizationId).locale;
   const task = addFollowUpTask({ ...company, account }, recipe.dueInDays, {
-    name: `${recipe.task[account.locale]}: ${subject.name}`.slice(0, TASK_NAME_LENGTH),
+    name: `${recipe.task[language]}: ${subject.name}`.slice(0, TASK_NAME_LENGTH),
     project_id: recipe.event.startsWith('project.') ? subject.id : null,
     assignee_ids: [member.id],
   });
