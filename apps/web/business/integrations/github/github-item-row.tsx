@@ -22,9 +22,9 @@ export function GithubItemRow({ item, action }: { item: GithubItem; action?: Rea
       icon={isPull ? <GitPullRequest /> : <CircleDot />}
       title={
         <>
-          <bdi dir="ltr" className="app-note">
-            {reference}
-          </bdi>{' '}
+          <span className="app-note">
+            <bdi dir="ltr">{reference}</bdi>
+          </span>{' '}
           <bdi>{item.title}</bdi>
         </>
       }

@@ -55,9 +55,9 @@ export function GithubItemSearchDialog({
         key={hit.number}
         title={
           <>
-            <bdi dir="ltr" className="app-note">
-              #{hit.number}
-            </bdi>{' '}
+            <span className="app-note">
+              <bdi dir="ltr">#{hit.number}</bdi>
+            </span>{' '}
             <bdi>{hit.title}</bdi>
           </>
         }
