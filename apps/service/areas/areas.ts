@@ -2,7 +2,9 @@ import type { Area } from '#service/frame/area.ts';
 import { liveArea } from '#service/live/live-area.ts';
 import { accountsArea } from './accounts/accounts-area.ts';
 import { adminArea } from './admin/admin-area.ts';
+import { assistantArea } from './assistant/assistant-area.ts';
 import { automationArea } from './automation/automation-area.ts';
+
 import { chatArea } from './chat/chat-area.ts';
 import { companiesArea } from './companies/companies-area.ts';
 import { consentArea } from './consent/consent-area.ts';
@@ -59,6 +61,7 @@ export const AREAS: readonly Area[] = [
   meetingsArea,
   supportArea,
   automationArea,
+  assistantArea,
   adminArea,
   // Last, so that an area's own route for one kind of record wins over the generic one.
   recordsArea,

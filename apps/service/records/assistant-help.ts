@@ -35,7 +35,7 @@ export interface AssistantSkill {
   source?: KnowledgeSource;
   /** It is asked only from a record of this kind, as the ask button names it: "customer". */
   about?: string;
-  /** It is asked only when the question matches. Such skills go before those with `about` alone. */
+  /** It is asked only when the question matches. */
   words?: RegExp;
   /** Reads as the asker and changes nothing. A `Refusal` becomes "I cannot see that record". */
   answer(asker: MemberContext, question: Question): Reply | undefined;

@@ -1,4 +1,5 @@
 import type { Area } from '#service/frame/area.ts';
+import { fileHelp } from './file-help.ts';
 import { fileRoutes } from './file-routes.ts';
 import { files, folders } from './files.ts';
 import { addSampleFiles } from './sample-files.ts';
@@ -6,6 +7,7 @@ import { addSampleFiles } from './sample-files.ts';
 export const filesArea: Area = {
   name: 'files',
   recordKinds: [files, folders],
+  assistant: fileHelp,
   mount({ company }) {
     company.route('/', fileRoutes());
   },

@@ -6,6 +6,7 @@ import { recordingStep } from './captures/recordings.ts';
 import { addSampleCaptures } from './captures/sample-captures.ts';
 import { transcriptStep } from './captures/transcripts.ts';
 import { closing, missingCall, reminding } from './meeting-changes.ts';
+import { meetingHelp } from './meeting-help.ts';
 import { meetingsFor } from './meeting-views.ts';
 import { mountCaptureRoutes } from './routes/capture-routes.ts';
 import { mountGuestRoutes } from './routes/guest-routes.ts';
@@ -17,6 +18,7 @@ import { addSampleMeetings } from './sample-meetings.ts';
 export const meetingsArea: Area = {
   name: 'meetings',
   edition: 3,
+  assistant: meetingHelp,
   jobs: [missingCall, reminding, looking, closing, recordingStep, transcriptStep],
 
   mount(host) {

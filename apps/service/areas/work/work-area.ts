@@ -1,5 +1,6 @@
 import { membersOf } from '#service/directory/members.ts';
 import type { Area } from '#service/frame/area.ts';
+import { workHelp } from './assistant/work-help.ts';
 import { goalRoutes } from './goals/goal-routes.ts';
 import { goals } from './goals/goals.ts';
 import { overviewRoutes } from './overviews/overview-routes.ts';
@@ -18,6 +19,7 @@ export const workArea: Area = {
   name: 'work',
   edition: 2,
   recordKinds: [projects, tasks, goals],
+  assistant: workHelp,
   jobs: [dueReminder],
   approvals: [taskApprovals],
 

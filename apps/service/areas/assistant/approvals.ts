@@ -1,0 +1,108 @@
+import { randomUUID } from 'node:crypto';
+import type { AssistantApproval, Citation, Decision } from '#contracts/assistant/assistant.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';
+import { may } from '#service/frame/route.ts';
+import type { Proposal } from '#service/records/assistant-help.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import type { Agent } from './agents.ts';
+import { onBehalfOf, refusalOf } from './on-behalf.ts';
+
+const MOST_LISTED = 200;
+
+interface StoredApproval extends Omit<AssistantApproval, 'canDecide' | 'canRetry'> {
+  askerId: string;
+  conversationId: string;
+  input: unknown;
+}
+
+export const approvalsOf = companyCollection<StoredApproval>('assistant-approvals', {
+  indexes: [['status', 'createdAt']],
+});
+
+export function propose(
+  asker: MemberContext,
+  { tool, summary, input, reason }: Proposal,
+  origin: { agent: Agent; conversationId: string; sources: Citation[] },
+): StoredApproval {
+  return approvalsOf(asker).save({
+    id: randomUUID(),
+    ...origin,
+    askerId: asker.account.id,
+    requestedBy: asker.account.name,
+    tool,
+    summary,
+    input,
+    risk: deedOf(asker, tool).risk,
+    reason: reason ?? null,
+    expectedEffect: null,
+    status: 'pending',
+    createdAt: timestamp(asker.clock),
+    decidedAt: null,
+    errorCode: null,
+  });
+}
+
+/** One's own; everybody's for who holds `ai.approve`. The newest first. */
+export function approvalsFor(
+  caller: MemberContext,
+  { status, conversationId }: { status: 'pending' | 'all'; conversationId?: string },
+): AssistantApproval[] {
+  const wanted = {
+    status: status === 'all' ? undefined : status,
+    askerId: may(caller, 'ai.approve') ? undefined : caller.account.id,
+    conversationId,
+  };
+  const home = `/app/${caller.company.slug}`;
+  return approvalsOf(caller)
+    .where(wanted, { orderBy: 'createdAt', descending: true, limit: MOST_LISTED })
+    .map((stored) => {
+      const { askerId: _asker, conversationId: _conversation, input: _input, ...approval } = stored;
+      return {
+        ...approval,
+        sources: stored.sources.map((one) => ({ ...one, href: one.href && `${home}/${one.href}` })),
+        canDecide: stored.status === 'pending' && mayDecide(caller, stored),
+        // Deciding and doing are one transaction here, so nothing is left half done.
+        canRetry: false,
+      };
+    });
+}
+
+/** The same decision again changes nothing: its answer may have been lost. */
+export async function decide(caller: MemberContext, id: string, decision: Decision, reason = '') {
+  const approval = approvalsOf(caller).get(id);
+  if (approval.askerId !== caller.account.id && !may(caller, 'ai.approve')) throw notFound();
+  if (!mayDecide(caller, approval)) throw forbidden('This action needs an approver.');
+  if (approval.status !== 'pending') {
+    if ((approval.status === 'rejected') === (decision === 'rejected')) return approval.status;
+    throw conflict('ALREADY_DECIDED', 'This action was already decided.');
+  }
+  const errorCode =
+    decision === 'approved' ? await refusalOf(caller, () => carryOut(caller, approval)) : null;
+  const outcome = errorCode ? 'failed' : 'executed';
+  const status = decision === 'rejected' ? decision : outcome;
+  logAudit(caller, `ai.action.${decision}`, `ai_action:${id}`, reason || undefined);
+  return approvalsOf(caller).update(id, { status, errorCode, decidedAt: timestamp(caller.clock) })
+    .status;
+}
+
+function mayDecide(caller: MemberContext, { risk }: StoredApproval): boolean {
+  return may(caller, 'ai.approve') || !['high', 'critical'].includes(risk);
+}
+
+/** An approver lends the asker no rights. */
+function carryOut(company: CompanyContext, { askerId, tool, input }: StoredApproval): void {
+  const asker = onBehalfOf(company, askerId);
+  if (!asker) throw forbidden();
+  deedOf(company, tool).run(asker, input);
+}
+
+function deedOf({ areas }: CompanyContext, tool: string) {
+  const deed = areas
+    .flatMap((area) => area.assistant?.actions ?? [])
+    .find((one) => one.tool === tool);
+  if (!deed) throw notFound();
+  return deed;
+}

@@ -1,0 +1,33 @@
+import { findEmployee } from '#service/areas/hr/staff.ts';
+import type { Area } from '#service/frame/area.ts';
+import { mountApprovalRoutes } from './approval-routes.ts';
+import { briefing } from './chat/briefing.ts';
+import { mountChatRoutes } from './chat/chat-routes.ts';
+import { listWaiting } from './chat/waiting-skill.ts';
+import { asking, planCheckin, reminding } from './checkin-asking.ts';
+import { mountCheckinRoutes } from './checkins/checkin-routes.ts';
+import { closingWeek, tellingManager } from './checkins/team-news.ts';
+import { addSampleAssistant } from './sample-assistant.ts';
+import { mountVoiceRoutes } from './voice/voice-routes.ts';
+
+export const assistantArea: Area = {
+  name: 'assistant',
+  jobs: [briefing, asking, reminding, tellingManager, closingWeek],
+  assistant: { skills: [listWaiting] },
+
+  mount(host) {
+    mountChatRoutes(host);
+    mountApprovalRoutes(host);
+    mountCheckinRoutes(host);
+    mountVoiceRoutes(host);
+    host.events.on('memberChanged', ({ organizationId, accountId }) => {
+      host.clock.after(0, () => {
+        const company = { ...host, organizationId };
+        const person = findEmployee(company, accountId);
+        if (person) planCheckin(company, person);
+      });
+    });
+  },
+
+  addSample: addSampleAssistant,
+};

@@ -1,0 +1,125 @@
+import { randomUUID } from 'node:crypto';
+import { expect, test } from 'vitest';
+import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
+import { files } from '#service/areas/files/files.ts';
+import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { tasksOf } from '#service/areas/work/work-records.ts';
+import { membersOf } from '#service/directory/members.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
+import { assistantSettingsOf, storedSettingsOf } from './settings.ts';
+import { addOwnTask } from './testing/own-task.ts';
+
+async function chatOf(service: TestService, who: SampleKey) {
+  const api = (await service.signIn(who)).api.ailune(SAMPLE_COMPANY_ID);
+  async function ask(text: string, more: Partial<AskRequest> = {}) {
+    const events: AskEvent[] = [];
+    await api.ask({ text, requestId: randomUUID(), ...more }, (event) => events.push(event));
+    const [first, last] = [events[0], events.at(-1)];
+    if (first?.type !== 'thread' || last?.type !== 'done') throw new Error('No whole answer');
+    const streamed = events.map((event) => (event.type === 'delta' ? event.text : '')).join('');
+    return { ...last.message, threadId: first.threadId, streamed };
+  }
+  return { api, ask };
+}
+
+test('an answer streams whole, is kept for its asker alone, and is given once', async () => {
+  const service = await startTestService();
+  const task = addOwnTask(service, 'employee', { name: 'مراجعة | الأرضيات', due_on: '2001-01-01' });
+  const { api, ask } = await chatOf(service, 'employee');
+  const answer = await ask('ما مهامي المتأخرة؟', { requestId: 'once' });
+  expect(answer.streamed).toBe(answer.body);
+  expect(answer.body).toContain('| مراجعة الأرضيات | مفتوحة |');
+  expect(answer.citations[0]).toMatchObject({ href: `work/tasks/${task.id}` });
+
+  expect((await ask('ما مهامي المتأخرة؟', { requestId: 'once' })).id).toBe(answer.id);
+  expect((await api.thread(answer.threadId)).messages).toHaveLength(2);
+  const owner = await chatOf(service, 'owner');
+  for (const trespass of [
+    () => owner.api.thread(answer.threadId),
+    () => owner.api.feedback(answer.id, 1),
+    () => owner.api.archive(answer.threadId),
+    () => owner.ask('Again', { requestId: 'once' }),
+    () => owner.ask('More', { threadId: answer.threadId }),
+  ]) {
+    await expect(trespass()).rejects.toMatchObject({ status: 404 });
+  }
+});
+
+test('an answer holds nothing that the asker may not read, or the company keeps from her', async () => {
+  const service = await startTestService();
+  const secret = files.all(service).find(({ classification }) => classification === 'confidential');
+  const { name = '', id: entityId } = secret ?? {};
+  const page = { entityType: 'file', entityId };
+  const [owner, employee] = [await chatOf(service, 'owner'), await chatOf(service, 'employee')];
+  const isCited = async ({ ask }: typeof owner) =>
+    (
+      await Promise.all([
+        ask('Summarize this document.', { page }),
+        ask(name.replace(/\.\w+$/, '')),
+      ])
+    ).map(
+      ({ body, citations }) => body.includes(name) || citations.some(({ id }) => id === entityId),
+    );
+  expect(await isCited(owner)).toEqual([true, true]);
+  expect(await isCited(employee)).toEqual([false, false]);
+  storedSettingsOf(service).save({
+    ...assistantSettingsOf(service),
+    knowledgeSources: { files: false },
+  });
+  expect(await isCited(owner)).toEqual([false, false]);
+  expect((await owner.ask('Why is the sky blue?')).body).toMatch(/^I do not know/);
+});
+
+test('an action is done once, and with the rights that its asker has by then', async () => {
+  const service = await startTestService();
+  const { api, ask } = await chatOf(service, 'employee');
+  const draft = async (name: string) => (await ask(`Draft a task: ${name}`)).actions[0]?.id ?? '';
+  const count = (name: string) => tasksOf(service).count({ name });
+  const [first, second] = [await draft('Order samples'), await draft('Order more')];
+  expect(count('Order samples')).toBe(0);
+  const sales = await chatOf(service, 'sales');
+  await expect(sales.api.decide(first, 'approved')).rejects.toMatchObject({ status: 404 });
+
+  for (const _ of [1, 2])
+    expect(await api.decide(first, 'approved')).toEqual({ status: 'executed' });
+  await expect(api.decide(first, 'rejected')).rejects.toMatchObject({ code: 'ALREADY_DECIDED' });
+  membersOf(service).update(samplePerson('employee').memberId, { status: 'removed' });
+  const { results } = await (await chatOf(service, 'owner')).api.decideAll(
+    [first, second],
+    'approved',
+  );
+  expect(results.map(({ status }) => status)).toEqual(['executed', 'failed']);
+  expect([count('Order samples'), count('Order more')]).toEqual([1, 0]);
+});
+
+test('a stopped answer is kept as stopped, and proposes nothing', async () => {
+  const client = await (await startTestService()).signIn('hr');
+  const api = client.api.ailune(SAMPLE_COMPANY_ID);
+  const body = JSON.stringify({ text: 'Draft a task: Never', requestId: 'stopped' });
+  await (await client.send(`${COMPANY}/ailune/ask`, { method: 'POST', body })).body?.cancel();
+  const [thread] = await api.threads();
+  await expect
+    .poll(async () => (await api.thread(thread?.id ?? '')).messages[1])
+    .toMatchObject({ status: 'stopped', actions: [] });
+  expect(await api.approvals()).toEqual([]);
+});
+
+test('the briefing comes once a day, and says why when it cannot', async () => {
+  const service = await startTestService();
+  const { api } = await chatOf(service, 'finance');
+  await api.saveBriefing({ enabled: true, hour: 7 });
+  await service.clock.advance(2 * DAY_MS);
+  const [pinned] = await api.threads();
+  expect((await api.thread(pinned?.id ?? '')).messages).toHaveLength(2);
+  const news = notificationsFor(service, samplePerson('finance').accountId);
+  expect(news.find(({ kind }) => kind === 'ailune_briefing')?.link).toBe(`ailune/t/${pinned?.id}`);
+
+  storedSettingsOf(service).save({ ...assistantSettingsOf(service), ailuneEnabled: false });
+  await service.clock.advance(DAY_MS);
+  const later = await chatOf(service, 'finance');
+  expect((await later.api.briefing()).last).toMatchObject({ reason: 'AI_DISABLED_BY_COMPANY' });
+  await expect(later.ask('Hello')).rejects.toMatchObject({ code: 'AI_DISABLED_BY_COMPANY' });
+});

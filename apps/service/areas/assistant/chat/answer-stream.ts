@@ -1,0 +1,96 @@
+import { setTimeout as pause } from 'node:timers/promises';
+import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
+import { agentFor } from '#service/areas/assistant/agents.ts';
+import { replyTo, type ToolReply } from '#service/areas/assistant/replies.ts';
+import {
+  addMessage,
+  addReply,
+  messagesOf,
+  messageView,
+  openThread,
+  ownThread,
+  type StoredThread,
+} from '#service/areas/assistant/threads.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { type EventSink, eventStream } from '#service/frame/streams/event-stream.ts';
+import { plainName, sayingIn } from '#service/records/assistant-help.ts';
+
+const TITLE_LENGTH = 80;
+// Only the pace at which a reply is shown, so not the service's clock, which tests hold still.
+const LOOKING_MS = 250;
+const PIECE_MS = 20;
+const MOST_PIECES = 40;
+
+const tell = (sink: EventSink, event: AskEvent) => sink.send(event.type, event);
+
+export function answerStream(asker: MemberContext, question: AskRequest): Response {
+  const { threadId, agentId, text, requestId, page } = question;
+  if (messagesOf(asker).count({ requestId }) > 0) return repeatAnswer(asker, requestId);
+  const thread = threadId
+    ? ownThread(asker, threadId)
+    : openThread(asker, {
+        agent: agentFor(asker, agentId),
+        title: plainName(text).slice(0, TITLE_LENGTH),
+      });
+  addMessage(asker, { threadId: thread.id, role: 'user', body: text, requestId });
+  const reply = replyTo(asker, text, page);
+  return eventStream(async (sink) => {
+    tell(sink, { type: 'thread', threadId: thread.id, created: !threadId });
+    const shown = await showPieceByPiece(sink, reply);
+    if (!asker.store.isOpen) return sink.close();
+    const message = await asker.store.transaction(() =>
+      sink.signal.aborted
+        ? addStopped(asker, thread, question, shown)
+        : addReply(asker, thread, reply, requestId),
+    );
+    tell(sink, {
+      type: 'done',
+      message: await asker.store.transaction(() => messageView(asker, message)),
+    });
+    sink.close();
+  });
+}
+
+/** Gives what was sent before the reader left. */
+async function showPieceByPiece(sink: EventSink, { tool, text }: ToolReply): Promise<string> {
+  tell(sink, { type: 'tool', key: tool });
+  await pause(LOOKING_MS);
+  const words = text.split(/(?<=\s)/);
+  const step = Math.ceil(words.length / MOST_PIECES);
+  let sent = 0;
+  for (; sent < words.length && !sink.signal.aborted; sent += step) {
+    tell(sink, { type: 'delta', text: words.slice(sent, sent + step).join('') });
+    await pause(PIECE_MS);
+  }
+  return words.slice(0, sent).join('');
+}
+
+/** It proposes nothing. */
+function addStopped(
+  asker: MemberContext,
+  thread: StoredThread,
+  { requestId }: AskRequest,
+  shown: string,
+) {
+  const body = shown || sayingIn(asker.company.locale)('Stopped', 'تم الإيقاف');
+  return addMessage(asker, {
+    threadId: thread.id,
+    role: 'assistant',
+    status: 'stopped',
+    body,
+    requestId,
+  });
+}
+
+function repeatAnswer(asker: MemberContext, requestId: string): Response {
+  const [answer] = messagesOf(asker).where({ requestId, role: 'assistant' });
+  if (!answer) throw conflict('REQUEST_IN_PROGRESS', 'This question is already being answered.');
+  const threadId = ownThread(asker, answer.threadId).id;
+  const message = messageView(asker, answer);
+  return eventStream((sink) => {
+    tell(sink, { type: 'thread', threadId, created: false });
+    tell(sink, { type: 'done', message });
+    sink.close();
+  });
+}

@@ -1,0 +1,33 @@
+import { approvalsFor } from '#service/areas/assistant/approvals.ts';
+import {
+  type AssistantSkill,
+  paragraphs,
+  plainName,
+  replyList,
+  sayingIn,
+} from '#service/records/assistant-help.ts';
+
+export const listWaiting: AssistantSkill = {
+  tool: 'list_waiting_for_me',
+  needs: 'ai.read',
+  words: /\bwait(s|ing)? (for|on) me\b|\bapprovals\b|ينتظرني|الموافقات/i,
+  answer(asker, { language }) {
+    const say = sayingIn(language);
+    const requests = asker.areas
+      .flatMap((area) => area.approvals ?? [])
+      .flatMap((source) => source.waitingFor(asker))
+      .filter(({ requestedBy }) => requestedBy !== asker.account.id);
+    const actions = approvalsFor(asker, { status: 'pending' }).filter(({ canDecide }) => canDecide);
+    const names = [...requests.map(({ name }) => name), ...actions.map(({ summary }) => summary)];
+    if (names.length === 0)
+      return {
+        text: say('I found nothing that waits for your approval.', 'لم أجد ما ينتظر موافقتك.'),
+      };
+    return {
+      text: paragraphs(
+        say('Waiting for your approval:', 'بانتظار موافقتك:'),
+        replyList(names.map(plainName)),
+      ),
+    };
+  },
+};

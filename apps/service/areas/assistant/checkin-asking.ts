@@ -1,0 +1,87 @@
+import type { CheckinRules } from '#contracts/assistant/checkins.ts';
+import { type Employee, findEmployee, staffOf } from '#service/areas/hr/staff.ts';
+import { workingDaysOf } from '#service/areas/hr/working-days.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { sayingIn } from '#service/records/assistant-help.ts';
+import { checkinOn, checkinsOf, isFollowed, isOpen } from './checkins.ts';
+import { notifyAsAilune } from './on-behalf.ts';
+import { checkinRulesOf } from './settings.ts';
+
+const AFTER_START_MS = 15 * MINUTE_MS;
+const WITHOUT_HOURS = '09:00';
+
+/** After a change of who is followed, or when. Each question plans the person's next one. */
+export function planCheckins(company: CompanyContext): void {
+  for (const person of staffOf(company)) planCheckin(company, person);
+}
+
+export function planCheckin(company: CompanyContext, person: Employee): void {
+  const { userId } = person;
+  if (!isFollowed(company, person)) {
+    asking.cancel(company, userId);
+    return;
+  }
+  const rules = checkinRulesOf(company);
+  const calendar = workingDaysOf(company, person);
+  const now = company.clock.now();
+  const next = calendar
+    .comingDays()
+    .map((day) => askingTime(rules, calendar, day))
+    .find((ms) => ms > now);
+  if (next) asking.schedule(company, { userId }, { inMs: next - now, key: userId });
+}
+
+function askingTime(
+  rules: CheckinRules,
+  calendar: ReturnType<typeof workingDaysOf>,
+  day: string,
+): number {
+  if (rules.timing === 'fixed') return calendar.instantOf(day, rules.fixedTime);
+  const start = calendar.startOn(day);
+  return start
+    ? calendar.instantOf(day, start) + AFTER_START_MS
+    : calendar.instantOf(day, WITHOUT_HOURS);
+}
+
+export const asking = defineJob({
+  name: 'assistant/ask-checkin',
+  run(company, { userId }: { userId: string }): void {
+    const person = findEmployee(company, userId);
+    if (!person) return;
+    planCheckin(company, person);
+    const { today: day, comingDays, isOnLeave, instantOf } = workingDaysOf(company, person);
+    const checkin = checkinOn(company, userId, day);
+    // The job may run late, on a day off, when the service was not running.
+    const isAtWork = comingDays().includes(day) && !isOnLeave();
+    if (!isAtWork || !isFollowed(company, person) || checkin.status !== null) return;
+    checkinsOf(company).save({ ...checkin, status: 'asked' });
+    tell(company, userId, 'ailune_checkin');
+    const inMs = instantOf(day, checkinRulesOf(company).lastCall) - company.clock.now();
+    if (inMs > 0) reminding.schedule(company, { userId, day }, { inMs, key: userId });
+  },
+});
+
+/** At the last call, and when a snooze has run out. */
+export const reminding = defineJob({
+  name: 'assistant/remind-checkin',
+  run(company, { userId, day }: { userId: string; day: string }): void {
+    const person = findEmployee(company, userId);
+    const checkin = checkinOn(company, userId, day);
+    if (!person || !isFollowed(company, person) || !isOpen(checkin)) return;
+    if (workingDaysOf(company, person).today !== day) return;
+    checkinsOf(company).save({ ...checkin, status: 'asked' });
+    tell(company, userId, 'ailune_checkin_reminder');
+  },
+});
+
+function tell(company: CompanyContext, userId: string, kind: string): void {
+  const say = sayingIn(companiesIn(company).get(company.organizationId).locale);
+  notifyAsAilune(company, userId, {
+    kind,
+    title: say('Today’s update', 'تحديث اليوم'),
+    link: 'ailune/today',
+  });
+}

@@ -1,0 +1,101 @@
+import { expect, test } from 'vitest';
+import { addOwnTask } from '#service/areas/assistant/testing/own-task.ts';
+import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { tasksOf, updatesOf } from '#service/areas/work/work-records.ts';
+import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { startTestService, type TestService } from '#service/testing/test-service.ts';
+import { proposalFrom } from './proposal-rules.ts';
+
+const apiOf = async (service: TestService, who: SampleKey) =>
+  (await service.signIn(who)).api.ailune(SAMPLE_COMPANY_ID);
+const told = (service: TestService, who: SampleKey, kind: string) =>
+  notificationsFor(service, samplePerson(who).accountId).filter((one) => one.kind === kind).length;
+
+test.each([
+  { note: '', lines: [], interpreted: true },
+  {
+    note: 'The floor plan needs a day more.',
+    lines: [{ kind: 'comment', taskId: 't' }],
+    interpreted: true,
+  },
+  {
+    note: 'Tomorrow I will call Omar.',
+    lines: [{ name: 'Call Omar', dueOn: '2026-03-01' }],
+    interpreted: true,
+  },
+  {
+    note: 'Long day. I need to rest',
+    lines: [{ name: 'Rest' }],
+    interpreted: false,
+    summary: 'Planned: Rest\nLong day.',
+  },
+])('the words "$note"', ({ note, ...proposal }) => {
+  const tasks = [{ id: 't', name: 'Floor plan', project_id: null }];
+  expect(
+    proposalFrom({ tasks: [], note }, { tasks, day: '2026-02-28', language: 'en' }),
+  ).toMatchObject(proposal);
+});
+
+test('only the confirmed lines change tasks, each for itself, and the words stay private', async () => {
+  const service = await startTestService();
+  const add = (name: string, more = {}) => addOwnTask(service, 'employee', { name, ...more }).id;
+  const ids = [add('A1'), add('B2'), add('C3', { status: 'blocked', approval_required: true })];
+  const statuses = () => ids.map((id) => tasksOf(service).get(id).status);
+  const api = await apiOf(service, 'employee');
+  const tasks = ids.map((taskId, at) => ({
+    taskId,
+    state: at ? ('done' as const) : ('blocked' as const),
+  }));
+  const { version, proposal } = await api.checkinAnswer({ tasks, note: 'Between us.' });
+  expect(statuses()).toEqual(['open', 'open', 'blocked']);
+
+  const skip = [
+    proposal?.lines.findIndex((line) => 'taskName' in line && line.taskName === 'B2') ?? -1,
+  ];
+  const confirm = (version: number) =>
+    api.checkinConfirm({ version, skip, summary: 'Stuck on A1' });
+  await expect(confirm(version - 1)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
+  const { actions } = await confirm(version);
+  expect(actions.map(({ code }) => code).sort()).toEqual(['APPROVAL_REQUIRED', undefined]);
+  expect(statuses()).toEqual(['blocked', 'open', 'blocked']);
+  await expect(confirm(version)).rejects.toMatchObject({ code: 'CHECKIN_CLOSED' });
+
+  const team = await (await apiOf(service, 'manager')).checkinsTeam();
+  expect(team.blocked).toContainEqual(expect.objectContaining({ summary: 'Stuck on A1' }));
+  expect(JSON.stringify(team)).not.toContain('Between us');
+  expect((await (await apiOf(service, 'sales')).checkinsTeam()).people).toEqual([]);
+  await service.clock.advance(7 * DAY_MS);
+  expect(
+    ['ailune_team_update', 'ailune_team_week'].map((kind) => told(service, 'manager', kind)),
+  ).toEqual([1, 1]);
+});
+
+test('she asks on working days, comes back after a snooze, and an unanswered day is missed', async () => {
+  const service = await startTestService();
+  const api = await apiOf(service, 'finance');
+  await api.checkinSnooze();
+  await service.clock.advance(30 * MINUTE_MS);
+  expect((await api.checkinToday()).status).toBe('asked');
+  expect((await api.checkinSnooze()).canSnooze).toBe(false);
+
+  await service.clock.advance(7 * DAY_MS);
+  expect(told(service, 'finance', 'ailune_checkin')).toBeOneOf([3, 4, 5]);
+  const { days } = await (await apiOf(service, 'finance')).checkinsMine();
+  expect(days.at(-1)?.status).toBe('missed');
+});
+
+test('a draft is posted once, by the owner of its project alone', async () => {
+  const service = await startTestService();
+  const api = await apiOf(service, 'manager');
+  const id =
+    (await api.checkinDrafts()).find(({ project }) => project.startsWith('Marina'))?.id ?? '';
+  const update = { health: 'off_track', body: 'Late marble' } as const;
+  await expect((await apiOf(service, 'owner')).postCheckinDraft(id, update)).rejects.toMatchObject({
+    status: 404,
+  });
+  await api.postCheckinDraft(id, update);
+  await expect(api.postCheckinDraft(id, update)).rejects.toMatchObject({ status: 404 });
+  expect(updatesOf(service).count({ project_id: sampleId('project marina'), ...update })).toBe(1);
+});

@@ -1,0 +1,124 @@
+import type { AskPage, KnowledgeSource } from '#contracts/assistant/assistant.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { Refusal } from '#service/frame/refusals.ts';
+import { may } from '#service/frame/route.ts';
+import {
+  type AssistantSkill,
+  paragraphs,
+  plainName,
+  type Question,
+  type Reply,
+  replyList,
+  sayingIn,
+} from '#service/records/assistant-help.ts';
+import { searchRecords } from '#service/records/readable-records.ts';
+import { assistantSettingsOf } from './settings.ts';
+
+// No language model answers here: the areas' skills do, by the words of the question.
+
+const POINTS_AT_RECORD = /\b(this|it)\b|هذا|هذه/i;
+const FILLERS = new Set(
+  `what who where which is are the a an of about for me my tell find show search do you know
+  ما ماذا من أين هو هي عن في لي ابحثي ابحث أخبريني`.split(/\s+/),
+);
+const MOST_FOUND = 8;
+
+const SOURCES: Readonly<Record<string, KnowledgeSource>> = {
+  tasks: 'tasks',
+  projects: 'projects',
+  goals: 'projects',
+  files: 'files',
+  customers: 'crm',
+  deals: 'crm',
+  tickets: 'support',
+};
+
+export type ToolReply = Reply & { tool: string };
+
+export function replyTo(asker: MemberContext, text: string, page: AskPage = {}): ToolReply {
+  // By its first word: a name in the other script may stand anywhere after it.
+  const language = /^\P{L}*\p{Script=Arabic}/u.test(text) ? 'ar' : 'en';
+  const question: Question = { text, language, recordId: page.entityId ?? '' };
+  for (const skill of skillsFor(asker, text, page.entityType)) {
+    const reply = consult(asker, skill, question);
+    if (reply) return { ...reply, tool: skill.tool };
+  }
+  return { ...searchReply(asker, question), tool: 'search_company' };
+}
+
+/** The record stays the page's context for later questions, which may be about something else. */
+function skillsFor({ areas }: MemberContext, text: string, kind?: string): AssistantSkill[] {
+  const fitting = areas
+    .flatMap((area) => area.assistant?.skills ?? [])
+    .filter(({ about, words }) => (!about || about === kind) && (words?.test(text) ?? true));
+  const rank = ({ about, words }: AssistantSkill) => {
+    if (about && words) return 0;
+    return Boolean(about) === POINTS_AT_RECORD.test(text) ? 1 : 2;
+  };
+  return fitting.sort((one, other) => rank(one) - rank(other));
+}
+
+function consult(
+  asker: MemberContext,
+  skill: AssistantSkill,
+  question: Question,
+): Reply | undefined {
+  const say = sayingIn(question.language);
+  if (!may(asker, skill.needs)) {
+    return {
+      text: say(
+        'Your role does not allow that, so I cannot help with it.',
+        'دورك لا يسمح بذلك، فلا أستطيع المساعدة فيه.',
+      ),
+    };
+  }
+  if (!isSourceOn(asker, skill.source)) {
+    return {
+      text: say(
+        'Your company does not let me use those records.',
+        'لا تسمح لي شركتك باستخدام هذه السجلات.',
+      ),
+    };
+  }
+  try {
+    return skill.answer(asker, question);
+  } catch (failure) {
+    if (!(failure instanceof Refusal)) throw failure;
+    return { text: say('I cannot see that record.', 'لا أستطيع رؤية هذا السجل.') };
+  }
+}
+
+function isSourceOn(asker: MemberContext, source: KnowledgeSource | undefined): boolean {
+  return !source || assistantSettingsOf(asker).knowledgeSources[source] !== false;
+}
+
+function searchReply(asker: MemberContext, { text, language }: Question): Reply {
+  const say = sayingIn(language);
+  const words = (text.toLowerCase().match(/[\p{L}\p{M}\p{N}-]+/gu) ?? []).filter(
+    (word) => !FILLERS.has(word),
+  );
+  const found = (words.length > 0 ? searchRecords(asker, words.join(' ')) : [])
+    .filter(({ entity_type }) => isSourceOn(asker, SOURCES[entity_type]))
+    .slice(0, MOST_FOUND);
+  if (found.length === 0) {
+    return {
+      text: say(
+        'I do not know. On this local service I answer by plain rules: ask about your tasks, projects or meetings, about what waits for you, or name a record.',
+        'لا أعرف. في هذه الخدمة المحلية أجيب بقواعد بسيطة: اسألني عن مهامك أو مشاريعك أو اجتماعاتك أو عمّا ينتظرك، أو اذكر اسم سجل.',
+      ),
+    };
+  }
+  return {
+    text: paragraphs(
+      say('These records match your words:', 'هذه السجلات تطابق كلماتك:'),
+      replyList(found.map(({ name }) => plainName(name))),
+    ),
+    citations: found.map(({ entity_type: type, id, name }) => ({
+      type,
+      id,
+      label: name,
+      href: recordPath(type, id) || undefined,
+    })),
+  };
+}

@@ -1,0 +1,117 @@
+import { randomUUID } from 'node:crypto';
+import type { AssistantMessage, AssistantThread } from '#contracts/assistant/assistant.ts';
+import type { ThreadFilter } from '#contracts/assistant/assistant-calls.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import type { Reply } from '#service/records/assistant-help.ts';
+import { matchesQuery } from '#service/records/listing.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import type { Agent } from './agents.ts';
+import { approvalsOf, propose } from './approvals.ts';
+
+export interface StoredThread extends AssistantThread {
+  agent: Agent;
+  ownerId: string;
+  isArchived: boolean;
+}
+
+interface StoredMessage extends Omit<AssistantMessage, 'actions'> {
+  threadId: string;
+  /** Of the question that it is, or answers. */
+  requestId?: string;
+  approvalIds: string[];
+}
+
+export const threadsOf = companyCollection<StoredThread>('assistant-threads', {
+  indexes: [['ownerId', 'lastMessageAt']],
+});
+export const messagesOf = companyCollection<StoredMessage>('assistant-messages', {
+  indexes: [['threadId'], ['requestId']],
+});
+
+export function openThread(
+  owner: MemberContext,
+  fields: Pick<StoredThread, 'agent' | 'title'> & Partial<StoredThread>,
+) {
+  return threadsOf(owner).save({
+    id: randomUUID(),
+    slot: null,
+    ownerId: owner.account.id,
+    isArchived: false,
+    lastMessageAt: timestamp(owner.clock),
+    ...fields,
+  });
+}
+
+/** Somebody else's does not exist, for owners and admins neither. */
+export function ownThread(caller: MemberContext, id: string): StoredThread {
+  const thread = threadsOf(caller).get(id);
+  if (thread.ownerId !== caller.account.id || thread.isArchived) throw notFound();
+  return thread;
+}
+
+/** The pinned ones lead the first page. */
+export function threadsFor(
+  caller: MemberContext,
+  { agentId, before, q = '', limit = 50 }: ThreadFilter,
+) {
+  const all = threadsOf(caller)
+    .where(
+      { ownerId: caller.account.id, isArchived: false },
+      { orderBy: 'lastMessageAt', descending: true },
+    )
+    .filter(({ agent, title }) => (!agentId || agent.id === agentId) && matchesQuery([title], q));
+  const pinned = before ? [] : all.filter(({ slot }) => slot);
+  const others = all.filter(
+    ({ slot, lastMessageAt }) => !slot && (!before || lastMessageAt < before),
+  );
+  return [...pinned, ...others].slice(0, limit);
+}
+
+export function addMessage(
+  company: CompanyContext,
+  fields: Pick<StoredMessage, 'threadId' | 'role' | 'body'> & Partial<StoredMessage>,
+): StoredMessage {
+  const createdAt = timestamp(company.clock);
+  threadsOf(company).update(fields.threadId, { lastMessageAt: createdAt });
+  return messagesOf(company).save({
+    id: randomUUID(),
+    createdAt,
+    status: 'complete',
+    citations: [],
+    approvalIds: [],
+    feedback: null,
+    errorCode: null,
+    ...fields,
+  });
+}
+
+/** What it proposes waits for a decision from now on. */
+export function addReply(
+  asker: MemberContext,
+  thread: StoredThread,
+  reply: Reply,
+  requestId?: string,
+): StoredMessage {
+  const { text: body, citations = [], proposals = [] } = reply;
+  const origin = { agent: thread.agent, conversationId: thread.id, sources: citations };
+  const approvalIds = proposals.map((proposal) => propose(asker, proposal, origin).id);
+  return addMessage(asker, {
+    threadId: thread.id,
+    role: 'assistant',
+    body,
+    citations,
+    approvalIds,
+    requestId,
+  });
+}
+
+export function messageView(company: CompanyContext, stored: StoredMessage): AssistantMessage {
+  const { threadId: _thread, requestId: _request, approvalIds, ...message } = stored;
+  const actions = approvalIds.map((id) => {
+    const { summary, risk, status } = approvalsOf(company).get(id);
+    return { id, summary, risk, status: status === 'executed' ? 'done' : status };
+  });
+  return { ...message, actions };
+}

@@ -1,0 +1,45 @@
+import { formatMediumDate } from '#core/texts/formats.ts';
+import {
+  type AssistantHelp,
+  paragraphs,
+  plainName,
+  sayingIn,
+} from '#service/records/assistant-help.ts';
+import { openRecord } from '#service/records/readable-records.ts';
+import { contentOf, files } from './files.ts';
+
+const QUOTED_LETTERS = 600;
+
+export const fileHelp: AssistantHelp = {
+  skills: [
+    {
+      tool: 'read_permitted_file',
+      needs: 'files.read',
+      source: 'files',
+      about: 'file',
+      answer(asker, { recordId, language }) {
+        const say = sayingIn(language);
+        const file = openRecord(asker, files, recordId);
+        const added = formatMediumDate(file.created_at, language);
+        const beginning =
+          file.mime_type.startsWith('text/') &&
+          asker.bytes
+            .read(contentOf(asker, file), 4 * QUOTED_LETTERS)
+            .toString()
+            .slice(0, QUOTED_LETTERS);
+        return {
+          text: paragraphs(
+            `**${plainName(file.name)}** · ${say(`added ${added}`, `أضيف في ${added}`)}`,
+            beginning
+              ? say('I cannot summarize it, but it begins:', 'لا أستطيع تلخيصه، لكنه يبدأ هكذا:')
+              : say('I cannot read what is in this file.', 'لا أستطيع قراءة محتوى هذا الملف.'),
+            beginning,
+          ),
+          citations: [
+            { type: 'file', id: file.id, label: file.name, href: `files?file=${file.id}` },
+          ],
+        };
+      },
+    },
+  ],
+};

@@ -1,0 +1,95 @@
+import { addDays } from '#contracts/calendar-days.ts';
+import { isoToZonedLocal } from '#contracts/time-zones.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import { may } from '#service/frame/route.ts';
+import {
+  type AssistantHelp,
+  type AssistantSkill,
+  paragraphs,
+  plainName,
+  replyList,
+  sayingIn,
+} from '#service/records/assistant-help.ts';
+import { transcriptsOf } from './captures/transcripts.ts';
+import { meetingsFor } from './meeting-views.ts';
+import { mayFollow, meetingsOf } from './meetings.ts';
+
+const READING = { needs: 'communications.read', source: 'meetings' } as const;
+const QUOTED_LINES = 12;
+
+/** Those that the member takes part in on that day of that zone, the earliest first. */
+export function meetingsOn(member: MemberContext, day: string, zone: string) {
+  return (may(member, 'communications.read') ? meetingsFor(member) : [])
+    .filter(({ self, type, status }) => self && type !== 'direct_call' && status !== 'cancelled')
+    .flatMap(({ id, title, startsAt }) =>
+      startsAt && isoToZonedLocal(startsAt, zone).startsWith(day) ? { id, title, startsAt } : [],
+    )
+    .sort((one, other) => one.startsAt.localeCompare(other.startsAt));
+}
+
+function cite({ id, title }: { id: string; title: string }) {
+  return { type: 'meeting', id, label: title, href: 'meetings' };
+}
+
+const listMeetings: AssistantSkill = {
+  ...READING,
+  tool: 'get_my_calendar',
+  words: /\b(calendar|meetings)\b|تقويم|اجتماعات/i,
+  answer(asker, { text, language }) {
+    const say = sayingIn(language);
+    const { timezone } = asker.company;
+    const today = isoToZonedLocal(timestamp(asker.clock), timezone).slice(0, 10);
+    const day = addDays(today, /tomorrow|غد/i.test(text) ? 1 : 0);
+    const date = formatMediumDate(day, language);
+    const meetings = meetingsOn(asker, day, timezone);
+    if (meetings.length === 0)
+      return { text: say(`You have no meetings on ${date}.`, `لا اجتماعات لديك في ${date}.`) };
+    const lines = meetings.map(
+      ({ title, startsAt }) =>
+        `**${isoToZonedLocal(startsAt, timezone).slice(11)}** ${plainName(title)}`,
+    );
+    const lead = say(
+      `Your meetings on ${date}, in company time:`,
+      `اجتماعاتك في ${date} بتوقيت الشركة:`,
+    );
+    return { text: paragraphs(lead, replyList(lines)), citations: meetings.map(cite) };
+  },
+};
+
+const describeMeeting: AssistantSkill = {
+  ...READING,
+  tool: 'get_meeting',
+  about: 'meeting',
+  answer(asker, { recordId, language }) {
+    const say = sayingIn(language);
+    const meeting = meetingsOf(asker).get(recordId);
+    if (!mayFollow(meeting, asker.account.id)) throw notFound();
+    const transcripts = may(asker, 'communications.transcript.read')
+      ? transcriptsOf(asker).where({ meetingId: meeting.id, status: 'ready' })
+      : [];
+    const said = transcripts.flatMap(({ segments }) => segments).slice(0, QUOTED_LINES);
+    return {
+      text: paragraphs(
+        `**${plainName(meeting.title)}**`,
+        meeting.description,
+        meeting.agenda,
+        said.length > 0
+          ? say(
+              'I cannot tell decisions from talk. Its transcript begins:',
+              'لا أميّز القرارات من الحديث. هكذا يبدأ نص الاجتماع:',
+            )
+          : say(
+              'I have no transcript of it, so I do not know what was decided.',
+              'ليس لدي نص له، فلا أعرف ما تقرّر فيه.',
+            ),
+        replyList(said.map(({ text }) => plainName(text))),
+      ),
+      citations: [cite(meeting)],
+    };
+  },
+};
+
+export const meetingHelp: AssistantHelp = { skills: [listMeetings, describeMeeting] };

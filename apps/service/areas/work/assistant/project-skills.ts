@@ -1,0 +1,88 @@
+import type { Language } from '#contracts/language.ts';
+import type { WorkProject } from '#contracts/work/work.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { projectRow } from '#service/areas/work/projects/project-lists.ts';
+import { WorkReading } from '#service/areas/work/work-reading.ts';
+import { projectsOf } from '#service/areas/work/work-records.ts';
+import { may } from '#service/frame/route.ts';
+import {
+  type AssistantSkill,
+  paragraphs,
+  plainName,
+  replyTable,
+  sayingIn,
+} from '#service/records/assistant-help.ts';
+import { citeProject, citeTask, MOST_LISTED, STATE_WORDS, taskTable } from './work-wording.ts';
+
+const READING = { tool: 'get_project', needs: 'projects.read', source: 'projects' } as const;
+
+const listMyProjects: AssistantSkill = {
+  ...READING,
+  words: /\bprojects\b|مشاريع/i,
+  answer(asker, { language }) {
+    const say = sayingIn(language);
+    const work = new WorkReading(asker);
+    const mine = [...work.projects.values()]
+      .filter(
+        ({ status, members }) =>
+          status === 'active' && members.some(({ id }) => id === asker.member.id),
+      )
+      .map((project) => projectRow(work, project));
+    if (mine.length === 0)
+      return { text: say('You are on no active project.', 'لست في أي مشروع نشط.') };
+    return {
+      text: paragraphs(
+        say('Your active projects:', 'مشاريعك النشطة:'),
+        projectTable(mine, language),
+      ),
+      citations: mine.map(citeProject),
+    };
+  },
+};
+
+const describeProject: AssistantSkill = {
+  ...READING,
+  about: 'project',
+  answer(asker, { recordId, language }) {
+    const say = sayingIn(language);
+    const work = new WorkReading(asker);
+    const project = projectRow(work, projectsOf(asker).get(recordId));
+    const tasks = may(asker, 'tasks.read') ? work.inProject(project.id).map(work.row) : [];
+    const troubled = tasks.filter(({ status, overdue }) => overdue || status === 'blocked');
+    return {
+      text: paragraphs(
+        `**${plainName(project.name)}**`,
+        project.description,
+        projectTable([project], language),
+        troubled.length > 0 &&
+          paragraphs(
+            say('Blocked or overdue:', 'المتعثر والمتأخر:'),
+            taskTable(troubled, language),
+          ),
+      ),
+      citations: [citeProject(project), ...troubled.slice(0, MOST_LISTED).map(citeTask)],
+    };
+  },
+};
+
+function projectTable(projects: readonly WorkProject[], language: Language): string {
+  const say = sayingIn(language);
+  return replyTable(
+    [
+      say('Project', 'المشروع'),
+      say('Health', 'الحالة'),
+      say('Done', 'الإنجاز'),
+      say('Overdue', 'المتأخر'),
+      say('Due', 'الاستحقاق'),
+    ],
+    projects.map(({ name, last_update, progress, tasks, due_on }) => [
+      name,
+      last_update ? STATE_WORDS.text(language, last_update.health) : '—',
+      `${Math.round((progress ?? 0) * 100)}%`,
+      tasks.overdue,
+      formatMediumDate(due_on, language),
+    ]),
+  );
+}
+
+export const PROJECT_SKILLS = [listMyProjects, describeProject];

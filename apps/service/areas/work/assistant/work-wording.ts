@@ -1,0 +1,43 @@
+import type { Citation } from '#contracts/assistant/assistant.ts';
+import type { Language } from '#contracts/language.ts';
+import type { Named, WorkTask } from '#contracts/work/work.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { paragraphs, replyTable, sayingIn } from '#service/records/assistant-help.ts';
+
+export const MOST_LISTED = 10;
+
+export const STATE_WORDS = defineTexts({
+  open: ['Open', 'مفتوحة'],
+  in_progress: ['In progress', 'قيد التنفيذ'],
+  blocked: ['Blocked', 'متعثرة'],
+  completed: ['Done', 'منجزة'],
+  cancelled: ['Cancelled', 'ملغاة'],
+  on_track: ['On track', 'على المسار'],
+  at_risk: ['At risk', 'معرّض للخطر'],
+  off_track: ['Off track', 'خارج المسار'],
+});
+
+export function citeTask({ id, name }: Named): Citation {
+  return { type: 'task', id, label: name, href: `work/tasks/${id}` };
+}
+
+export function citeProject({ id, name }: Named): Citation {
+  return { type: 'project', id, label: name, href: `work/projects/${id}` };
+}
+
+export function taskTable(tasks: readonly WorkTask[], language: Language): string {
+  const say = sayingIn(language);
+  const more = tasks.length - MOST_LISTED;
+  const rows = tasks
+    .slice(0, MOST_LISTED)
+    .map(({ name, status, due_on }) => [
+      name,
+      STATE_WORDS.text(language, status),
+      formatMediumDate(due_on, language),
+    ]);
+  return paragraphs(
+    replyTable([say('Task', 'المهمة'), say('Status', 'الحالة'), say('Due', 'الاستحقاق')], rows),
+    more > 0 && say(`And ${more} more.`, `وغيرها: ${more}.`),
+  );
+}
