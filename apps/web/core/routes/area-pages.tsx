@@ -24,6 +24,7 @@ const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   meetings: lazyPage(() => import('#communications/meetings/meetings-area.tsx'), 'Meetings'),
   messages: lazyPage(() => import('#communications/messenger/messages-page.tsx'), 'MessagesPage'),
   settings: lazyPage(() => import('#admin/settings/settings-page.tsx'), 'SettingsPage'),
+  ailune: lazyPage(() => import('#assistant/ailune-area.tsx'), 'AiluneArea'),
   files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),
 };
 

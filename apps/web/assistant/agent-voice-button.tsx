@@ -1,0 +1,70 @@
+import { Mic, MicOff, PhoneOff } from 'lucide-react';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useAssistantText } from './assistant-texts.ts';
+import { endVoiceSession, startVoiceSession } from './voice-session.ts';
+import { voicePhaseText, voiceStatusLine } from './voice-status.ts';
+import {
+  isAssistantCallActive,
+  resetVoiceSession,
+  setVoiceMuted,
+  voiceSessionStore,
+} from './voice-store.ts';
+import './agent-voice-button.css';
+
+interface AgentVoiceButtonProps {
+  organizationId: string;
+  /** Absent for Ailune. */
+  agentId?: string;
+  available: boolean;
+}
+
+export function AgentVoiceButton({ organizationId, agentId, available }: AgentVoiceButtonProps) {
+  const { z, language } = useAssistantText();
+  const isOwn = voiceSessionStore(
+    (call) => call.phase !== 'idle' && call.agentId === (agentId ?? null),
+  );
+  const isBusy = voiceSessionStore(isAssistantCallActive);
+  if (isOwn) return <CallStatus />;
+  if (!available) return null;
+  return (
+    <SecondaryButton
+      size="sm"
+      icon={<Mic />}
+      disabled={isBusy}
+      onClick={() => startVoiceSession(organizationId, { agentId, locale: language })}
+    >
+      {z('voiceTalk')}
+    </SecondaryButton>
+  );
+}
+
+function CallStatus() {
+  const { z } = useAssistantText();
+  const call = voiceSessionStore();
+  const line = voiceStatusLine(call, z, call.agentName ?? z('ailune'));
+  return (
+    <div className="ai-call" data-phase={call.phase}>
+      <i className="vk-dot" />
+      <span role="status">{voicePhaseText(call, z)}</span>
+      {isAssistantCallActive(call) ? (
+        <>
+          <SecondaryButton
+            size="sm"
+            icon={call.muted ? <MicOff /> : <Mic />}
+            onClick={() => setVoiceMuted(!call.muted)}
+          >
+            {z(call.muted ? 'voiceUnmute' : 'voiceMute')}
+          </SecondaryButton>
+          <Button size="sm" variant="danger" icon={<PhoneOff />} onClick={() => endVoiceSession()}>
+            {z('voiceEnd')}
+          </Button>
+        </>
+      ) : (
+        <SecondaryButton size="sm" onClick={resetVoiceSession}>
+          {z('closeBubble')}
+        </SecondaryButton>
+      )}
+      {line && <small data-notice={call.notice ?? undefined}>{line}</small>}
+    </div>
+  );
+}

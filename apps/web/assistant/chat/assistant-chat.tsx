@@ -1,0 +1,116 @@
+import { useLayoutEffect, useState } from 'react';
+import { useAssistantText } from '#assistant/assistant-texts.ts';
+import { failureMessage } from '#assistant/failure-message.ts';
+import { useAssistantSidebar } from '#assistant/threads/assistant-sidebar.tsx';
+import { ChatSideList } from '#assistant/threads/chat-side-list.tsx';
+import { useThreadList } from '#assistant/threads/use-thread-list.ts';
+import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { ChatHead } from './chat-head.tsx';
+import { ChatNotices } from './chat-notices.tsx';
+import { Composer } from './composer.tsx';
+import { Conversation } from './conversation.ts';
+import { MessageList } from './message-list.tsx';
+import { useChatPlace } from './use-chat-place.ts';
+import { Welcome } from './welcome.tsx';
+import './assistant-chat.css';
+
+interface AssistantChatProps {
+  compact?: boolean;
+  agentId?: string;
+}
+
+export function AssistantChat({ compact = false, agentId }: AssistantChatProps) {
+  const { z } = useAssistantText();
+  const api = useAssistantApi();
+  const place = useChatPlace(compact);
+  const [chat] = useState(() => new Conversation(api));
+  useLayoutEffect(() => chat.open(place.threadId), [chat, place.threadId]);
+
+  const status = useResource(api.status, [api]);
+  const list = useThreadList(api);
+  const loaded = chat.store((state) => state.thread);
+  // A thread that was just created is never loaded: the list knows it.
+  const thread = loaded ?? list.threads.find(({ id }) => id === place.threadId);
+  const partnerId = agentId ?? place.agentId;
+  const employeeName = useEmployeeName(partnerId);
+  const partner = thread?.agent.kind === 'employee' ? thread.agent.name : employeeName;
+  const isUnavailable = status.data?.available === false;
+
+  const send = useSteadyCallback(async (text: string) => {
+    await chat.sendQuestion(text, {
+      agentId: partnerId,
+      page: place.page,
+      onCreated: place.showCreated,
+    });
+    list.reload();
+    status.reload();
+  });
+
+  async function rename(threadId: string, title: string) {
+    try {
+      chat.retitle(threadId, await list.rename(threadId, title));
+      return true;
+    } catch (failure) {
+      chat.tell({ message: failureMessage(failure) });
+      return false;
+    }
+  }
+
+  const onDeleted = (threadId: string) => threadId === place.threadId && place.showNew();
+  const side = { list, status: status.data, threadId: place.threadId, onDeleted };
+  const isInSidebar = useAssistantSidebar(compact ? null : { ...side, page: 'chat' });
+
+  return (
+    <div className="ai-chat">
+      {!compact && !isInSidebar && (
+        <ChatSideList {...side} onDeleteFailed={() => chat.tell({ message: '' })} />
+      )}
+      <section className="ai-chat-main">
+        <ChatHead
+          compact={compact}
+          partner={partner}
+          partnerId={partnerId}
+          thread={compact ? undefined : thread}
+          hasVoice={status.data?.voice ?? false}
+          onRename={rename}
+        />
+        <MessageList
+          chat={chat}
+          onSend={send}
+          onNew={place.showNew}
+          onDecided={status.reload}
+          welcome={
+            <Welcome
+              compact={compact}
+              partner={partner}
+              canAsk={status.data?.available ?? false}
+              onAsk={send}
+            />
+          }
+        />
+        <footer className="ai-chat-foot">
+          {status.state === 'notPermitted' && <Callout tone="warning">{z('notPermitted')}</Callout>}
+          <ChatNotices chat={chat} status={status.data} onRetry={send} />
+          <Composer
+            chat={chat}
+            compact={compact}
+            partner={partner}
+            prepared={place.prepared}
+            disabled={isUnavailable}
+            onSend={send}
+          />
+          <p className="app-note">{z('privacyNote')}</p>
+        </footer>
+      </section>
+    </div>
+  );
+}
+
+function useEmployeeName(agentId: string | undefined): string | undefined {
+  const api = useAssistantApi();
+  const load = async () => (agentId ? ((await api.employee(agentId)) as { name: string }) : null);
+  return useResource(load, [api, agentId]).data?.name;
+}

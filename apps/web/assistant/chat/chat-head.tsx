@@ -1,0 +1,113 @@
+import { Pencil } from 'lucide-react';
+import { useState } from 'react';
+import { AgentVoiceButton } from '#assistant/agent-voice-button.tsx';
+import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
+import { useAssistantText } from '#assistant/assistant-texts.ts';
+import { threadTitle } from '#assistant/threads/use-thread-list.ts';
+import { type AssistantThread, MAX_THREAD_TITLE_LENGTH } from '#contracts/assistant/assistant.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useEscape } from '#core/kit/layers/use-escape.ts';
+import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+
+/** True when the title was saved. */
+type Rename = (threadId: string, title: string) => Promise<boolean>;
+
+interface ChatHeadProps {
+  compact: boolean;
+  partner: string | undefined;
+  partnerId: string | undefined;
+  thread: AssistantThread | undefined;
+  hasVoice: boolean;
+  onRename: Rename;
+}
+
+export function ChatHead({
+  compact,
+  partner,
+  partnerId,
+  thread,
+  hasVoice,
+  onRename,
+}: ChatHeadProps) {
+  const { z } = useAssistantText();
+  const { organizationId } = useWorkspace();
+  return (
+    <header className="ai-chat-head">
+      <AssistantAvatar size={compact ? 32 : 36} />
+      <div className="ai-chat-title">
+        <h1>
+          <bdi>{partner ?? z('ailune')}</bdi> <Chip tone="purple">{z('aiBadge')}</Chip>
+        </h1>
+        {partner && (
+          <p className="app-note">
+            {z('talkingTo', { name: isolateText(partner) })} · {z('employeeChat')}
+          </p>
+        )}
+        {thread && <ThreadName key={thread.id} thread={thread} onRename={onRename} />}
+      </div>
+      <AgentVoiceButton organizationId={organizationId} agentId={partnerId} available={hasVoice} />
+    </header>
+  );
+}
+
+function ThreadName({ thread, onRename }: { thread: AssistantThread; onRename: Rename }) {
+  const { z } = useAssistantText();
+  const [isRenaming, setRenaming] = useState(false);
+  if (isRenaming)
+    return <RenameForm thread={thread} onRename={onRename} onClose={() => setRenaming(false)} />;
+  return (
+    <div className="ai-thread-name">
+      <bdi>{threadTitle(thread, z)}</bdi>
+      {!thread.slot && (
+        <IconButton
+          size="sm"
+          label={z('rename')}
+          icon={<Pencil />}
+          onClick={() => setRenaming(true)}
+        />
+      )}
+    </div>
+  );
+}
+
+function RenameForm({
+  thread,
+  onRename,
+  onClose,
+}: {
+  thread: AssistantThread;
+  onRename: Rename;
+  onClose(): void;
+}) {
+  const { z } = useAssistantText();
+  const [title, setTitle] = useState(thread.title);
+  useEscape(onClose, 'menu');
+  return (
+    <form
+      className="ai-thread-name"
+      onSubmit={async (event) => {
+        event.preventDefault();
+        if (await onRename(thread.id, title.trim())) onClose();
+      }}
+    >
+      <TextInput
+        autoFocus
+        className="app-input-sm"
+        dir="auto"
+        aria-label={z('rename')}
+        maxLength={MAX_THREAD_TITLE_LENGTH}
+        value={title}
+        onChange={setTitle}
+      />
+      <SecondaryButton size="sm" type="submit" disabled={!title.trim()}>
+        {z('renameSave')}
+      </SecondaryButton>
+      <Button size="sm" variant="ghost" onClick={onClose}>
+        {z('cancel')}
+      </Button>
+    </form>
+  );
+}

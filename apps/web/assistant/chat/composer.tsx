@@ -1,0 +1,66 @@
+import { ArrowUp, Square } from 'lucide-react';
+import { type KeyboardEvent, useEffect, useState } from 'react';
+import { useAssistantText } from '#assistant/assistant-texts.ts';
+import { MAX_QUESTION_LENGTH } from '#contracts/assistant/assistant.ts';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import type { Conversation } from './conversation.ts';
+
+interface ComposerProps {
+  chat: Conversation;
+  compact: boolean;
+  partner: string | undefined;
+  /** A question from a link. It is put in, never sent. */
+  prepared: string | undefined;
+  disabled: boolean;
+  onSend(text: string): void;
+}
+
+export function Composer({ chat, compact, partner, prepared, disabled, onSend }: ComposerProps) {
+  const { z } = useAssistantText();
+  const isStreaming = chat.store(({ streaming }) => streaming !== null);
+  const [text, setText] = useState('');
+  useEffect(() => {
+    if (prepared) setText(prepared.slice(0, MAX_QUESTION_LENGTH));
+  }, [prepared]);
+  const canSend = !disabled && !isStreaming && text.trim() !== '';
+  const placeholder = partner
+    ? z('askEmployeePlaceholder', { name: partner })
+    : z('askPlaceholder');
+
+  function send() {
+    if (!canSend) return;
+    setText('');
+    onSend(text);
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
+    event.preventDefault();
+    send();
+  }
+
+  return (
+    <div className="ai-composer">
+      <TextArea
+        rows={compact ? 2 : 1}
+        maxLength={MAX_QUESTION_LENGTH}
+        aria-label={placeholder}
+        placeholder={placeholder}
+        disabled={disabled}
+        value={text}
+        onChange={setText}
+        onKeyDown={onKeyDown}
+      />
+      {isStreaming ? (
+        <SecondaryButton size="lg" icon={<Square />} onClick={() => chat.stop()}>
+          {z('stop')}
+        </SecondaryButton>
+      ) : (
+        <PrimaryButton size="lg" icon={<ArrowUp />} disabled={!canSend} onClick={send}>
+          {z('send')}
+        </PrimaryButton>
+      )}
+    </div>
+  );
+}

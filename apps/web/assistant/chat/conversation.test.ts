@@ -1,0 +1,94 @@
+import { expect, test, vi } from 'vitest';
+import type { AskEvent, AssistantThread } from '#contracts/assistant/assistant.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
+import { Conversation } from './conversation.ts';
+import { localMessage } from './message-rules.ts';
+
+const ANSWER = localMessage('answer', 'assistant', 'Whole');
+
+function startChat() {
+  const stream = { send: (_event: AskEvent) => {}, end: () => {}, fail: (_failure: unknown) => {} };
+  const thread = vi.fn(async (id: string) => ({
+    thread: { id } as AssistantThread,
+    messages: [localMessage(id, 'user', `In ${id}`)],
+  }));
+  const ask: AssistantApi['ask'] = (_body, send, signal) =>
+    new Promise((end, fail) => {
+      Object.assign(stream, { send, end, fail });
+      signal?.addEventListener('abort', fail);
+    });
+  const chat = new Conversation({
+    thread,
+    ask,
+    decide: vi.fn(),
+    decideAll: vi.fn(),
+    feedback: vi.fn(),
+  });
+  return {
+    chat,
+    stream,
+    thread,
+    ask: () => chat.sendQuestion(' Why? ', { onCreated: (id) => chat.open(id) }),
+    open: async (id: string) => chat.open(id),
+    shown: () => chat.store.getState().messages.map(({ body }) => body),
+  };
+}
+
+test.each([
+  { created: true, bodies: ['Why?', 'Whole'] },
+  { created: false, bodies: [] },
+])(
+  'a new conversation follows its thread, unloaded, if created is $created',
+  ({ created, bodies }) => {
+    const { stream, thread, ask, shown } = startChat();
+    void ask();
+    stream.send({ type: 'thread', threadId: 'new', created });
+    stream.send({ type: 'done', message: ANSWER });
+    expect([shown(), thread.mock.calls]).toEqual([bodies, []]);
+  },
+);
+
+test('an answer keeps to its own thread while others are looked at', async () => {
+  const { stream, ask, open, shown } = startChat();
+  await open('a');
+  void ask();
+  await open('b');
+  await open('a');
+  stream.send({ type: 'done', message: ANSWER });
+  expect(shown()).toEqual(['In a', 'Why?', 'Whole']);
+  void ask();
+  await open('b');
+  stream.send({ type: 'done', message: ANSWER });
+  expect(shown()).toEqual(['In b']);
+});
+
+type Stream = ReturnType<typeof startChat>['stream'];
+
+test.each<[string, (stream: Stream) => void, string]>([
+  ['is refused', (stream) => stream.fail(new ApiError('X', 'No.', 409)), 'No.'],
+  ['breaks', (stream) => stream.fail(new TypeError('Failed to fetch')), ''],
+  ['ends early', () => {}, ''],
+  ['reports an error', (stream) => stream.send({ type: 'error', message: 'Busy.' }), 'Busy.'],
+])('a stream that %s keeps the question for a retry', async (_, befall, message) => {
+  const { chat, stream, ask, shown } = startChat();
+  const asked = ask();
+  stream.send({ type: 'delta', text: 'Half' });
+  befall(stream);
+  stream.end();
+  await asked;
+  expect(chat.store.getState()).toMatchObject({
+    streaming: null,
+    failed: { text: 'Why?', message },
+  });
+  expect(shown()).toEqual([]);
+});
+
+test('a stopped answer stays as far as it came, and is no failure', async () => {
+  const { chat, stream, ask, shown } = startChat();
+  const asked = ask();
+  stream.send({ type: 'delta', text: 'Half' });
+  chat.stop();
+  await asked;
+  expect([shown(), chat.store.getState().failed]).toEqual([['Why?', 'Half'], null]);
+});

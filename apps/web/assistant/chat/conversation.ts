@@ -1,0 +1,209 @@
+import { create } from 'zustand';
+import { failureMessage } from '#assistant/failure-message.ts';
+import type {
+  AskEvent,
+  AskPage,
+  AssistantMessage,
+  AssistantThread,
+  Decision,
+  Feedback,
+} from '#contracts/assistant/assistant.ts';
+import { Latest } from '#core/async/latest.ts';
+import { logger } from '#core/kit/logger.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
+import { decidableIds, localMessage, withActionStatuses } from './message-rules.ts';
+
+type ChatApi = Pick<AssistantApi, 'thread' | 'ask' | 'decide' | 'decideAll' | 'feedback'>;
+
+interface ThreadView {
+  load: 'idle' | 'loading' | 'ready' | 'missing' | 'failed';
+  thread: AssistantThread | null;
+  messages: readonly AssistantMessage[];
+}
+
+export interface StreamingAnswer {
+  user: string;
+  text: string;
+  tools: readonly string[];
+  requestId: string;
+  threadId: string | undefined;
+}
+
+/** An empty message stands for the general one. */
+export type Notice = { message: string } | 'failedAction';
+
+export interface ConversationState extends ThreadView {
+  openId: string | undefined;
+  streaming: StreamingAnswer | null;
+  notice: Notice | null;
+  /** It is in no list and no longer in the composer, so it waits here to be sent again. */
+  failed: { text: string; message: string; threadId: string | undefined } | null;
+}
+
+interface Asking {
+  agentId?: string;
+  page?: AskPage;
+  /** The view has moved to the thread that the service opened for the question. */
+  onCreated(threadId: string): void;
+}
+
+const NO_THREAD: ThreadView = { load: 'idle', thread: null, messages: [] };
+
+/** What one chat view shows. An answer follows its own thread, whichever is open meanwhile. */
+export class Conversation {
+  readonly store = create<ConversationState>(() => ({
+    ...NO_THREAD,
+    openId: undefined,
+    streaming: null,
+    notice: null,
+    failed: null,
+  }));
+  readonly #api: ChatApi;
+  readonly #loads = new Latest();
+  readonly #questions = new Latest();
+  /** The streaming answer's thread as it was left: a load would bring the question a second time. */
+  #leftBehind = NO_THREAD;
+
+  constructor(api: ChatApi) {
+    this.#api = api;
+  }
+
+  get #state(): ConversationState {
+    return this.store.getState();
+  }
+
+  open(threadId: string | undefined): void {
+    const { openId, streaming, load, thread, messages } = this.#state;
+    if (threadId === openId) return;
+    if (streaming && streaming.threadId === openId) this.#leftBehind = { load, thread, messages };
+    this.#loads.cancel();
+    this.store.setState({ ...NO_THREAD, openId: threadId, notice: null });
+    if (threadId && streaming?.threadId === threadId)
+      this.store.setState({ ...this.#leftBehind, load: 'ready' });
+    else void this.reload();
+  }
+
+  async reload(): Promise<void> {
+    const { openId } = this.#state;
+    if (!openId) return;
+    const signal = this.#loads.begin();
+    this.store.setState({ ...NO_THREAD, load: 'loading', notice: null });
+    try {
+      const loaded = await this.#api.thread(openId);
+      if (!signal.aborted) this.store.setState({ ...loaded, load: 'ready' });
+    } catch (failure) {
+      const isMissing = failure instanceof ApiError && [403, 404].includes(failure.status);
+      if (!signal.aborted) this.store.setState({ load: isMissing ? 'missing' : 'failed' });
+    }
+  }
+
+  async sendQuestion(typed: string, { agentId, page, onCreated }: Asking): Promise<void> {
+    const text = typed.trim();
+    if (!text || this.#state.streaming) return;
+    const { openId: threadId } = this.#state;
+    const requestId = crypto.randomUUID();
+    const signal = this.#questions.begin();
+    const streaming = { user: text, text: '', tools: [], requestId, threadId };
+    this.store.setState({ streaming, notice: null, failed: null });
+
+    const ownAnswer = () =>
+      this.#state.streaming?.requestId === requestId ? this.#state.streaming : null;
+    const onEvent = (event: AskEvent) => {
+      const answer = ownAnswer();
+      if (answer) this.#apply(answer, event, onCreated);
+    };
+    const body = { threadId, agentId: threadId ? undefined : agentId, text, requestId, page };
+    const message = await this.#api.ask(body, onEvent, signal).then(() => '', failureMessage);
+
+    const unfinished = ownAnswer();
+    if (!unfinished) return;
+    if (!signal.aborted) return this.#fail(unfinished, message);
+    const stopped = localMessage(`s:${requestId}`, 'assistant', unfinished.text);
+    this.#finish(unfinished, { ...stopped, status: 'stopped' });
+  }
+
+  stop(): void {
+    this.#questions.cancel();
+  }
+
+  async decideAction(actionId: string, decision: Decision): Promise<void> {
+    try {
+      const { status } = await this.#api.decide(actionId, decision);
+      const approved = status === 'executed' ? 'done' : status;
+      this.#setStatuses([[actionId, decision === 'rejected' ? 'rejected' : approved]]);
+    } catch (failure) {
+      this.#setStatuses([[actionId, 'failed']]);
+      this.tell({ message: failureMessage(failure) });
+    }
+  }
+
+  async decideAllActions(message: AssistantMessage, decision: Decision): Promise<void> {
+    const ids = decidableIds(message);
+    if (ids.length === 0) return;
+    try {
+      const { results } = await this.#api.decideAll(ids, decision);
+      const shown: Record<string, string> = { executed: 'done', rejected: 'rejected' };
+      this.#setStatuses(results.map(({ id, status }) => [id, shown[status] ?? 'failed']));
+      if (results.some(({ status }) => status === 'failed')) this.tell('failedAction');
+    } catch (failure) {
+      this.tell({ message: failureMessage(failure) });
+    }
+  }
+
+  /** The value that is set already is taken back. */
+  rate(rated: AssistantMessage, value: Feedback): void {
+    const feedback = rated.feedback === value ? null : value;
+    const messages = this.#state.messages.map((one) =>
+      one.id === rated.id ? { ...one, feedback } : one,
+    );
+    this.store.setState({ messages });
+    this.#api.feedback(rated.id, feedback).catch((failure) => logger.debug('Not rated', failure));
+  }
+
+  retitle(threadId: string, title: string): void {
+    const { thread } = this.#state;
+    if (thread?.id === threadId) this.store.setState({ thread: { ...thread, title } });
+  }
+
+  tell(notice: Notice): void {
+    this.store.setState({ notice });
+  }
+
+  #apply(answer: StreamingAnswer, event: AskEvent, onCreated: Asking['onCreated']): void {
+    const change = (changes: Partial<StreamingAnswer>) =>
+      this.store.setState({ streaming: { ...answer, ...changes } });
+    if (event.type === 'thread') {
+      change({ threadId: event.threadId });
+      if (!event.created || this.#state.openId !== answer.threadId) return;
+      // At once: the whole answer may be here before the address has followed.
+      this.store.setState({ openId: event.threadId, load: 'ready' });
+      onCreated(event.threadId);
+    }
+    if (event.type === 'delta') change({ text: answer.text + event.text });
+    if (event.type === 'tool') change({ tools: [...new Set([...answer.tools, event.key])] });
+    if (event.type === 'done') this.#finish(answer, event.message);
+    if (event.type === 'error') this.#fail(answer, event.message);
+  }
+
+  #finish({ user, requestId, threadId }: StreamingAnswer, answer: AssistantMessage): void {
+    const { openId, messages } = this.#state;
+    const pair = [localMessage(`u:${requestId}`, 'user', user), answer];
+    this.store.setState({
+      streaming: null,
+      messages: openId === threadId ? [...messages, ...pair] : messages,
+    });
+  }
+
+  #fail({ user: text, threadId }: StreamingAnswer, message: string): void {
+    const notice = this.#state.openId === threadId ? null : { message };
+    this.store.setState({ streaming: null, notice, failed: { text, message, threadId } });
+  }
+
+  #setStatuses(statuses: [actionId: string, status: string][]): void {
+    const byId = new Map(statuses);
+    this.store.setState({
+      messages: this.#state.messages.map((one) => withActionStatuses(one, byId)),
+    });
+  }
+}

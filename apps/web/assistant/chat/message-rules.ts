@@ -1,0 +1,43 @@
+import type { AssistantMessage } from '#contracts/assistant/assistant.ts';
+
+/** It stands in the list until the thread is next loaded. */
+export function localMessage(
+  id: string,
+  role: AssistantMessage['role'],
+  body: string,
+): AssistantMessage {
+  return {
+    id,
+    role,
+    body,
+    createdAt: new Date().toISOString(),
+    status: 'complete',
+    citations: [],
+    actions: [],
+    feedback: null,
+    errorCode: null,
+  };
+}
+
+export function decidableIds({ actions }: AssistantMessage): string[] {
+  return actions.flatMap(({ id, status }) => (id && status === 'pending' ? id : []));
+}
+
+/** The very same message when none of its actions is meant. */
+export function withActionStatuses(
+  message: AssistantMessage,
+  statuses: ReadonlyMap<string | undefined, string>,
+): AssistantMessage {
+  if (!message.actions.some(({ id }) => statuses.has(id))) return message;
+  const actions = message.actions.map((action) => ({
+    ...action,
+    status: statuses.get(action.id) ?? action.status,
+  }));
+  return { ...message, actions };
+}
+
+/** The question to send again, when the last answer did not complete. */
+export function questionToRetry(messages: readonly AssistantMessage[]): string | undefined {
+  if (messages.at(-1)?.status === 'complete') return undefined;
+  return messages.findLast(({ role }) => role === 'user')?.body;
+}

@@ -1,0 +1,50 @@
+import { CHECKIN_TEXTS, type CheckinText, type CheckinTextKey } from '#assistant/checkin-texts.ts';
+import {
+  type CheckinDay,
+  type CheckinLine,
+  MAX_CHECKIN_NOTE_LENGTH,
+} from '#contracts/assistant/checkins.ts';
+import type { Tone } from '#core/kit/tone.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+
+const STATUS_LINES: Readonly<Record<string, CheckinTextKey>> = {
+  completed: 'lineDone',
+  blocked: 'lineBlocked',
+};
+
+export function checkinLineText(
+  line: CheckinLine,
+  c: CheckinText,
+  plain: (day: string) => string,
+): string {
+  if (line.kind === 'status')
+    return c(STATUS_LINES[line.status] ?? 'lineDoing', { task: isolateText(line.taskName) });
+  if (line.kind === 'comment')
+    return c('lineComment', { task: isolateText(line.taskName), body: isolateText(line.body) });
+  const name = isolateText(line.name);
+  return line.dueOn
+    ? c('lineNewTaskDue', { name, date: plain(line.dueOn) })
+    : c('lineNewTask', { name });
+}
+
+export function checkinWhyKey(code: string | undefined): CheckinTextKey {
+  const key = `why_${code}`;
+  return CHECKIN_TEXTS.has(key) ? key : 'why_other';
+}
+
+export function withSpokenWords(written: string, said: readonly string[]): string {
+  const spoken = said.join(' ').trim();
+  return [written, spoken].filter(Boolean).join(' ').slice(0, MAX_CHECKIN_NOTE_LENGTH);
+}
+
+export function checkinDayLook({ status, blocked }: CheckinDay): {
+  tone: Tone;
+  label: CheckinTextKey;
+  symbol: string;
+} {
+  if (status === 'answered' && blocked) return { tone: 'warning', label: 'sBlocked', symbol: '⚠' };
+  if (status === 'answered') return { tone: 'success', label: 'sAnswered', symbol: '✓' };
+  if (status === 'missed') return { tone: 'danger', label: 'sMissed', symbol: '—' };
+  if (status === 'skipped') return { tone: 'muted', label: 'sSkipped', symbol: '↷' };
+  return { tone: 'muted', label: 'sWaiting', symbol: '…' };
+}

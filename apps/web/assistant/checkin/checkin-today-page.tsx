@@ -1,0 +1,107 @@
+import { Sun } from 'lucide-react';
+import { useState } from 'react';
+import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
+import { useCheckinText } from '#assistant/checkin-texts.ts';
+import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import type { CheckinToday } from '#contracts/assistant/checkins.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ASSISTANT_CHECKIN_EVENT } from '#core/live/frame-senders.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { type CheckinDraft, CheckinQuestions } from './checkin-questions.tsx';
+import { CheckinResults, CheckinReview } from './checkin-review.tsx';
+import { useCheckinDates } from './use-checkin-dates.ts';
+
+export function CheckinTodayPage() {
+  const { c } = useCheckinText();
+  const api = useAssistantApi();
+  const today = useResource(api.checkinToday, [api]);
+  return (
+    <ResourceView resource={today} keep>
+      {(loaded) =>
+        loaded.followed ? (
+          <CheckinTodayForm initial={loaded} />
+        ) : (
+          <EmptyState icon={<Sun />} title={c('off')} lead={c('offLead')} />
+        )
+      }
+    </ResourceView>
+  );
+}
+
+function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
+  const { c } = useCheckinText();
+  const dates = useCheckinDates();
+  const api = useAssistantApi();
+  const [view, setView] = useState(initial);
+  const [isEditing, setEditing] = useState(false);
+  const [draft, setDraft] = useState<CheckinDraft>({ choices: {}, words: initial.note ?? '' });
+  const { run, busy, error } = useWorkRunner();
+  const { once } = useRetryKeys();
+
+  /** `what` tells a retry from a new step. */
+  function step(what: unknown, send: (options: { key: string }) => Promise<CheckinToday>) {
+    return run(async () => {
+      setView(await once([what], (key) => send({ key })));
+      setEditing(false);
+      window.dispatchEvent(new Event(ASSISTANT_CHECKIN_EVENT));
+    });
+  }
+
+  function content() {
+    const { status, proposal, version } = view;
+    if (status === 'answered') return <Recorded view={view} />;
+    if (status === 'skipped' || status === 'missed')
+      return <EmptyState icon={<Sun />} title={c(status)} />;
+    if (proposal && !isEditing) {
+      return (
+        <CheckinReview
+          {...{ proposal, busy, error }}
+          onEdit={() => setEditing(true)}
+          onConfirm={(kept) =>
+            step([version, kept], (key) => api.checkinConfirm({ version, ...kept }, key))
+          }
+        />
+      );
+    }
+    return (
+      <CheckinQuestions
+        {...{ view, draft, busy, error }}
+        onChange={setDraft}
+        onAnswer={(answer) => step(answer, (key) => api.checkinAnswer(answer, key))}
+        onSnooze={() => step('snooze', (key) => api.checkinSnooze(undefined, key))}
+        onSkip={() => step('skip', (key) => api.checkinSkip(undefined, key))}
+      />
+    );
+  }
+
+  return (
+    <>
+      <header className="ci-head">
+        <AssistantAvatar />
+        <div>
+          <h1>{c('today')}</h1>
+          <p className="app-note">{dates.long(view.day)}</p>
+        </div>
+      </header>
+      <Card className="ci-card">{content()}</Card>
+    </>
+  );
+}
+
+function Recorded({ view: { summary, actions } }: { view: CheckinToday }) {
+  const { c } = useCheckinText();
+  return (
+    <>
+      <Callout tone="success">
+        <strong>{c('answered')}</strong> {c('answeredLead')}
+      </Callout>
+      {summary && <p className="ci-words">{summary}</p>}
+      <CheckinResults lines={actions} />
+    </>
+  );
+}

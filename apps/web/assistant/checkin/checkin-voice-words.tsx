@@ -1,0 +1,53 @@
+import { Mic } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { useCheckinText } from '#assistant/checkin-texts.ts';
+import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import { endVoiceSession, startVoiceSession } from '#assistant/voice-session.ts';
+import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+
+export function CheckinVoiceWords({ onHeard }: { onHeard(said: readonly string[]): void }) {
+  const { c, language } = useCheckinText();
+  const { organizationId } = useWorkspace();
+  const api = useAssistantApi();
+  const hasVoice = useResource(api.status, [api]).data?.voice;
+  const hasFailed = voiceSessionStore(({ phase }) => phase === 'error');
+  const [isStarted, setStarted] = useState(false);
+  const handOver = useSteadyCallback(onHeard);
+
+  useEffect(() => {
+    if (!isStarted) return;
+    const stopWatching = voiceSessionStore.subscribe((call) => {
+      if (isAssistantCallActive(call)) return;
+      stopWatching();
+      setStarted(false);
+      handOver(call.said);
+    });
+    return stopWatching;
+  }, [isStarted, handOver]);
+
+  // Nothing else on the page could hang up once this control is gone.
+  const hangUp = useSteadyCallback(() => isStarted && endVoiceSession());
+  useEffect(() => () => void hangUp(), [hangUp]);
+
+  function talk() {
+    void startVoiceSession(organizationId, { locale: language, purpose: 'checkin' });
+    setStarted(true);
+  }
+
+  if (!hasVoice && !isStarted) return null;
+  return (
+    <Toolbar>
+      <SecondaryButton size="sm" icon={<Mic />} onClick={isStarted ? hangUp : talk}>
+        {c(isStarted ? 'doneTalking' : 'talk')}
+      </SecondaryButton>
+      <span className="app-note" role="status">
+        {isStarted ? c('talking') : hasFailed && c('voiceFailed')}
+      </span>
+    </Toolbar>
+  );
+}

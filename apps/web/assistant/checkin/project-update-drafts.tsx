@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { useCheckinText } from '#assistant/checkin-texts.ts';
+import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import type { ProjectUpdateDraft } from '#contracts/assistant/checkins.ts';
+import { MAX_UPDATE_LENGTH, PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useCheckinDates } from './use-checkin-dates.ts';
+
+export function ProjectUpdateDrafts() {
+  const { c } = useCheckinText();
+  const { plain } = useCheckinDates();
+  const api = useAssistantApi();
+  const { data: drafts, reload } = useResource(api.checkinDrafts, [api]);
+  if (!drafts?.length) return null;
+  return (
+    <>
+      <div>
+        <h2>{c('draftsTitle')}</h2>
+        <p className="app-lead">{c('draftsLead')}</p>
+      </div>
+      {drafts.map((draft) => (
+        <ProjectUpdateDraftCard
+          key={draft.id}
+          draft={draft}
+          week={plain(draft.weekEnd)}
+          onDone={reload}
+        />
+      ))}
+    </>
+  );
+}
+
+interface DraftCardProps {
+  draft: ProjectUpdateDraft;
+  week: string;
+  onDone(): void;
+}
+
+function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
+  const { c } = useCheckinText();
+  const api = useAssistantApi();
+  const [health, setHealth] = useState(draft.health);
+  const [text, setText] = useState(draft.body);
+  const { run, busy, error } = useWorkRunner(onDone);
+  const { keyFor } = useRetryKeys();
+  const update = { health, body: text.trim() };
+  const post = () => api.postCheckinDraft(draft.id, update, { key: keyFor(update) });
+  const dismiss = () => api.dismissCheckinDraft(draft.id, undefined, { key: keyFor('dismiss') });
+  const options = PROJECT_HEALTH_VALUES.map((value) => ({ value, label: c(value) }));
+  return (
+    <Card
+      className="ci-draft"
+      title={`${isolateText(draft.project)} · ${week}`}
+      action={
+        <Select
+          size="sm"
+          label={c('healthLabel')}
+          options={options}
+          value={health}
+          onChange={setHealth}
+        />
+      }
+    >
+      <TextArea
+        rows={6}
+        aria-label={draft.project}
+        maxLength={MAX_UPDATE_LENGTH}
+        value={text}
+        onChange={setText}
+      />
+      <InlineError error={error} />
+      <Toolbar>
+        <SecondaryButton disabled={busy || !update.body} onClick={() => run(post)}>
+          {c('post')}
+        </SecondaryButton>
+        <Button variant="ghost" disabled={busy} onClick={() => run(dismiss)}>
+          {c('dismiss')}
+        </Button>
+      </Toolbar>
+    </Card>
+  );
+}

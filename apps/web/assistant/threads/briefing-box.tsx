@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { Link } from 'react-router';
+import { threadLink } from '#assistant/assistant-links.ts';
+import { type AssistantTextKey, useAssistantText } from '#assistant/assistant-texts.ts';
+import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import type { DailyBriefing } from '#contracts/assistant/assistant.ts';
+import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+
+const HOURS = Array.from({ length: 24 }, (_, hour) => ({
+  value: String(hour),
+  label: `${String(hour).padStart(2, '0')}:00`,
+}));
+
+const BRIEFING_REASON_KEYS: Readonly<Record<string, AssistantTextKey>> = {
+  NOT_CONFIGURED: 'briefingWhyNotConfigured',
+  NOT_ALLOWED: 'briefingWhyNotAllowed',
+  AI_PAUSED: 'briefingWhyPaused',
+  AI_DISABLED_BY_COMPANY: 'briefingWhyPaused',
+};
+
+export function BriefingBox({ base }: { base: string }) {
+  const api = useAssistantApi();
+  const { data } = useResource(api.briefing, [api]);
+  return data && <DailyBriefingCard initial={data} base={base} save={api.saveBriefing} />;
+}
+
+type Choice = Pick<DailyBriefing, 'enabled' | 'hour'>;
+
+interface DailyBriefingCardProps {
+  initial: DailyBriefing;
+  base: string;
+  save(choice: Choice): Promise<DailyBriefing>;
+}
+
+function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
+  const { z } = useAssistantText();
+  const [briefing, setBriefing] = useState(initial);
+  const { run, busy, error } = useWorkRunner();
+  const { allowed, enabled, hour, timezone, last } = briefing;
+  const choose = (choice: Choice) => run(() => save(choice), setBriefing);
+  return (
+    <div className="ai-briefing">
+      <Toggle
+        label={z('briefingTitle')}
+        hint={z(hintOf(briefing))}
+        checked={enabled && allowed}
+        disabled={busy || (!allowed && !enabled)}
+        onChange={(isOn) => choose({ enabled: isOn, hour })}
+      />
+      <InlineError error={error} />
+      {enabled && allowed && (
+        <div className="ai-briefing-hour">
+          {z('briefingAt')}
+          <Select
+            size="sm"
+            label={z('briefingAt')}
+            options={HOURS}
+            value={String(hour)}
+            disabled={busy}
+            onChange={(chosen) => choose({ enabled: true, hour: Number(chosen) })}
+          />
+          <bdi dir="ltr">{timezone}</bdi>
+        </div>
+      )}
+      {last && <LastBriefing last={last} base={base} />}
+    </div>
+  );
+}
+
+function hintOf({ allowed, configured }: DailyBriefing) {
+  if (!allowed) return 'briefingOwnerOff';
+  return configured ? 'briefingHint' : 'briefingWhyNotConfigured';
+}
+
+function LastBriefing({ last, base }: { last: NonNullable<DailyBriefing['last']>; base: string }) {
+  const { z, language } = useAssistantText();
+  const date = formatMediumDate(last.day, language);
+  if (last.status === 'delivered' && last.threadId) {
+    return <Link to={threadLink(base, last.threadId)}>{`${z('briefingLast')} ${date}`}</Link>;
+  }
+  if (last.status === 'started') return <p>{z('briefingPreparing')}</p>;
+  return <p>{`${date}: ${z(BRIEFING_REASON_KEYS[last.reason ?? ''] ?? 'briefingWhyFailed')}`}</p>;
+}

@@ -1,0 +1,148 @@
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { tasksOf } from '#service/areas/work/work-records.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service } = prepareVisits();
+
+const AILUNE = '/app/sample/ailune';
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true });
+const tasksNamed = (name: string) =>
+  service().store.transaction(() =>
+    tasksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ name }),
+  );
+
+async function ask(within: Page | Locator, text: string) {
+  await within.locator('.ai-composer textarea').fill(text);
+  await button(within, 'Send').click();
+}
+
+test('a member asks, rates the answer, renames the conversation and opens a source', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(AILUNE));
+  await ask(page, 'Show my open tasks <img src=x onerror=alert(1)>');
+  await page.waitForURL(/\/ailune\/t\//);
+  await button(page, 'Helpful').click();
+  expect(await page.locator('.ai-rich img').count()).toBe(0);
+  await button(page, 'Rename').click();
+  await page.getByRole('textbox', { name: 'Rename' }).fill('This week');
+  await button(page, 'Save').click();
+  await page.getByRole('link', { name: 'This week' }).waitFor();
+
+  await page.reload();
+  await page.locator('[aria-label="Helpful"][aria-pressed="true"]').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await page.getByRole('list', { name: 'Sources' }).getByRole('link').first().click();
+  await page.locator('.wk-task-head').waitFor();
+});
+
+test('a stopped and a broken question can be sent again, and an approved task is made once', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  await page.goto(url(AILUNE));
+  await page.route('**/ailune/ask', () => {}, { times: 1 });
+  await ask(page, 'Draft a task: Order brass handles');
+  await button(page, 'Stop').click();
+  await page.getByText('Stopped').waitFor();
+
+  await page.route('**/ailune/ask', (route) => route.abort(), { times: 1 });
+  await button(page, 'Retry').click();
+  await button(page.getByRole('alert'), 'Retry').click();
+  await page.getByText('Waiting for your approval').waitFor();
+  expect(await tasksNamed('Order brass handles')).toEqual([]);
+  await button(page, 'Approve').dblclick();
+  await page.locator('.ai-actions [data-status="done"]').waitFor();
+  expect(await tasksNamed('Order brass handles')).toHaveLength(1);
+});
+
+test('the daily check-in changes a task once, although an answer is lost', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  await page.goto(url(`${AILUNE}/today`));
+  const row = page.locator('.ci-rows > li').first();
+  const name = await row.locator('bdi').first().innerText();
+  await button(row, 'Blocked').click();
+  await page.getByRole('textbox', { name: 'Anything else?' }).fill('I need to call the joiner.');
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(page, 'Continue').click();
+  await page.route('**/today/confirm', loseAnswer, { times: 1 });
+  await button(page, 'Done, record it').click();
+  await page.getByRole('alert').waitFor();
+  await button(page, 'Done, record it').click();
+  await page.getByText('Recorded. Have a good day!').waitFor();
+  await page
+    .getByRole('link', { name: 'Today’s update' })
+    .locator('.vk-dot')
+    .waitFor({ state: 'detached' });
+  expect(await tasksNamed(name)).toMatchObject([{ status: 'blocked' }]);
+  expect(await tasksNamed('Call the joiner')).toHaveLength(1);
+});
+
+declare global {
+  var microphones: MediaStreamTrack[];
+  var allowMicrophone: (() => void) | undefined;
+}
+
+/** Runs in the page: the first question for the microphone stays open until it is answered. */
+function watchMicrophones() {
+  const open = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+  globalThis.microphones = [];
+  navigator.mediaDevices.getUserMedia = async (constraints) => {
+    if (!globalThis.allowMicrophone) {
+      await new Promise<void>((allow) => {
+        globalThis.allowMicrophone = allow;
+      });
+    }
+    const stream = await open(constraints);
+    microphones.push(...stream.getTracks());
+    return stream;
+  };
+}
+
+test('a call is muted and hung up, also during the permission prompt, and frees the microphone', async () => {
+  const [page, colleague] = [await newVisitor({ as: 'owner' }), await newVisitor({ as: 'sales' })];
+  const expectMicrophones = () =>
+    expect.poll(() =>
+      page.evaluate(() =>
+        microphones.map(({ readyState, enabled }) => (enabled ? readyState : `${readyState}, off`)),
+      ),
+    );
+  await Promise.all([page, colleague].map((one) => one.goto(url(AILUNE))));
+  await page.evaluate(watchMicrophones);
+  await button(page, 'Talk').click();
+  await button(page, 'End').click();
+  await page.evaluate(() => allowMicrophone?.());
+  await expectMicrophones().toEqual(['ended']);
+  await button(page, 'Close').click();
+
+  await button(page, 'Talk').click();
+  await page.locator('.ai-call small').getByText('Ailune: “Hello.').waitFor();
+  await button(page, 'Mute').click();
+  await expectMicrophones().toEqual(['ended', 'live, off']);
+  await button(colleague, 'Talk').click();
+  await colleague.getByText('Already in another voice conversation.').waitFor();
+  await button(page, 'Unmute').click();
+  await button(page, 'End').click();
+  await page.getByText('Voice conversation ended.').waitFor();
+  await expectMicrophones().toEqual(['ended', 'ended']);
+});
+
+test('in the office’s sheet a project’s button prepares a question about that project', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  const sheet = await openInSheet(page, url(), `work/projects/${sampleId('project marina')}`);
+  await button(sheet, 'Ask Ailune').click();
+  await button(sheet, 'Send').click();
+  await sheet
+    .getByRole('list', { name: 'Sources' })
+    .getByText('Marina Bay lobby redesign')
+    .waitFor();
+  await sheet
+    .getByRole('navigation', { name: 'Conversations' })
+    .getByText('Summarize this project')
+    .waitFor();
+  await page.screenshot({ path: '/tmp/as-sheet.png' });
+});
