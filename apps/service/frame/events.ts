@@ -15,6 +15,8 @@ export interface ServiceEventMap {
   chatTyping: { organizationId: string; personIds: string[]; signal: ChatTyping };
   /** An office has a new version. */
   worldPublished: { organizationId: string; worldId: string };
+  /** What holds for visitors inside: settings, desks, areas, events, the voice pause or a mute. */
+  publicOfficeChanged: { organizationId: string };
   /** A conversation or a ticket of the support desk. */
   supportChanged: { organizationId: string; change: SupportChange };
   /** Somebody views, types or visits. */
@@ -33,6 +35,7 @@ export class ServiceEvents {
     chatChanged: new Set(),
     chatTyping: new Set(),
     worldPublished: new Set(),
+    publicOfficeChanged: new Set(),
     supportChanged: new Set(),
     supportSignal: new Set(),
   };

@@ -1,0 +1,44 @@
+import type { OfficeBan, OfficeConversation } from '#contracts/visitors/office-admin.ts';
+import { hasPassed } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+/** Visits that began at the public door, by the visit's id. */
+export const walkInsOf = companyCollection<{
+  id: string;
+  /** How the door knows this person again, as a digest. A ban holds against it. */
+  visitorKey: string;
+  arrivedAt: string;
+}>('office-walk-ins', { indexes: [['arrivedAt']] });
+
+/** By the visit's id. */
+export const mutedVisitsOf = companyCollection<{ id: string }>('office-muted-visits');
+
+export function isMuted(company: CompanyContext, visitId: string): boolean {
+  return mutedVisitsOf(company).find(visitId) !== undefined;
+}
+
+/** A visitor at a desk, or in an event. */
+export interface StoredConversation extends OfficeConversation {
+  visitId: string;
+  with: 'member' | 'ai' | 'event';
+  /** The user, AI Employee or event. */
+  targetId: string;
+  startedAt: string;
+}
+
+export const officeConversationsOf = companyCollection<StoredConversation>('office-conversations', {
+  indexes: [['startedAt'], ['visitId', 'startedAt']],
+});
+
+/** Its id is that of the visit which led to it. */
+export const bansOf = companyCollection<OfficeBan & { visitorKey: string }>('office-bans');
+
+export function bansInForce(company: CompanyContext) {
+  const bans = bansOf(company).all();
+  return bans.filter(({ expiresAt }) => !expiresAt || !hasPassed(company.clock, expiresAt));
+}
+
+export function isBanned(company: CompanyContext, visitorKey: string): boolean {
+  return bansInForce(company).some((ban) => ban.visitorKey === visitorKey);
+}
