@@ -5,6 +5,7 @@ import { adminArea } from './admin/admin-area.ts';
 import { assistantArea } from './assistant/assistant-area.ts';
 import { automationArea } from './automation/automation-area.ts';
 
+import { channelsArea } from './channels/channels-area.ts';
 import { chatArea } from './chat/chat-area.ts';
 import { companiesArea } from './companies/companies-area.ts';
 import { consentArea } from './consent/consent-area.ts';
@@ -62,6 +63,8 @@ export const AREAS: readonly Area[] = [
   supportArea,
   automationArea,
   assistantArea,
+  // After the others' samples, whose past its channels should not be told of.
+  channelsArea,
   adminArea,
   // Last, so that an area's own route for one kind of record wins over the generic one.
   recordsArea,

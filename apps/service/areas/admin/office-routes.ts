@@ -1,5 +1,6 @@
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
+import { endVisit, OPEN_STATUSES, visitsOf } from '#service/areas/guests/visits.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { removeWorld, worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -39,6 +40,9 @@ function deleteOffice(caller: MemberContext, worldId: string): void {
   for (const { id } of placesInUseOf(caller).where({ worldId })) placesInUseOf(caller).remove(id);
   for (const { id } of guestLinksOf(caller).where({ worldId })) {
     guestLinksOf(caller).update(id, { isRevoked: true });
+  }
+  for (const visit of OPEN_STATUSES.flatMap((status) => visitsOf(caller).where({ status }))) {
+    if (visit.policy.scope.worldId === worldId) endVisit(caller, visit, 'revoked');
   }
   for (const { id } of accountsIn(caller).where({ lastWorldId: worldId })) {
     accountsIn(caller).update(id, { lastWorldId: null });

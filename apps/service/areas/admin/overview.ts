@@ -1,6 +1,7 @@
 import type { AdminOverview, AttentionPoint } from '#contracts/company/admin.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
+import { countStoppedDestinations } from '#service/areas/channels/destinations.ts';
 import { domainsOf } from '#service/areas/companies/domains.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
 import { countWaitingApprovals } from '#service/areas/hr/inbox.ts';
@@ -47,6 +48,10 @@ function attentionFor(caller: MemberContext): AttentionPoint[] {
   const points: AttentionPoint[] = [];
   if (worldsOf(caller).count() === 0) {
     points.push({ code: 'noOffice', severity: 'critical', link: 'workspace/worlds' });
+  }
+  if (may(caller, 'integrations.admin')) {
+    const count = countStoppedDestinations(caller);
+    points.push({ code: 'channelsStopped', severity: 'critical', count, link: 'integrations' });
   }
   if (may(caller, 'people.admin')) {
     const expired = countInvitations(caller, 'expired');

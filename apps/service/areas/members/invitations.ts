@@ -1,6 +1,7 @@
 import type { PendingInvitation } from '#contracts/accounts/account.ts';
 import type { InvitationStatus } from '#contracts/people/members.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
+import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/placement.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -136,5 +137,6 @@ export function accept(company: CompanyContext, invitation: Invitation, accountI
   // An older invitation must not change the role of somebody who has joined since.
   if (findMember(company, accountId)) return;
   addMember(company, { id: invitation.memberId, accountId, role: invitation.role });
+  postToChannels(company, 'member.joined', accountsIn(company).get(accountId).name);
   if (invitation.placement) placeNewcomer(company, accountId, invitation.placement);
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { PERMISSION_CATALOGUE } from '#people/permissions.ts';
 import { logoProblem } from './branding/logo-rules.ts';
 import { regionOptions } from './company/region-rules.ts';
+import { destinationBody } from './integrations/destination-rules.ts';
 import { fallbackFor } from './members/routing-rules.ts';
 import { setupItems } from './overview/setup-rules.ts';
 import { permissionLabel } from './roles/permission-labels.ts';
@@ -45,4 +46,23 @@ test.each([
   { own: { email: true, inApp: true }, everyone: { chat: 'off' }, holds: ['tnAsEveryone', 'off'] },
 ] as const)('without a rule of their own a member gets $holds', ({ own, everyone, holds }) => {
   expect(Object.values(fallbackFor({ own: { chat: own } }, everyone, 'chat'))).toEqual(holds);
+});
+
+test.each([
+  { change: {}, isNew: false, isSent: true },
+  { change: { webhookUrl: ' https://a.example/x ' }, isNew: true, isSent: false },
+  { change: { webhookUrl: 'https://a.example/xy' }, isNew: true, isSent: true },
+  { change: { name: ' ' }, isNew: false, isSent: false },
+  ...['0', '601', 'many'].map((maxPerHour) => ({
+    change: { maxPerHour },
+    isNew: false,
+    isSent: false,
+  })),
+])('a destination with $change is sent: $isSent', ({ change, isNew, isSent }) => {
+  const draft = { name: 'News', channelLabel: '', maxPerHour: '600', webhookUrl: '', ...change };
+  const body = destinationBody(
+    { ...draft, events: [], detailLevel: 'standard', locale: 'en' },
+    { isNew },
+  );
+  expect(body && 'webhookUrl' in body).toBe(isSent ? isNew : null);
 });

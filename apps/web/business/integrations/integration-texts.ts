@@ -1,3 +1,5 @@
+import { CHANNEL_EVENT_WORDS } from '#admin/console/integrations/channel-event-words.ts';
+import { HUB_WORDS } from '#admin/console/integrations/hub-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
 import { DRIVE_WORDS } from './drives/drive-words.ts';
@@ -5,7 +7,11 @@ import { GITHUB_WORDS } from './github/github-words.ts';
 import { CONNECTION_WORDS } from './parts/connection-words.ts';
 
 export const INTEGRATION_TEXTS = defineTexts(
-  gatherWords(CONNECTION_WORDS).and(DRIVE_WORDS).and(GITHUB_WORDS).words,
+  gatherWords(CONNECTION_WORDS)
+    .and(DRIVE_WORDS)
+    .and(GITHUB_WORDS)
+    .and(HUB_WORDS)
+    .and(CHANNEL_EVENT_WORDS).words,
 );
 
 export type IntegrationKey = TextKey<typeof INTEGRATION_TEXTS>;

@@ -1,3 +1,4 @@
+import type { DestinationCalls } from '#contracts/integrations/destination-calls.ts';
 import type { GithubItemKind } from '#contracts/integrations/github.ts';
 import type { IntegrationCalls } from '#contracts/integrations/integration-calls.ts';
 import type {
@@ -8,10 +9,22 @@ import type {
 } from '#contracts/integrations/integrations.ts';
 import { productApi } from '#core/service/product-api.ts';
 
-/** No retry keys: linking, unlinking and disconnecting a second time change nothing. */
+/** Only saving a destination needs a retry key: linking, unlinking and disconnecting a second time change nothing. */
 export function integrationsApi(organizationId: string) {
-  const call = productApi.calls<IntegrationCalls>(organizationId);
+  const call = productApi.calls<IntegrationCalls & DestinationCalls>(organizationId);
   return {
+    hub: call('GET integrations/hub'),
+    destinations: {
+      list: call('GET integrations/destinations'),
+      create: call('POST integrations/destinations'),
+      update: call('PUT integrations/destinations/:id'),
+      test: call('POST integrations/destinations/:id/test'),
+      pause: call('POST integrations/destinations/:id/pause'),
+      resume: call('POST integrations/destinations/:id/resume'),
+      remove: call('POST integrations/destinations/:id/remove'),
+      deliveries: call('GET integrations/destinations/:id/deliveries'),
+      retry: call('POST integrations/destinations/:id/deliveries/:deliveryId/retry'),
+    },
     connections: {
       list: call('GET integrations/connections'),
       start: (provider: StorageProvider, ownership: Ownership, returnTo: ReturnPlace) =>

@@ -90,6 +90,10 @@ const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
     () => import('#admin/console/offices/environments-page.tsx'),
     'EnvironmentsPage',
   ),
+  integrations: lazyPage(
+    () => import('#admin/console/integrations/integrations-page.tsx'),
+    'IntegrationsPage',
+  ),
   'company/profile': lazyPage(
     () => import('#admin/console/company/profile-page.tsx'),
     'CompanyProfilePage',

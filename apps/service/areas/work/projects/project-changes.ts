@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ProjectUpdate } from '#contracts/work/work.ts';
 import type { NewProject, ProjectChange } from '#contracts/work/work-calls.ts';
+import { postToChannels } from '#service/areas/channels/posting.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { assignableMember, readersAmong } from '#service/areas/work/work-people.ts';
 import {
@@ -58,6 +59,7 @@ export function changeProject(
   const { status } = changed;
   if (status === project.status)
     return saveWithEvent(caller, projectsOf, changed, 'project.updated');
+  if (status === 'completed') postToChannels(caller, 'project.completed', changed.name);
   return saveWithEvent(caller, projectsOf, changed, STATUS_EVENTS[status], { to: status });
 }
 

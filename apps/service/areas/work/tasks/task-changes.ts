@@ -1,5 +1,6 @@
 import type { TaskStatus } from '#contracts/work/work.ts';
 import type { BulkChange, NewTask, TaskChange } from '#contracts/work/work-calls.ts';
+import { postToChannels } from '#service/areas/channels/posting.ts';
 import { assignableMember } from '#service/areas/work/work-people.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import {
@@ -120,7 +121,10 @@ export function moveTask(
   if (isCompleted && task.approval_required && task.approval?.status !== 'approved') {
     throw conflict('APPROVAL_REQUIRED', 'This task needs an approval first.');
   }
-  if (isCompleted) tellAbout(actor, task, 'task_completed', followersOf(task));
+  if (isCompleted) {
+    tellAbout(actor, task, 'task_completed', followersOf(task));
+    postToChannels(actor, 'task.completed', task.name);
+  }
   if (task.status === 'completed') planReminder(actor, moved);
   if (status === 'blocked') tellAbout(actor, task, 'task_blocked', followersOf(task));
   return saveWithEvent(actor, tasksOf, moved, isCompleted ? 'task.completed' : 'entity.updated', {

@@ -1,0 +1,33 @@
+import type {
+  ChannelDestination,
+  DestinationDelivery,
+} from '#contracts/integrations/destinations.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+/** Nothing is posted outside, so of the webhook's secret address only the host is kept. */
+export type StoredDestination = Omit<ChannelDestination, 'state'>;
+
+export interface StoredDelivery extends Omit<DestinationDelivery, 'canRetry'> {
+  destinationId: string;
+  acceptedAt?: string;
+}
+
+export const destinationsOf = companyCollection<StoredDestination>('channel-destinations');
+
+export const deliveriesOf = companyCollection<StoredDelivery>('channel-deliveries', {
+  indexes: [
+    ['destinationId', 'createdAt'],
+    ['destinationId', 'acceptedAt'],
+  ],
+});
+
+const STATES = { active: 'connected', paused: 'paused_by_company', error: 'error' } as const;
+
+export function destinationView(stored: StoredDestination): ChannelDestination {
+  return { ...stored, state: STATES[stored.status] };
+}
+
+export function countStoppedDestinations(company: CompanyContext): number {
+  return destinationsOf(company).count({ status: 'error' });
+}

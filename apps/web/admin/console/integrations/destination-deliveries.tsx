@@ -1,0 +1,105 @@
+import { NameCell } from '#admin/console/console-parts.tsx';
+import {
+  useIntegrationDateTime,
+  useIntegrationRunner,
+  useIntegrationsApi,
+} from '#business/integrations/integration-hooks.ts';
+import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import type {
+  ChannelDestination,
+  DestinationDelivery,
+} from '#contracts/integrations/destinations.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+
+const TONES = {
+  queued: 'info',
+  retrying: 'warning',
+  accepted: 'success',
+  failed: 'danger',
+  held: 'muted',
+} as const;
+
+interface DestinationDeliveriesProps {
+  destination: ChannelDestination;
+  canManage: boolean;
+  onClose(): void;
+}
+
+export function DestinationDeliveries({
+  destination,
+  canManage,
+  onClose,
+}: DestinationDeliveriesProps) {
+  const { ti } = useIntegrationText();
+  const api = useIntegrationsApi().destinations;
+  const recent = useResource(() => api.deliveries(destination.id), [api, destination.id]);
+  const { run, busy, error } = useIntegrationRunner();
+  const retry = (id: string) => run(id, () => api.retry(destination.id, id)).then(recent.reload);
+  return (
+    <Dialog
+      size="lg"
+      title={ti('recent')}
+      lead={destination.name}
+      closeLabel={ti('close')}
+      onClose={onClose}
+    >
+      <InlineError error={error} />
+      <ResourceView resource={recent} keep>
+        {({ deliveries }) =>
+          deliveries.length === 0 ? (
+            <p className="app-note">{ti('noRecent')}</p>
+          ) : (
+            <ul className="app-list ad-channels ad-deliveries">
+              {deliveries.map((delivery) => (
+                <li key={delivery.id}>
+                  <DeliveryFacts {...delivery} />
+                  <Chip dot tone={TONES[delivery.status]}>
+                    {ti(`ds_${delivery.status}`)}
+                  </Chip>
+                  {canManage && delivery.canRetry && (
+                    <SecondaryButton
+                      size="sm"
+                      disabled={busy === delivery.id}
+                      onClick={() => retry(delivery.id)}
+                    >
+                      {ti('sendAgain')}
+                    </SecondaryButton>
+                  )}
+                </li>
+              ))}
+            </ul>
+          )
+        }
+      </ResourceView>
+    </Dialog>
+  );
+}
+
+function DeliveryFacts({
+  title,
+  eventKey,
+  statusCode,
+  errorCode,
+  ...delivery
+}: DestinationDelivery) {
+  const { ti } = useIntegrationText();
+  const dateTime = useIntegrationDateTime();
+  return (
+    <NameCell name={title || ti(`e_${eventKey}`)}>
+      {`${dateTime(delivery.createdAt)} · ${ti('attempts')}: ${delivery.attempts}`}
+      {statusCode !== null && ` · HTTP ${statusCode}`}
+      {errorCode && (
+        <>
+          {' · '}
+          <bdi dir="ltr">{errorCode}</bdi>
+        </>
+      )}
+      {delivery.nextAttemptAt && ` · ${ti('nextAttempt')}: ${dateTime(delivery.nextAttemptAt)}`}
+    </NameCell>
+  );
+}

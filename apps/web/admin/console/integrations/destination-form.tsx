@@ -1,0 +1,147 @@
+import { useIntegrationsApi } from '#business/integrations/integration-hooks.ts';
+import { INTEGRATION_TEXTS, useIntegrationText } from '#business/integrations/integration-texts.ts';
+import {
+  CHANNEL_EVENTS,
+  type ChannelDestination,
+  type ChannelEvent,
+  type ChannelEventGroup,
+  type ChannelProvider,
+  POSTS_PER_HOUR,
+  WEBHOOK_URL_LENGTH,
+} from '#contracts/integrations/destinations.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { type DestinationDraft, destinationBody } from './destination-rules.ts';
+
+const LANGUAGES = [
+  { value: 'en', label: 'English' },
+  { value: 'ar', label: 'العربية' },
+] as const;
+
+const describe = errorDescriber(INTEGRATION_TEXTS);
+
+interface DestinationFormProps {
+  provider: ChannelProvider;
+  /** Without it, a new one is added. */
+  destination: ChannelDestination | undefined;
+  /** After a save, and for the newest version after a conflict. */
+  reload(): void;
+  onClose(): void;
+}
+
+export function DestinationForm(props: DestinationFormProps) {
+  const { provider, destination, onClose } = props;
+  const { ti } = useIntegrationText();
+  const form = useDestinationForm(props);
+  const field = <Name extends keyof DestinationDraft>(name: Name) => ({
+    value: form.values[name],
+    onChange: (value: DestinationDraft[Name]) => form.change({ [name]: value }),
+  });
+  const details = [
+    { value: 'standard', label: ti('detailStandard') },
+    { value: 'minimal', label: ti('detailMinimal') },
+  ] as const;
+
+  return (
+    <ConfirmDialog
+      size="md"
+      title={ti(destination ? 'manage' : 'addChannel')}
+      lead={ti(`p_${provider}`)}
+      confirm={ti(form.busy ? 'saving' : 'save')}
+      busy={form.busy}
+      disabled={!destinationBody(form.values, { isNew: !destination })}
+      onConfirm={async () => (await form.save()) && onClose()}
+      onClose={onClose}
+    >
+      <Field label={ti('channelName')}>
+        <TextInput required maxLength={80} data-autofocus {...field('name')} />
+      </Field>
+      <Field label={ti('channelLabel')} hint={ti('channelLabelHint')}>
+        <TextInput maxLength={120} {...field('channelLabel')} />
+      </Field>
+      <Field label={ti('webhookUrl')} hint={ti(destination ? 'webhookKeep' : 'webhookSecretNote')}>
+        <TextInput
+          type="password"
+          dir="ltr"
+          // Browsers ignore "off" here, and would fill in the member's own password.
+          autoComplete="new-password"
+          spellCheck={false}
+          maxLength={WEBHOOK_URL_LENGTH.max}
+          placeholder="https://"
+          required={!destination}
+          {...field('webhookUrl')}
+        />
+      </Field>
+      <EventChoice {...field('events')} />
+      <div className="ad-trio">
+        <Field label={ti('detail')} hint={ti('detailHint')}>
+          <Select options={details} {...field('detailLevel')} />
+        </Field>
+        <Field label={ti('language')}>
+          <Select options={LANGUAGES} {...field('locale')} />
+        </Field>
+        <Field label={ti('maxPerHour')} hint={ti('maxPerHourHint')}>
+          <TextInput dir="ltr" inputMode="decimal" {...field('maxPerHour')} />
+        </Field>
+      </div>
+      <FormProblem form={form} />
+    </ConfirmDialog>
+  );
+}
+
+function useDestinationForm({ provider, destination, reload }: DestinationFormProps) {
+  const { language } = useIntegrationText();
+  const api = useIntegrationsApi().destinations;
+  return useVersionedForm<DestinationDraft>({
+    values: {
+      name: destination?.name ?? '',
+      channelLabel: destination?.channelLabel ?? '',
+      events: destination?.events ?? [],
+      detailLevel: destination?.detailLevel ?? 'standard',
+      locale: destination?.locale ?? language,
+      maxPerHour: String(destination?.maxPerHour ?? POSTS_PER_HOUR.usual),
+      webhookUrl: '',
+    },
+    version: destination?.version ?? 0,
+    async save(draft, version, retry) {
+      const body = destinationBody(draft, { isNew: !destination });
+      if (!body) return undefined;
+      if (destination) return api.update(destination.id, { ...body, version }, retry);
+      return api.create({ webhookUrl: '', ...body, provider }, retry);
+    },
+    reload,
+    describe,
+  });
+}
+
+function EventChoice(props: { value: ChannelEvent[]; onChange(events: ChannelEvent[]): void }) {
+  const { value: chosen, onChange } = props;
+  const { ti } = useIntegrationText();
+  const groups = Object.keys(CHANNEL_EVENTS) as ChannelEventGroup[];
+  return (
+    <fieldset className="ad-events">
+      <legend>{ti('events')}</legend>
+      {groups.map((group) => (
+        <fieldset key={group}>
+          <legend>{ti(`g_${group}`)}</legend>
+          {CHANNEL_EVENTS[group].map((event) => (
+            <Toggle
+              key={event}
+              label={ti(`e_${event}`)}
+              checked={chosen.includes(event)}
+              onChange={(isOn) =>
+                onChange(isOn ? [...chosen, event] : chosen.filter((one) => one !== event))
+              }
+            />
+          ))}
+        </fieldset>
+      ))}
+      {chosen.length === 0 && <p className="app-note">{ti('eventsNone')}</p>}
+    </fieldset>
+  );
+}

@@ -1,0 +1,112 @@
+import { History, Pause, Pencil, Play, Trash2 } from 'lucide-react';
+import { useState } from 'react';
+import { NameCell } from '#admin/console/console-parts.tsx';
+import {
+  type IntegrationRunner,
+  useIntegrationDateTime,
+  useIntegrationsApi,
+} from '#business/integrations/integration-hooks.ts';
+import { ConnectionStateChip } from '#business/integrations/integration-kit.tsx';
+import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import type {
+  ChannelDestination,
+  DestinationTestResult,
+} from '#contracts/integrations/destinations.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
+import { LastError } from './last-error.tsx';
+
+export type DestinationDialog = 'edit' | 'recent' | 'remove';
+
+interface DestinationRowProps {
+  destination: ChannelDestination;
+  canManage: boolean;
+  runner: IntegrationRunner;
+  onChanged(): void;
+  onShow(dialog: DestinationDialog): void;
+}
+
+export function DestinationRow(props: DestinationRowProps) {
+  const { destination, canManage, runner, onChanged } = props;
+  const { id, name, channelLabel, endpointHost, status, state, lastErrorCode } = destination;
+  const { ti } = useIntegrationText();
+  const api = useIntegrationsApi().destinations;
+  const dateTime = useIntegrationDateTime();
+  // A result says nothing about the settings that were saved after it.
+  const [tested, setTested] = useState<DestinationTestResult & { version: number }>();
+  const isTesting = runner.busy === `test:${id}`;
+
+  async function test() {
+    setTested(undefined);
+    const result = await runner.run(`test:${id}`, () => api.test(id));
+    if (!result) return;
+    setTested({ ...result, version: destination.version });
+    onChanged();
+  }
+
+  return (
+    <li>
+      <NameCell name={name}>
+        <span>
+          {channelLabel && (
+            <>
+              <bdi>{channelLabel}</bdi> ·{' '}
+            </>
+          )}
+          <bdi dir="ltr">{endpointHost}</bdi> · {ti(`cs_${status}`)}
+        </span>
+        <span>
+          {`${ti('lastSuccess')}: ${dateTime(destination.lastAcceptedAt, ti('never'))}`}
+          <LastError {...{ state, lastErrorCode }} />
+        </span>
+        {status === 'error' && <span>{ti('stoppedHint')}</span>}
+        {tested?.version === destination.version && (
+          <span role="status">
+            {ti(`t_${tested.outcome}`, { code: tested.errorCode ?? tested.statusCode })}
+          </span>
+        )}
+      </NameCell>
+      <div className="st-actions">
+        <ConnectionStateChip state={state} />
+        {canManage && (
+          <>
+            <SecondaryButton
+              size="sm"
+              disabled={isTesting || state === 'paused_by_platform'}
+              onClick={test}
+            >
+              {ti(isTesting ? 'testing' : 'test')}
+            </SecondaryButton>
+            <DestinationMenu {...props} />
+          </>
+        )}
+      </div>
+    </li>
+  );
+}
+
+function DestinationMenu({ destination, runner, onChanged, onShow }: DestinationRowProps) {
+  const { ti } = useIntegrationText();
+  const api = useIntegrationsApi().destinations;
+  const change = destination.status === 'paused' ? 'resume' : 'pause';
+  const items: MenuItem[] = [
+    { key: 'edit', label: ti('manage'), icon: <Pencil />, onSelect: () => onShow('edit') },
+    { key: 'recent', label: ti('recent'), icon: <History />, onSelect: () => onShow('recent') },
+    {
+      key: change,
+      label: ti(change),
+      icon: change === 'resume' ? <Play /> : <Pause />,
+      disabled: destination.status === 'error',
+      onSelect: () => runner.run(change, () => api[change](destination.id)).then(onChanged),
+    },
+    { key: 'line', separator: true },
+    {
+      key: 'remove',
+      label: ti('removeChannel'),
+      icon: <Trash2 />,
+      tone: 'danger',
+      onSelect: () => onShow('remove'),
+    },
+  ];
+  return <OverflowMenu label={ti('manage')} items={items} />;
+}

@@ -1,0 +1,122 @@
+import type { Words } from '#core/texts/text-table.ts';
+
+export const HUB_WORDS = {
+  hubLead: [
+    'Connect the services that your company already works with.',
+    'اربط الخدمات التي تعمل بها شركتك.',
+  ],
+  services: ['Services', 'الخدمات'],
+  d_bookings: ['Let customers book a time with you.', 'أتح لعملائك حجز موعد معك.'],
+  d_google_drive: [
+    'Link Drive files to projects, tasks and customers.',
+    'اربط ملفات Drive بالمشاريع والمهام والعملاء.',
+  ],
+  d_onedrive: [
+    'Link OneDrive files to projects, tasks and customers.',
+    'اربط ملفات OneDrive بالمشاريع والمهام والعملاء.',
+  ],
+  d_github: [
+    'Follow issues and pull requests from your tasks.',
+    'تابع المشكلات وطلبات الدمج من مهامك.',
+  ],
+  d_slack: ['Post company events to Slack channels.', 'انشر أحداث الشركة في قنوات Slack.'],
+  d_teams: ['Post company events to Teams channels.', 'انشر أحداث الشركة في قنوات Teams.'],
+  bookingsPublished: ['Published booking pages: {n}', 'صفحات الحجز المنشورة: {n}'],
+  bookingsNone: ['No booking page is published yet.', 'لم تُنشر أي صفحة حجز بعد.'],
+  openBookings: ['Open Bookings', 'فتح الحجوزات'],
+  workingCount: ['{healthy} of {total} working', 'يعمل {healthy} من {total}'],
+  connect: ['Connect', 'ربط'],
+  otherIntegrations: ['Other integrations', 'تكاملات أخرى'],
+  count: ['Count', 'العدد'],
+  l_google_sign_in: ['Google sign-in', 'الدخول بحساب Google'],
+  l_email: ['Outgoing email', 'البريد الصادر'],
+  l_push: ['Push notifications', 'الإشعارات الفورية'],
+  ls_configured: ['Set up', 'مُعَدّ'],
+  ls_not_configured: ['Not set up', 'غير مُعَدّ'],
+  ls_local: ['On this machine only', 'على هذا الجهاز فقط'],
+
+  slackSteps: [
+    'In Slack, add an incoming webhook to the channel and copy its address. Then add the channel here.',
+    'في Slack، أضف خطاف ويب واردًا إلى القناة وانسخ عنوانه، ثم أضف القناة هنا.',
+  ],
+  teamsSteps: [
+    'In Teams, give the channel a workflow that posts when a webhook is called, and copy its address. Then add the channel here.',
+    'في Teams، أنشئ للقناة سير عمل ينشر عند استدعاء خطاف ويب وانسخ عنوانه، ثم أضف القناة هنا.',
+  ],
+  teamsOwner: [
+    'A workflow stops when its owner leaves the company. Give it a second owner.',
+    'يتوقف سير العمل إذا غادر مالكه الشركة، فأضف له مالكًا ثانيًا.',
+  ],
+  channels: ['Channels', 'القنوات'],
+  channelsLead: ['Where events are posted.', 'حيث تُنشر الأحداث.'],
+  addChannel: ['Add channel', 'إضافة قناة'],
+  noChannels: ['No channel has been added yet', 'لم تُضف أي قناة بعد'],
+  cs_active: ['Active', 'فعّالة'],
+  cs_paused: ['Paused', 'متوقفة مؤقتًا'],
+  cs_error: ['Stopped', 'متوقفة'],
+  stoppedHint: [
+    'Posting stopped because the channel kept refusing. Enter a new webhook address to start again.',
+    'توقف النشر لتكرار رفض القناة. أدخل عنوان خطاف ويب جديدًا لاستئنافه.',
+  ],
+  test: ['Send a test', 'إرسال تجربة'],
+  testing: ['Sending…', 'جارٍ الإرسال…'],
+  t_accepted: [
+    'The channel accepted the test ({code}).',
+    'قبلت القناة الرسالة التجريبية ({code}).',
+  ],
+  t_failed: ['The test did not arrive ({code}).', 'لم تصل الرسالة التجريبية ({code}).'],
+  acceptedNote: [
+    'Accepted means that the provider took the post, not that somebody has read it.',
+    'القبول يعني أن المزوّد استلم المنشور، لا أن أحدًا قرأه.',
+  ],
+  removeChannel: ['Remove channel', 'إزالة القناة'],
+  removeChannelBody: [
+    'Nothing more is posted to it. Earlier posts stay in the channel.',
+    'لن يُنشر فيها شيء بعد الآن، وتبقى المنشورات السابقة في القناة.',
+  ],
+  remove: ['Remove', 'إزالة'],
+
+  channelName: ['Name', 'الاسم'],
+  channelLabel: ['Channel', 'القناة'],
+  channelLabelHint: ['To remind you where it posts.', 'لتتذكر أين يجري النشر.'],
+  webhookUrl: ['Webhook address', 'عنوان خطاف الويب'],
+  webhookKeep: [
+    'Leave it empty to keep the stored one.',
+    'اتركه فارغًا للإبقاء على العنوان المحفوظ.',
+  ],
+  webhookSecretNote: [
+    'It is a secret, and is never shown again.',
+    'هذا العنوان سرّي، ولن يُعرض مرة أخرى.',
+  ],
+  events: ['Events', 'الأحداث'],
+  eventsNone: ['Without an event, nothing is posted.', 'لن يُنشر شيء ما لم تختر حدثًا.'],
+  detail: ['Detail', 'التفاصيل'],
+  detailHint: ['Minimal leaves out names.', 'المختصر لا يذكر الأسماء.'],
+  detailStandard: ['Standard', 'عادي'],
+  detailMinimal: ['Minimal', 'مختصر'],
+  language: ['Language', 'اللغة'],
+  maxPerHour: ['Posts per hour', 'المنشورات في الساعة'],
+  maxPerHourHint: ['From 1 to 600.', 'من 1 إلى 600.'],
+  save: ['Save', 'حفظ'],
+  saving: ['Saving…', 'جارٍ الحفظ…'],
+
+  recent: ['Recent posts', 'آخر المنشورات'],
+  noRecent: ['Nothing has been posted yet.', 'لم يُنشر شيء بعد.'],
+  attempts: ['Attempts', 'المحاولات'],
+  nextAttempt: ['Next attempt', 'المحاولة التالية'],
+  sendAgain: ['Send again', 'إعادة الإرسال'],
+  ds_queued: ['Waiting', 'في الانتظار'],
+  ds_retrying: ['Trying again', 'تُعاد المحاولة'],
+  ds_accepted: ['Accepted', 'مقبول'],
+  ds_failed: ['Failed', 'فشل'],
+  ds_held: ['Held back', 'محتجز'],
+
+  err_WEBHOOK_URL_INVALID: [
+    'Paste the webhook’s whole address. It begins with https.',
+    'الصق عنوان خطاف الويب كاملًا، وهو يبدأ بـ https.',
+  ],
+  err_NOT_RETRYABLE: [
+    'This post cannot be sent again now.',
+    'لا يمكن إعادة إرسال هذا المنشور الآن.',
+  ],
+} as const satisfies Words;

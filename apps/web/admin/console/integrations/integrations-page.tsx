@@ -1,0 +1,114 @@
+import { Link2 } from 'lucide-react';
+import { useState } from 'react';
+import { NameCell } from '#admin/console/console-parts.tsx';
+import { GithubSettingsCard } from '#business/integrations/github-settings-card.tsx';
+import { useIntegrationsApi } from '#business/integrations/integration-hooks.ts';
+import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import { StorageConnectionsCard } from '#business/integrations/storage-connections-card.tsx';
+import type {
+  IntegrationCard,
+  IntegrationHubSummary,
+} from '#contracts/integrations/destinations.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useAdminText } from '#core/administration/admin-texts.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Drawer } from '#core/kit/page/dialog.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { DestinationsPanel } from './destinations-panel.tsx';
+import { ServiceTile } from './service-tile.tsx';
+
+const LEGACY_TONES = { configured: 'info', not_configured: 'muted', local: 'outline' } as const;
+
+export function IntegrationsPage() {
+  const { ta } = useAdminText();
+  return (
+    <AdminPageFrame
+      path="integrations"
+      title={ta('pIntegrations')}
+      lead={ta('secLeadIntegrations')}
+    >
+      <IntegrationsHub />
+    </AdminPageFrame>
+  );
+}
+
+function IntegrationsHub() {
+  const { ti } = useIntegrationText();
+  const api = useIntegrationsApi();
+  const hub = useResource(() => api.hub(), [api]);
+  const [openKey, setOpenKey] = useState<IntegrationCard['key'] | null>(null);
+  const open = hub.data?.cards.find(({ key }) => key === openKey);
+  return (
+    <ResourceView resource={hub} keep>
+      {({ cards, legacy }) => (
+        <>
+          <p className="app-lead">{ti('hubLead')}</p>
+          <ul className="ad-tiles" aria-label={ti('services')}>
+            {cards.map((card) => (
+              <ServiceTile key={card.key} card={card} onOpen={() => setOpenKey(card.key)} />
+            ))}
+          </ul>
+          <OtherIntegrations legacy={legacy} />
+          {open && (
+            <Drawer
+              size="lg"
+              title={ti(`p_${open.key}`)}
+              label={ti(`p_${open.key}`)}
+              lead={ti(`d_${open.key}`)}
+              closeLabel={ti('close')}
+              onClose={() => setOpenKey(null)}
+            >
+              <ProviderPanel card={open} onChanged={hub.reload} />
+            </Drawer>
+          )}
+        </>
+      )}
+    </ResourceView>
+  );
+}
+
+function ProviderPanel({ card, onChanged }: { card: IntegrationCard; onChanged(): void }) {
+  const { key, state, canManage } = card;
+  const platformReady = state !== 'needs_platform_setup';
+  switch (key) {
+    case 'bookings':
+      return null;
+    case 'slack':
+    case 'teams':
+      return <DestinationsPanel provider={key} {...{ canManage, onChanged }} />;
+    case 'github':
+      return <GithubSettingsCard {...{ platformReady, onChanged }} />;
+    default:
+      return (
+        <StorageConnectionsCard
+          provider={key}
+          scope="company"
+          returnTo="hub"
+          {...{ platformReady, onChanged }}
+        />
+      );
+  }
+}
+
+function OtherIntegrations({ legacy }: Pick<IntegrationHubSummary, 'legacy'>) {
+  const { ti } = useIntegrationText();
+  return (
+    <Card flush title={ti('otherIntegrations')}>
+      <ul className="app-list ad-lines">
+        {legacy.map(({ key, count, state }) => (
+          <li key={key}>
+            <Link2 />
+            <NameCell name={ti(`l_${key}`)}>
+              {count !== undefined && `${ti('count')}: ${count}`}
+            </NameCell>
+            <Chip dot tone={LEGACY_TONES[state]}>
+              {ti(`ls_${state}`)}
+            </Chip>
+          </li>
+        ))}
+      </ul>
+    </Card>
+  );
+}
