@@ -149,7 +149,7 @@ test('a channel is added once and tested, and its address never comes back', asy
   const form = page.locator('.app-dialog');
   await form.getByLabel('Name', { exact: true }).fill('Launches');
   await form.getByLabel('Webhook address').fill('https://hooks.example/s3cr3t');
-  await form.getByText('Task completed').click();
+  await form.getByRole('switch', { name: 'Task completed' }).check();
   await page.route('**/integrations/destinations', loseAnswer, { times: 1 });
   await button(form, 'Save').click();
   await form.getByRole('alert').waitFor();
