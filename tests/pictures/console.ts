@@ -49,6 +49,10 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
 
   await open('integrations', '.ad-tile');
   await shoot('integrations');
+  await page.locator('[data-key=github] button').click();
+  await page.locator('.app-drawer .ig-rows').first().waitFor();
+  await shoot('github');
+  await page.keyboard.press('Escape');
   await page.locator('[data-key=teams] button').click();
   await page.locator('.ad-channels').waitFor();
   await shoot('channels');

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { SAMPLE_DOMAIN } from '#service/areas/companies/domains.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { auditPage } from '#service/records/audit.ts';
@@ -140,7 +141,7 @@ test('an owner adds and verifies a domain, and revokes a guest link', async () =
     { ...service(), organizationId: SAMPLE_COMPANY_ID },
     { action: 'domain.' },
   );
-  expect(audit.items).toHaveLength(5);
+  expect(audit.items.filter(({ resource }) => !resource.endsWith(SAMPLE_DOMAIN))).toHaveLength(5);
 
   const revocable = page.getByRole('button', { name: 'Revoke' });
   const before = await revocable.count();

@@ -48,6 +48,8 @@ export const ROOM_KIND_LABELS: LabelMap = {
   department: 'roomDepartment',
   workspace: 'roomWorkspace',
   executive: 'roomExecutive',
+  showroom: 'roomShowroom',
+  training: 'roomTraining',
 };
 
 export const ORGANIZATION_STATUS_LABELS: LabelMap = {

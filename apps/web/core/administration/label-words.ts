@@ -29,6 +29,8 @@ export const ADMIN_LABEL_WORDS = {
   roomSocial: ['Lounge', 'استراحة'],
   roomDepartment: ['Department', 'قسم'],
   roomWorkspace: ['Work area', 'منطقة عمل'],
+  roomShowroom: ['Showroom', 'صالة عرض'],
+  roomTraining: ['Training room', 'قاعة تدريب'],
   roomExecutive: ['Executive office', 'مكتب تنفيذي'],
 
   orgActive: ['Active', 'نشطة'],
