@@ -1,11 +1,62 @@
+import {
+  BookOpen,
+  CalendarClock,
+  Gauge,
+  Inbox,
+  ListOrdered,
+  MessageSquareText,
+  MessagesSquare,
+  Plug,
+  Split,
+  Timer,
+  Users,
+} from 'lucide-react';
+import { type ComponentType, type ReactNode, Suspense } from 'react';
 import { Route } from 'react-router';
 import { ServiceSettingsShell } from '#core/administration/service-settings-shell.tsx';
+import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import './kit/settings.css';
+
+/** By page key. Who sees which, and in what order, is told by `ADMIN_SECTIONS`. */
+const SUPPORT_SETTINGS_PAGES: Record<string, { Page: ComponentType; icon?: ReactNode }> = {
+  overview: { icon: <Gauge />, Page: NotBuiltYet },
+  widgets: { icon: <MessagesSquare />, Page: NotBuiltYet },
+  routing: { icon: <Split />, Page: NotBuiltYet },
+  canned: { icon: <MessageSquareText />, Page: NotBuiltYet },
+  help: { icon: <BookOpen />, Page: NotBuiltYet },
+
+  channels: { icon: <Plug />, Page: NotBuiltYet },
+  inboxes: { icon: <Inbox />, Page: NotBuiltYet },
+  queues: { icon: <ListOrdered />, Page: NotBuiltYet },
+  slas: { icon: <Timer />, Page: NotBuiltYet },
+  hours: { icon: <CalendarClock />, Page: NotBuiltYet },
+  agents: { icon: <Users />, Page: NotBuiltYet },
+  settings: { Page: NotBuiltYet },
+};
+
+const PAGES = Object.entries(SUPPORT_SETTINGS_PAGES);
+const ICONS = Object.fromEntries(PAGES.map(([key, { icon }]) => [key, icon]));
 
 export function SupportSettingsRoutes() {
   return (
-    <ServiceSettingsShell service="support">
-      <Route path=":page" element={<NotBuiltYet />} />
+    <ServiceSettingsShell service="support" icons={ICONS}>
+      {PAGES.map(([key, { Page }]) => (
+        <Route
+          key={key}
+          path={key}
+          element={
+            <PageBoundary key={key}>
+              <Suspense fallback={<LoadingLine />}>
+                <div className="sup-settings">
+                  <Page />
+                </div>
+              </Suspense>
+            </PageBoundary>
+          }
+        />
+      ))}
     </ServiceSettingsShell>
   );
 }

@@ -1,0 +1,48 @@
+import { isDay } from '#contracts/calendar-days.ts';
+import { MAX_SUPPORT_PICTURE_BYTES, SUPPORT_PICTURE_TYPES } from '#contracts/support/support.ts';
+import { SECURE_LINK } from '#contracts/support/widget.ts';
+import { isWidgetColour } from '#contracts/support/widget-colours.ts';
+import { SUPPORT_TAG_PATTERN } from '#support/model/desk-rules.ts';
+
+export const MAX_TAGS = 10;
+
+export interface WholeRange {
+  min: number;
+  max: number;
+}
+
+export type ImageProblem = 'type' | 'empty' | 'size';
+
+export const isHexColour = isWidgetColour;
+export const isCalendarDate = isDay;
+
+export function isSecureLink(text: string): boolean {
+  return SECURE_LINK.test(text);
+}
+
+export function isEmailAddress(text: string): boolean {
+  return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim());
+}
+
+export function isShortcut(text: string): boolean {
+  return /^[a-z0-9][a-z0-9_-]{0,39}$/.test(text);
+}
+
+export function isTag(text: string): boolean {
+  return SUPPORT_TAG_PATTERN.test(text);
+}
+
+export function parseTags(text: string): string[] {
+  const parts = text.toLowerCase().split(/[\s,،]+/);
+  return [...new Set(parts.filter(Boolean))];
+}
+
+export function isWholeIn(value: number, { min, max }: WholeRange): boolean {
+  return Number.isInteger(value) && value >= min && value <= max;
+}
+
+export function checkImageFile({ type, size }: Pick<File, 'type' | 'size'>): ImageProblem | null {
+  if (!SUPPORT_PICTURE_TYPES.includes(type)) return 'type';
+  if (size === 0) return 'empty';
+  return size > MAX_SUPPORT_PICTURE_BYTES ? 'size' : null;
+}

@@ -1,0 +1,134 @@
+import { type ComponentProps, type ReactNode, useState } from 'react';
+import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { toLatinDigits } from '#core/texts/digits.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { FieldProblem, type Problem } from './lines.tsx';
+import type { Named } from './settings-lookups.ts';
+
+export const SettingsSwitch = Toggle;
+
+interface Labelled {
+  label: string;
+  hint?: ReactNode;
+  problem?: Problem;
+}
+
+/** The problem stands outside the label, or it would become part of the field's name. */
+export function SettingsField({ problem, ...field }: Labelled & { children: ReactNode }) {
+  return (
+    <div className="sups-field">
+      <Field {...field} />
+      <FieldProblem message={problem} />
+    </div>
+  );
+}
+
+type TextFieldProps = Labelled & ComponentProps<typeof TextInput>;
+
+export function TextField({ label, hint, problem, ...input }: TextFieldProps) {
+  return (
+    <SettingsField {...{ label, hint, problem }}>
+      <TextInput aria-invalid={Boolean(problem)} {...input} />
+    </SettingsField>
+  );
+}
+
+type LongTextFieldProps = Labelled & ComponentProps<typeof TextArea>;
+
+export function LongTextField({ label, hint, problem, ...area }: LongTextFieldProps) {
+  return (
+    <SettingsField {...{ label, hint, problem }}>
+      <TextArea aria-invalid={Boolean(problem)} rows={2} {...area} />
+    </SettingsField>
+  );
+}
+
+interface NumberFieldProps extends Labelled {
+  value: number;
+  /** Gets 0 for an empty field and NaN for what is no number: the form's rule then speaks. */
+  onChange(value: number): void;
+}
+
+export function NumberField({ value, onChange, ...field }: NumberFieldProps) {
+  const [typed, setTyped] = useState<string | null>(null);
+  const held = Number.isNaN(value) ? '' : String(value);
+  // "2." on the way to "2.5" stays as typed; a value that was set from outside replaces it.
+  const text = typed !== null && Object.is(readNumber(typed), value) ? typed : held;
+
+  function type(next: string) {
+    setTyped(next);
+    onChange(readNumber(next));
+  }
+
+  return (
+    <TextField
+      {...field}
+      dir="ltr"
+      inputMode="decimal"
+      autoComplete="off"
+      value={text}
+      onChange={type}
+      onBlur={() => setTyped(null)}
+    />
+  );
+}
+
+function readNumber(text: string): number {
+  return Number(toLatinDigits(text));
+}
+
+interface SelectFieldProps extends Labelled {
+  value: string | null;
+  onChange(id: string | null): void;
+  options: readonly Named[];
+  /** The first entry, which stands for null. */
+  empty: string;
+  disabled?: boolean;
+}
+
+/** A reference that is not among the options stays selected, so that saving does not change it. */
+export function SupportSelectField(props: SelectFieldProps) {
+  const { value, onChange, options, empty, disabled, ...field } = props;
+  const known = options.map(({ id, name }) => ({ value: id, label: name }));
+  const isStale = value && !options.some(({ id }) => id === value);
+  const stale = isStale ? [{ value, label: `${value.slice(0, 8)}…`, disabled: true }] : [];
+  return (
+    <SettingsField {...field}>
+      <Select
+        label={field.label}
+        placeholder={empty}
+        options={[...known, ...stale]}
+        value={value ?? ''}
+        onChange={(id) => onChange(id || null)}
+        disabled={disabled}
+      />
+    </SettingsField>
+  );
+}
+
+interface MemberPickerProps {
+  label: string;
+  members: readonly Named[];
+  selected: readonly string[];
+  onChange(ids: string[]): void;
+  disabled?: boolean;
+  /** Stands beside each selected member. */
+  extra?(id: string): ReactNode;
+}
+
+export function MemberPicker({ members, selected, extra, ...list }: MemberPickerProps) {
+  const { sa } = useSupportAdminText();
+  const options = members.map(({ id, name }) => ({ value: id, label: name }));
+  return (
+    <CheckList
+      {...list}
+      options={options}
+      value={selected}
+      beside={extra}
+      empty={sa('noMembers')}
+    />
+  );
+}

@@ -1,0 +1,56 @@
+import { type FormEvent, type ReactNode, useEffect, useId, useRef } from 'react';
+import { flushSync } from 'react-dom';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
+import { Drawer } from '#core/kit/page/dialog.tsx';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { SettingsErrorLine } from './lines.tsx';
+
+interface RecordDrawerProps {
+  title: string;
+  lead?: string;
+  size?: LayerSize;
+  form: { busy: boolean; error: DisplayableError | null; submit(): void; onClose(): void };
+  children: ReactNode;
+}
+
+/** The frame of a `useRecordForm`. */
+export function RecordDrawer({ form, children, ...drawer }: RecordDrawerProps) {
+  const { sa, s } = useSupportAdminText();
+  const formId = useId();
+  const fields = useRef<HTMLFormElement>(null);
+  const failure = form.error?.message;
+
+  useEffect(() => {
+    if (failure) showFirstProblem(fields.current);
+  }, [failure]);
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    flushSync(form.submit);
+    showFirstProblem(fields.current);
+  }
+
+  const footer = (
+    <>
+      <SecondaryButton onClick={form.onClose}>{sa('cancel')}</SecondaryButton>
+      <PrimaryButton type="submit" form={formId} disabled={form.busy}>
+        {sa(form.busy ? 'saving' : 'save')}
+      </PrimaryButton>
+    </>
+  );
+  return (
+    <Drawer {...drawer} footer={footer} closeLabel={s('ibClose')} onClose={form.onClose}>
+      <form id={formId} ref={fields} className="app-form" noValidate onSubmit={submit}>
+        {children}
+        <SettingsErrorLine error={form.error} />
+      </form>
+    </Drawer>
+  );
+}
+
+/** In a long form it may lie out of sight, and saving would seem to do nothing. */
+function showFirstProblem(form: HTMLElement | null): void {
+  form?.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' });
+}

@@ -1,0 +1,47 @@
+import type { HrCalls } from '#contracts/people/hr-calls.ts';
+import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useSupportApi } from '#support/support-api.ts';
+
+export interface Named {
+  id: string;
+  name: string;
+}
+
+export type SettingsLookups = Record<'inboxes' | 'queues' | 'slas' | 'hours', readonly Named[]>;
+
+/** What pages work with while the lists load, and when they could not be loaded. */
+export const NO_LOOKUPS: SettingsLookups = { inboxes: [], queues: [], slas: [], hours: [] };
+
+export function useSupportSettingsLookups() {
+  const api = useSupportApi();
+  return useResource<SettingsLookups>(async () => {
+    const [inboxes, queues, slas, hours] = await Promise.all([
+      api.inboxes.list(),
+      api.queues.list(),
+      api.slas.list(),
+      api.businessHours.list(),
+    ]);
+    return { inboxes, queues, slas, hours };
+  }, [api]);
+}
+
+export function useCompanyPeople() {
+  const { data, ...resource } = useActiveMemberList();
+  return { ...resource, data: data?.map(({ userId, name }): Named => ({ id: userId, name })) };
+}
+
+/** A company's teams are its departments. */
+export function useCompanyTeams() {
+  const { organizationId } = useWorkspace();
+  return useResource<readonly Named[]>(async () => {
+    const list = productApi.calls<HrCalls>(organizationId)('GET company/hr/departments');
+    return (await list()).items;
+  }, [organizationId]);
+}
+
+export function lookupName(list: readonly Named[], id: string | null | undefined): string {
+  return list.find((record) => record.id === id)?.name ?? '—';
+}

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import type { Problem } from './lines.tsx';
+import { useAdminAction } from './use-admin-action.ts';
+
+export interface FormOutcomes {
+  onClose(): void;
+  onSaved(): void;
+  onConflict(): void;
+}
+
+export interface RecordFormProps<Row> extends FormOutcomes {
+  /** Null for a new one. */
+  record: Row | null;
+}
+
+type Problems<Values> = Partial<Record<keyof Values, Problem>>;
+
+interface FormRules<Values, Body> {
+  calls: {
+    create(body: NoInfer<Body>, retry: { key: string }): Promise<unknown>;
+    update(
+      id: string,
+      body: NoInfer<Body> & { version: number },
+      retry: { key: string },
+    ): Promise<unknown>;
+  };
+  initial: Values;
+  problemsOf(values: NoInfer<Values>): Problems<NoInfer<Values>>;
+  bodyOf(values: NoInfer<Values>): Body;
+}
+
+/** Problems show from the first attempt to save, and nothing is sent while there is one. */
+export function useRecordForm<Values extends object, Body extends object>(
+  { record, onClose, onSaved, onConflict }: RecordFormProps<{ id: string; version: number }>,
+  { calls, initial, problemsOf, bodyOf }: FormRules<Values, Body>,
+) {
+  const [values, setValues] = useState(initial);
+  const [isTried, setTried] = useState(false);
+  const action = useAdminAction();
+  const { keyFor } = useRetryKeys();
+  const problems: Problems<Values> = isTried ? problemsOf(values) : {};
+  const change = (more: Partial<Values>) => setValues((before) => ({ ...before, ...more }));
+
+  async function save() {
+    const body = bodyOf(values);
+    const retry = { key: keyFor(body) };
+    try {
+      if (record) await calls.update(record.id, { ...body, version: record.version }, retry);
+      else await calls.create(body, retry);
+      onSaved();
+    } catch (failure) {
+      if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
+      onConflict();
+    }
+  }
+
+  function submit() {
+    setTried(true);
+    const isSound = !Object.values(problemsOf(values)).some(Boolean);
+    if (isSound && !action.busy) void action.run('save', save);
+  }
+
+  /** To be spread on the field that edits this value. */
+  const field = <Key extends keyof Values>(key: Key) => ({
+    value: values[key],
+    onChange: (value: Values[Key]) => setValues((before) => ({ ...before, [key]: value })),
+    problem: problems[key],
+  });
+
+  const busy = action.busy !== null;
+  return { values, problems, change, field, submit, onClose, busy, error: action.error };
+}

@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { useAdminAction } from './use-admin-action.ts';
+import type { FormOutcomes } from './use-record-form.ts';
+
+export interface SettingsRecord {
+  id: string;
+  version: number;
+}
+
+interface ListCalls<Row> {
+  list(): Promise<Row[]>;
+  archive(id: string, body: undefined, retry: { key: string }): Promise<unknown>;
+}
+
+/** A form without a record makes a new one. */
+type Layer<Row> = { kind: 'form'; record: Row | null } | { kind: 'archive'; record: Row };
+
+export type RecordList<Row extends SettingsRecord> = ReturnType<typeof useRecordList<Row>>;
+
+/** The state of a `RecordPage`. `onChanged` follows every reload that a change causes. */
+export function useRecordList<Row extends SettingsRecord>(
+  calls: ListCalls<Row>,
+  onChanged?: () => void,
+) {
+  const { sa, codeText } = useSupportAdminText();
+  const resource = useResource(() => calls.list(), [calls]);
+  const action = useAdminAction();
+  const { keyFor } = useRetryKeys();
+  const [layer, setLayer] = useState<Layer<Row> | null>(null);
+
+  function show(next: Layer<Row> | null) {
+    action.clear();
+    setLayer(next);
+  }
+
+  function finish() {
+    // A late answer leaves alone what was opened since.
+    setLayer((shown) => (shown === layer ? null : shown));
+    resource.reload();
+    onChanged?.();
+  }
+
+  async function archive({ id }: Row) {
+    const send = () => calls.archive(id, undefined, { key: keyFor(id) });
+    if (await action.run('archive', send, sa('archived'))) finish();
+  }
+
+  const outcomes: FormOutcomes = {
+    onClose: () => show(null),
+    onSaved: finish,
+    onConflict() {
+      action.setError({ message: codeText('VERSION_CONFLICT') });
+      finish();
+    },
+  };
+
+  return {
+    resource,
+    action,
+    layer,
+    outcomes,
+    archive,
+    edit: (record: Row | null) => show({ kind: 'form', record }),
+    askToArchive: (record: Row) => show({ kind: 'archive', record }),
+  };
+}

@@ -1,0 +1,44 @@
+import type { Language } from '#contracts/language.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { ApiError } from '#core/service/api-error.ts';
+import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { SUPPORT_TEXTS, supportErrorMessage, useSupportText } from '#support/support-texts.ts';
+import { AGENT_WORDS } from './texts/agent-words.ts';
+import { SETTINGS_ERROR_WORDS } from './texts/error-words.ts';
+import { KIT_WORDS } from './texts/kit-words.ts';
+
+const { words } = gatherWords(KIT_WORDS).and(SETTINGS_ERROR_WORDS).and(AGENT_WORDS);
+
+export const SETTINGS_TEXTS = defineTexts(words);
+export type SettingsTextKey = TextKey<typeof SETTINGS_TEXTS>;
+
+/** The settings' own words go before the desk's, which speak of tickets. */
+export function describeSettingsFailure(failure: unknown, language: Language): DisplayableError {
+  const key = failure instanceof ApiError ? `err_${failure.code}` : '';
+  if (SETTINGS_TEXTS.has(key)) return { message: SETTINGS_TEXTS.text(language, key) };
+  return supportErrorMessage(failure, language);
+}
+
+export function useSupportAdminText() {
+  const { s, language } = useSupportText();
+  const sa = useTexts(SETTINGS_TEXTS);
+
+  function codeText(code: string): string {
+    const key = `err_${code}`;
+    if (SETTINGS_TEXTS.has(key)) return sa(key);
+    return SUPPORT_TEXTS.has(key) ? s(key) : sa('errUnknownCode');
+  }
+
+  const err = (failure: unknown) => describeSettingsFailure(failure, language);
+  return { sa, s, err, codeText, language };
+}
+
+/** Why an AI Employee takes no conversations; nothing for a reason that has no sentence. */
+export function useAiReasonText() {
+  const sa = useTexts(SETTINGS_TEXTS);
+  return (reason: string | null | undefined): string | null => {
+    const key = `aiReason_${reason}`;
+    return SETTINGS_TEXTS.has(key) ? sa(key) : null;
+  };
+}
