@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { DAY_MS } from '#service/frame/clock.ts';
 import { auditPage } from '#service/records/audit.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
@@ -50,7 +51,10 @@ test('the audit log tells who did what, newest first, and is filtered by how act
   const { service, as, role } = await start();
   deleteRole(as('owner'), role.id);
   const actions = (action: string) =>
-    auditPage(service, { action }).items.map((entry) => entry.action);
+    // The sample company has a past of its own.
+    auditPage(service, { action })
+      .items.filter(({ createdAt }) => Date.parse(createdAt) > service.clock.now() - DAY_MS)
+      .map((entry) => entry.action);
   expect(actions('role.')).toEqual(['role.deleted', 'role.created']);
   expect(actions('role.c')).toEqual(['role.created']);
   expect(auditPage(service, { limit: '1' })).toMatchObject({

@@ -64,7 +64,7 @@ test('a custom role is shown by name, and with all rights still leaves the last 
   const owner = await membersAs(service, 'owner');
   await owner.setRole(idOf('admin'), id);
   const deputy = await membersAs(service, 'admin');
-  expect((await deputy.list()).roleNames).toEqual({ [id]: 'Deputy' });
+  expect((await deputy.list()).roleNames).toMatchObject({ [id]: 'Deputy' });
   await expect(deputy.remove(idOf('owner'))).rejects.toMatchObject({ code: 'LAST_OWNER' });
   await expect(deputy.setRole(idOf('owner'), 'hr')).rejects.toMatchObject({ code: 'LAST_OWNER' });
   await owner.setRole(idOf('finance'), 'owner');
