@@ -42,6 +42,11 @@ export function findSession(context: ServiceContext, request: Request): Session 
   return findOpenSession(context, sessionId);
 }
 
+/** Who is signed in beside a bearer of another kind. To know them by, never for a right. */
+export function findBrowserSession(context: ServiceContext, request: Request): Session | undefined {
+  return findOpenSession(context, cookies.peek(context, cookieOf(request)));
+}
+
 /** Counted from the sign-in: renewing a token does not lengthen the session. */
 export function findOpenSession(
   context: ServiceContext,

@@ -53,6 +53,10 @@ export class LiveSession {
     return this.participant.permissions.includes(permission);
   }
 
+  reaches(list: 'floorIds' | 'roomIds' | 'seatIds', id: string): boolean {
+    return this.participant.reach?.[list]?.includes(id) ?? true;
+  }
+
   satisfies(rules: AccessRules): boolean {
     return rules.public || rules.roles.some((role) => this.participant.roles.includes(role));
   }

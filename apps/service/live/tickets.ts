@@ -7,12 +7,22 @@ import { defineTokens } from '#service/frame/tokens.ts';
 
 export const SOCKET_PATH = `${API_ROOT}/live/socket`;
 
+/** Where a guest may go. Null leaves it to the office's own rules, which hold in any case. */
+export interface Reach {
+  spawnId: string;
+  floorIds: readonly string[] | null;
+  /** Of the closed rooms. At another one they knock. */
+  roomIds: readonly string[] | null;
+  seatIds: readonly string[] | null;
+}
+
 /** Somebody who may be in an office, member or guest, with their rights there. */
 export interface Participant extends Pick<PlayerState, 'actorId' | 'actorType' | 'name'> {
   /** The sign-in or the visit that let them in: when it ends, they are shown out. */
   credentialId: string;
   roles: readonly string[];
   permissions: readonly WorldPermission[];
+  reach?: Reach;
 }
 
 export interface Admission {

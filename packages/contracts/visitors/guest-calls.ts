@@ -10,7 +10,7 @@ import {
   type GuestVisit,
   type IssuedGuestLink,
 } from './guests.ts';
-import { VISITOR_PROFILE_FIELDS } from './vocabulary.ts';
+import { VISIT_STATUSES, VISITOR_PROFILE_FIELDS } from './vocabulary.ts';
 
 const LinkRequest = z
   .object({
@@ -41,6 +41,10 @@ export const GUEST_CALLS = {
   'POST worlds/:worldId/guest-links': takes(LinkRequest).gives<IssuedGuestLink>(),
   'POST guest-links/:id/revoke': gives<GuestLink>(),
   'PUT guest-links/:id/policy': takes(GuestPolicy).gives<GuestLink>(),
+  'GET guest-visits': takes(z.object({ status: z.enum(VISIT_STATUSES).optional() })).gives<
+    GuestVisit[]
+  >(),
+  'GET guest-visits/summary': gives<{ requested: number; active: number }>(),
   'POST guest-visits/:id/decide': takes(z.object({ approve: z.boolean() })).gives<VisitState>(),
   'POST guest-visits/:id/end': gives<VisitState>(),
 };

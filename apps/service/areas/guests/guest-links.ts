@@ -1,10 +1,13 @@
+import { randomUUID } from 'node:crypto';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import type { GuestLink } from '#contracts/visitors/guests.ts';
+import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { VisitorProfileField } from '#contracts/visitors/vocabulary.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { type Clock, hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
+import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 export interface StoredGuestLink {
@@ -16,12 +19,35 @@ export interface StoredGuestLink {
   policy: GuestPolicy;
   /** What the visitor is asked for at the door. */
   profileFields?: VisitorProfileField[] | undefined;
+  /** The office event that it leads to. */
+  eventId?: string | undefined;
+  /** On the personal link of somebody who registered for that event, or was invited to it. */
+  registrant?: Pick<EventRegistration, 'company' | 'jobTitle' | 'phone'> & { registeredAt: string };
   useCount: number;
   lastUsedAt: string | null;
   isRevoked: boolean;
 }
 
-export const guestLinksOf = companyCollection<StoredGuestLink>('guest-links');
+export const guestLinksOf = companyCollection<StoredGuestLink>('guest-links', {
+  indexes: [['tokenDigest'], ['eventId']],
+});
+
+/** Gives its address, this once. The token stands in the fragment, which no log gets to see. */
+export function saveNewLink(
+  company: CompanyContext,
+  details: Omit<StoredGuestLink, 'id' | 'tokenDigest' | 'useCount' | 'lastUsedAt' | 'isRevoked'>,
+): { id: string; link: string } {
+  const token = randomSecret();
+  const { id } = guestLinksOf(company).save({
+    ...details,
+    id: randomUUID(),
+    tokenDigest: digest(token),
+    useCount: 0,
+    lastUsedAt: null,
+    isRevoked: false,
+  });
+  return { id, link: `${company.origin}/visit#guest=${token}` };
+}
 
 const SETTING_ID = 'guests';
 const settingsOf = companyCollection<{ id: string; enabled: boolean }>('guest-settings');

@@ -1,6 +1,5 @@
 import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicySetting } from '#contracts/visitors/guests.ts';
-import { HOST_PERMISSIONS } from '#entry/visitors/visitors-rules.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { Area } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -18,14 +17,23 @@ import {
   setAllowsGuests,
 } from './guest-links.ts';
 import { demandSoundPolicy, issueGuestLink } from './issuing.ts';
+import { mountHostRoutes } from './routes/host-routes.ts';
+import { mountVisitChatRoutes } from './routes/visit-chat-routes.ts';
+import { mountVisitRoutes } from './routes/visit-routes.ts';
 import { addSampleLinks } from './sample-links.ts';
-import { decideVisit, endVisit, visitsOf } from './visits.ts';
+import { endVisit, openVisitsOf, runningOut, visitsOf } from './visits.ts';
 
 export const guestsArea: Area = {
   name: 'guests',
 
-  mount({ liveCompany }) {
-    const serve = serving(liveCompany, GUEST_CALLS);
+  jobs: [runningOut],
+
+  mount(host) {
+    mountVisitRoutes(host);
+    mountVisitChatRoutes(host);
+    mountHostRoutes(host);
+
+    const serve = serving(host.liveCompany, GUEST_CALLS);
     const reads = requires('world.invite', 'guests.read', 'guests.manage');
     const invites = requires('world.invite');
 
@@ -33,6 +41,8 @@ export const guestsArea: Area = {
 
     serve('PUT guest-policy', requires('guests.manage'), (c, { input: { enabled } }) => {
       setAllowsGuests(c.var, enabled);
+      const unwelcome = enabled ? [] : openVisitsOf(c.var).filter(({ linkId }) => linkId);
+      for (const visit of unwelcome) endVisit(c.var, visit, 'revoked');
       logAudit(
         c.var,
         enabled ? 'guests.allowed' : 'guests.stopped',
@@ -43,7 +53,11 @@ export const guestsArea: Area = {
 
     serve('GET worlds/:worldId/guest-links', reads, (c, { worldId }) => {
       const links = guestLinksOf(c.var).where({ worldId: worldsOf(c.var).get(worldId).id });
-      return links.reverse().map((link) => linkRow(c.var, link));
+      // An event's links are listed with the event.
+      return links
+        .filter(({ eventId }) => !eventId)
+        .reverse()
+        .map((link) => linkRow(c.var, link));
     });
 
     serve('POST worlds/:worldId/guest-links', invites, (c, { worldId, input }) => {
@@ -53,6 +67,7 @@ export const guestsArea: Area = {
 
     serve('POST guest-links/:id/revoke', requires('world.invite', 'guests.manage'), (c, { id }) => {
       const revoked = guestLinksOf(c.var).save({ ...activeLink(c.var, id), isRevoked: true });
+      for (const visit of visitsOf(c.var).where({ linkId: id })) endVisit(c.var, visit, 'revoked');
       logAudit(c.var, 'guest_link.revoked', `guest_link:${id}`);
       return linkRow(c.var, revoked);
     });
@@ -64,18 +79,6 @@ export const guestsArea: Area = {
       demandSoundPolicy(c.var, policy);
       logAudit(c.var, 'guest_link.updated', `guest_link:${id}`);
       return linkRow(c.var, guestLinksOf(c.var).save({ ...link, policy }));
-    });
-
-    const hosts = requires(...HOST_PERMISSIONS);
-
-    serve('POST guest-visits/:id/decide', hosts, (c, { id, input }) => {
-      const { status } = decideVisit(c.var, visitsOf(c.var).get(id), input);
-      return { id, status };
-    });
-
-    serve('POST guest-visits/:id/end', hosts, (c, { id }) => {
-      const { status } = endVisit(c.var, visitsOf(c.var).get(id), 'revoked');
-      return { id, status };
     });
   },
 

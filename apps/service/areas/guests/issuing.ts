@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import { GUEST_LINK_VALIDITY_HOURS, type IssuedGuestLink } from '#contracts/visitors/guests.ts';
@@ -13,9 +12,8 @@ import { findMember, type Member, membersOf } from '#service/directory/members.t
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
-import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { guestLinksOf } from './guest-links.ts';
+import { saveNewLink } from './guest-links.ts';
 
 const LONGEST_VALIDITY_MS = Math.max(...GUEST_LINK_VALIDITY_HOURS) * HOUR_MS;
 
@@ -34,22 +32,10 @@ export function issueGuestLink(
 ): IssuedGuestLink {
   const policy = requestedPolicy(caller, worldId, request);
   demandSoundPolicy(caller, policy);
-  const token = randomSecret();
   const { displayName, profileFields, guestEmail = request.email } = request;
-  const { id } = guestLinksOf(caller).save({
-    id: randomUUID(),
-    tokenDigest: digest(token),
-    worldId,
-    displayName,
-    guestEmail,
-    policy,
-    profileFields,
-    useCount: 0,
-    lastUsedAt: null,
-    isRevoked: false,
-  });
+  const details = { worldId, displayName, guestEmail, policy, profileFields };
+  const { id, link } = saveNewLink(caller, details);
   logAudit(caller, 'guest_link.issued', `guest_link:${id}`);
-  const link = `${caller.origin}/visit#guest=${token}`;
   if (guestEmail) mailLink(caller, guestEmail, link);
   return { id, link, delivery: { status: guestEmail ? 'queued' : 'manual' } };
 }

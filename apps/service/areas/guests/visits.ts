@@ -1,12 +1,21 @@
+import { randomUUID } from 'node:crypto';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
+import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visits.ts';
 import type { VisitPurpose, VisitStatus } from '#contracts/visitors/vocabulary.ts';
+import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
+import { unseatVisitor } from '#service/areas/meetings/visitor-seats.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { timestamp } from '#service/frame/clock.ts';
+import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { digest, randomSecret } from '#service/frame/secrets.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { liveChannelOf } from '#service/live/live-channel.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { tellOfRequest, withdrawRequest } from './hosts.ts';
 
 /** One person's stay, from asking at the door to leaving. */
 export interface StoredVisit {
@@ -14,13 +23,18 @@ export interface StoredVisit {
   kind: VisitRecord['kind'];
   status: VisitStatus;
   displayName: string;
-  /** The link's, as it was on arrival. It names the host. */
+  /** The link's, as it was on arrival. It names the host, and once they are in, their time. */
   policy: GuestPolicy;
+  tokenDigest?: string;
+  /** Absent for somebody who came without one. */
+  linkId?: string;
   /** Of a guest who is signed in. */
   accountId?: string | undefined;
   eventId?: string | undefined;
   email?: string | undefined;
   company?: string | undefined;
+  phone?: string | undefined;
+  jobTitle?: string | undefined;
   purpose?: VisitPurpose | undefined;
   createdAt: string;
   requestedAt?: string | undefined;
@@ -38,10 +52,20 @@ export interface StoredVisit {
 export const OPEN_STATUSES: readonly VisitStatus[] = ['requested', 'approved', 'active'];
 
 export const visitsOf = companyCollection<StoredVisit>('guest-visits', {
-  indexes: [['createdAt'], ['status', 'createdAt'], ['admittedAt']],
+  indexes: [
+    ['createdAt'],
+    ['status', 'createdAt'],
+    ['admittedAt'],
+    ['tokenDigest'],
+    ['linkId'],
+    ['eventId'],
+  ],
 });
 
-export function hostNameOf(company: CompanyContext, { policy }: StoredVisit): string | null {
+export function hostNameOf(
+  company: CompanyContext,
+  { policy }: Pick<StoredVisit, 'policy'>,
+): string | null {
   const { hostUserId } = policy.scope;
   return hostUserId && accountsIn(company).get(hostUserId).name;
 }
@@ -57,6 +81,27 @@ export function demandAdmissible(company: CompanyContext, kind: StoredVisit['kin
   }
 }
 
+/** Lets somebody in, or has them wait where the policy asks for a yes. The token is told once. */
+export function beginVisit(
+  company: CompanyContext,
+  arrival: Omit<StoredVisit, 'id' | 'status' | 'createdAt'>,
+): { visit: StoredVisit; token: string } {
+  demandAdmissible(company, arrival.kind);
+  const token = randomSecret();
+  const now = timestamp(company.clock);
+  const visit: StoredVisit = {
+    ...arrival,
+    id: randomUUID(),
+    tokenDigest: digest(token),
+    status: 'requested',
+    createdAt: now,
+    requestedAt: now,
+    lastSeenAt: now,
+  };
+  const mustWait = visit.policy.validity.approvalRequired;
+  return { visit: mustWait ? keepWaiting(company, visit) : admit(company, visit), token };
+}
+
 /** The same decision again changes nothing: the first answer may have been lost. */
 export function decideVisit(
   company: CompanyContext,
@@ -68,21 +113,66 @@ export function decideVisit(
   if (visit.status !== 'requested')
     throw conflict('INVALID_TRANSITION', `This visit is ${visit.status}.`);
   if (approve) demandAdmissible(company, visit.kind);
-  const now = timestamp(company.clock);
-  return visitsOf(company).save({
-    ...visit,
-    status,
-    decidedAt: now,
-    admittedAt: approve ? now : undefined,
-  });
+  withdrawRequest(company, visit.id);
+  const decided = { ...visit, decidedAt: timestamp(company.clock) };
+  return approve ? admit(company, decided) : visitsOf(company).save({ ...decided, status });
 }
 
-/** A visit that is over stays as it ended. */
+/** The one way out. A visit that is over stays as it ended. */
 export function endVisit(
   company: CompanyContext,
   visit: StoredVisit,
   status: 'ended' | 'revoked',
 ): StoredVisit {
   if (!OPEN_STATUSES.includes(visit.status)) return visit;
+  runningOut.cancel(company, visit.id);
+  if (visit.status === 'requested') withdrawRequest(company, visit.id);
+  if (visit.meetingsJoined) unseatVisitor(company, visit.id);
+  company.store.afterCommit(() => {
+    liveChannelOf(company).revoke(visit.id);
+    mediaRoomsOf(company).revoke(visit.id);
+  });
   return visitsOf(company).save({ ...visit, status, endedAt: timestamp(company.clock) });
+}
+
+export function openVisitsOf(company: CompanyContext): StoredVisit[] {
+  return OPEN_STATUSES.flatMap((status) => visitsOf(company).where({ status }));
+}
+
+export const runningOut = defineJob({
+  name: 'guests/run-out',
+  run(company, { id }: { id: string }): void {
+    endVisit(company, visitsOf(company).get(id), 'ended');
+  },
+});
+
+function keepWaiting(company: CompanyContext, visit: StoredVisit): StoredVisit {
+  const { id, policy } = visit;
+  const linkLeftMs = Date.parse(policy.validity.expiresAt) - company.clock.now();
+  const inMs = Math.min(linkLeftMs, REQUESTED_VISIT_KEEP_MS);
+  runningOut.schedule(company, { id }, { inMs, key: id });
+  tellOfRequest(company, visit);
+  return visitsOf(company).save(visit);
+}
+
+/** The time counts from coming in, not from waiting. A plain guest stays as long as the link lasts. */
+function admit(company: CompanyContext, visit: StoredVisit): StoredVisit {
+  const { id, policy } = visit;
+  const minutes = minutesGranted(company, visit);
+  const expiresAt = minutes
+    ? timestamp(company.clock, minutes * MINUTE_MS)
+    : policy.validity.expiresAt;
+  runningOut.schedule(company, { id }, { at: expiresAt, key: id });
+  return visitsOf(company).save({
+    ...visit,
+    status: 'active',
+    admittedAt: timestamp(company.clock),
+    policy: { ...policy, validity: { ...policy.validity, expiresAt } },
+  });
+}
+
+function minutesGranted(company: CompanyContext, { eventId, policy }: StoredVisit) {
+  if (eventId) return officeEventsOf(company).get(eventId).visitMinutes;
+  const { visitor } = policy;
+  return visitor && (visitor.visitMinutes ?? visitorSettingsOf(company).defaultVisitMinutes);
 }

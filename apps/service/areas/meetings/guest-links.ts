@@ -14,10 +14,13 @@ const guestTokens = defineTokens<{ organizationId: string; meetingId: string; se
   { lifetimeMs: 30 * DAY_MS },
 );
 
-export function issueGuestToken(company: CompanyContext, meeting: StoredMeeting): string {
+export function issueGuestToken(
+  company: CompanyContext,
+  meeting: StoredMeeting,
+  seat = newSeat({ id: GUEST_PREFIX + randomUUID(), name: '', role: 'guest' }),
+): string {
   demandGuestsAllowed(company);
   demandRunning(meeting);
-  const seat = newSeat({ id: GUEST_PREFIX + randomUUID(), name: '', role: 'guest' });
   meetingsOf(company).save(withSeat(meeting, seat));
   const { organizationId } = company;
   return guestTokens.issue(company, { organizationId, meetingId: meeting.id, seatId: seat.id });

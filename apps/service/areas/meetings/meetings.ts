@@ -1,5 +1,6 @@
 import { isGuestIdentity, type MediaPermissions } from '#contracts/communications/media.ts';
 import type { Meeting, MeetingParticipant } from '#contracts/communications/meetings.ts';
+import type { PolicyParts } from '#contracts/visitors/guest-policy.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
@@ -13,6 +14,8 @@ export const ROOM_KIND = 'meeting';
 /** One person's part in a meeting. */
 export interface Seat extends MeetingParticipant {
   admittedAt?: string;
+  /** For a visitor of the office: what their link allows, within the company's policy. */
+  allowed?: PolicyParts['meetings'];
   /** Present by this record, but was not in the media room at the last look. */
   isMissing?: boolean;
 }
@@ -35,11 +38,22 @@ export function mediaRoomOf(company: CompanyContext, subjectId: string) {
 export function meetingRights(company: CompanyContext, seat: Seat): MediaPermissions | undefined {
   const { externalGuests, video, screenSharing } = meetingPolicyOf(company);
   const rights = { audio: !seat.muted, video, screen: screenSharing, data: true, subscribe: true };
-  if (isGuestIdentity(seat.id)) return externalGuests ? rights : undefined;
+  if (isGuestIdentity(seat.id)) return externalGuests ? narrowed(rights, seat) : undefined;
   const member = findMember(company, seat.id);
   const held = member ? permissionsOf(company, member) : [];
   if (!held.includes(JOIN_PERMISSION)) return undefined;
   return { ...rights, screen: screenSharing && held.includes('communications.screen.share') };
+}
+
+function narrowed(rights: MediaPermissions, { allowed }: Seat): MediaPermissions {
+  if (!allowed) return rights;
+  return {
+    ...rights,
+    audio: rights.audio && allowed.microphone,
+    video: rights.video && allowed.camera,
+    screen: rights.screen && allowed.screenShare,
+    data: allowed.meetingChat,
+  };
 }
 
 /** The ids of all who are in a meeting or a call now. */

@@ -1,5 +1,5 @@
 import type { EmergencyAnswer } from '#contracts/visitors/visitor-records.ts';
-import { endVisit, OPEN_STATUSES, visitsOf } from '#service/areas/guests/visits.ts';
+import { endVisit, openVisitsOf } from '#service/areas/guests/visits.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { logAudit } from '#service/records/audit.ts';
@@ -26,8 +26,7 @@ export function switchVisitorAccess(
 }
 
 function showEverybodyOut(caller: MemberContext): number {
-  const open = OPEN_STATUSES.flatMap((status) => visitsOf(caller).where({ status }));
-  const inOffice = open.filter(({ kind }) => kind !== 'meeting');
+  const inOffice = openVisitsOf(caller).filter(({ kind }) => kind !== 'meeting');
   for (const visit of inOffice) endVisit(caller, visit, 'revoked');
   return inOffice.length;
 }

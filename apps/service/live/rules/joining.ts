@@ -39,12 +39,15 @@ function resume(room: LiveRoom, participant: Participant, { sessionId, token }: 
 
 function enter(room: LiveRoom, participant: Participant, appearance: JoinAppearance): LiveSession {
   const { actorId, actorType, name } = participant;
-  const { worldId, settings } = room.layout.document;
+  const { worldId, settings, spawnPoints } = room.layout.document;
   const former = room.sessions.find((session) => session.participant.actorId === actorId);
   if (former) room.remove(former, new LiveRefusal('SESSION_REPLACED'));
   else if (room.sessions.length >= settings.maxPlayers) throw new LiveRefusal('WORLD_FULL');
 
-  const pose = (former && continuedPose(former)) ?? poseAtSpawn(room, settings.defaultSpawnPoint);
+  // An office may be published between the ticket and the join.
+  const ownSpawn = spawnPoints.find(({ id }) => id === participant.reach?.spawnId);
+  const spawnId = ownSpawn?.id ?? settings.defaultSpawnPoint;
+  const pose = (former && continuedPose(former)) ?? poseAtSpawn(room, spawnId);
   const session = new LiveSession(room, participant, {
     sessionId: randomUUID(),
     actorId,

@@ -8,6 +8,7 @@ import { isInside, type Place } from './office-layout.ts';
  * away from a private room has knocked by that: pages have no button for it.
  */
 export function findEntryRefusal(session: LiveSession, place: Place): LiveRefusal | undefined {
+  if (!session.reaches('floorIds', place.floorId)) return new LiveRefusal('WORLD_ACCESS_DENIED');
   for (const room of session.room.layout.roomsAt(place)) {
     const refusal = tryDoorOf(session, room);
     if (refusal) return refusal;
@@ -36,7 +37,8 @@ function tryDoorOf(session: LiveSession, room: WorldRoom): LiveRefusal | undefin
 
 function hasAccess(session: LiveSession, room: WorldRoom): boolean {
   if (session.admittedTo.has(room.id) || session.may('world.room.manage')) return true;
-  return session.satisfies(room.permissions) && (!room.enclosed || session.may('world.room.enter'));
+  const passesDoor = session.may('world.room.enter') && session.reaches('roomIds', room.id);
+  return session.satisfies(room.permissions) && (!room.enclosed || passesDoor);
 }
 
 /** The members in the room; when there are none, those in the office who manage rooms. */

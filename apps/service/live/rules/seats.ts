@@ -31,7 +31,8 @@ export function sitDown(session: LiveSession, seat: WorldEntity): void {
   if (distance > SEAT_REACH_M + REACH_SLACK_M || !room.layout.isWayClear(state, pose.position)) {
     throw new LiveRefusal('OUT_OF_REACH');
   }
-  if (!session.satisfies(seat.permissions)) throw new LiveRefusal('DESK_ACCESS_DENIED');
+  const isForThem = session.satisfies(seat.permissions) && session.reaches('seatIds', seat.id);
+  if (!isForThem) throw new LiveRefusal('DESK_ACCESS_DENIED');
   const hasSitter = room.othersThan(session).some((other) => other.seat?.entityId === seat.id);
   if (hasSitter || room.walkPlans.holdsSeat(seat.id)) throw new LiveRefusal('DESK_OCCUPIED');
   const refusal = findEntryRefusal(session, pose);

@@ -92,6 +92,23 @@ export class LiveOffice {
     return client;
   }
 
+  /** The holder of a visit's token, with the tickets that the service gives them. */
+  async receive(visitor: TestClient): Promise<LiveClient> {
+    const client = new LiveClient(this.service.origin, visitor, () =>
+      visitor.post('live/guest/ticket'),
+    );
+    this.#clients.push(client);
+    client.connection.connect(
+      SAMPLE_COMPANY_ID,
+      SAMPLE_STUDIO_ID,
+      this.version,
+      BUSINESS_LOOK,
+      'a token',
+    );
+    await client.until('connected');
+    return client;
+  }
+
   /** As many guests as asked for, all at the entrance. */
   async admitGuests(count: number): Promise<{ guest: Participant; client: LiveClient }[]> {
     const guests = Array.from({ length: count }, (_, index) => {

@@ -1,3 +1,11 @@
+import type { EventRegistration } from '#contracts/visitors/office-events.ts';
+import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
+import type {
+  EventRegistered,
+  GuestVisitView,
+  VisitContact,
+  VisitProgress,
+} from '#contracts/visitors/visits.ts';
 import { expectSuccess } from './api-error.ts';
 import { encoded } from './api-paths.ts';
 import { API_BASE } from './http-client.ts';
@@ -34,8 +42,10 @@ export async function guestLiveFetch<Answer = unknown>(
   path: string,
   body?: unknown,
   credentials: RequestCredentials = 'omit',
+  idempotencyKey?: string,
 ): Promise<Answer> {
-  const answer = await bearerFetch(`live/guest/${path}`, { bearer: guestToken, body, credentials });
+  const call = { bearer: guestToken, body, credentials, idempotencyKey };
+  const answer = await bearerFetch(`live/guest/${path}`, call);
   return (await expectSuccess(answer)).json();
 }
 
@@ -61,10 +71,16 @@ export async function visitRequest<Answer = unknown>(
 }
 
 export const guestLiveApi = {
-  visitStatus: (token: string) => guestLiveFetch(token, 'visit'),
-  directory: (token: string) => guestLiveFetch(token, 'directory'),
-  meeting: (token: string, meetingId: string) => guestLiveFetch(token, 'meeting', { meetingId }),
-  register: (token: string, body: object) => guestLiveFetch(token, 'register', body),
+  world: (token: string) => guestLiveFetch<GuestVisitView>(token, 'world'),
+  /** With the cookies: the host is told when the guest is somebody who is signed in. */
+  enter: (token: string, body: EntryRequest, key?: string) =>
+    guestLiveFetch<GuestVisitView>(token, 'enter', body, 'same-origin', key),
+  visitStatus: (token: string) => guestLiveFetch<VisitProgress>(token, 'visit'),
+  directory: (token: string) => guestLiveFetch<VisitContact[]>(token, 'directory'),
+  meeting: (token: string, meetingId: string) =>
+    guestLiveFetch<{ link: string }>(token, 'meeting', { meetingId }),
+  register: (token: string, body: EventRegistration, key?: string) =>
+    guestLiveFetch<EventRegistered>(token, 'register', body, 'omit', key),
   leave: (token: string) => guestLiveFetch(token, 'leave', {}),
 };
 

@@ -15,9 +15,13 @@ import { serving } from '#service/frame/serving.ts';
 
 const MEETING = 'communications/guest/meeting';
 
+function mayUpload({ company, seat }: ReturnType<typeof guestOf>): boolean {
+  return meetingPolicyOf(company).guestUpload && seat.allowed?.temporaryFiles !== false;
+}
+
 /** Before a byte of the file is taken in. */
 const guestMayUpload = createMiddleware<PublicEnv>(async (c, next) => {
-  if (!meetingPolicyOf(guestOf(c).company).guestUpload) throw forbidden();
+  if (!mayUpload(guestOf(c))) throw forbidden();
   await next();
 });
 
@@ -26,7 +30,7 @@ export function mountGuestRoutes({ api }: AreaHost): void {
 
   serve(`GET ${MEETING}`, forAnybody, (c) => {
     const { company, meeting, seat } = guestOf(c);
-    const upload = seat.present && meetingPolicyOf(company).guestUpload;
+    const upload = seat.present && mayUpload({ company, meeting, seat });
     const allowed = { moderate: false, admit: false, inviteGuests: false, upload };
     return detailFor(meeting, seat.id, allowed);
   });

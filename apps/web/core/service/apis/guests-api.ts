@@ -1,7 +1,6 @@
 import type { GuestAdminCalls } from '#contracts/visitors/guest-admin-calls.ts';
 import type { GuestCalls } from '#contracts/visitors/guest-calls.ts';
 import type { VisitStatus } from '#contracts/visitors/vocabulary.ts';
-import { fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';
 
@@ -15,8 +14,8 @@ export function guestsApi(company: ApiScope, live: ApiScope) {
     issue: call('POST worlds/:worldId/guest-links'),
     revoke: call('POST guest-links/:id/revoke'),
     setLinkPolicy: call('PUT guest-links/:id/policy'),
-    visits: (status?: string) => live.get(`guest-visits${fixedQuery({ status })}`),
-    summary: () => live.get('guest-visits/summary'),
+    visits: (status?: VisitStatus) => call('GET guest-visits')({ status }),
+    summary: call('GET guest-visits/summary'),
     decide: (visitId: string, approve: boolean) =>
       call('POST guest-visits/:id/decide')(visitId, { approve }),
     endVisit: call('POST guest-visits/:id/end'),

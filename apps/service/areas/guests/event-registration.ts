@@ -1,0 +1,62 @@
+import type { EventRegistration } from '#contracts/visitors/office-events.ts';
+import type { EventRegistered } from '#contracts/visitors/visits.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { hasPassed, timestamp } from '#service/frame/clock.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import type { LinkHolder } from './bearers.ts';
+import { guestLinksOf, saveNewLink } from './guest-links.ts';
+import { demandComplete } from './reception.ts';
+import { demandAdmissible } from './visits.ts';
+
+const MAIL = defineTexts({
+  subject: ['You are registered for {event}', 'تم تسجيلك في {event}'],
+  text: [
+    'This is your personal entrance link. Doors open 30 minutes before the start.',
+    'هذا رابط دخولك الشخصي. تُفتح الأبواب قبل البداية بـ30 دقيقة.',
+  ],
+});
+
+/** Trades an event's public link for a personal one. */
+export function registerForEvent(
+  { company, link }: LinkHolder,
+  { name, email, consent: _, ...details }: EventRegistration,
+): EventRegistered {
+  const event = link.eventId && !link.registrant && officeEventsOf(company).get(link.eventId);
+  const isOffered =
+    event &&
+    event.visibility === 'public' &&
+    (event.status === 'scheduled' || event.status === 'live') &&
+    !hasPassed(company.clock, event.endsAt);
+  if (!isOffered) throw conflict('EVENT_REGISTRATION_CLOSED', 'This link takes no registration.');
+  demandAdmissible(company, 'event');
+  demandComplete({ email, ...details }, event.registrationFields);
+  const registered = guestLinksOf(company)
+    .where({ eventId: event.id })
+    .filter(({ registrant, isRevoked }) => registrant && !isRevoked);
+  if (registered.length >= (event.capacityRegistered ?? Infinity)) {
+    throw conflict('EVENT_FULL', 'This event is full.');
+  }
+
+  const personal = saveNewLink(company, {
+    worldId: link.worldId,
+    eventId: event.id,
+    policy: link.policy,
+    displayName: name,
+    guestEmail: email,
+    registrant: { ...details, registeredAt: timestamp(company.clock) },
+  }).link;
+  if (email) {
+    const { locale } = companiesIn(company).get(company.organizationId);
+    const subject = MAIL.text(locale, 'subject', { event: event.name });
+    const text = MAIL.text(locale, 'text');
+    sendOut(company, { channel: 'mail', to: email, subject, text, link: personal });
+  }
+  return {
+    event: { name: event.name, startsAt: event.startsAt, endsAt: event.endsAt },
+    link: personal,
+    delivery: { status: email ? 'queued' : 'manual' },
+  };
+}

@@ -1,0 +1,87 @@
+import type { GuestEntrance, GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
+import { guestCapabilities } from '#entry/visitors/guest-rules.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import { worldsOf } from '#service/areas/worlds/worlds.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { activeMembers } from '#service/directory/members.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { liveChannelOf } from '#service/live/live-channel.ts';
+import type { Visitor } from './bearers.ts';
+import type { StoredGuestLink } from './guest-links.ts';
+import { hostNameOf } from './visits.ts';
+
+/** A link, or the visit that came of one. */
+type Terms = Pick<
+  StoredGuestLink,
+  'policy' | 'displayName' | 'eventId' | 'profileFields' | 'registrant'
+>;
+
+export function entranceOf(company: CompanyContext, terms: Terms): GuestEntrance {
+  const { policy, eventId, registrant } = terms;
+  const event = eventId ? officeEventsOf(company).get(eventId) : undefined;
+  const registrationFields = event?.registrationFields ?? [];
+  const kind = event ? 'event' : kindOf(terms);
+  return {
+    kind,
+    registrationFields,
+    // The plain form of a meeting guest has no fields, and who registered has told it all.
+    profileFields:
+      kind === 'meeting' || registrant ? [] : (terms.profileFields ?? registrationFields),
+    purpose: policy.visitor?.purpose ?? (event ? 'event' : 'general_visit'),
+    termsRequired: kind === 'event' || kind === 'office',
+    viaRegistration: registrant !== undefined,
+    event: event && {
+      name: event.name,
+      startsAt: event.startsAt,
+      endsAt: event.endsAt,
+      visibility: event.visibility,
+    },
+  };
+}
+
+function kindOf({ policy }: Terms): GuestEntrance['kind'] {
+  if (!policy.world.spatialPresence) return 'meeting';
+  return policy.visitor ? 'office' : 'guest';
+}
+
+export function linkView(company: CompanyContext, terms: Terms): GuestVisitView {
+  const { scope, validity } = terms.policy;
+  return {
+    organizationId: company.organizationId,
+    organizationName: companiesIn(company).get(company.organizationId).name,
+    worldId: scope.worldId,
+    worldName: worldsOf(company).get(scope.worldId).name,
+    displayName: terms.displayName ?? null,
+    capabilities: guestCapabilities(terms.policy),
+    entrance: entranceOf(company, terms),
+    expiresAt: validity.expiresAt,
+    scope: { floorId: scope.floorId, roomId: scope.roomId },
+    hostName: hostNameOf(company, terms),
+    approvalRequired: validity.approvalRequired,
+  };
+}
+
+export function visitView({ company, visit }: Visitor, token?: string): GuestVisitView {
+  const view = { ...linkView(company, visit), status: visit.status };
+  const isTold = token !== undefined || visit.status === 'active';
+  return isTold ? { ...view, visit: { id: visit.id, token, hostName: view.hostName } } : view;
+}
+
+/** The members whom the link names, and with `withHost` the host, who comes first. */
+export function contactsOf({ company, visit }: Visitor, withHost: boolean): VisitContact[] {
+  const { chat, scope } = visit.policy;
+  const { sessions } = liveChannelOf(company).room(company.organizationId, scope.worldId);
+  return activeMembers(company)
+    .filter(
+      ({ id, accountId }) =>
+        chat.members.includes(id) || (withHost && accountId === scope.hostUserId),
+    )
+    .map(({ accountId: userId }) => ({
+      userId,
+      name: accountsIn(company).get(userId).name,
+      host: userId === scope.hostUserId,
+      present: sessions.some(({ participant }) => participant.actorId === userId),
+    }))
+    .sort((one, other) => Number(other.host) - Number(one.host));
+}

@@ -1,0 +1,57 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { liveChannelOf } from '#service/live/live-channel.ts';
+import type { LiveSession } from '#service/live/live-session.ts';
+import type { StoredVisit } from './visits.ts';
+
+const NEWS = defineTexts({
+  waiting: ['{name} is waiting at reception', '{name} في انتظارك عند الاستقبال'],
+});
+
+/** The host; without one, those who look after visitors. */
+function receiversOf(company: CompanyContext, { policy }: StoredVisit) {
+  const host = findMember(company, policy.scope.hostUserId ?? '');
+  if (host) return [host];
+  return activeMembers(company).filter((one) =>
+    permissionsOf(company, one).includes('visitors.manage'),
+  );
+}
+
+export function tellOfRequest(company: CompanyContext, visit: StoredVisit): void {
+  const { locale } = companiesIn(company).get(company.organizationId);
+  const title = NEWS.text(locale, 'waiting', { name: visit.displayName });
+  for (const member of receiversOf(company, visit)) {
+    const seesQueue = permissionsOf(company, member).includes('visitors.read');
+    const link = seesQueue ? 'admin/visitors/waiting' : `world/${visit.policy.scope.worldId}`;
+    notify(company, [member.accountId], { kind: 'visit_requested', title, link });
+  }
+  company.store.afterCommit(() => offerDecision(company, visit, sessionsOf(company)));
+}
+
+/** To those among `sessions` whose decision it is. */
+export function offerDecision(
+  company: CompanyContext,
+  visit: StoredVisit,
+  sessions: readonly LiveSession[],
+): void {
+  const receivers = receiversOf(company, visit).map(({ accountId }) => accountId);
+  for (const session of sessions) {
+    if (!receivers.includes(session.participant.actorId)) continue;
+    session.send('guest.visit_requested', { visitId: visit.id, name: visit.displayName });
+  }
+}
+
+export function withdrawRequest(company: CompanyContext, visitId: string): void {
+  company.store.afterCommit(() => {
+    for (const session of sessionsOf(company)) session.send('guest.visit_decided', { visitId });
+  });
+}
+
+function sessionsOf(company: CompanyContext): LiveSession[] {
+  return liveChannelOf(company)
+    .sessions(company.organizationId)
+    .filter(({ participant }) => participant.actorType === 'human');
+}

@@ -1,0 +1,55 @@
+import type { VisitorProfile } from '#contracts/visitors/public-office.ts';
+import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
+import type { VisitorProfileField } from '#contracts/visitors/vocabulary.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import { conflict, invalid } from '#service/frame/refusals.ts';
+import { type LinkHolder, visitDenied } from './bearers.ts';
+import { demandEventDoorsOpen } from './event-doors.ts';
+import { guestLinksOf } from './guest-links.ts';
+import { entranceOf } from './guest-views.ts';
+import { beginVisit, demandAdmissible, visitsOf } from './visits.ts';
+
+/** Uses the link once. `accountId` is of a guest who happens to be signed in. */
+export function enterByLink(holder: LinkHolder, request: EntryRequest, accountId?: string) {
+  const { company, link } = holder;
+  const { profile = {} } = request;
+  const entrance = entranceOf(company, link);
+  const kind = entrance.kind === 'guest' ? 'office' : entrance.kind;
+  demandAdmissible(company, kind);
+  if (wasDeclined(holder, accountId)) throw visitDenied();
+  demandEventDoorsOpen(holder);
+  if (entrance.termsRequired && !request.acceptTerms) {
+    throw conflict('TERMS_REQUIRED', 'Accept the visit terms.');
+  }
+  demandComplete(profile, entrance.profileFields);
+
+  const lastUsedAt = timestamp(company.clock);
+  guestLinksOf(company).save({ ...link, useCount: link.useCount + 1, lastUsedAt });
+  return beginVisit(company, {
+    kind,
+    accountId,
+    linkId: link.id,
+    eventId: link.eventId,
+    policy: link.policy,
+    displayName: link.displayName ?? request.name,
+    email: profile.email ?? link.guestEmail,
+    company: profile.company ?? link.registrant?.company,
+    phone: profile.phone ?? link.registrant?.phone,
+    jobTitle: profile.jobTitle ?? link.registrant?.jobTitle,
+    purpose: kind === 'meeting' ? undefined : (profile.purpose ?? entrance.purpose),
+  });
+}
+
+/** The page reads the names after "Complete:". */
+export function demandComplete(told: VisitorProfile, asked: readonly VisitorProfileField[]): void {
+  const missing = asked.filter((field) => !told[field === 'job_title' ? 'jobTitle' : field]);
+  if (missing.length > 0) throw invalid(`Complete: ${missing.join(', ')}`);
+}
+
+/** A no to one person does not close a link that is meant for many. */
+function wasDeclined({ company, link }: LinkHolder, accountId: string | undefined): boolean {
+  const isPersonal = Boolean(link.displayName ?? link.guestEmail);
+  return visitsOf(company)
+    .where({ linkId: link.id, status: 'denied' })
+    .some((visit) => isPersonal || (accountId !== undefined && visit.accountId === accountId));
+}

@@ -1,0 +1,54 @@
+import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
+import { HOST_PERMISSIONS } from '#entry/visitors/visitors-rules.ts';
+import { offerDecision } from '#service/areas/guests/hosts.ts';
+import { decideVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { guestVisit } from '#service/areas/visitors/visit-views.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { demand, forEveryMember, requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { liveChannelOf } from '#service/live/live-channel.ts';
+
+const NEWEST = { orderBy: 'createdAt', descending: true, limit: 200 } as const;
+
+export function mountHostRoutes(host: AreaHost): void {
+  const serve = serving(host.liveCompany, GUEST_CALLS);
+  const reads = requires('guests.read', ...HOST_PERMISSIONS);
+
+  serve('GET guest-visits', reads, (c, { input: { status } }) =>
+    visitsOf(c.var)
+      .where(status ? { status } : {}, NEWEST)
+      .map((visit) => guestVisit(c.var, visit)),
+  );
+
+  serve('GET guest-visits/summary', reads, (c) => ({
+    requested: visitsOf(c.var).count({ status: 'requested' }),
+    active: visitsOf(c.var).count({ status: 'active' }),
+  }));
+
+  serve('POST guest-visits/:id/decide', forEveryMember, (c, { id, input }) => {
+    const { status } = decideVisit(c.var, hostedVisit(c.var, id), input);
+    return { id, status };
+  });
+
+  serve('POST guest-visits/:id/end', forEveryMember, (c, { id }) => {
+    const { status } = endVisit(c.var, hostedVisit(c.var, id), 'revoked');
+    return { id, status };
+  });
+
+  // A host who comes in later finds who has been waiting.
+  liveChannelOf(host).watch(({ kind, session }) => {
+    if (kind !== 'connected') return;
+    const company = { ...host, organizationId: session.room.layout.document.companyId };
+    for (const visit of visitsOf(company).where({ status: 'requested' })) {
+      offerDecision(company, visit, [session]);
+    }
+  });
+}
+
+/** Somebody who was named as the host needs no further right. */
+function hostedVisit(caller: MemberContext, id: string): StoredVisit {
+  const isHost = visitsOf(caller).find(id)?.policy.scope.hostUserId === caller.account.id;
+  if (!isHost) demand(caller, ...HOST_PERMISSIONS);
+  return visitsOf(caller).get(id);
+}

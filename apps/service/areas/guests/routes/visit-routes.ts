@@ -1,0 +1,120 @@
+import { WORLD_PERMISSIONS } from '#contracts/office/live.ts';
+import { VISIT_CALLS } from '#contracts/visitors/visit-calls.ts';
+import { guestCapabilities } from '#entry/visitors/guest-rules.ts';
+import {
+  admittedVisitorOf,
+  holderOf,
+  linkHolderOf,
+  notPartOfVisit,
+  type Visitor,
+  visitAllows,
+  visitorOf,
+} from '#service/areas/guests/bearers.ts';
+import { registerForEvent } from '#service/areas/guests/event-registration.ts';
+import { contactsOf, linkView, visitView } from '#service/areas/guests/guest-views.ts';
+import { reachOf } from '#service/areas/guests/reach.ts';
+import { enterByLink } from '#service/areas/guests/reception.ts';
+import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { meetingsOf, type StoredMeeting } from '#service/areas/meetings/meetings.ts';
+import { seatVisitor, visitorSeatIn } from '#service/areas/meetings/visitor-seats.ts';
+import { issueVoiceGrant } from '#service/areas/voice/voice-rooms.ts';
+import { publishedWorld } from '#service/areas/worlds/worlds.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import { findBrowserSession } from '#service/frame/credentials.ts';
+import { forAnybody } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { issueTicket, type Participant } from '#service/live/tickets.ts';
+
+export function mountVisitRoutes({ api }: AreaHost): void {
+  const serve = serving(api, VISIT_CALLS);
+
+  serve('GET live/guest/world', forAnybody, (c) => {
+    const holder = holderOf(c);
+    if ('link' in holder) return linkView(holder.company, holder.link);
+    const { company, visit } = holder;
+    const seesOffice = visit.status === 'active' && visitAllows(visit, 'world.join');
+    const office = seesOffice && publishedWorld(company, visit.policy.scope.worldId);
+    return { ...visitView(holder), ...office };
+  });
+
+  serve('POST live/guest/enter', forAnybody, (c, { input }) => {
+    const holder = linkHolderOf(c);
+    const accountId = findBrowserSession(c.var, c.req.raw)?.accountId;
+    const { visit, token } = enterByLink(holder, input, accountId);
+    return visitView({ company: holder.company, visit }, token);
+  });
+
+  serve('POST live/guest/register', forAnybody, (c, { input }) =>
+    registerForEvent(linkHolderOf(c), input),
+  );
+
+  serve('GET live/guest/visit', forAnybody, (c) => {
+    const { company, visit } = visitorOf(c);
+    visitsOf(company).save({ ...visit, lastSeenAt: timestamp(company.clock) });
+    return {
+      status: visit.status,
+      capabilities: guestCapabilities(visit.policy),
+      meetingId: meetingOnOffer({ company, visit })?.id,
+    };
+  });
+
+  serve('POST live/guest/leave', forAnybody, (c) => {
+    const { company, visit } = visitorOf(c);
+    return { status: endVisit(company, visit, 'ended').status };
+  });
+
+  serve('POST live/guest/ticket', forAnybody, (c) => {
+    const { company, visit } = admittedVisitorOf(c, 'world.join');
+    const { worldId } = visit.policy.scope;
+    const reach = reachOf(visit.policy, publishedWorld(company, worldId).snapshot);
+    return issueTicket(company, worldId, { ...participantOf(visit), reach });
+  });
+
+  serve('POST communications/visit/voice/token', forAnybody, (c) => {
+    const { company, visit } = admittedVisitorOf(c, 'world.join');
+    return issueVoiceGrant(company, visit.policy.scope.worldId, participantOf(visit));
+  });
+
+  serve('GET live/guest/directory', forAnybody, (c) => {
+    const visitor = admittedVisitorOf(c);
+    return contactsOf(visitor, visitAllows(visitor.visit, 'guest.directory.host'));
+  });
+
+  serve('POST live/guest/meeting', forAnybody, (c, { input: { meetingId } }) => {
+    const { company, visit } = admittedVisitorOf(c, 'communications.meeting.join');
+    const meeting = meetingsOf(company).find(meetingId);
+    if (!meeting || !isHostsMeeting(visit, meeting)) throw notPartOfVisit();
+    if (!visitorSeatIn(meeting, visit.id)) {
+      visitsOf(company).save({ ...visit, meetingsJoined: (visit.meetingsJoined ?? 0) + 1 });
+    }
+    const { id, displayName: name, policy } = visit;
+    const token = seatVisitor(company, meeting, { id, name, allowed: policy.meetings });
+    return { link: `${company.origin}/meeting/guest#invite=${token}` };
+  });
+}
+
+function participantOf(visit: StoredVisit): Participant {
+  const held: readonly string[] = guestCapabilities(visit.policy);
+  return {
+    actorId: visit.id,
+    actorType: 'guest',
+    name: visit.displayName,
+    credentialId: visit.id,
+    roles: [],
+    permissions: WORLD_PERMISSIONS.filter((permission) => held.includes(permission)),
+  };
+}
+
+function isHostsMeeting({ policy }: StoredVisit, { hostId, type }: StoredMeeting): boolean {
+  return hostId === policy.scope.hostUserId && type !== 'direct_call';
+}
+
+/** A guest for meetings only has no chat in which to be told. A huddle is among colleagues. */
+function meetingOnOffer({ company, visit }: Visitor): StoredMeeting | undefined {
+  const isWaitingForOne = visit.kind === 'meeting' && visit.status === 'active';
+  if (!isWaitingForOne || !visitAllows(visit, 'communications.meeting.join')) return undefined;
+  return meetingsOf(company)
+    .where({ status: 'active' })
+    .findLast((meeting) => isHostsMeeting(visit, meeting) && meeting.type !== 'huddle');
+}

@@ -1,0 +1,215 @@
+import { expect, test } from 'vitest';
+import type { Conversation } from '#contracts/communications/chat.ts';
+import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
+import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
+import { VisitRules } from '#contracts/visitors/guest-policy.ts';
+import { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import type { EventRegistered, GuestVisitView } from '#contracts/visitors/visits.ts';
+import { guestPolicyFromPreset } from '#entry/visitors/guest-rules.ts';
+import { meetingsOf } from '#service/areas/meetings/meetings.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
+import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { openLiveOffice } from '#service/live/testing/live-office.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { TestClient } from '#service/testing/test-client.ts';
+import { COMPANY, signInTo } from '#service/testing/test-service.ts';
+import { createTestOffice } from '#world/model/test-office.ts';
+import { saveNewLink } from './guest-links.ts';
+import { reachOf } from './reach.ts';
+
+const CHATS = 'communications/visit/conversations';
+const OVER = { status: 401, code: 'GUEST_LINK_EXPIRED' };
+const HOST_ID = samplePerson('owner').accountId;
+
+async function openReception() {
+  const office = await openLiveOffice();
+  const owner = await signInTo(office.service, 'owner');
+  const guests = owner.api.guests(SAMPLE_COMPANY_ID);
+
+  function holding(tokenOrLink = '') {
+    const client = new TestClient(office.service);
+    client.headers.set('Authorization', `Bearer ${tokenOrLink.split('=').at(-1)}`);
+    return client;
+  }
+
+  async function invite(request: Partial<GuestLinkRequest> = {}) {
+    const usual = { preset: 'workspace_visitor', expiresInHours: 24 } as const;
+    const { id, link } = await guests.issue(SAMPLE_STUDIO_ID, { ...usual, ...request });
+    return Object.assign(holding(link), { id });
+  }
+
+  async function enter(link: TestClient, body: object = {}) {
+    const request = { name: 'Nora Quist', acceptTerms: true, ...body };
+    const { visit } = await link.post<GuestVisitView>('live/guest/enter', request);
+    return Object.assign(holding(visit?.token), { id: visit?.id ?? '' });
+  }
+
+  const admit = async (request: Partial<GuestLinkRequest> = {}) =>
+    enter(await invite({ approvalRequired: false, ...request }));
+
+  return { office, owner, guests, holding, invite, enter, admit };
+}
+
+type Reception = Awaited<ReturnType<typeof openReception>>;
+
+test('a guest waits outside until the host, who may come in later, lets them in', async () => {
+  const { office, guests, invite, enter } = await openReception();
+  const link = await invite();
+  const guest = await enter(link);
+  for (const outsider of [link, guest]) {
+    const view = await outsider.get<object>('live/guest/world');
+    expect(['snapshot', 'visit'].filter((part) => part in view)).toEqual([]);
+    await expect(outsider.post('live/guest/ticket')).rejects.toThrow(/GUEST_(NOT_ADMITTED|AUTH)/);
+    await expect(outsider.get(CHATS)).rejects.toThrow(/GUEST_(NOT_ADMITTED|AUTH)/);
+  }
+
+  const [host, colleague] = [await office.enter('owner'), await office.enter('employee')];
+  await host.caughtUp();
+  expect(host.state.guestRequests).toEqual([{ visitId: guest.id, name: 'Nora Quist' }]);
+  expect(colleague.state.guestRequests).toEqual([]);
+
+  await guests.decide(guest.id, true);
+  await office.receive(guest);
+  await host.caughtUp();
+  expect(host.state.guestRequests).toEqual([]);
+  await expect.poll(() => host.others.map(({ name }) => name)).toContain('Nora Quist');
+  expect(await guest.get('live/guest/directory')).toMatchObject([{ host: true, present: true }]);
+});
+
+test.each<[string, (at: Reception, ids: { visit: string; link: string }) => Promise<unknown>]>([
+  ['the host ends it', ({ guests }, { visit }) => guests.endVisit(visit)],
+  ['its link is revoked', ({ guests }, { link }) => guests.revoke(link)],
+  ['guests are switched off', ({ guests }) => guests.setPolicy(false)],
+  ['its time is up', ({ office }) => office.clock.advance(HOUR_MS)],
+  [
+    'the emergency stop is pulled',
+    ({ owner }) => owner.post(`${COMPANY}/visitors/emergency`, { disabled: true, reason: 'Drill' }),
+  ],
+])('a visit is over at once when %s', async (_, end) => {
+  const reception = await openReception();
+  const visitor = VisitRules.parse({ visitMinutes: 60 });
+  const link = await reception.invite({ approvalRequired: false, visitor });
+  const guest = await reception.enter(link);
+  await reception.office.receive(guest);
+  await end(reception, { visit: guest.id, link: link.id });
+  expect(reception.office.room.sessions).toEqual([]);
+  await expect(guest.get('live/guest/visit')).rejects.toMatchObject(OVER);
+  await expect(guest.post('communications/visit/voice/token')).rejects.toMatchObject(OVER);
+});
+
+test('reception says why it turns somebody away', async () => {
+  const { office, guests, invite, enter } = await openReception();
+  const visitor = VisitRules.parse({});
+  const once = await invite({ visitor, maxUses: 1, profileFields: ['phone', 'job_title'] });
+  await expect(enter(once, { acceptTerms: false })).rejects.toThrow('TERMS_REQUIRED');
+  await expect(enter(once)).rejects.toThrow('Complete: phone, job_title');
+  const unanswered = await enter(once, { profile: { phone: '1', jobTitle: 'Buyer' } });
+  await expect(enter(once)).rejects.toThrow('409 GUEST_LINK_EXHAUSTED');
+
+  const [personal, shared] = [await invite({ displayName: 'Victor Hale' }), await invite()];
+  for (const link of [personal, shared]) {
+    const declined = await enter(link);
+    await guests.decide(declined.id, false);
+    await expect(declined.get('live/guest/visit')).rejects.toThrow('GUEST_VISIT_DENIED');
+  }
+  await expect(enter(personal)).rejects.toThrow('GUEST_VISIT_DENIED');
+  await enter(shared);
+
+  await office.clock.advance(8 * HOUR_MS);
+  await expect(unanswered.get('live/guest/visit')).rejects.toMatchObject(OVER);
+  await office.clock.advance(16 * HOUR_MS);
+  await expect(shared.get('live/guest/world')).rejects.toMatchObject(OVER);
+});
+
+test('a token opens no member route, no other chat and no closed room beyond its scope', async () => {
+  const { office, owner, admit } = await openReception();
+  const [guest, other] = [await admit({ roomId: 'open-area' }), await admit()];
+  await expect(guest.get(`${COMPANY}/communications/conversations`)).rejects.toThrow('401');
+  const stranger = { userId: samplePerson('employee').accountId };
+  await expect(guest.post(`${CHATS}/direct`, stranger)).rejects.toThrow('403');
+
+  const { id } = await guest.post<Conversation>(`${CHATS}/direct`, { userId: HOST_ID });
+  const message = { body: 'I am here', clientId: 'first-message' };
+  for (const _ of ['lost', 'again']) await guest.post(`${CHATS}/${id}/messages`, message);
+  await expect(other.get(`${CHATS}/${id}/messages`)).rejects.toThrow('404');
+  expect(await owner.get(`${COMPANY}/communications/conversations`)).toContainEqual(
+    expect.objectContaining({ id, name: 'Nora Quist', unreadCount: 1 }),
+  );
+
+  const refusals = [];
+  for (const page of [await office.receive(guest), await office.receive(other)]) {
+    page.connection.send('room.join', { roomId: 'meeting' });
+    await page.caughtUp();
+    refusals.push(page.refusals);
+  }
+  expect(refusals).toEqual([['ROOM_ACCESS_DENIED'], []]);
+});
+
+test.each([
+  { preset: 'workspace_visitor', floorId: null, spawn: 'entrance', floors: ['ground'] },
+  { preset: 'workspace_visitor', floorId: 'upper', spawn: 'landing', floors: ['upper'] },
+  { preset: 'collaborator', floorId: null, spawn: 'entrance', floors: null },
+] as const)('a $preset for floor $floorId has $floors', ({ preset, floorId, spawn, floors }) => {
+  const office = createTestOffice();
+  const spot = { position: { x: 0, y: 0, z: 0 }, rotation: 0 };
+  office.settings.defaultSpawnPoint = 'entrance';
+  office.spawnPoints = office.spawnPoints.slice(0, 1).flatMap((usual) => [
+    { ...usual, ...spot, id: 'landing', floorId: 'upper' },
+    { ...usual, ...spot, id: 'entrance', floorId: 'ground' },
+  ]);
+  const scope = { worldId: SAMPLE_STUDIO_ID, floorId };
+  const policy = guestPolicyFromPreset(preset, scope, { expiresAt: new Date().toISOString() });
+  expect(reachOf(policy, office)).toMatchObject({ spawnId: spawn, floorIds: floors });
+});
+
+test('a guest for meetings gets into the host’s only, as the link allows and while the visit lasts', async () => {
+  const { office, owner, holding, admit } = await openReception();
+  const policy = `${COMPANY}/communications/policy`;
+  await owner.post(policy, { externalGuests: true, waitingRoom: false });
+  const guest = await admit({ preset: 'meeting_only' });
+  await expect(guest.post('live/guest/ticket')).rejects.toThrow('403');
+  const foreign = meetingsOf(office.service)
+    .all()
+    .find(({ hostId }) => hostId !== HOST_ID);
+  await expect(guest.post('live/guest/meeting', { meetingId: foreign?.id })).rejects.toThrow('403');
+
+  const meetings = `${COMPANY}/communications/meetings`;
+  const { id: meetingId } = await owner.post<{ id: string }>(meetings, { title: 'Review' });
+  await owner.post(`${meetings}/${meetingId}/join`);
+  expect(await guest.get('live/guest/visit')).toMatchObject({ meetingId });
+  const { link } = await guest.post<{ link: string }>('live/guest/meeting', { meetingId });
+  const join = () => holding(link).post<JoinAnswer>('communications/guest/meeting/join');
+  expect(await join()).toMatchObject({ grants: { audio: true, screen: false } });
+  await guest.post('live/guest/leave');
+  await expect(join()).rejects.toThrow('MEETING_ACCESS_DENIED');
+});
+
+test('an event takes registrations, opens half an hour early and holds as many as it says', async () => {
+  const { office, holding, enter } = await openReception();
+  const { service, clock } = office;
+  const [startsAt, endsAt] = [timestamp(clock, HOUR_MS), timestamp(clock, 2 * HOUR_MS)];
+  const worldId = SAMPLE_STUDIO_ID;
+  const event = OfficeEvent.parse({
+    ...{ worldId, name: 'Open house', startsAt, endsAt, visibility: 'public' },
+    ...{ registrationFields: ['email'], capacityConcurrent: 1, capacityRegistered: 1 },
+  });
+  officeEventsOf(service).save({ ...event, id: 'open-house', status: 'scheduled', version: 1 });
+  const validity = { expiresAt: endsAt, approvalRequired: false };
+  const policy = guestPolicyFromPreset('workspace_visitor', { worldId }, validity);
+  const open = holding(saveNewLink(service, { worldId, policy, eventId: 'open-house' }).link);
+  const register = (email?: string) =>
+    open.post<EventRegistered>('live/guest/register', { name: 'Ines', email, consent: true });
+
+  await expect(register()).rejects.toThrow('Complete: email');
+  const personal = holding((await register('ines@post.example')).link);
+  await expect(register('late@post.example')).rejects.toThrow('EVENT_FULL');
+  await expect(enter(personal)).rejects.toThrow('409 EVENT_NOT_OPEN');
+  await clock.advance(30 * MINUTE_MS);
+  const inside = await enter(personal);
+  const walkUp = () => enter(open, { profile: { email: 'late@post.example' } });
+  await expect(walkUp()).rejects.toThrow('409 EVENT_FULL');
+  await inside.post('live/guest/leave');
+  await walkUp();
+});

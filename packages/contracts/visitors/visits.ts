@@ -1,0 +1,68 @@
+import type { OfficeEvent } from './office-events.ts';
+import type { VisitorProfileField, VisitPurpose, VisitStatus } from './vocabulary.ts';
+
+export const DOORS_OPEN_BEFORE_MS = 1_800_000;
+
+/** A request that nobody answers lapses after this. */
+export const REQUESTED_VISIT_KEEP_MS = 28_800_000;
+
+export type EntranceEvent = Pick<OfficeEvent, 'name' | 'startsAt' | 'endsAt' | 'visibility'>;
+
+/** How somebody comes in, and what reception asks of them. */
+export interface GuestEntrance {
+  kind: 'meeting' | 'event' | 'office' | 'guest';
+  profileFields: VisitorProfileField[];
+  purpose: VisitPurpose;
+  termsRequired: boolean;
+  registrationFields: OfficeEvent['registrationFields'];
+  /** By the personal link of somebody who is registered for the event. */
+  viaRegistration: boolean;
+  event?: EntranceEvent | undefined;
+}
+
+export interface VisitScope {
+  floorId?: string | null;
+  roomId?: string | null;
+}
+
+/** What the holder of a link or of a visit's token is told. */
+export interface GuestVisitView {
+  organizationId: string;
+  organizationName: string;
+  worldId: string;
+  worldName: string;
+  /** Absent for a link. */
+  status?: VisitStatus;
+  /** Fixed by the link, or given at reception. */
+  displayName: string | null;
+  /** Once admitted. The token is told once, on entering, also to somebody who has to wait. */
+  visit?: { id: string; token?: string; hostName?: string | null };
+  capabilities?: string[];
+  entrance?: GuestEntrance;
+  expiresAt: string;
+  scope: VisitScope;
+  hostName?: string | null;
+  approvalRequired: boolean;
+}
+
+export interface VisitProgress {
+  status: VisitStatus;
+  capabilities?: string[];
+  /** The host's running meeting, for a guest who has no office to be invited in. */
+  meetingId?: string | undefined;
+}
+
+/** A member whom the guest may see or write to. */
+export interface VisitContact {
+  userId: string;
+  name: string;
+  host: boolean;
+  /** In the office now. */
+  present: boolean;
+}
+
+export interface EventRegistered {
+  event: Pick<EntranceEvent, 'name'> & Partial<EntranceEvent>;
+  link: string;
+  delivery: { status: string };
+}
