@@ -60,6 +60,8 @@ export interface StoredDocument {
   pages: PageSize[];
   source: StoredBytes;
   final: StoredBytes | null;
+  /** The company file that it was made from. */
+  fileId?: string;
 }
 
 export interface StoredRecipient extends Omit<EnvelopeRecipient, 'internal' | 'isMe' | 'identity'> {

@@ -1,6 +1,7 @@
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
 import { serveEnvelopes } from './envelope/envelope-routes.ts';
+import { serveDrafts } from './prepare/draft-routes.ts';
 import { addSampleEnvelopes } from './sample/sample-envelopes.ts';
 import { addSampleTemplates } from './sample/sample-templates.ts';
 import { sealing } from './sealing/sealing-job.ts';
@@ -13,6 +14,7 @@ export const signArea: Area = {
   mount({ company }) {
     company.use('/sign/*', requiresModule('module.sign'));
     serveEnvelopes(company);
+    serveDrafts(company);
   },
   addSample(company) {
     addSampleTemplates(company);

@@ -13,10 +13,11 @@ import {
 import { localeOf } from '#core/texts/work-formats.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
 import { IDENTITY_WORDS } from './main/identity-words.ts';
+import { PREPARE_WORDS } from './main/prepare-words.ts';
 import { SHARED_WORDS } from './main/shared-words.ts';
 
 const SIGN_TEXTS = defineTexts(
-  gatherWords(SHARED_WORDS).and(COMMON_ERROR_WORDS).and(IDENTITY_WORDS).words,
+  gatherWords(SHARED_WORDS).and(COMMON_ERROR_WORDS).and(IDENTITY_WORDS).and(PREPARE_WORDS).words,
 );
 
 export type SignTextKey = TextKey<typeof SIGN_TEXTS>;

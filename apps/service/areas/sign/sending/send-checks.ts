@@ -35,6 +35,11 @@ export function demandSendable(company: CompanyContext, draft: StoredEnvelope): 
       'Every witness needs a signature field.',
     ],
     [
+      fields.every(({ type, options }) => type !== 'dropdown' || options.length > 0),
+      'SIGN_DROPDOWN_WITHOUT_OPTIONS',
+      'Every dropdown needs an option.',
+    ],
+    [
       members.every((id) => findMember(company, id)),
       'SIGN_MEMBER_UNKNOWN',
       'A recipient has left the company.',

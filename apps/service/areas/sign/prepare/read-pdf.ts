@@ -1,0 +1,46 @@
+import type { PDFPage } from '@cantoo/pdf-lib';
+import { type PageSize, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { Refusal } from '#service/frame/refusals.ts';
+
+/** How far from its two ends a file may carry its marks. */
+const MARK_WITHIN_BYTES = 1024;
+
+/** The pages of a whole, unprotected PDF. Anything else is refused, its code beginning with `subject`. */
+export async function readPdf(
+  content: Buffer,
+  subject: 'SIGN_PDF' | 'SIGN_ATTACHMENT' = 'SIGN_PDF',
+): Promise<PageSize[]> {
+  const refusal = (fault: string, message: string, cause?: unknown) =>
+    new Refusal(400, `${subject}_${fault}`, message, { cause });
+  const malformed = (cause?: unknown) => refusal('MALFORMED', 'This is no readable PDF.', cause);
+
+  if (content.length > SIGN_LIMITS.maxPdfBytes) throw refusal('TOO_LARGE', 'The PDF is too large.');
+  // A file that was cut off would load, with fewer pages.
+  const isWhole =
+    content.subarray(0, MARK_WITHIN_BYTES).includes('%PDF-') &&
+    content.subarray(-MARK_WITHIN_BYTES).includes('%%EOF');
+  if (!isWhole) throw malformed();
+
+  // On first use, so that the service starts quickly.
+  const { PDFDocument, EncryptedPDFError, ParseSpeeds } = await import('@cantoo/pdf-lib');
+  const pages = await PDFDocument.load(content, { parseSpeed: ParseSpeeds.Fastest })
+    .then((pdf) => pdf.getPages().map(shownSize))
+    .catch((cause: unknown) => {
+      if (!(cause instanceof EncryptedPDFError)) throw malformed(cause);
+      throw refusal('ENCRYPTED', 'The PDF is password-protected.', cause);
+    });
+  if (pages.length === 0 || pages.some(({ width, height }) => !(width > 0 && height > 0)))
+    throw malformed();
+  if (pages.length > SIGN_LIMITS.maxPdfPages)
+    throw refusal('TOO_MANY_PAGES', 'The PDF has too many pages.');
+  return pages;
+}
+
+function shownSize(page: PDFPage): PageSize {
+  const box = page.getCropBox();
+  const rotation = ((page.getRotation().angle % 360) + 360) % 360;
+  const [width, height] = [Math.abs(box.width), Math.abs(box.height)];
+  return rotation === 90 || rotation === 270
+    ? { width: height, height: width, rotation }
+    : { width, height, rotation };
+}

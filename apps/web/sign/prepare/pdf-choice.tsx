@@ -1,0 +1,55 @@
+import { FileUp } from 'lucide-react';
+import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { harmlessFileName } from '#contracts/uploads.ts';
+import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
+import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { signFileToBase64 } from '#sign/sign-api.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+import './prepare-parts.css';
+
+const MAX_NAME_LENGTH = 180;
+
+export function isTooLarge(file: File): boolean {
+  return file.size > SIGN_LIMITS.maxPdfBytes;
+}
+
+export async function pdfUploadOf(file: File) {
+  const name = harmlessFileName(file.name).slice(0, MAX_NAME_LENGTH);
+  return { name, base64: await signFileToBase64(file) };
+}
+
+/** The same for the same file picked again, so that a retry is known as one. */
+export function fileIdentity({ name, size, lastModified }: File): string {
+  return `${name} ${size} ${lastModified}`;
+}
+
+export function usePdfPicker(onFile: (file: File) => void) {
+  return useFilePicker({ accept: 'application/pdf,.pdf', onFiles: ([file]) => onFile(file) });
+}
+
+interface PdfDropZoneProps {
+  disabled: boolean;
+  onOpen(): void;
+  onFile(file: File): void;
+}
+
+export function PdfDropZone({ disabled, onOpen, onFile }: PdfDropZoneProps) {
+  const { s } = useSignText();
+  const { isOver, dropTarget } = useFileDrop(([file]) => file && onFile(file), {
+    enabled: !disabled,
+  });
+  return (
+    <button
+      type="button"
+      className="sign-drop-zone"
+      data-over={isOver}
+      disabled={disabled}
+      onClick={onOpen}
+      {...dropTarget}
+    >
+      <FileUp />
+      <b>{s('dropPdf')}</b>
+      <small className="app-note">{s('pdfHint')}</small>
+    </button>
+  );
+}

@@ -1,0 +1,47 @@
+import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { fileIdentity, pdfUploadOf } from '#sign/prepare/pdf-choice.tsx';
+import { useSignApi } from '#sign/sign-api.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+import { useSignAction } from '#sign/use-sign-action.ts';
+
+interface NewEnvelope {
+  title: string;
+  /** An upload, or the id of a company file. */
+  document: File | string;
+  links?: { type: string; id: string }[];
+  signer?: { name: string; email: string };
+}
+
+/** Trying again with the same choices goes on with the draft that the first try made. */
+export function useEnvelopeCreation(onCreated: (envelopeId: string) => void) {
+  const call = useSignApi().calls<DraftCalls>();
+  const { language } = useSignText();
+  const { run, busy, error } = useSignAction();
+  const keys = useRetryKeys();
+
+  async function createEnvelope({ title, document, links, signer }: NewEnvelope) {
+    const isUpload = typeof document !== 'string';
+    const choices = [title, isUpload ? fileIdentity(document) : document, signer, language];
+    const once = (step: string) => ({ key: keys.keyFor(step, choices) });
+    const draft = {
+      title,
+      senderLocale: language,
+      ...(!isUpload && { fileId: document }),
+      ...(!!links?.length && { links }),
+    };
+    const { id } = (await call('POST sign/envelopes')(draft, once('draft'))).envelope;
+    if (isUpload) {
+      const upload = await pdfUploadOf(document);
+      await call('POST sign/envelopes/:id/documents/upload')(id, upload, once('upload'));
+    }
+    if (signer) {
+      const recipient = { role: 'signer', name: signer.name, email: signer.email } as const;
+      await call('POST sign/envelopes/:id/recipients')(id, recipient, once('signer'));
+    }
+    return id;
+  }
+
+  const create = (wanted: NewEnvelope) => run(() => createEnvelope(wanted), { onDone: onCreated });
+  return { create, busy, error };
+}
