@@ -8,8 +8,8 @@ import { launchBrowser, openPage } from '#tests/support/browser.ts';
 const OVERSAMPLING = 3;
 
 const FRAMES = {
-  portrait: { target: 1.52, viewHeight: 0.5, width: 192, height: 192, beta: Math.PI / 2 },
-  full: { target: 0.88, viewHeight: 1.95, width: 310, height: 500 },
+  portrait: { target: 1.33, viewHeight: 0.48, width: 192, height: 192 },
+  full: { target: 0.78, viewHeight: 1.7, width: 310, height: 500 },
 };
 
 /** Ailune's pictures, photographed from her model. */

@@ -14,7 +14,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await page.keyboard.press('Enter');
   await page.locator('.ai-actions').waitFor();
   await page.locator('.ai-chat-head > button').click();
-  await page.locator('.ai-call small').waitFor();
+  await page.locator('.ai-call:not([data-phase="connecting"])').waitFor();
   await shoot('chat');
 
   const pages = {

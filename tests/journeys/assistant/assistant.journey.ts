@@ -120,7 +120,8 @@ test('a call is muted and hung up, also during the permission prompt, and frees 
   await button(page, 'Close').click();
 
   await button(page, 'Talk').click();
-  await page.locator('.ai-call small').getByText('Ailune: “Hello.').waitFor();
+  // The test's microphone beeps: its sound has reached the peer, and the peer's word has come back.
+  await page.getByText('Hears you').waitFor();
   await button(page, 'Mute').click();
   await expectMicrophones().toEqual(['ended', 'live, off']);
   await button(colleague, 'Talk').click();
@@ -144,5 +145,4 @@ test('in the office’s sheet a project’s button prepares a question about tha
     .getByRole('navigation', { name: 'Conversations' })
     .getByText('Summarize this project')
     .waitFor();
-  await page.screenshot({ path: '/tmp/as-sheet.png' });
 });
