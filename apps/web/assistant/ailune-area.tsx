@@ -1,11 +1,13 @@
 import { Navigate, Route, Routes } from 'react-router';
-import { Page } from '#core/kit/page/page.tsx';
+import { SERVICE_SETTINGS_TITLES } from '#core/administration/service-settings-link.tsx';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { MemberApprovalsPage } from './approvals/member-approvals-page.tsx';
 import { assistantLink, CHECKIN_ROUTES } from './assistant-links.ts';
+import { useAssistantText } from './assistant-texts.ts';
 import { AssistantChat } from './chat/assistant-chat.tsx';
 import { CheckinPageFrame } from './checkin/checkin-page-frame.tsx';
 import { CheckinTodayPage } from './checkin/checkin-today-page.tsx';
@@ -26,6 +28,7 @@ interface AiluneAreaProps {
 
 export function AiluneArea({ compact = false, agentId }: AiluneAreaProps) {
   const { organizationId, membership } = useWorkspace();
+  const { language } = useAssistantText();
   if (compact) return <AssistantChat key={agentId} compact agentId={agentId} />;
   if (!canOpenArea(membership, 'ailune'))
     return <Navigate to={companyHomePath(organizationId)} replace />;
@@ -52,6 +55,7 @@ export function AiluneArea({ compact = false, agentId }: AiluneAreaProps) {
         path="settings/*"
         element={
           <Page>
+            <PageHeader title={SERVICE_SETTINGS_TITLES.ailune[language]} />
             <NotBuiltYet />
           </Page>
         }
