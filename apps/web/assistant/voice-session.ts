@@ -50,7 +50,7 @@ export async function startVoiceSession(
 
 export function endVoiceSession(by: EndedBy = 'user'): void {
   if (!current) return;
-  current.log('ended', by);
+  current.voiceLog('ended', by);
   finish({ phase: 'ended', endedBy: by });
 }
 

@@ -1,4 +1,4 @@
-import { CHECKIN_TEXTS, type CheckinText, type CheckinTextKey } from '#assistant/checkin-texts.ts';
+import type { CheckinText, CheckinTextKey } from '#assistant/checkin-texts.ts';
 import {
   type CheckinDay,
   type CheckinLine,
@@ -27,9 +27,15 @@ export function checkinLineText(
     : c('lineNewTask', { name });
 }
 
+const CHECKIN_WHY_KEYS = [
+  'FORBIDDEN',
+  'APPROVAL_REQUIRED',
+  'INVALID_TRANSITION',
+  'NOT_FOUND',
+] as const;
+
 export function checkinWhyKey(code: string | undefined): CheckinTextKey {
-  const key = `why_${code}`;
-  return CHECKIN_TEXTS.has(key) ? key : 'why_other';
+  return `why_${CHECKIN_WHY_KEYS.find((known) => known === code) ?? 'other'}`;
 }
 
 export function withSpokenWords(written: string, said: readonly string[]): string {

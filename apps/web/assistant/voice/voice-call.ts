@@ -47,7 +47,7 @@ export class VoiceCall {
     await path.whenOpen();
     signal.throwIfAborted();
     this.#watch(path, microphone, answer.maxSeconds);
-    this.log('listening');
+    this.voiceLog('listening');
     voiceSessionStore.setState({ phase: 'listening' });
   }
 
@@ -55,7 +55,7 @@ export class VoiceCall {
     this.#lifetime.abort();
   }
 
-  log(step: string, data: unknown = ''): void {
+  voiceLog(step: string, data: unknown = ''): void {
     if (deviceStorage.getItem('velkari:voice-debug') !== '1') return;
     console.info('[ailune-voice]', this.#sessionId, step, data);
   }
@@ -78,12 +78,12 @@ export class VoiceCall {
     followMute(voiceSessionStore.getState());
     this.#untilReleased(voiceSessionStore.subscribe(followMute));
     const onLost = () => {
-      this.log('mic_ended');
+      this.voiceLog('mic_ended');
       this.#end('remote');
       voiceSessionStore.setState({ phase: 'error', error: 'MIC_LOST' });
     };
     for (const track of tracks) track.addEventListener('ended', onLost, { signal: this.#signal });
-    this.log('mic_open', { device, tracks: tracks.map(({ readyState }) => readyState) });
+    this.voiceLog('mic_open', { device, tracks: tracks.map(({ readyState }) => readyState) });
   }
 
   #holdSession(sessionId: string): void {
@@ -92,7 +92,7 @@ export class VoiceCall {
       // The service ends a call without heartbeats by itself.
       this.#transport.end(sessionId).catch((failure) => logger.debug('Not hung up', failure));
     });
-    this.log('session_created');
+    this.voiceLog('session_created');
   }
 
   #hear(data: unknown): void {
@@ -101,13 +101,13 @@ export class VoiceCall {
     if (event.type === 'input_audio_buffer.speech_started') this.#counts.turns++;
     if (event.type === 'response.created') this.#counts.replies++;
     const step = loggedStepOf(event);
-    if (step) this.log(step, event.transcript?.length);
+    if (step) this.voiceLog(step, event.transcript?.length);
     voiceSessionStore.setState((state) => handleProviderEvent(state, event));
   }
 
   #watch(path: MediaPath, microphone: CallMicrophone, maxSeconds: number): void {
     const signal = this.#signal;
-    this.#meter.startMicMeter(microphone.stream, signal, () => this.log('mic_silent'));
+    this.#meter.startMicMeter(microphone.stream, signal, () => this.voiceLog('mic_silent'));
     const heartbeat = setInterval(() => void this.#beat(path, microphone), HEARTBEAT_MS);
     const timeLimit = setTimeout(() => this.#end('time_limit'), maxSeconds * 1000);
     this.#untilReleased(() => {
