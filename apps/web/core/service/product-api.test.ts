@@ -105,8 +105,8 @@ test.each<[string, (api: ProductApiClient) => Promise<unknown>]>([
     (api) => api.visitors('o').visits({ status: 'open', cursor: undefined, host: null }),
   ],
   [
-    'GET organizations/o/bookings?page=0',
-    (api) => api.bookings('o').list({ status: '', host: null, page: 0 }),
+    'GET organizations/o/bookings?limit=0',
+    (api) => api.bookings('o').list({ q: '', hostUserId: null, limit: 0 }),
   ],
   ['GET organizations/o/admin/audit', (api) => api.admin('o').audit({ limit: 0 })],
   [

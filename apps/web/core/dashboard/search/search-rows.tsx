@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { BOOKING_SECTION_LABELS } from '#business/bookings/section-words.ts';
 import type { Membership } from '#contracts/accounts/session.ts';
 import type { Language } from '#contracts/language.ts';
 import { areaIcon, areaLabel } from '#core/dashboard/area-navigation.tsx';
@@ -37,9 +38,6 @@ const LONGEST_QUOTE = 80;
 
 const TEXTS = defineTexts({
   ...SUPPORT_CHANNEL_WORDS,
-  types: ['Meeting types', 'أنواع الاجتماعات'],
-  availability: ['Availability', 'أوقات التوفر'],
-  widget: ['Website widget', 'أداة الموقع'],
   askAilune: ['Ask Ailune about “{q}”', 'اسأل أيلون عن «{q}»'],
 });
 
@@ -99,7 +97,7 @@ function bookingsPages({ membership, language }: Search): SearchRow[] {
   return BOOKINGS_TABS.filter((tab) => isAdmin || tab !== 'widget').map((tab) => ({
     key: `page:bookings/${tab}`,
     group: 'pages',
-    label: TEXTS.text(language, tab),
+    label: BOOKING_SECTION_LABELS[tab][language],
     meta: WORLD_TEXTS[language].navBookings,
     icon: areaIcon('bookings'),
     path: `bookings/${tab}`,

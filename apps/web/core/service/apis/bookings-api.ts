@@ -1,36 +1,39 @@
-import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
+import type { BookingCalls } from '#contracts/bookings/booking-calls.ts';
+import type {
+  AvailabilityException,
+  WeeklyAvailability,
+} from '#contracts/bookings/booking-forms.ts';
+import { cleanQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import { callsIn } from '#core/service/typed-calls.ts';
 
 export function bookingsApi(company: ApiScope) {
-  const api = company.under('bookings');
+  const call = callsIn<BookingCalls>(company);
+  const hours = company.under('bookings/availability');
   return {
-    overview: () => api.get('/overview'),
-    saveSettings: (body?: object) => api.put('/settings', body),
+    overview: call('GET bookings/overview'),
+    saveSettings: call('PUT bookings/settings'),
 
-    createType: (body?: object) => api.post('/types', body),
-    updateType: (typeId: string, body?: object) => api.put(encoded`/types/${typeId}`, body),
-    archiveType: (typeId: string) => api.post(encoded`/types/${typeId}/archive`),
-    slots: (typeId: string, query: Query) =>
-      api.get(encoded`/types/${typeId}/slots` + cleanQuery(query)),
+    createType: call('POST bookings/types'),
+    updateType: call('PUT bookings/types/:id'),
+    archiveType: call('POST bookings/types/:id/archive'),
+    slots: call('GET bookings/types/:id/slots'),
 
-    availability: (userId?: string) => api.get(`/availability${cleanQuery({ userId })}`),
-    saveAvailability: (body?: object, userId?: string) =>
-      api.put(`/availability${cleanQuery({ userId })}`, body),
-    resetAvailability: (userId?: string) =>
-      api.post(`/availability/reset${cleanQuery({ userId })}`),
-    saveOverride: (body?: object, userId?: string) =>
-      api.post(`/availability/overrides${cleanQuery({ userId })}`, body),
-    removeOverride: (overrideId: string) =>
-      api.post(encoded`/availability/overrides/${overrideId}/remove`),
+    availability: (userId?: string) => call('GET bookings/availability')({ userId }),
+    saveAvailability: (week: WeeklyAvailability, userId?: string) =>
+      hours.put(cleanQuery({ userId }), week),
+    resetAvailability: (userId?: string) => hours.post(`/reset${cleanQuery({ userId })}`),
+    saveOverride: (exception: AvailabilityException, userId?: string) =>
+      hours.post(`/overrides${cleanQuery({ userId })}`, exception),
+    removeOverride: call('POST bookings/availability/overrides/:id/remove'),
 
-    list: (query: Query = {}) => api.get(cleanQuery(query)),
-    create: (body?: object) => api.post('', body),
-    calendar: (query: Query) => api.get(`/calendar${cleanQuery(query)}`),
-    forCustomer: (customerId: string) => api.get(encoded`/customers/${customerId}`),
-    get: (bookingId: string) => api.get(encoded`/${bookingId}`),
-    act: (bookingId: string, body?: object) => api.post(encoded`/${bookingId}/action`, body),
-    visitorLink: (bookingId: string) => api.post(encoded`/${bookingId}/link`),
-    followUp: (bookingId: string, body?: object) =>
-      api.post(encoded`/${bookingId}/follow-up`, body),
+    list: call('GET bookings'),
+    create: call('POST bookings'),
+    calendar: call('GET bookings/calendar'),
+    forCustomer: call('GET bookings/customers/:id'),
+    get: call('GET bookings/:id'),
+    act: call('POST bookings/:id/action'),
+    visitorLink: call('POST bookings/:id/link'),
+    followUp: call('POST bookings/:id/follow-up'),
   };
 }

@@ -1,0 +1,31 @@
+import type { Booking } from '#contracts/bookings/bookings.ts';
+import type { Language } from '#contracts/language.ts';
+import { formatWorkDate, formatWorkDateTime, localeOf } from '#core/texts/work-formats.ts';
+import { dayOfIso } from './booking-rules.ts';
+
+export const formatBookingDateTime = formatWorkDateTime;
+
+export function formatBookingTime(timestamp: string, language: Language): string {
+  return new Date(timestamp).toLocaleTimeString(localeOf(language), {
+    hour: '2-digit',
+    minute: '2-digit',
+  });
+}
+
+export function formatBookingTimes(
+  booking: Pick<Booking, 'startsAt' | 'endsAt'>,
+  language: Language,
+): string {
+  return [booking.startsAt, booking.endsAt]
+    .map((time) => formatBookingTime(time, language))
+    .join(' – ');
+}
+
+export function formatBookingDay(timestamp: string, language: Language): string {
+  return formatWorkDate(dayOfIso(timestamp), language, {
+    weekday: 'short',
+    day: 'numeric',
+    month: 'short',
+    year: 'numeric',
+  });
+}

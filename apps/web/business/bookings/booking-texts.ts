@@ -1,0 +1,36 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { BOOKING_SECTION_LABELS } from './section-words.ts';
+import { LIST_WORDS } from './texts/list-words.ts';
+import { PANEL_WORDS } from './texts/panel-words.ts';
+import { SETTINGS_WORDS } from './texts/settings-words.ts';
+import { TYPE_WORDS } from './texts/type-words.ts';
+
+const { types, availability, widget } = BOOKING_SECTION_LABELS;
+
+const TAB_WORDS = {
+  tabTypes: [types.en, types.ar],
+  tabAvailability: [availability.en, availability.ar],
+  tabWidget: [widget.en, widget.ar],
+} as const;
+
+export const BOOKINGS_TEXTS = defineTexts(
+  gatherWords(LIST_WORDS).and(TAB_WORDS).and(PANEL_WORDS).and(TYPE_WORDS).and(SETTINGS_WORDS).words,
+);
+
+export type BookingsKey = TextKey<typeof BOOKINGS_TEXTS>;
+
+export const bookingsErrorMessage = errorDescriber(BOOKINGS_TEXTS);
+
+export function useBookingsText() {
+  const language = usePreferences((preferences) => preferences.language);
+  const b = useTexts(BOOKINGS_TEXTS);
+  /** For a value of the service's own choosing; one without a text is shown as it came. */
+  function word(family: 'source' | 'meeting' | 'cancelledBy', value: string): string {
+    const key = `${family}_${value}`;
+    return BOOKINGS_TEXTS.has(key) ? b(key) : value;
+  }
+  return { b, word, language };
+}
