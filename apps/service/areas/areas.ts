@@ -4,7 +4,7 @@ import { accountsArea } from './accounts/accounts-area.ts';
 import { adminArea } from './admin/admin-area.ts';
 import { assistantArea } from './assistant/assistant-area.ts';
 import { automationArea } from './automation/automation-area.ts';
-
+import { bookingsArea } from './bookings/bookings-area.ts';
 import { channelsArea } from './channels/channels-area.ts';
 import { chatArea } from './chat/chat-area.ts';
 import { companiesArea } from './companies/companies-area.ts';
@@ -60,6 +60,7 @@ export const AREAS: readonly Area[] = [
   integrationsArea,
   chatArea,
   meetingsArea,
+  bookingsArea,
   supportArea,
   automationArea,
   assistantArea,

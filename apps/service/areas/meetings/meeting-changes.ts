@@ -8,7 +8,7 @@ import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
 import { hasPassed, MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
-import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
@@ -19,9 +19,11 @@ export const RINGS_FOR_MS = 45 * SECOND_MS;
 export const EMPTY_ENDS_AFTER_MS = 10 * MINUTE_MS;
 const REMINDS_BEFORE_MS = 10 * MINUTE_MS;
 
+type HostContext = Required<ActorContext>;
+
 /** Checks no rights. */
 export function createMeeting(
-  caller: MemberContext,
+  caller: HostContext,
   { worldId, roomId, startsAt, endsAt, ...details }: output<typeof MeetingInput>,
 ): StoredMeeting {
   demandUsable(caller);
@@ -122,7 +124,7 @@ export const reminding = defineJob({
   },
 });
 
-function invite(caller: MemberContext, meeting: StoredMeeting): StoredMeeting {
+function invite(caller: HostContext, meeting: StoredMeeting): StoredMeeting {
   const { id, type } = meeting;
   tellInvitees(caller, meeting, 'meeting_invited');
   if (type === 'instant' || type === 'huddle') {
@@ -133,7 +135,7 @@ function invite(caller: MemberContext, meeting: StoredMeeting): StoredMeeting {
   return meeting;
 }
 
-function ring(caller: MemberContext, meeting: StoredMeeting): StoredMeeting {
+function ring(caller: HostContext, meeting: StoredMeeting): StoredMeeting {
   const [recipientId] = meeting.invitees;
   if (!recipientId) throw invalid('You cannot call yourself.');
   if (chatPresenceOf(caller, recipientId) === 'dnd') {

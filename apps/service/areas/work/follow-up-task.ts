@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import type { ActorContext } from '#service/frame/context.ts';
+import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { addTask } from './tasks/task-changes.ts';
 import { planReminder } from './tasks/task-news.ts';
 import { companyDay, type Task } from './work-records.ts';
@@ -12,5 +12,15 @@ export function addFollowUpTask(
 ): Task {
   const task = addTask(actor, { ...fields, due_on: addDays(companyDay(actor), dueInDays) });
   planReminder(actor, task);
+  return task;
+}
+
+/** What a member notes for themselves from another area. Checks no rights. */
+export function addOwnTask(
+  caller: MemberContext,
+  fields: Pick<Task, 'name' | 'description' | 'due_on'>,
+): Task {
+  const task = addTask(caller, { ...fields, assignee_ids: [caller.member.id] });
+  planReminder(caller, task);
   return task;
 }

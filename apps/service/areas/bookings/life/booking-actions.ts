@@ -1,0 +1,88 @@
+import { isOpenBooking, mayMarkAttendance } from '#business/bookings/booking-rules.ts';
+import type { BookingAction } from '#contracts/bookings/booking-forms.ts';
+import {
+  bookingsOf,
+  findType,
+  type StoredBooking,
+} from '#service/areas/bookings/booking-records.ts';
+import { pickHost } from '#service/areas/bookings/free-slots.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { ActorContext } from '#service/frame/context.ts';
+import { conflict, invalid } from '#service/frame/refusals.ts';
+import { announce } from './booking-news.ts';
+import { releaseMeeting, withMeeting } from './booking-places.ts';
+import { saveBooking } from './new-bookings.ts';
+
+/** Checks the booking's state and no rights. Without an account, the visitor acts. */
+export function actOn(
+  actor: ActorContext,
+  booking: StoredBooking,
+  step: BookingAction,
+): StoredBooking {
+  switch (step.action) {
+    case 'confirm':
+      demandState(booking.status === 'pending');
+      return change(actor, booking, 'confirmed', { status: 'confirmed' });
+    case 'cancel':
+      demandState(isOpenBooking(booking));
+      return change(actor, booking, 'cancelled', {
+        status: 'cancelled',
+        cancelledBy: actor.account ? 'member' : 'visitor',
+        cancelReason: step.reason || null,
+      });
+    case 'reschedule':
+      demandState(isOpenBooking(booking));
+      return move(actor, booking, step.startsAt, step.hostUserId ?? booking.hostUserId);
+    case 'attendance': {
+      demandState(mayMarkAttendance(booking, step.attended, actor.clock.now()));
+      const status = step.attended ? 'completed' : 'no_show';
+      return saveBooking(actor, { ...booking, status }, status);
+    }
+    case 'link_customer':
+      return bookingsOf(actor).update(booking.id, { customerId: step.customerId });
+    case 'retry_meeting':
+      demandState(booking.meetingState === 'failed');
+      return bookingsOf(actor).save(withMeeting(actor, booking));
+  }
+}
+
+function move(
+  actor: ActorContext,
+  booking: StoredBooking,
+  startsAt: string,
+  hostUserId: string,
+): StoredBooking {
+  const isSameHost = hostUserId === booking.hostUserId;
+  // Asked again after a lost answer, it has not moved twice.
+  if (isSameHost && startsAt === booking.startsAt) return booking;
+  const type = findType(actor, booking.typeId);
+  if (!isSameHost && !type?.hostUserIds.includes(hostUserId))
+    throw invalid('hostUserId: not a host of this booking type');
+  if (type) pickHost(actor, type, startsAt, { hostIds: [hostUserId], movingId: booking.id });
+  const length = type
+    ? type.durationMinutes * MINUTE_MS
+    : Date.parse(booking.endsAt) - Date.parse(booking.startsAt);
+  const endsAt = new Date(Date.parse(startsAt) + length).toISOString();
+  return change(actor, booking, 'rescheduled', {
+    startsAt,
+    endsAt,
+    hostUserId,
+    rescheduleCount: booking.rescheduleCount + 1,
+  });
+}
+
+function change(
+  actor: ActorContext,
+  before: StoredBooking,
+  news: 'confirmed' | 'cancelled' | 'rescheduled',
+  changes: Partial<StoredBooking>,
+): StoredBooking {
+  releaseMeeting(actor, before);
+  const booking = saveBooking(actor, withMeeting(actor, { ...before, ...changes }), news);
+  announce(actor, booking, news);
+  return booking;
+}
+
+function demandState(isAllowed: boolean): void {
+  if (!isAllowed) throw conflict('BOOKING_STATE', 'The booking’s state does not allow this.');
+}

@@ -1,0 +1,65 @@
+import { visitorLink } from '#service/areas/bookings/booking-links.ts';
+import {
+  bookingsOf,
+  hostOf,
+  pageSettingsOf,
+  type StoredBooking,
+} from '#service/areas/bookings/booking-records.ts';
+import { VISITOR_TEXTS, whenText } from '#service/areas/bookings/visitor-texts.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import { defineJob } from '#service/jobs/job.ts';
+
+type News = 'new' | 'confirmed' | 'cancelled' | 'rescheduled' | 'reminder';
+
+export const bookingReminder = defineJob({
+  name: 'bookings/remind',
+  run: (company, { id }: { id: string }) => tell(company, bookingsOf(company).get(id), 'reminder'),
+});
+
+/** Tells host and visitor, and keeps the reminder in step with the booking. */
+export function announce(actor: ActorContext, booking: StoredBooking, news: News): void {
+  const { id, status, startsAt } = booking;
+  tell(actor, booking, news);
+  const { reminderMinutes } = pageSettingsOf(actor);
+  const at = new Date(Date.parse(startsAt) - reminderMinutes * MINUTE_MS).toISOString();
+  const isDue = status === 'confirmed' && reminderMinutes > 0 && !hasPassed(actor.clock, at);
+  if (isDue) bookingReminder.schedule(actor, { id }, { at, key: id });
+  else bookingReminder.cancel(actor, id);
+}
+
+function tell(actor: ActorContext, booking: StoredBooking, news: News): void {
+  notify(actor, [booking.hostUserId], {
+    kind: `meeting_booking_${news}`,
+    title: [booking.title, booking.guest.name].filter(Boolean).join(' · '),
+    link: `bookings?booking=${booking.id}`,
+  });
+  const isWaiting = booking.status === 'pending';
+  mailVisitor(actor, booking, isWaiting ? 'pending' : news === 'new' ? 'confirmed' : news);
+}
+
+function mailVisitor(
+  company: CompanyContext,
+  booking: StoredBooking,
+  news: Exclude<News, 'new'> | 'pending',
+): void {
+  const { guest, locale, title } = booking;
+  if (!guest.email) return;
+  const { name, timezone } = companiesIn(company).get(company.organizationId);
+  const lines = [
+    whenText(booking, locale, guest.timezone ?? timezone),
+    `${hostOf(company, booking.hostUserId).name} · ${name}`,
+    booking.locationText,
+    booking.cancelReason,
+  ];
+  sendOut(company, {
+    channel: 'mail',
+    to: guest.email,
+    subject: `${VISITOR_TEXTS.text(locale, `news_${news}`)}: ${title}`,
+    text: lines.filter(Boolean).join('\n'),
+    link: visitorLink(company, booking.id),
+  });
+}

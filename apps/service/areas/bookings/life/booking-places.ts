@@ -1,0 +1,121 @@
+import { randomUUID } from 'node:crypto';
+import { isOpenBooking } from '#business/bookings/booking-rules.ts';
+import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { guestPolicyFromPreset } from '#entry/visitors/guest-rules.ts';
+import {
+  bookingsOf,
+  rightsOf,
+  type StoredBooking,
+} from '#service/areas/bookings/booking-records.ts';
+import { demandGuestsAllowed, guestLinksOf } from '#service/areas/guests/guest-links.ts';
+import { issueGuestToken } from '#service/areas/meetings/guest-links.ts';
+import { createMeeting, endMeeting } from '#service/areas/meetings/meeting-changes.ts';
+import { meetingsOf } from '#service/areas/meetings/meetings.ts';
+import { worldsOf } from '#service/areas/worlds/worlds.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict, Refusal } from '#service/frame/refusals.ts';
+import { digest, randomSecret } from '#service/frame/secrets.ts';
+
+const DOOR_OPENS_BEFORE_MS = 15 * MINUTE_MS;
+
+/** A confirmed booking gets its meeting, a group one for all. Without it the booking still stands. */
+export function withMeeting(company: CompanyContext, booking: StoredBooking): StoredBooking {
+  if (booking.locationKind !== 'velkari_meeting') return booking;
+  const state = (meetingState: string, more = {}) => ({
+    ...booking,
+    meetingState,
+    meetingId: null,
+    meetingError: null,
+    ...more,
+  });
+  if (booking.status === 'pending') return state('pending');
+  if (booking.status === 'cancelled') return state('cancelled');
+  try {
+    const shared = groupOf(company, booking).find(({ meetingId }) => meetingId)?.meetingId;
+    return state('ready', { meetingId: shared ?? planMeeting(company, booking) });
+  } catch (failure) {
+    if (!(failure instanceof Refusal)) throw failure;
+    return state('failed', { meetingError: failure.message });
+  }
+}
+
+/** Calls the meeting off, unless others of the group still come or it has begun. */
+export function releaseMeeting(company: CompanyContext, booking: StoredBooking): void {
+  const meeting = booking.meetingId ? meetingsOf(company).find(booking.meetingId) : undefined;
+  const isShared = groupOf(company, booking).some(({ meetingId }) => meetingId === meeting?.id);
+  if (meeting?.status === 'scheduled' && !isShared) endMeeting(company, meeting);
+}
+
+/** The office that a guest would be let into. */
+export function demandOffice(company: CompanyContext, wanted: string | null | undefined): string {
+  demandGuestsAllowed(company);
+  const { defaultWorldId } = companiesIn(company).get(company.organizationId);
+  const id = wanted && worldsOf(company).find(wanted) ? wanted : defaultWorldId;
+  if (!id) throw conflict('NO_PUBLISHED_WORLD', 'The company has no published office.');
+  return id;
+}
+
+/** Made when the visitor is about to come in: such links are short-lived, and bookings move. */
+export function entranceLink(company: CompanyContext, booking: StoredBooking): string {
+  const now = company.clock.now();
+  const isTime =
+    Date.parse(booking.startsAt) - DOOR_OPENS_BEFORE_MS <= now && now < Date.parse(booking.endsAt);
+  if (booking.status !== 'confirmed' || !isTime)
+    throw conflict('NOT_NOW', 'The way in opens 15 minutes before the start.');
+  if (booking.locationKind === 'velkari_world') return officeLink(company, booking);
+  const token = issueGuestToken(company, meetingsOf(company).get(booking.meetingId ?? ''));
+  return `${company.origin}/meeting/guest#invite=${token}`;
+}
+
+function officeLink(
+  company: CompanyContext,
+  { worldId: wanted, hostUserId, endsAt, guest }: StoredBooking,
+): string {
+  const worldId = demandOffice(company, wanted);
+  const token = randomSecret();
+  guestLinksOf(company).save({
+    id: randomUUID(),
+    tokenDigest: digest(token),
+    worldId,
+    displayName: guest.name,
+    guestEmail: guest.email,
+    policy: guestPolicyFromPreset(
+      'meeting_only',
+      { worldId, hostUserId },
+      { expiresAt: endsAt, maxUses: 1 },
+    ),
+    useCount: 0,
+    lastUsedAt: null,
+    isRevoked: false,
+  });
+  return `${company.origin}/visit#guest=${token}`;
+}
+
+function planMeeting(
+  company: CompanyContext,
+  { hostUserId, title, startsAt, endsAt, roomId }: StoredBooking,
+): string {
+  if (!rightsOf(company, hostUserId).includes('communications.create')) {
+    throw conflict('HOST_CANNOT_CREATE_MEETINGS', 'The host may not create meetings.');
+  }
+  const account = accountsIn(company).get(hostUserId);
+  const input = MeetingInput.parse({
+    title,
+    type: 'scheduled',
+    startsAt,
+    endsAt,
+    roomId: roomId || undefined,
+  });
+  return createMeeting({ ...company, account }, input).id;
+}
+
+function groupOf(
+  company: CompanyContext,
+  { id, typeId, hostUserId, startsAt }: StoredBooking,
+): StoredBooking[] {
+  const together = typeId ? bookingsOf(company).where({ typeId, hostUserId, startsAt }) : [];
+  return together.filter((other) => other.id !== id && isOpenBooking(other));
+}

@@ -1,0 +1,187 @@
+import type { Context } from 'hono';
+import {
+  Day,
+  PublicBookingRequest,
+  PublicSlotQuery,
+  VisitorCancelRequest,
+  VisitorRescheduleRequest,
+} from '#contracts/bookings/booking-forms.ts';
+import { addDays } from '#contracts/calendar-days.ts';
+import { timeZoneSchema } from '#contracts/weekly-hours.ts';
+import { visitorLink, visitorTokens } from '#service/areas/bookings/booking-links.ts';
+import { bookingsOf, getType, type StoredType } from '#service/areas/bookings/booking-records.ts';
+import { freeSlots } from '#service/areas/bookings/free-slots.ts';
+import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
+import { entranceLink } from '#service/areas/bookings/life/booking-places.ts';
+import { dayIn, instantIn } from '#service/areas/bookings/slot-rules.ts';
+import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
+import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { conflict, notFound } from '#service/frame/refusals.ts';
+import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
+import { localPage } from '#service/web/local-page.ts';
+import { PAGE_SCRIPT, WIDGET_SCRIPT } from './page-assets.ts';
+import { showPage, type Viewing, viewingOf } from './page-frame.ts';
+import {
+  bookingForm,
+  DAYS_SHOWN,
+  ownBooking,
+  paragraph,
+  timeChoices,
+  typeList,
+} from './page-parts.ts';
+import { bookAsVisitor, hostsChosen, offeredTypes, visitorMay } from './visitor-steps.ts';
+
+const SCRIPT = { 'Content-Type': 'text/javascript; charset=utf-8' };
+
+type Request = Context<PublicEnv>;
+
+/** The company's booking page, which its widget frames. */
+export function mountBookingPage({ local }: AreaHost): void {
+  local.get('/booking-page.js', forAnybody, (c) => c.body(PAGE_SCRIPT, 200, SCRIPT));
+  local.get('/booking-widget.js', forAnybody, (c) => c.body(WIDGET_SCRIPT, 200, SCRIPT));
+
+  local.get('/book/:company', forAnybody, (c) => {
+    const viewing = findPage(c);
+    if (!viewing) return gone(c);
+    return showPage(
+      c,
+      viewing,
+      viewing.t('book'),
+      typeList(viewing, c.req.path, offeredTypes(viewing.company)),
+    );
+  });
+
+  local.get('/book/:company/:type', forAnybody, (c) => {
+    const offer = findOffer(c);
+    if (!offer) return gone(c);
+    const { viewing, type } = offer;
+    return showPage(c, viewing, type.name, bookingForm(viewing, c.req.path, type));
+  });
+
+  local.get('/book/:company/:type/times', forAnybody, (c) => {
+    const { viewing, type } = found(findOffer(c));
+    return showTimes(c, viewing, type);
+  });
+
+  local.post('/book/:company/:type', forAnybody, async (c) => {
+    const request = PublicBookingRequest.parse(await c.req.json());
+    const { viewing, type } = found(findOffer(c));
+    const { id } = bookAsVisitor(viewing, type, request);
+    return c.json({ url: visitorLink(viewing.company, id) + viewing.query() });
+  });
+}
+
+/** A visitor's own booking, which stays within reach when the booking page is switched off. */
+export function mountVisitorPage({ local }: AreaHost): void {
+  local.get('/booking/:token', forAnybody, (c) => {
+    const own = findOwn(c);
+    if (!own) return gone(c);
+    const { viewing, company, booking } = own;
+    const zone =
+      booking.guest.timezone ?? companiesIn(company).get(company.organizationId).timezone;
+    const body = ownBooking(viewing, c.req.path, booking, {
+      zone,
+      may: visitorMay(company, booking),
+    });
+    return showPage(c, viewing, viewing.t(`news_${booking.status}`), body);
+  });
+
+  local.get('/booking/:token/times', forAnybody, (c) => {
+    const { viewing, company, booking } = found(findOwn(c));
+    const type = getType(company, booking.typeId ?? '');
+    return showTimes(c, viewing, type, { hostIds: [booking.hostUserId], movingId: booking.id });
+  });
+
+  local.post('/booking/:token/cancel', forAnybody, async (c) => {
+    const request = VisitorCancelRequest.parse(await c.req.json());
+    const { company, booking, url } = found(findOwn(c));
+    if (booking.status === 'cancelled') return c.json({ url });
+    if (!visitorMay(company, booking).cancel) throw tooLate();
+    actOn(company, booking, { action: 'cancel', ...request });
+    return c.json({ url });
+  });
+
+  local.post('/booking/:token/reschedule', forAnybody, async (c) => {
+    const request = VisitorRescheduleRequest.parse(await c.req.json());
+    const { company, booking, url } = found(findOwn(c));
+    if (!visitorMay(company, booking).reschedule) throw tooLate();
+    actOn(company, booking, { action: 'reschedule', ...request });
+    return c.json({ url });
+  });
+
+  local.post('/booking/:token/join', forAnybody, (c) => {
+    const { company, booking } = found(findOwn(c));
+    return c.json({ url: entranceLink(company, booking) });
+  });
+}
+
+function findPage(c: Request): Viewing | undefined {
+  const owner = findCompanyBySlug(c.var, c.req.param('company') ?? '');
+  if (!owner?.modules.includes('module.bookings')) return undefined;
+  const viewing = viewingOf(c, { ...c.var, organizationId: owner.id });
+  const { pageEnabled, widgetEnabled } = viewing.settings;
+  return (viewing.isEmbedded ? widgetEnabled : pageEnabled) ? viewing : undefined;
+}
+
+function findOffer(c: Request) {
+  const viewing = findPage(c);
+  const type =
+    viewing && offeredTypes(viewing.company).find(({ slug }) => slug === c.req.param('type'));
+  return viewing && type && { viewing, type };
+}
+
+function findOwn(c: Request) {
+  const token = c.req.param('token') ?? '';
+  const grant = visitorTokens.peek(c.var, token);
+  if (!grant) return undefined;
+  const company = { ...c.var, organizationId: grant.organizationId };
+  const booking = bookingsOf(company).get(grant.id);
+  const viewing = viewingOf(c, company, booking.locale);
+  return { company, booking, viewing, url: `/local/booking/${token}${viewing.query()}` };
+}
+
+/** A few days, as the visitor's own calendar has them. */
+function showTimes(
+  c: Request,
+  viewing: Viewing,
+  type: StoredType,
+  wish?: Parameters<typeof freeSlots>[3],
+) {
+  const zone = timeZoneSchema.parse(c.req.query('zone'));
+  const today = dayIn(zone, c.var.clock.now());
+  const from = Day.parse(c.req.query('from') ?? today);
+  const { to, host } = PublicSlotQuery.parse({
+    from,
+    to: addDays(from, DAYS_SHOWN - 1),
+    host: c.req.query('host'),
+  });
+  const slots = freeSlots(
+    viewing.company,
+    type,
+    [instantIn(zone, from), instantIn(zone, to, '24:00')],
+    wish ?? { hostIds: hostsChosen(type, host) },
+  );
+  return c.html(timeChoices(viewing, slots, { zone, from, today }));
+}
+
+function found<Thing>(thing: Thing | undefined): Thing {
+  if (!thing) throw notFound();
+  return thing;
+}
+
+/** The same for a company that does not exist and for one that has its page off. */
+function gone(c: Request) {
+  const { en, ar } = { en: VISITOR_TEXTS.of('en'), ar: VISITOR_TEXTS.of('ar') };
+  const page = localPage({
+    title: en.gone,
+    lead: [en.goneLead, `${ar.gone}. ${ar.goneLead}`],
+    body: paragraph(null),
+  });
+  return c.html(page, 404);
+}
+
+function tooLate() {
+  return conflict('TOO_LATE', 'This booking can no longer be changed by its visitor.');
+}

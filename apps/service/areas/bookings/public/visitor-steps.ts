@@ -1,0 +1,91 @@
+import { isOpenBooking } from '#business/bookings/booking-rules.ts';
+import type { PublicBookingRequest } from '#contracts/bookings/booking-forms.ts';
+import { type BookingGuestView, VISITOR_FIELDS } from '#contracts/bookings/bookings.ts';
+import {
+  activeTypes,
+  bookingsOf,
+  findType,
+  type StoredBooking,
+  type StoredType,
+} from '#service/areas/bookings/booking-records.ts';
+import { customersLike } from '#service/areas/bookings/booking-views.ts';
+import { pickHost } from '#service/areas/bookings/free-slots.ts';
+import { addBooking, draftOnType } from '#service/areas/bookings/life/new-bookings.ts';
+import { customers } from '#service/areas/customers/customers.ts';
+import { hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { invalid } from '#service/frame/refusals.ts';
+import { digest } from '#service/frame/secrets.ts';
+import type { Viewing } from './page-frame.ts';
+import { hostToken } from './page-parts.ts';
+
+export function offeredTypes(company: CompanyContext): StoredType[] {
+  return activeTypes(company).filter(
+    ({ status, linkExpiresAt }) =>
+      status === 'published' && !(linkExpiresAt && hasPassed(company.clock, linkExpiresAt)),
+  );
+}
+
+export function hostsChosen(type: StoredType, token: string | undefined): string[] {
+  const hasChosen = token && type.assignment === 'visitor_choice';
+  return type.hostUserIds.filter((id) => !hasChosen || hostToken(type, id) === token);
+}
+
+/** The same `requestKey` gives the same booking, however often it is sent. */
+export function bookAsVisitor(
+  { company, settings, isEmbedded }: Viewing,
+  type: StoredType,
+  request: PublicBookingRequest,
+): StoredBooking {
+  const requestDigest = digest(request.requestKey);
+  const [made] = bookingsOf(company).where({ requestDigest });
+  if (made) return made;
+  if (request.website) throw invalid('This request was not made by a person.');
+  const { startsAt, locale } = request;
+  const guest = guestOf(type, request);
+  const hostUserId = pickHost(company, type, startsAt, {
+    hostIds: hostsChosen(type, request.host),
+  });
+  const draft = draftOnType(company, type, {
+    ...{ startsAt, locale, guest, hostUserId, requestDigest },
+    status: type.approval === 'manual' ? 'pending' : 'confirmed',
+    source: isEmbedded ? 'widget' : 'page',
+    customerId: settings.leadPolicy === 'lead' ? addLead(company, guest) : null,
+  });
+  return addBooking(company, draft);
+}
+
+/** Without a type there are no free times to move to, and no notice to keep. */
+export function visitorMay(company: CompanyContext, booking: StoredBooking) {
+  const type = findType(company, booking.typeId);
+  const isInTime = (noticeMinutes = 0) =>
+    isOpenBooking(booking) &&
+    company.clock.now() + noticeMinutes * MINUTE_MS < Date.parse(booking.startsAt);
+  return {
+    cancel: (type?.allowCancel ?? true) && isInTime(type?.cancelNoticeMinutes),
+    reschedule:
+      !!type?.allowReschedule &&
+      type.status !== 'disabled' &&
+      isInTime(type.rescheduleNoticeMinutes),
+  };
+}
+
+function guestOf(type: StoredType, request: PublicBookingRequest): BookingGuestView {
+  const guest: BookingGuestView = {
+    name: request.name,
+    email: request.email,
+    timezone: request.timezone,
+  };
+  for (const name of VISITOR_FIELDS) {
+    if (type.fields[name] === 'required' && !request[name]) throw invalid(`${name}: required`);
+    if (type.fields[name] !== 'hidden') guest[name] = request[name];
+  }
+  return guest;
+}
+
+/** Anybody can type a customer's address, so a likely match is only suggested, never linked. */
+function addLead(company: CompanyContext, guest: BookingGuestView): string | null {
+  if (customersLike(company, guest).length > 0) return null;
+  const { name = '', email = null, phone = null } = guest;
+  return customers.create(company, { name, email, phone, kind: 'individual', status: 'active' }).id;
+}

@@ -1,0 +1,85 @@
+import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
+import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
+import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { WEEKDAYS } from '#contracts/weekly-hours.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { StoredBooking, StoredType } from './booking-records.ts';
+
+/** Milliseconds, the end not included. */
+export type Span = [from: number, to: number];
+
+export type Hours = Pick<AvailabilityView, 'timezone' | 'weekly'> & {
+  overrides: Pick<AvailabilityView['overrides'][number], 'day' | 'intervals'>[];
+};
+
+type Buffers = 'bufferBeforeMinutes' | 'bufferAfterMinutes';
+type SlotType = Pick<
+  StoredType,
+  'id' | 'durationMinutes' | 'slotStepMinutes' | 'capacity' | Buffers
+>;
+export type Taken = Pick<StoredBooking, 'typeId' | 'startsAt' | 'endsAt' | Buffers>;
+
+/** The starts within `window` at which one host can take one more visitor of the type. */
+export function freeStarts(type: SlotType, hours: Hours, taken: Taken[], window: Span): number[] {
+  const [length, step] = [type.durationMinutes * MINUTE_MS, type.slotStepMinutes * MINUTE_MS];
+  const starts: number[] = [];
+  for (const [opens, closes] of openSpans(hours, window)) {
+    for (let start = opens; start + length <= closes; start += step) {
+      const isWanted = window[0] <= start && start < window[1];
+      if (isWanted && hasRoom(type, taken, start)) starts.push(start);
+    }
+  }
+  return starts;
+}
+
+export function dayIn(zone: string, ms: number): string {
+  return isoToZonedLocal(new Date(ms).toISOString(), zone).slice(0, 10);
+}
+
+export function instantIn(zone: string, day: string, time = '00:00'): number {
+  const wall = time === '24:00' ? `${addDays(day, 1)}T00:00` : `${day}T${time}`;
+  return Date.parse(zonedLocalToIso(wall, zone) ?? '');
+}
+
+/** Day by day, so that the steps begin at the same times whichever window is asked for. */
+function openSpans({ timezone, weekly, overrides }: Hours, [from, to]: Span): Span[] {
+  const spans: Span[] = [];
+  const last = dayIn(timezone, to);
+  for (let day = dayIn(timezone, from); day <= last; day = addDays(day, 1)) {
+    const override = overrides.find((one) => one.day === day);
+    const intervals = override?.intervals ?? weekly[WEEKDAYS[weekdayOf(day)] ?? 'sun'] ?? [];
+    spans.push(
+      ...joined(
+        intervals.map(([start, end]) => [
+          instantIn(timezone, day, start),
+          instantIn(timezone, day, end),
+        ]),
+      ),
+    );
+  }
+  return spans;
+}
+
+function joined(spans: Span[]): Span[] {
+  const all: Span[] = [];
+  for (const [from, to] of spans.toSorted(([one], [other]) => one - other)) {
+    const last = all.at(-1);
+    if (last && from <= last[1]) last[1] = Math.max(last[1], to);
+    else all.push([from, to]);
+  }
+  return all;
+}
+
+/** Two buffers may share their time; visitors of one type and start share the host. */
+function hasRoom(type: SlotType, taken: Taken[], start: number): boolean {
+  const end = start + type.durationMinutes * MINUTE_MS;
+  const near = taken.filter((other) => {
+    const before = Math.max(type.bufferBeforeMinutes, other.bufferAfterMinutes) * MINUTE_MS;
+    const after = Math.max(type.bufferAfterMinutes, other.bufferBeforeMinutes) * MINUTE_MS;
+    return start - before < Date.parse(other.endsAt) && Date.parse(other.startsAt) < end + after;
+  });
+  const isOneGroup = near.every(
+    (other) => other.typeId === type.id && Date.parse(other.startsAt) === start,
+  );
+  return isOneGroup && near.length < type.capacity;
+}
