@@ -23,10 +23,11 @@ function receiversOf(company: CompanyContext, { policy }: StoredVisit) {
 export function tellOfRequest(company: CompanyContext, visit: StoredVisit): void {
   const { locale } = companiesIn(company).get(company.organizationId);
   const title = NEWS.text(locale, 'waiting', { name: visit.displayName });
+  const guest = { ...company, account: { id: visit.id, name: visit.displayName } };
   for (const member of receiversOf(company, visit)) {
     const seesQueue = permissionsOf(company, member).includes('visitors.read');
     const link = seesQueue ? 'admin/visitors/waiting' : `world/${visit.policy.scope.worldId}`;
-    notify(company, [member.accountId], { kind: 'visit_requested', title, link });
+    notify(guest, [member.accountId], { kind: 'visit_requested', title, link });
   }
   company.store.afterCommit(() => offerDecision(company, visit, sessionsOf(company)));
 }

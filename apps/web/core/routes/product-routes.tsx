@@ -42,6 +42,11 @@ const PublicInvoice = lazyPage(
   'PublicInvoice',
 );
 
+const GuestVisitPage = lazyPage(
+  () => import('#entry/visits/guest-visit-page.tsx'),
+  'GuestVisitPage',
+);
+
 const DesktopContinue = lazyPage(
   () => import('#core/desktop/desktop-continue-page.tsx'),
   'DesktopContinue',
@@ -74,7 +79,7 @@ export function ProductRoutes() {
       <Route path="/" element={<RootEntry />} />
       <Route path="/xr" element={<NotBuiltYet />} />
       <Route path="/xr/pair" element={<NotBuiltYet />} />
-      <Route path="/visit" element={<NotBuiltYet />} />
+      <Route path="/visit" element={<GuestVisitPage />} />
       <Route path="/visit/:company" element={<NotBuiltYet />} />
       <Route path="/preview/kit" element={<KitGallery />} />
       <Route path="/preview/template/:key" element={<TemplatePreviewPage />} />

@@ -62,6 +62,14 @@ export const OVERLAYS: OverlayTable = {
     () => import('#work/projects/room/project-room-board.tsx'),
     'ProjectRoomBoard',
   ),
+  visitChat: lazyPage<'VisitChat', OverlayProps['visitChat']>(
+    () => import('#entry/visits/chat/visit-chat.tsx'),
+    'VisitChat',
+  ),
+  visitChatButton: lazyPage<'VisitChatButton', OverlayProps['visitChatButton']>(
+    () => import('#entry/visits/chat/visit-chat-button.tsx'),
+    'VisitChatButton',
+  ),
   workspaceSheet: lazyPage<'CompanyWorkspaceSheet', OverlayProps['workspaceSheet']>(
     () => import('#world/company/sheet/workspace-sheet.tsx'),
     'CompanyWorkspaceSheet',

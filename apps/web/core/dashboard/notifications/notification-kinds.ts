@@ -42,6 +42,7 @@ export const NOTIFICATION_TEXT_KEYS = new Map(
     call_missed: 'nCallMissed',
     invoice_overdue: 'nInvoiceOverdue',
     automation: 'nAutomation',
+    visit_requested: 'nVisitRequested',
     leave_request: 'nLeaveRequest',
     leave_decided: 'nLeaveDecided',
     privacy_export_ready: 'nPrivacyExportReady',

@@ -52,6 +52,7 @@ export const NOTIFICATION_WORDS = {
   nCallMissed: ['tried to call you', 'حاول الاتصال بك'],
   nInvoiceOverdue: ['reports an overdue invoice', 'يبلغك بفاتورة متأخرة'],
   nAutomation: ['ran an automation', 'شغّل إجراءً آليًا'],
+  nVisitRequested: ['asks to be let in', 'يطلب الإذن بالدخول'],
   nLeaveRequest: ['asked for leave', 'طلب إجازة'],
   nLeaveDecided: ['decided on your leave', 'بتّ في طلب إجازتك'],
   nPrivacyExportReady: ['has your data export ready', 'جهّز نسخة بياناتك'],

@@ -63,7 +63,7 @@ export function WorldNotifications() {
 
 function VisitorRow({ organizationId, visitId, name }: GuestRequest & { organizationId: string }) {
   const text = useTexts(NOTICE_TEXTS);
-  const { run, busy } = useAction();
+  const { run, busy, error } = useAction();
   const decide = (approve: boolean) => run(() => decideVisit(organizationId, visitId, approve));
   return (
     <li className="velkari-row">
@@ -73,6 +73,12 @@ function VisitorRow({ organizationId, visitId, name }: GuestRequest & { organiza
           <bdi>{name}</bdi>
         </b>{' '}
         {text('guestRequest')}
+        {error && (
+          <small className="vk-note" role="alert">
+            {' '}
+            · {error.message}
+          </small>
+        )}
       </p>
       <PrimaryButton size="sm" disabled={busy} onClick={() => decide(true)}>
         {text('approve')}

@@ -1,0 +1,27 @@
+import type { ReactNode } from 'react';
+import { Badge } from '#core/kit/overlay/badge.tsx';
+import { openVisitChat, visitChatStore } from './visit-chat-store.ts';
+
+interface VisitChatButtonProps {
+  /** The member to write to. */
+  actorId?: string;
+  className: string;
+  onOpen?(): void;
+  children: ReactNode;
+}
+
+export function VisitChatButton({ actorId, className, onOpen, children }: VisitChatButtonProps) {
+  const unread = visitChatStore((chat) => chat.unread);
+
+  function open() {
+    onOpen?.();
+    openVisitChat(actorId);
+  }
+
+  return (
+    <button type="button" className={className} onClick={open}>
+      {children}
+      {unread > 0 && <Badge accent>{unread}</Badge>}
+    </button>
+  );
+}

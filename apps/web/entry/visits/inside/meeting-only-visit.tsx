@@ -1,0 +1,41 @@
+import { useEffect, useState } from 'react';
+import { poll } from '#core/async/poll.ts';
+import { EntryLayout } from '#core/entry/entry-layout.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { guestLiveApi } from '#core/service/guest-requests.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { type Arrived, VISIT_WAITING_POLL_MS, type VisitFlow } from '#entry/visits/visit-flow.ts';
+import { useVisitText } from '#entry/visits/visit-texts.ts';
+import { HostMeeting } from './host-meeting.tsx';
+
+/** For a visit that does not include the office. */
+export function MeetingOnlyVisit({ flow, token, view }: Arrived & { flow: VisitFlow }) {
+  const { v } = useVisitText();
+  const meetingId = useMeetingOnOffer(token);
+  return (
+    <EntryLayout
+      title={v('welcome', { company: isolateText(view.organizationName) })}
+      lead={view.hostName && v('waitingHost', { host: isolateText(view.hostName) })}
+    >
+      {view.capabilities?.includes('communications.meeting.join') && (
+        <HostMeeting token={token} meetingId={meetingId} note={v('meetingAwaited')} />
+      )}
+      <SecondaryButton block onClick={() => flow.leaveVisit()}>
+        {v('visitLeave')}
+      </SecondaryButton>
+    </EntryLayout>
+  );
+}
+
+function useMeetingOnOffer(token: string): string | null {
+  const [meetingId, setMeetingId] = useState<string | null>(null);
+  useEffect(() => {
+    async function ask(signal: AbortSignal) {
+      // Whether a failure ends the visit is for the page's own check to say.
+      const progress = await guestLiveApi.visitStatus(token).catch(() => null);
+      if (progress && !signal.aborted) setMeetingId(progress.meetingId ?? null);
+    }
+    return poll(ask, { everyMs: VISIT_WAITING_POLL_MS });
+  }, [token]);
+  return meetingId;
+}

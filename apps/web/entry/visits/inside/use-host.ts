@@ -1,0 +1,49 @@
+import { useEffect, useState } from 'react';
+import type { PlayerState } from '#contracts/office/live.ts';
+import type { VisitContact } from '#contracts/visitors/visits.ts';
+import { poll } from '#core/async/poll.ts';
+import { type LiveState, useLiveStore } from '#core/live/live-store.ts';
+import { guestLiveApi } from '#core/service/guest-requests.ts';
+
+export const VISIT_DIRECTORY_POLL_MS = 30_000;
+
+export interface Host {
+  userId: string | undefined;
+  name: string | undefined;
+  /** Null while no directory has told. */
+  isPresent: boolean | null;
+  isInSight: boolean;
+}
+
+export function useHost(token: string, capabilities: readonly string[], knownName?: string): Host {
+  const mayLook = capabilities.some((right) => right.startsWith('guest.directory.'));
+  const directory = useDirectory(mayLook ? token : null);
+  const entry = directory?.find(({ host }) => host);
+  // Not the player itself, who changes with every step.
+  const isInSight = useLiveStore((live) => findMember(live, entry?.userId) !== undefined);
+  return {
+    userId: entry?.userId,
+    name: entry?.name ?? knownName,
+    isPresent: directory && (isInSight || Boolean(entry?.present)),
+    isInSight,
+  };
+}
+
+export function findMember({ players }: LiveState, userId?: string): PlayerState | undefined {
+  return Object.values(players).find(
+    ({ actorType, actorId }) => actorType === 'human' && actorId === userId,
+  );
+}
+
+function useDirectory(token: string | null): VisitContact[] | null {
+  const [directory, setDirectory] = useState<VisitContact[] | null>(null);
+  useEffect(() => {
+    if (!token) return;
+    const load = async (signal: AbortSignal) => {
+      const loaded = await guestLiveApi.directory(token).catch(() => null);
+      if (!signal.aborted) setDirectory((known) => loaded ?? known ?? []);
+    };
+    return poll(load, { everyMs: VISIT_DIRECTORY_POLL_MS });
+  }, [token]);
+  return directory;
+}

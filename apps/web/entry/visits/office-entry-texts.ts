@@ -1,0 +1,12 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { DESK_WORDS } from './words/desk-words.ts';
+import { DOOR_WORDS } from './words/door-words.ts';
+
+export const OFFICE_ENTRY_TEXTS = defineTexts(gatherWords(DOOR_WORDS).and(DESK_WORDS).words);
+
+export function useOfficeEntryText() {
+  const language = usePreferences((preferences) => preferences.language);
+  return { o: useTexts(OFFICE_ENTRY_TEXTS), language };
+}

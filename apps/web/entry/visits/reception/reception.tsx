@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
+import type { GuestVisitView } from '#contracts/visitors/visits.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { EntryForm } from '#core/entry/entry-form.tsx';
+import { EntryLayout } from '#core/entry/entry-layout.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { checkDevices, type DeviceCheck } from '#entry/devices/device-check.ts';
+import { DeviceStates } from '#entry/devices/device-states.tsx';
+import { useFirstStepsText } from '#entry/first-steps-texts.ts';
+import { useGuestText } from '#entry/visitors/guest-texts.ts';
+import { describeVisitError } from '#entry/visits/visit-failures.ts';
+import type { VisitFlow } from '#entry/visits/visit-flow.ts';
+import { useVisitText } from '#entry/visits/visit-texts.ts';
+import { BASE_LOOK_IDS, type BaseLookId } from '#world/avatar/appearance.ts';
+import { lookLabel } from '#world/avatar/presets.ts';
+import { NameField } from './profile-fields.tsx';
+import { type ReceptionFormProps, VisitRegistrationForm } from './visit-registration-form.tsx';
+
+interface LookChoice {
+  look: BaseLookId;
+  onLook(look: BaseLookId): void;
+}
+
+type ReceptionProps = LookChoice & { flow: VisitFlow; view: GuestVisitView };
+
+export function Reception({ flow, view, ...choice }: ReceptionProps) {
+  const { run, busy, error } = useAction({ describe: describeVisitError });
+  // A link may be good for one use only: pressing again after a lost answer must not need a second.
+  const keys = useRetryKeys();
+  const onSubmit = (request: EntryRequest) => run(() => flow.enter(request, keys.keyFor(request)));
+  const form = { view, busy, error, onSubmit, children: <LookAndDevices {...choice} /> };
+  const { entrance } = view;
+  return entrance && entrance.kind !== 'meeting' ? (
+    <VisitRegistrationForm {...form} entrance={entrance} />
+  ) : (
+    <PlainGuestForm {...form} />
+  );
+}
+
+function PlainGuestForm({ view, busy, error, onSubmit, children }: ReceptionFormProps) {
+  const { v, language } = useVisitText();
+  const { g } = useGuestText();
+  return (
+    <EntryLayout
+      title={`${v('visitTitle')} ${isolateText(view.organizationName)}`}
+      lead={v('visitLead')}
+    >
+      <p className="app-note">
+        <bdi>{view.worldName}</bdi> · {g('expiresAt')}{' '}
+        {formatWorkDateTime(view.expiresAt, language)}
+      </p>
+      <EntryForm
+        submitLabel={view.approvalRequired ? g('requestToJoin') : v('visitEnter')}
+        busy={busy}
+        error={error}
+        onSubmit={(field) => onSubmit({ name: field('name').trim() })}
+      >
+        <NameField label={v('visitName')} fixedName={view.displayName} />
+        {children}
+      </EntryForm>
+    </EntryLayout>
+  );
+}
+
+function LookAndDevices({ look, onLook }: LookChoice) {
+  const { t, language } = useFirstStepsText();
+  const [check, setCheck] = useState<DeviceCheck | null>(null);
+  const looks = BASE_LOOK_IDS.map((id) => ({ value: id, label: lookLabel(id, language) }));
+  return (
+    <>
+      <Field label={t('stepAvatar')}>
+        <Select label={t('stepAvatar')} value={look} onChange={onLook} options={looks} />
+      </Field>
+      <SecondaryButton block onClick={async () => setCheck(await checkDevices())}>
+        {t('checkDevices')}
+      </SecondaryButton>
+      {check && <DeviceStates check={check} />}
+    </>
+  );
+}

@@ -1,0 +1,109 @@
+import type { GuestVisitView } from '#contracts/visitors/visits.ts';
+import { EntryLayout } from '#core/entry/entry-layout.tsx';
+import { useEntryText } from '#core/entry/entry-texts.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useGuestText } from '#entry/visitors/guest-texts.ts';
+import { useOfficeEntryText } from './office-entry-texts.ts';
+import { describeVisitError, isRefusedToken, visitErrorKey } from './visit-failures.ts';
+import type { LeftReason } from './visit-flow.ts';
+import { useVisitText, type VisitTextKey } from './visit-texts.ts';
+import { visitorWorldStore } from './visitor-world-store.ts';
+
+/** Without a failure there was no token to try. */
+export function InvalidLink({ failure }: { failure?: unknown }) {
+  const { t } = useEntryText();
+  const { v, language } = useVisitText();
+  const isInvalid = !failure || (isRefusedToken(failure) && !visitErrorKey(failure));
+  const error = isInvalid ? { message: v('invalidLink') } : describeVisitError(failure, language);
+  return (
+    <EntryLayout title={t('appName')}>
+      <ErrorLine error={error} />
+    </EntryLayout>
+  );
+}
+
+interface BlockedProps {
+  view: GuestVisitView;
+  reason: VisitTextKey;
+  onRetry(): void;
+}
+
+export function Blocked({ view, reason, onRetry }: BlockedProps) {
+  const { v } = useVisitText();
+  const isOver = reason === 'eventEnded';
+  return (
+    <EntryLayout title={isOver ? (view.entrance?.event?.name ?? v(reason)) : v('errorTitle')}>
+      <ErrorLine error={{ message: v(reason) }} />
+      <CompanyNote view={view} />
+      {!isOver && (
+        <SecondaryButton block onClick={onRetry}>
+          {v('tryAgain')}
+        </SecondaryButton>
+      )}
+    </EntryLayout>
+  );
+}
+
+export function Denied({ view }: { view: GuestVisitView | undefined }) {
+  const { g } = useGuestText();
+  return (
+    <EntryLayout title={g('deniedTitle')} lead={g('deniedLead')}>
+      {view && <CompanyNote view={view} />}
+    </EntryLayout>
+  );
+}
+
+export function Waiting({ view, onLeave }: { view: GuestVisitView; onLeave(): void }) {
+  const { v } = useVisitText();
+  const hostName = view.visit?.hostName ?? view.hostName;
+  return (
+    <EntryLayout title={v('waitingTitle')} lead={v('waitingLead')}>
+      <p className="app-entry-status visit-waiting" role="status">
+        <span className="vk-spinner" aria-hidden="true" />
+        <span>
+          {v('waitingCompany')}
+          <bdi>{view.organizationName}</bdi>
+          {hostName && (
+            <>
+              {` · ${v('waitingHost')}`}
+              <bdi>{hostName}</bdi>
+            </>
+          )}
+        </span>
+      </p>
+      <SecondaryButton block onClick={onLeave}>
+        {v('cancelRequest')}
+      </SecondaryButton>
+    </EntryLayout>
+  );
+}
+
+export function Goodbye({ view, reason }: { view: GuestVisitView; reason: LeftReason }) {
+  const { v } = useVisitText();
+  const { o } = useOfficeEntryText();
+  const chat = visitorWorldStore(({ lastChat }) => lastChat);
+  const chatAddress =
+    chat &&
+    `${chat.chatOrigin.replace(/\/$/, '')}/chat/c/${encodeURIComponent(chat.widgetPublicId)}`;
+  return (
+    <EntryLayout
+      title={v(reason === 'expired' ? 'visitTimeUp' : 'visitEnded')}
+      lead={<bdi>{view.organizationName}</bdi>}
+    >
+      {chatAddress && (
+        <SecondaryButton block onClick={() => location.assign(chatAddress)}>
+          {o('continueChat')}
+        </SecondaryButton>
+      )}
+    </EntryLayout>
+  );
+}
+
+function CompanyNote({ view }: { view: GuestVisitView }) {
+  return (
+    <p className="app-note">
+      <bdi>{view.organizationName}</bdi>
+    </p>
+  );
+}

@@ -1,0 +1,28 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { INSIDE_WORDS } from './words/inside-words.ts';
+import { OUTCOME_WORDS } from './words/outcome-words.ts';
+import { PURPOSE_WORDS, RECEPTION_WORDS } from './words/reception-words.ts';
+
+export const VISIT_TEXTS = defineTexts(
+  gatherWords(RECEPTION_WORDS).and(OUTCOME_WORDS).and(INSIDE_WORDS).words,
+);
+
+export const VISIT_PURPOSE_LABELS = defineTexts(PURPOSE_WORDS);
+
+export type VisitTextKey = TextKey<typeof VISIT_TEXTS>;
+
+export const VISIT_FIELD_KEYS = {
+  email: 'fieldEmail',
+  company: 'fieldCompany',
+  job_title: 'fieldJobTitle',
+  phone: 'fieldPhone',
+} as const satisfies Record<string, VisitTextKey>;
+
+export function useVisitText() {
+  const language = usePreferences((preferences) => preferences.language);
+  const purpose = (value: string) =>
+    VISIT_PURPOSE_LABELS.has(value) ? VISIT_PURPOSE_LABELS.text(language, value) : '';
+  return { v: useTexts(VISIT_TEXTS), purpose, language };
+}

@@ -1,0 +1,56 @@
+/** Waiting, goodbyes and refusals. */
+export const OUTCOME_WORDS = {
+  waitingTitle: ['Waiting at reception', 'في انتظار الإذن بالدخول'],
+  waitingLead: [
+    'Your host has been told you are here. You will enter automatically as soon as they let you in.',
+    'أبلغنا مضيفك بوصولك. ستدخل تلقائيًا فور أن يأذن لك.',
+  ],
+  waitingHost: ['Your host: {host}', 'مضيفك: {host}'],
+  waitingCompany: ['At {company}', 'لدى {company}'],
+  cancelRequest: ['Leave reception', 'مغادرة الاستقبال'],
+  errorTitle: ['You cannot enter right now', 'لا يمكنك الدخول الآن'],
+  tryAgain: ['Try again', 'حاول مجددًا'],
+  eventEnded: ['This event has ended.', 'انتهت هذه الفعالية.'],
+  visitTimeUp: [
+    'Your visit time has ended. Thank you for visiting.',
+    'انتهى وقت زيارتك. شكرًا لزيارتنا.',
+  ],
+  visitEnded: ['Your visit has ended', 'انتهت زيارتك'],
+  visitorsPaused: [
+    'This company is not receiving visitors right now. Please try again later or contact your host.',
+    'هذه الشركة لا تستقبل الزوار حاليًا. حاول لاحقًا أو تواصل مع مضيفك.',
+  ],
+  eventNotOpen: [
+    'This event is not open right now. Doors open 30 minutes before it starts.',
+    'هذه الفعالية غير مفتوحة الآن. تُفتح الأبواب قبل بدايتها بـ30 دقيقة.',
+  ],
+  eventFull: [
+    'This event is full right now. Please try again in a few minutes.',
+    'لا أماكن شاغرة في هذه الفعالية الآن. حاول مجددًا بعد دقائق.',
+  ],
+  invitationRequired: [
+    'This event is by invitation. Open the personal link from your invitation to enter.',
+    'هذه الفعالية للمدعوّين. افتح الرابط الشخصي الوارد في دعوتك للدخول.',
+  ],
+  termsRequired: [
+    'Accept the privacy notice and the visit terms to enter.',
+    'وافق على إشعار الخصوصية وشروط الزيارة للدخول.',
+  ],
+  denied: ['Your host could not let you in this time.', 'لم يتمكن مضيفك من استقبالك هذه المرة.'],
+  registrationClosed: [
+    'Registration is not available with this link. If you are registered already, use your personal link when the doors open.',
+    'التسجيل غير متاح بهذا الرابط. إن كنت مسجّلًا فاستخدم رابطك الشخصي حين تُفتح الأبواب.',
+  ],
+  linkExhausted: [
+    'This link has been used as many times as allowed. Ask your host for a new one.',
+    'استُنفد عدد مرات استخدام هذا الرابط. اطلب من مضيفك رابطًا جديدًا.',
+  ],
+  invalidLink: [
+    'This visit link is invalid, expired or revoked. Ask your host for a new one.',
+    'رابط الزيارة غير صالح أو منتهٍ أو ملغى. اطلب من مضيفك رابطًا جديدًا.',
+  ],
+  guestsDisabled: [
+    'Visits are not available for this company right now.',
+    'الزيارات غير متاحة لدى هذه الشركة حاليًا.',
+  ],
+} as const;
