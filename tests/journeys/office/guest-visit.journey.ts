@@ -48,8 +48,8 @@ test('a guest fills in reception, waits, is let in, is heard, chats, reloads and
   await nora.getByText(`Your host: ${LAYLA.name}`).waitFor();
 
   await button(layla, /^Notifications/).click();
-  await button(layla, 'Approve').click();
-  await button(layla, 'Approve').waitFor({ state: 'detached' });
+  await button(layla, /^Approve$/).click();
+  await button(layla, /^Approve$/).waitFor({ state: 'detached' });
   await layla.keyboard.press('Escape');
   await Promise.all([seesPeople(layla, 2), panelOf(nora).getByText('In the office').waitFor()]);
   await panelOf(nora).getByText('120 min').waitFor();

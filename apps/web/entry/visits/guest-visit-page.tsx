@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { useLocation } from 'react-router';
 import { useStore } from 'zustand';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
@@ -33,8 +34,13 @@ export function GuestVisitPage({ office }: { office?: WalkIn }) {
 }
 
 function LinkedVisit() {
-  const { hash, key } = useSecretLink();
-  return <Visit key={key + hash} findStart={() => resolveVisitToken(hash, tabStorage)} />;
+  const { hash } = useSecretLink();
+  const location = useLocation();
+  // The same link, opened again after the goodbye, loads no new page and must still begin anew.
+  const [opened, setOpened] = useState({ location, count: 0 });
+  if (location.hash && location !== opened.location)
+    setOpened({ location, count: opened.count + 1 });
+  return <Visit key={opened.count} findStart={() => resolveVisitToken(hash, tabStorage)} />;
 }
 
 function Visit({ findStart, office }: { findStart(): VisitStart; office?: WalkIn }) {
