@@ -4,3 +4,9 @@ import { companyHomePath } from '#core/session/paths.ts';
 export function supportAreaPath(organizationId: string, below?: string): string {
   return `${companyHomePath(organizationId)}/support${below ? `/${below}` : ''}`;
 }
+
+/** The administration of all AI Employees, or of one. */
+export function aiEmployeesPath(organizationId: string, id?: string): string {
+  const one = id ? `/${encodeURIComponent(id)}` : '';
+  return `${companyHomePath(organizationId)}/admin/ai/employees${one}`;
+}

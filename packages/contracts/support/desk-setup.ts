@@ -88,3 +88,30 @@ export interface CannedReply extends SetupRecord {
     addTags?: string[];
   };
 }
+
+export interface SupportSettings {
+  version: number;
+  defaultInboxId: string | null;
+  defaultQueueId: string | null;
+  defaultSlaId: string | null;
+  /** How long a ticket stays resolved before it is closed. */
+  autoCloseDays: number;
+  csatEnabled: boolean;
+  /** Null keeps messages. */
+  messageRetentionDays: number | null;
+  visitorRetentionDays: number;
+}
+
+/** Whole numbers, both ends included. */
+export const SETUP_RANGES = {
+  capacityPerAgent: { min: 1, max: 500 },
+  routingPriority: { min: 0, max: 10_000 },
+  responseMinutes: { min: 1, max: 43_200 },
+  resolutionMinutes: { min: 1, max: 525_600 },
+  warningPercent: { min: 10, max: 99 },
+  autoCloseDays: { min: 1, max: 90 },
+  messageRetentionDays: { min: 30, max: 3650 },
+  visitorRetentionDays: { min: 7, max: 3650 },
+} as const;
+
+export const SETUP_LENGTHS = { name: 120, description: 500, brand: 80, address: 254 } as const;

@@ -20,7 +20,7 @@ export type StoredQueue = Archivable<Omit<SupportQueue, 'openCount'>>;
 export type StoredSla = Archivable<SlaPolicy>;
 export type StoredHours = Archivable<BusinessHours>;
 export type StoredCannedReply = Archivable<CannedReply>;
-export type StoredChannel = Omit<SupportChannel, 'inboxName'>;
+export type StoredChannel = Omit<SupportChannel, 'inboxName'> & { brand?: string };
 
 export type StoredWidget = Archivable<{
   id: string;

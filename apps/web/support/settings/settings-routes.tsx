@@ -15,6 +15,7 @@ import { type ComponentType, type ReactNode, Suspense } from 'react';
 import { Route } from 'react-router';
 import { ServiceSettingsShell } from '#core/administration/service-settings-shell.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import './kit/settings.css';
@@ -28,10 +29,19 @@ const SUPPORT_SETTINGS_PAGES: Record<string, { Page: ComponentType; icon?: React
   help: { icon: <BookOpen />, Page: NotBuiltYet },
 
   channels: { icon: <Plug />, Page: NotBuiltYet },
-  inboxes: { icon: <Inbox />, Page: NotBuiltYet },
-  queues: { icon: <ListOrdered />, Page: NotBuiltYet },
-  slas: { icon: <Timer />, Page: NotBuiltYet },
-  hours: { icon: <CalendarClock />, Page: NotBuiltYet },
+  inboxes: {
+    icon: <Inbox />,
+    Page: lazyPage(() => import('./inboxes/inboxes-page.tsx'), 'InboxesPage'),
+  },
+  queues: {
+    icon: <ListOrdered />,
+    Page: lazyPage(() => import('./queues/queues-page.tsx'), 'QueuesPage'),
+  },
+  slas: { icon: <Timer />, Page: lazyPage(() => import('./slas/slas-page.tsx'), 'SlasPage') },
+  hours: {
+    icon: <CalendarClock />,
+    Page: lazyPage(() => import('./hours/business-hours-page.tsx'), 'BusinessHoursPage'),
+  },
   agents: { icon: <Users />, Page: NotBuiltYet },
   settings: { Page: NotBuiltYet },
 };

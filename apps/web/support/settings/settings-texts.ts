@@ -7,8 +7,14 @@ import { SUPPORT_TEXTS, supportErrorMessage, useSupportText } from '#support/sup
 import { AGENT_WORDS } from './texts/agent-words.ts';
 import { SETTINGS_ERROR_WORDS } from './texts/error-words.ts';
 import { KIT_WORDS } from './texts/kit-words.ts';
+import { QUEUE_WORDS } from './texts/queue-words.ts';
+import { TARGET_WORDS } from './texts/target-words.ts';
 
-const { words } = gatherWords(KIT_WORDS).and(SETTINGS_ERROR_WORDS).and(AGENT_WORDS);
+const { words } = gatherWords(KIT_WORDS)
+  .and(SETTINGS_ERROR_WORDS)
+  .and(QUEUE_WORDS)
+  .and(TARGET_WORDS)
+  .and(AGENT_WORDS);
 
 export const SETTINGS_TEXTS = defineTexts(words);
 export type SettingsTextKey = TextKey<typeof SETTINGS_TEXTS>;

@@ -3,6 +3,7 @@ import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { type Caller, callsIn } from '#core/service/typed-calls.ts';
+import { supportDeskRecordsApi } from './support-desk-records-api.ts';
 import { supportSetupApi } from './support-setup-api.ts';
 
 export function supportApi(company: ApiScope) {
@@ -14,6 +15,7 @@ export function supportApi(company: ApiScope) {
     search: (q: string) => call('GET support/search')({ q }),
     analytics: (from?: string, to?: string) => api.get(`analytics${cleanQuery({ from, to })}`),
     ...links(api),
+    ...supportDeskRecordsApi(company),
     ...conversationOperations(api),
     ...ticketOperations(api.under('tickets')),
     ...identityOperations(api.under('identities/')),

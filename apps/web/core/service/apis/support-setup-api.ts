@@ -6,15 +6,6 @@ import type { Caller } from '#core/service/typed-calls.ts';
 /** What administrators of the support desk set up. */
 export function supportSetupApi(api: ApiScope, call: Caller<SupportCalls>) {
   return {
-    settings: () => api.get('settings'),
-    saveSettings: (body?: object) => api.put('settings', body),
-    inboxes: { ...collection(api.under('inboxes')), list: call('GET support/inboxes') },
-    queues: { ...collection(api.under('queues')), list: call('GET support/queues') },
-    slas: { ...collection(api.under('slas')), list: call('GET support/slas') },
-    businessHours: {
-      ...collection(api.under('business-hours')),
-      list: call('GET support/business-hours'),
-    },
     cannedReplies: {
       ...collection(api.under('canned-replies')),
       list: call('GET support/canned-replies'),
@@ -30,7 +21,6 @@ export function supportSetupApi(api: ApiScope, call: Caller<SupportCalls>) {
     resolveKnowledgeGap: (gapId: string, body?: object) =>
       api.post(encoded`knowledge-gaps/${gapId}/resolve`, body),
     widgets: widgetOperations(api),
-    channels: { ...channelOperations(api.under('channels')), list: call('GET support/channels') },
   };
 }
 
@@ -61,19 +51,5 @@ function widgetOperations(api: ApiScope) {
       one(widgetId).put(`assets/${slot}`, body),
     removeAsset: (widgetId: string, slot: string) => one(widgetId).delete(`assets/${slot}`),
     preview: () => api.get('widget-preview'),
-  };
-}
-
-function channelOperations(channels: ApiScope) {
-  return {
-    availability: () => channels.get('/availability'),
-    createEmail: (body?: object) => channels.post('/email', body),
-    update: (channelId: string, body?: object) => channels.put(encoded`/${channelId}`, body),
-    disconnect: (channelId: string) => channels.post(encoded`/${channelId}/disconnect`),
-    test: (channelId: string) => channels.post(encoded`/${channelId}/test`),
-    templates: (channelId: string) => channels.get(encoded`/${channelId}/templates`),
-    metaStart: () => channels.post('/meta/start'),
-    metaGrant: (grantId: string) => channels.get(encoded`/meta/grants/${grantId}`),
-    metaSelect: (body?: object) => channels.post('/meta/select', body),
   };
 }

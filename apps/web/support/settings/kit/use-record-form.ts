@@ -72,3 +72,12 @@ export function useRecordForm<Values extends object, Body extends object>(
   const busy = action.busy !== null;
   return { values, problems, change, field, submit, onClose, busy, error: action.error };
 }
+
+/** Of a record only the fields that its form has: counts and ids are not sent back. */
+export function startingValues<Values extends object>(
+  blank: Values,
+  record: NoInfer<Values> | null,
+): Values {
+  const keys = Object.keys(blank) as (keyof Values)[];
+  return Object.fromEntries(keys.map((key) => [key, (record ?? blank)[key]])) as Values;
+}

@@ -1,0 +1,52 @@
+import {
+  conversationsOf,
+  messagesOf,
+  ticketsOf,
+  visitsOf,
+} from '#service/areas/support/desk-records.ts';
+import { changeTicket } from '#service/areas/support/tickets.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { defineJob, type Job } from '#service/jobs/job.ts';
+import { supportSettingsOf } from './settings.ts';
+
+/** Does what the settings say of closing and of keeping, once a day. */
+export const housekeeping: Job<null> = defineJob({
+  name: 'support/housekeeping',
+  run(company) {
+    const { autoCloseDays, messageRetentionDays, visitorRetentionDays } =
+      supportSettingsOf(company);
+    const daysAgo = (days: number) => timestamp(company.clock, -days * DAY_MS);
+    closeResolved(company, daysAgo(autoCloseDays));
+    if (messageRetentionDays !== null) forgetMessages(company, daysAgo(messageRetentionDays));
+    forgetVisits(company, daysAgo(visitorRetentionDays));
+    planHousekeeping(company);
+  },
+  giveUp: planHousekeeping,
+});
+
+export function planHousekeeping(company: CompanyContext): void {
+  housekeeping.schedule(company, null, { inMs: DAY_MS, key: 'daily' });
+}
+
+function closeResolved(company: CompanyContext, upTo: string): void {
+  for (const ticket of ticketsOf(company).where({ status: 'resolved', resolvedAt: { upTo } })) {
+    changeTicket(company, ticket, { status: 'closed' });
+  }
+}
+
+/** Not from under an agent's hands: a conversation keeps all until it is closed. */
+function forgetMessages(company: CompanyContext, upTo: string): void {
+  for (const { id, lastMessageAt } of conversationsOf(company).where({ status: 'closed' })) {
+    for (const message of messagesOf(company).where({ conversationId: id, sentAt: { upTo } })) {
+      messagesOf(company).remove(message.id);
+    }
+    if (lastMessageAt <= upTo) conversationsOf(company).update(id, { preview: '' });
+  }
+}
+
+function forgetVisits(company: CompanyContext, upTo: string): void {
+  for (const { id } of visitsOf(company).where({ startedAt: { upTo } })) {
+    visitsOf(company).remove(id);
+  }
+}

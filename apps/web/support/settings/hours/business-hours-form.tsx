@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import type { BusinessHours } from '#contracts/support/desk-setup.ts';
+import type { HoursValues } from '#contracts/support/setup-calls.ts';
+import { supportTimeZones } from '#contracts/time-zones.ts';
+import { checkIntervals, sortSchedule } from '#contracts/weekly-hours.ts';
+import { SettingsField, TextField } from '#support/settings/kit/fields.tsx';
+import type { Problem } from '#support/settings/kit/lines.tsx';
+import { NameField } from '#support/settings/kit/name-fields.tsx';
+import { RecordDrawer } from '#support/settings/kit/record-drawer.tsx';
+import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
+import {
+  type RecordFormProps,
+  startingValues,
+  useRecordForm,
+} from '#support/settings/kit/use-record-form.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { useSupportApi } from '#support/support-api.ts';
+import { ClosedDates } from './closed-dates.tsx';
+import { presetSunThu, zoneChoices } from './schedule-rules.ts';
+import { WeeklySchedule } from './weekly-schedule.tsx';
+
+export function BusinessHoursForm(props: RecordFormProps<BusinessHours>) {
+  const { sa } = useSupportAdminText();
+  const { required } = useFieldProblems();
+  const [zones] = useState(supportTimeZones);
+  const form = useRecordForm(props, {
+    calls: useSupportApi().businessHours,
+    initial: startingValues(newHours(zones), props.record),
+    problemsOf: ({ name, timezone, schedule }) => {
+      const problem = Object.values(schedule).map(checkIntervals).find(Boolean);
+      return {
+        name: required(name),
+        timezone: !zones.includes(timezone) && sa('unknownTimezone'),
+        schedule: problem && sa(`interval_${problem}`),
+      };
+    },
+    bodyOf: (values): HoursValues => ({
+      ...values,
+      name: values.name.trim(),
+      schedule: sortSchedule(values.schedule),
+    }),
+  });
+  const { values, field, change } = form;
+  return (
+    <RecordDrawer size="lg" title={sa(props.record ? 'editHours' : 'newHours')} form={form}>
+      <NameField placeholder={sa('hoursNamePlaceholder')} {...field('name')} />
+      <ZoneFields zones={zones} {...field('timezone')} />
+      <WeeklySchedule schedule={values.schedule} onChange={(schedule) => change({ schedule })} />
+      <ClosedDates dates={values.closedDates} onChange={(closedDates) => change({ closedDates })} />
+    </RecordDrawer>
+  );
+}
+
+function newHours(zones: readonly string[]): HoursValues {
+  const here = Intl.DateTimeFormat().resolvedOptions().timeZone;
+  const timezone = zones.includes(here) ? here : 'UTC';
+  return { name: '', timezone, schedule: presetSunThu(), closedDates: [] };
+}
+
+interface ZoneFieldsProps {
+  zones: readonly string[];
+  value: string;
+  onChange(zone: string): void;
+  problem: Problem;
+}
+
+function ZoneFields({ zones, value, onChange, problem }: ZoneFieldsProps) {
+  const { sa } = useSupportAdminText();
+  const [search, setSearch] = useState('');
+  return (
+    <div className="sups-field-row">
+      <TextField
+        label={sa('findTimezone')}
+        type="search"
+        dir="ltr"
+        placeholder="Asia/Baghdad"
+        value={search}
+        onChange={setSearch}
+        // Enter here would save the form with the zone that was to be replaced.
+        onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
+      />
+      <SettingsField label={sa('timezone')} problem={problem}>
+        <select
+          className="app-select"
+          dir="ltr"
+          aria-label={sa('timezone')}
+          value={value}
+          onChange={(event) => onChange(event.target.value)}
+        >
+          {zoneChoices(zones, search, value).map((zone) => (
+            <option key={zone}>{zone}</option>
+          ))}
+        </select>
+      </SettingsField>
+    </div>
+  );
+}

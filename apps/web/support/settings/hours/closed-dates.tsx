@@ -1,0 +1,49 @@
+import { X } from 'lucide-react';
+import { useState } from 'react';
+import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { isCalendarDate } from '#support/settings/field-rules.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+
+export function ClosedDates({
+  dates,
+  onChange,
+}: {
+  dates: readonly string[];
+  onChange(dates: string[]): void;
+}) {
+  const { sa } = useSupportAdminText();
+  const [picked, setPicked] = useState('');
+
+  function add() {
+    if (dates.includes(picked)) return;
+    onChange([...dates, picked].sort());
+    setPicked('');
+  }
+
+  return (
+    <fieldset className="sups-field-group">
+      <legend>{sa('closedDates')}</legend>
+      <small className="app-note">{sa('closedDatesHint')}</small>
+      <div className="sups-inline">
+        <DateSelect label={sa('closedDate')} value={picked} onChange={setPicked} />
+        <SecondaryButton disabled={!isCalendarDate(picked)} onClick={add}>
+          {sa('add')}
+        </SecondaryButton>
+      </div>
+      <div className="sups-inline">
+        {dates.map((date) => (
+          <span key={date} className="sups-closed-date">
+            <bdi dir="ltr">{date}</bdi>
+            <IconButton
+              size="sm"
+              label={`${sa('remove')} ${date}`}
+              icon={<X />}
+              onClick={() => onChange(dates.filter((other) => other !== date))}
+            />
+          </span>
+        ))}
+      </div>
+    </fieldset>
+  );
+}

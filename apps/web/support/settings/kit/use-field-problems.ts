@@ -1,0 +1,13 @@
+import { SETUP_RANGES } from '#contracts/support/desk-setup.ts';
+import { isWholeIn } from '#support/settings/field-rules.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+
+/** The rules that most forms have. Each gives its sentence, or false while it holds. */
+export function useFieldProblems() {
+  const { sa } = useSupportAdminText();
+  return {
+    required: (text: string) => !text.trim() && sa('required'),
+    inRange: (field: keyof typeof SETUP_RANGES, value: number) =>
+      !isWholeIn(value, SETUP_RANGES[field]) && sa('rangeProblem', SETUP_RANGES[field]),
+  };
+}

@@ -1,0 +1,107 @@
+import { z } from 'zod';
+import { isDay } from '#contracts/calendar-days.ts';
+import { gives, takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import { timeZoneSchema, weeklyHoursSchema } from '#contracts/weekly-hours.ts';
+import { ROUTING_MODES, SETUP_LENGTHS, SETUP_RANGES, type SupportSettings } from './desk-setup.ts';
+import { PRIORITIES } from './tickets.ts';
+
+const name = visibleName({ max: SETUP_LENGTHS.name });
+const description = z.string().max(SETUP_LENGTHS.description);
+const reference = z.string().nullable();
+const version = z.int();
+
+function whole(field: keyof typeof SETUP_RANGES) {
+  return z.int().min(SETUP_RANGES[field].min).max(SETUP_RANGES[field].max);
+}
+
+const InboxBody = z.object({
+  name,
+  description,
+  brand: z.string().trim().max(SETUP_LENGTHS.brand),
+  defaultQueueId: reference,
+  isDefault: z.boolean(),
+  memberUserIds: z.array(z.string()),
+});
+
+const QueueBody = z.object({
+  name,
+  description,
+  inboxId: reference,
+  teamId: reference,
+  defaultSlaId: reference,
+  businessHoursId: reference,
+  routingMode: z.enum(ROUTING_MODES),
+  capacityPerAgent: whole('capacityPerAgent'),
+  routingPriority: whole('routingPriority'),
+  isDefault: z.boolean(),
+  members: z.array(z.object({ userId: z.string(), role: z.enum(['agent', 'manager']) })),
+});
+
+const SlaBody = z
+  .object({
+    name,
+    description,
+    responseMinutes: whole('responseMinutes'),
+    resolutionMinutes: whole('resolutionMinutes'),
+    priority: z.enum(PRIORITIES).nullable(),
+    useBusinessHours: z.boolean(),
+    businessHoursId: reference,
+    pauseWhenWaiting: z.boolean(),
+    warningPercent: whole('warningPercent'),
+    isDefault: z.boolean(),
+  })
+  .refine((sla) => sla.resolutionMinutes >= sla.responseMinutes, 'Resolved before it is answered')
+  .refine((sla) => !sla.useBusinessHours || sla.businessHoursId, 'Business hours are missing');
+
+const HoursBody = z.object({
+  name,
+  timezone: timeZoneSchema,
+  schedule: weeklyHoursSchema,
+  closedDates: z.array(z.string().refine(isDay, 'Not a date')),
+});
+
+const SettingsBody = z.object({
+  version,
+  defaultInboxId: reference,
+  defaultQueueId: reference,
+  defaultSlaId: reference,
+  autoCloseDays: whole('autoCloseDays'),
+  csatEnabled: z.boolean(),
+  messageRetentionDays: whole('messageRetentionDays').nullable(),
+  visitorRetentionDays: whole('visitorRetentionDays'),
+});
+
+export type InboxValues = z.output<typeof InboxBody>;
+export type QueueValues = z.output<typeof QueueBody>;
+export type SlaValues = z.output<typeof SlaBody>;
+export type HoursValues = z.output<typeof HoursBody>;
+
+interface Saved {
+  id: string;
+  version: number;
+}
+
+/** Changes to what the desk is made of. Its lists stand in `SUPPORT_CALLS`. */
+export const SUPPORT_SETUP_CALLS = {
+  'GET support/settings': gives<SupportSettings>(),
+  'PUT support/settings': takes(SettingsBody).gives<SupportSettings>(),
+
+  'POST support/inboxes': takes(InboxBody).gives<Saved>(),
+  'PUT support/inboxes/:id': takes(InboxBody.extend({ version })).gives<Saved>(),
+  'POST support/inboxes/:id/archive': gives<Saved>(),
+
+  'POST support/queues': takes(QueueBody).gives<Saved>(),
+  'PUT support/queues/:id': takes(QueueBody.extend({ version })).gives<Saved>(),
+  'POST support/queues/:id/archive': gives<Saved>(),
+
+  'POST support/slas': takes(SlaBody).gives<Saved>(),
+  'PUT support/slas/:id': takes(SlaBody.safeExtend({ version })).gives<Saved>(),
+  'POST support/slas/:id/archive': gives<Saved>(),
+
+  'POST support/business-hours': takes(HoursBody).gives<Saved>(),
+  'PUT support/business-hours/:id': takes(HoursBody.extend({ version })).gives<Saved>(),
+  'POST support/business-hours/:id/archive': gives<Saved>(),
+};
+
+export type SupportSetupCalls = typeof SUPPORT_SETUP_CALLS;
