@@ -10,6 +10,7 @@ import { reminding, warningOfExpiry } from './sending/reminders.ts';
 
 export const signArea: Area = {
   name: 'sign',
+  edition: 2,
   jobs: [sealing, expiring, reminding, warningOfExpiry],
   mount({ company }) {
     company.use('/sign/*', requiresModule('module.sign'));

@@ -8,6 +8,7 @@ import { PageSections } from '#core/kit/page/sections.tsx';
 import { useCompanyRecords } from '#core/resources/company-records.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { useFileSignStatuses } from '#sign/file-signing.tsx';
 import { useFilesText } from './files-texts.ts';
 import { FolderBar, FolderList } from './folders/folder-list.tsx';
 import { NewFolderDialog } from './folders/new-folder-dialog.tsx';
@@ -26,6 +27,7 @@ export function Files() {
   const files = useCompanyRecords<CompanyFile>(organizationId, 'files', view.settledSearch);
   const folders = useCompanyRecords<Folder>(organizationId, 'folders');
   const transfers = useTransfers(view.folderId, files.resource.reload);
+  const signStatusOf = useFileSignStatuses();
   const [isNamingFolder, setNamingFolder] = useState(false);
 
   const showsFolders = view.tab === 'folders' && !view.folderId;
@@ -86,7 +88,7 @@ export function Files() {
           />
         )}
         {!showsLinks && !showsFolders && (
-          <FileList files={files} view={view} transfers={transfers} folderNameOf={folderNameOf} />
+          <FileList {...{ files, view, transfers, folderNameOf, signStatusOf }} />
         )}
       </PageSections>
       {openFile && (
@@ -94,6 +96,7 @@ export function Files() {
           key={openFile.id}
           file={openFile}
           folderName={openFile.folder_id && folderNameOf(openFile.folder_id)}
+          signed={signStatusOf(openFile.id)}
           busy={transfers.busy}
           error={transfers.error}
           onClose={view.closeFile}

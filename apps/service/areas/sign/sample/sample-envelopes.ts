@@ -60,7 +60,10 @@ function draftOf(company: CompanyContext, key: string, story: Story): StoredEnve
     classification,
     expiresInDays,
     recipients,
-    documents,
+    documents: documents.map((one) => ({
+      ...one,
+      fileId: story.file && sampleId(`file ${story.file}`),
+    })),
     fields: fields.map(emptyField),
     links: customer ? [{ type: 'customers', id: sampleId(`customer ${customer}`) }] : [],
   });

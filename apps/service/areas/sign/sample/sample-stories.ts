@@ -13,6 +13,8 @@ export interface Story
   by: SampleKey;
   daysAgo: number;
   customer?: string;
+  /** The company file that stands for its document. */
+  file?: string;
   /** In their routing order; a signer unless said otherwise. */
   people: [who: SampleKey | Person, role?: RecipientRole][];
   /** How many of them have done their part. */
@@ -32,6 +34,7 @@ export const STORIES: Record<string, Story> = {
     by: 'owner',
     daysAgo: 58,
     customer: 'marina',
+    file: 'agreement',
     people: [[JAMES], ['owner'], ['finance', 'cc']],
     finished: 2,
   },

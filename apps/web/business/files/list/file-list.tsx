@@ -12,6 +12,7 @@ import { LoadMore } from '#core/kit/page/load-more.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import type { SignStatusOf } from '#sign/file-signing.tsx';
 import { FileFilters } from './file-filters.tsx';
 import { FileTable } from './file-table.tsx';
 
@@ -20,6 +21,7 @@ interface FileListProps {
   view: FilesView;
   transfers: Transfers;
   folderNameOf(id: string): string;
+  signStatusOf: SignStatusOf;
 }
 
 /** The search field stands outside the `ResourceView`, which every new search replaces. */
@@ -51,6 +53,7 @@ export function FileList(props: FileListProps) {
                   files={shown}
                   openId={view.fileId}
                   folderNameOf={view.folderId ? undefined : folderNameOf}
+                  signStatusOf={props.signStatusOf}
                   onOpen={view.openFile}
                   onDownload={transfers.download}
                 />

@@ -7,6 +7,7 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatByteSize } from '#core/texts/work-formats.ts';
+import { FileSignChip, type SignStatusOf } from '#sign/file-signing.tsx';
 import './file-table.css';
 
 interface FileTableProps {
@@ -14,11 +15,13 @@ interface FileTableProps {
   openId: string;
   /** Without it, rows do not name their folder. */
   folderNameOf?(id: string): string;
+  signStatusOf: SignStatusOf;
   onOpen(id: string): void;
   onDownload(file: CompanyFile): void;
 }
 
-export function FileTable({ files, openId, folderNameOf, onOpen, onDownload }: FileTableProps) {
+export function FileTable(props: FileTableProps) {
+  const { files, openId, folderNameOf, signStatusOf, onOpen, onDownload } = props;
   const { t, language } = useText();
   const f = useFilesText();
   const columns: TableColumn<CompanyFile>[] = [
@@ -38,7 +41,16 @@ export function FileTable({ files, openId, folderNameOf, onOpen, onDownload }: F
       key: 'class',
       label: f('flClass'),
       className: 'fl-td-class',
-      render: (file) => (isConfidential(file) ? <ClassificationChip file={file} /> : null),
+      render: (file) => {
+        const signed = signStatusOf(file.id);
+        if (!isConfidential(file) && !signed) return null;
+        return (
+          <span className="fl-chips">
+            {isConfidential(file) && <ClassificationChip file={file} />}
+            <FileSignChip status={signed} />
+          </span>
+        );
+      },
     },
     {
       key: 'size',

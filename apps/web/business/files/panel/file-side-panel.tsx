@@ -4,6 +4,7 @@ import { Age, ClassificationChip, FileIcon, FolderName } from '#business/files/f
 import { fileKind } from '#business/files/file-rules.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
+import type { EnvelopeStatus } from '#contracts/sign/sign.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -14,12 +15,14 @@ import { SidePanel } from '#core/kit/page/side-panel.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { formatByteSize } from '#core/texts/work-formats.ts';
+import { FileSignChip, SendForSignatureButton } from '#sign/file-signing.tsx';
 import { FileActivity, FileLinks } from './file-history.tsx';
 import './file-side-panel.css';
 
 interface FileSidePanelProps {
   file: CompanyFile;
   folderName: string | null;
+  signed: EnvelopeStatus | undefined;
   busy: boolean;
   /** Of its download: as a drawer the panel covers the page's own line. */
   error: DisplayableError | null;
@@ -28,7 +31,7 @@ interface FileSidePanelProps {
 }
 
 export function FileSidePanel(props: FileSidePanelProps) {
-  const { file, folderName, busy, error, onClose, onDownload } = props;
+  const { file, folderName, signed, busy, error, onClose, onDownload } = props;
   const { t } = useText();
   const f = useFilesText();
   return (
@@ -45,13 +48,19 @@ export function FileSidePanel(props: FileSidePanelProps) {
             <h2>
               <bdi>{file.name || '—'}</bdi>
             </h2>
-            <ClassificationChip file={file} />
+            <span className="fl-chips">
+              <ClassificationChip file={file} />
+              <FileSignChip status={signed} />
+            </span>
           </div>
         </div>
         <Toolbar>
           <PrimaryButton size="sm" icon={<Download />} disabled={busy} onClick={onDownload}>
             {f('flDownload')}
           </PrimaryButton>
+          {fileKind(file) === 'pdf' && signed !== 'completed' && (
+            <SendForSignatureButton fileId={file.id} />
+          )}
           <AskAiluneButton entity="file" id={file.id} />
         </Toolbar>
         <InlineError error={error} />

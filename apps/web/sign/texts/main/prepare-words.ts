@@ -24,6 +24,8 @@ export const PREPARE_WORDS = {
   pages: ['Pages: {n}', 'الصفحات: {n}'],
   moveUp: ['Move up', 'نقل لأعلى'],
   moveDown: ['Move down', 'نقل لأسفل'],
+  f_fileSigned: ['Signed', 'موقَّع'],
+  f_fileOutForSignature: ['Out for signature', 'قيد التوقيع'],
 
   addRecipient: ['Add recipient', 'إضافة مستلم'],
   externalPerson: ['Someone outside the company', 'شخص من خارج الشركة'],

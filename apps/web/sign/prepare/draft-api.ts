@@ -1,0 +1,71 @@
+import type { input } from 'zod';
+import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
+import type { EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
+import { encoded } from '#core/service/api-paths.ts';
+import type { SignApi } from '#sign/sign-api.ts';
+import { fileIdentity, pdfUploadOf } from './pdf-choice.tsx';
+
+type Body<Route extends keyof DraftCalls> = input<NonNullable<DraftCalls[Route]['schema']>>;
+
+export type DraftChanges = Omit<Body<'PATCH sign/envelopes/:id'>, 'version'>;
+export type NewRecipient = Body<'POST sign/envelopes/:id/recipients'>;
+export type IdentityChanges = Body<'PUT sign/envelopes/:id/recipients/:recipientId/identity'>;
+export type NewFileRequest = Body<'POST sign/envelopes/:id/attachment-requests'>;
+export type DraftApi = ReturnType<typeof draftApi>;
+
+/** The changes to one draft. Those without a version take a retry key instead. */
+export function draftApi(
+  api: SignApi,
+  { id, version }: { id: string; version: number },
+  keyFor: (...input: unknown[]) => string,
+) {
+  const call = api.calls<DraftCalls>();
+  const once = (...input: unknown[]) => ({ key: keyFor(...input) });
+  return {
+    update: (changes: DraftChanges) =>
+      call('PATCH sign/envelopes/:id')(id, { version, ...changes }),
+    allowDelegation: (allowDelegation: boolean) =>
+      call('PUT sign/envelopes/:id/options')(id, { version, allowDelegation }),
+    saveFields: (fields: SignField[]) =>
+      call('PUT sign/envelopes/:id/fields')(id, { version, fields }),
+    send: (senderLocale: DraftChanges['locale']) =>
+      call('POST sign/envelopes/:id/send')(id, { version, senderLocale }),
+
+    upload: async (file: File): Promise<EnvelopeAnswer> =>
+      call('POST sign/envelopes/:id/documents/upload')(
+        id,
+        await pdfUploadOf(file),
+        once('upload', fileIdentity(file)),
+      ),
+    orderDocuments: (order: string[]) =>
+      call('PUT sign/envelopes/:id/documents/order')(id, { version, order }),
+    removeDocument: (one: string) =>
+      call('DELETE sign/envelopes/:id/documents/:documentId')(id, one, undefined, once(one)),
+
+    addRecipient: (recipient: NewRecipient) =>
+      call('POST sign/envelopes/:id/recipients')(id, recipient, once(recipient)),
+    addSelf: (order: 'first' | 'last') =>
+      call('POST sign/envelopes/:id/recipients/self')(id, { order }, once('self', order)),
+    route: (one: string, routingOrder: number) =>
+      call('PATCH sign/envelopes/:id/recipients/:recipientId')(id, one, { routingOrder }),
+    setIdentity: (one: string, changes: IdentityChanges) =>
+      call('PUT sign/envelopes/:id/recipients/:recipientId/identity')(id, one, changes),
+    removeRecipient: (one: string) =>
+      call('DELETE sign/envelopes/:id/recipients/:recipientId')(id, one, undefined, once(one)),
+
+    requestFile: (request: NewFileRequest) =>
+      call('POST sign/envelopes/:id/attachment-requests')(id, request, once(request)),
+    dropRequest: (one: string) =>
+      call('DELETE sign/envelopes/:id/attachment-requests/:requestId')(
+        id,
+        one,
+        undefined,
+        once(one),
+      ),
+  };
+}
+
+export async function fetchSource(api: SignApi, envelopeId: string, documentId: string) {
+  const answer = await api.raw(encoded`envelopes/${envelopeId}/documents/${documentId}/source`);
+  return answer.arrayBuffer();
+}

@@ -1,0 +1,58 @@
+import { memo } from 'react';
+import type { EnvelopeDocument, PageSize, SignField } from '#contracts/sign/sign.ts';
+import type { PdfDocument } from '#sign/pdf/pdf.ts';
+import { PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+
+interface PageThumbnailsProps {
+  document: EnvelopeDocument;
+  pdf: PdfDocument | null;
+  fields: readonly SignField[];
+  current: number;
+  onShow(index: number): void;
+}
+
+export function PageThumbnails({ document, pdf, fields, current, onShow }: PageThumbnailsProps) {
+  const counts = new Map<number, number>();
+  for (const { documentId, page } of fields) {
+    if (documentId === document.id) counts.set(page, (counts.get(page) ?? 0) + 1);
+  }
+  return (
+    <div className="sign-thumbnails">
+      {document.pages.map((size, index) => (
+        <PageThumbnail
+          key={index}
+          {...{ pdf, index, size, onShow }}
+          fieldCount={counts.get(index) ?? 0}
+          isCurrent={index === current}
+        />
+      ))}
+    </div>
+  );
+}
+
+interface PageThumbnailProps extends Pick<PageThumbnailsProps, 'pdf' | 'onShow'> {
+  index: number;
+  size: PageSize;
+  fieldCount: number;
+  isCurrent: boolean;
+}
+
+/** Memoised: there may be hundreds, and the list of fields changes with every move of a drag. */
+const PageThumbnail = memo(function PageThumbnail(props: PageThumbnailProps) {
+  const { pdf, index, size, fieldCount, isCurrent, onShow } = props;
+  const { s } = useSignText();
+  const counted = fieldCount > 0 ? ` · ${s('fieldCount', { n: fieldCount })}` : '';
+  return (
+    <button
+      type="button"
+      aria-label={s('page', { n: index + 1 }) + counted}
+      aria-current={isCurrent ? 'page' : undefined}
+      onClick={() => onShow(index)}
+    >
+      <PdfSheet aria-hidden {...{ pdf, index, size }} />
+      <span>{index + 1}</span>
+      {fieldCount > 0 && <b>{fieldCount}</b>}
+    </button>
+  );
+});

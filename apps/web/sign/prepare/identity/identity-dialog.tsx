@@ -1,0 +1,192 @@
+import { useState } from 'react';
+import {
+  IDENTITY_LIMITS,
+  IDENTITY_METHODS,
+  type IdentityMethod,
+  LINK_CHANNELS,
+  type LinkChannel,
+} from '#contracts/sign/identity.ts';
+import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import type { StepProps } from '#sign/prepare/use-draft.ts';
+import { usePhoneAvailability } from '#sign/prepare/use-phone-availability.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+import {
+  type IdentityForm,
+  identityChangesOf,
+  identityFormOf,
+  isSavable,
+} from './identity-rules.ts';
+
+const CHANNEL_NAMES = { sms: 'SMS', whatsapp: 'WhatsApp' };
+
+interface IdentityDialogProps extends StepProps {
+  recipient: EnvelopeRecipient;
+  /** The wizard's, whose own line the dialog covers. */
+  error: DisplayableError | null;
+  onClose(): void;
+}
+
+export function IdentityDialog(props: IdentityDialogProps) {
+  const { detail, recipient, call, busy, error, onClose } = props;
+  const { s } = useSignText();
+  const [form, setForm] = useState(() => identityFormOf(recipient.identity));
+  const [hasFailed, setFailed] = useState(false);
+  const edit = (changes: Partial<IdentityForm>) => setForm({ ...form, ...changes });
+  const signers = detail.recipients.filter(({ role }) => role === 'signer');
+
+  async function save() {
+    const changes = identityChangesOf(recipient, form);
+    if (await call((draft) => draft.setIdentity(recipient.id, changes))) onClose();
+    else setFailed(true);
+  }
+
+  return (
+    <ConfirmDialog
+      size="md"
+      title={s('id_title')}
+      lead={s('id_lead', { name: recipient.name })}
+      closeLabel={s('back')}
+      cancel={s('back')}
+      confirm={s('id_save')}
+      busy={busy}
+      disabled={!isSavable(recipient, form)}
+      error={hasFailed ? error : null}
+      onConfirm={save}
+      onClose={onClose}
+    >
+      {recipient.role === 'witness' && (
+        <Field label={s('id_witnessFor')}>
+          <Select
+            value={form.witnessFor}
+            onChange={(witnessFor) => edit({ witnessFor })}
+            placeholder={s('c_choose')}
+            options={signers.map(({ id, name }) => ({ value: id, label: name }))}
+          />
+        </Field>
+      )}
+      {!recipient.internal && (
+        <CheckField
+          label={s('id_inPerson')}
+          note={s('id_inPersonHint')}
+          checked={form.inPerson}
+          onChange={(inPerson) => edit({ inPerson })}
+        />
+      )}
+      {form.inPerson && (
+        <MemberSelect
+          label={s('id_host')}
+          placeholder={s('c_choose')}
+          value={form.hostUserId}
+          onChange={(hostUserId) => edit({ hostUserId })}
+        />
+      )}
+      {!recipient.internal && !form.inPerson && (
+        <>
+          <ChannelFields form={form} edit={edit} envelopeMethod={detail.authMethod} />
+          <AccessCodeFields form={form} edit={edit} isSet={recipient.identity.accessCode} />
+        </>
+      )}
+    </ConfirmDialog>
+  );
+}
+
+interface FormPart {
+  form: IdentityForm;
+  edit(changes: Partial<IdentityForm>): void;
+}
+
+function ChannelFields({
+  form,
+  edit,
+  envelopeMethod,
+}: FormPart & { envelopeMethod: IdentityMethod }) {
+  const { s } = useSignText();
+  const availability = usePhoneAvailability().data;
+  const unavailable = LINK_CHANNELS.filter((one) => availability?.[one]?.available === false);
+  const reasonFor = (channel: LinkChannel) =>
+    s(`id_unavailable_${availability?.[channel]?.reason ?? 'not_configured'}`);
+
+  function methodOption(value: IdentityMethod) {
+    const lacking = unavailable.find((channel) => value === `${channel}_otp`);
+    const mark = lacking ? ` — ${s(`id_chip_${lacking}`)} ✕` : '';
+    return { value, label: s(`id_method_${value}`) + mark, disabled: !!lacking };
+  }
+
+  return (
+    <>
+      <div>
+        <Field label={s('id_method')}>
+          <Select
+            value={form.method}
+            onChange={(method) => edit({ method })}
+            placeholder={s('id_methodEnvelope', { method: s(`id_method_${envelopeMethod}`) })}
+            options={IDENTITY_METHODS.map(methodOption)}
+          />
+        </Field>
+        {unavailable.map((channel) => (
+          <p key={channel} className="app-note sign-channel-note">
+            {CHANNEL_NAMES[channel]}: {reasonFor(channel)}
+          </p>
+        ))}
+        {availability?.sms?.sandbox && (
+          <p className="app-note sign-channel-note">{s('id_sandbox')}</p>
+        )}
+      </div>
+      <Field label={s('id_phone')} hint={s('id_phoneHint')}>
+        <TextInput
+          type="tel"
+          dir="ltr"
+          autoComplete="off"
+          maxLength={24}
+          placeholder="+44 7700 900123"
+          value={form.phone}
+          onChange={(phone) => edit({ phone })}
+        />
+      </Field>
+      <Field label={s('id_linkChannel')}>
+        <Select
+          value={form.linkChannel}
+          onChange={(linkChannel) => edit({ linkChannel })}
+          options={(['none', ...LINK_CHANNELS] as const).map((value) => ({
+            value,
+            label: s(`id_linkChannel_${value}`),
+            disabled: unavailable.some((channel) => channel === value),
+          }))}
+        />
+      </Field>
+    </>
+  );
+}
+
+function AccessCodeFields({ form, edit, isSet }: FormPart & { isSet: boolean }) {
+  const { s } = useSignText();
+  const label = s(isSet && !form.removesCode ? 'id_accessCodeNew' : 'id_accessCode');
+  return (
+    <>
+      <Field label={label} hint={s('id_accessCodeHint')}>
+        <TextInput
+          dir="ltr"
+          autoComplete="off"
+          spellCheck={false}
+          maxLength={IDENTITY_LIMITS.accessCodeMax}
+          value={form.newCode}
+          onChange={(newCode) => edit({ newCode })}
+        />
+      </Field>
+      {isSet && (
+        <CheckField
+          label={s('id_accessCodeRemove')}
+          note={s('id_accessCodeSet')}
+          checked={form.removesCode}
+          onChange={(removesCode) => edit({ removesCode })}
+        />
+      )}
+    </>
+  );
+}

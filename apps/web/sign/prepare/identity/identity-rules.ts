@@ -1,0 +1,74 @@
+import {
+  ACCESS_CODE_FORM,
+  compactPhone,
+  IDENTITY_LIMITS,
+  type IdentityMethod,
+  type IdentityOptions,
+  type LinkChannel,
+  PHONE_FORM,
+} from '#contracts/sign/identity.ts';
+import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
+
+type Who = Pick<EnvelopeRecipient, 'role' | 'internal'>;
+
+export interface IdentityForm {
+  /** Empty follows the envelope's. */
+  method: IdentityMethod | '';
+  phone: string;
+  linkChannel: LinkChannel | 'none';
+  inPerson: boolean;
+  hostUserId: string;
+  witnessFor: string;
+  newCode: string;
+  removesCode: boolean;
+}
+
+export function identityFormOf(identity: IdentityOptions): IdentityForm {
+  return {
+    method: identity.ownAuthMethod ? identity.authMethod : '',
+    phone: identity.phone ?? '',
+    linkChannel: identity.linkChannel ?? 'none',
+    inPerson: identity.inPerson,
+    hostUserId: identity.host?.userId ?? '',
+    witnessFor: identity.witnessFor?.id ?? '',
+    newCode: '',
+    removesCode: false,
+  };
+}
+
+export function isSavable({ role }: Who, form: IdentityForm): boolean {
+  const { method, linkChannel, phone, newCode, witnessFor } = form;
+  const needsPhone = method === 'sms_otp' || method === 'whatsapp_otp' || linkChannel !== 'none';
+  return (
+    (!needsPhone || PHONE_FORM.test(compactPhone(phone))) &&
+    (newCode === '' || isAccessCode(newCode.trim())) &&
+    (role !== 'witness' || witnessFor !== '')
+  );
+}
+
+/** An access code that is left out stays as it is; null removes it. */
+export function identityChangesOf({ role, internal }: Who, form: IdentityForm) {
+  const witnessing = role === 'witness' ? { witnessFor: form.witnessFor || null } : {};
+  if (internal) return witnessing;
+  const code = form.newCode.trim();
+  return {
+    authMethod: form.method || null,
+    phone: form.phone.trim() || null,
+    linkChannel: form.linkChannel === 'none' ? null : form.linkChannel,
+    inPerson: form.inPerson,
+    ...witnessing,
+    ...((code !== '' || form.removesCode) && { accessCode: code || null }),
+    ...(form.inPerson && {
+      hostUserId: form.hostUserId || null,
+      accessCode: null,
+      linkChannel: null,
+    }),
+  };
+}
+
+function isAccessCode(code: string): boolean {
+  const { accessCodeMin, accessCodeMax } = IDENTITY_LIMITS;
+  return (
+    code.length >= accessCodeMin && code.length <= accessCodeMax && ACCESS_CODE_FORM.test(code)
+  );
+}

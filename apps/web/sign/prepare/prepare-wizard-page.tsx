@@ -1,0 +1,189 @@
+import { Check, ChevronLeft, Send } from 'lucide-react';
+import { useRef, useState } from 'react';
+import { Navigate, useParams } from 'react-router';
+import type { Envelope } from '#contracts/sign/sign.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { encoded } from '#core/service/api-paths.ts';
+import { companyHomePath } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useSignApi } from '#sign/sign-api.ts';
+import { EnvelopeStatusBadge } from '#sign/status-badges.tsx';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+import { PREPARE_STEPS, type PrepareStep, type Readiness, readinessOf } from './draft-rules.ts';
+import { DocumentsStep } from './steps/documents-step.tsx';
+import { FieldsStep } from './steps/fields-step.tsx';
+import { RecipientsStep } from './steps/recipients-step.tsx';
+import { ReviewStep } from './steps/review-step.tsx';
+import type { LeaveHandler } from './steps/use-saved-on-leaving.ts';
+import { useDraft } from './use-draft.ts';
+import './prepare-wizard.css';
+
+type Draft = ReturnType<typeof useDraft>;
+
+export function Prepare() {
+  const { envelopeId = '' } = useParams();
+  const api = useSignApi();
+  const envelope = useResource(() => api.envelope(envelopeId), [api, envelopeId]);
+  return (
+    <Page className="sign-wizard">
+      <ResourceView resource={envelope} keep>
+        {(loaded) => <Wizard key={loaded.id} loaded={loaded} />}
+      </ResourceView>
+    </Page>
+  );
+}
+
+function Wizard({ loaded }: { loaded: Envelope }) {
+  const { s } = useSignText();
+  const { organizationId } = useWorkspace();
+  const draft = useDraft(loaded);
+  const { detail, fields, busy, call, error } = draft;
+  const { step, register, goTo, exit, send } = useSteps(draft);
+  const keptFocus = useKeptFocus(busy);
+
+  if (detail.status !== 'draft') {
+    const list = encoded`/sign/documents?envelope=${detail.id}`;
+    return <Navigate replace to={companyHomePath(organizationId) + list} />;
+  }
+
+  const readiness = readinessOf(detail, fields);
+  const stepProps = { detail, busy, call };
+  const actions = (
+    <>
+      <EnvelopeStatusBadge status={detail.status} />
+      <SecondaryButton icon={<ChevronLeft className="vk-mirror" />} disabled={busy} onClick={exit}>
+        {s('back')}
+      </SecondaryButton>
+    </>
+  );
+  return (
+    <>
+      <PageHeader
+        eyebrow={<bdi dir="ltr">{detail.reference}</bdi>}
+        title={<bdi>{detail.title}</bdi>}
+        actions={actions}
+      />
+      <fieldset className="sign-wizard-body" disabled={busy} {...keptFocus}>
+        <StepList {...{ step, readiness, goTo }} />
+        {error && <Failure draft={draft} />}
+        {step === 'documents' && <DocumentsStep {...stepProps} register={register} />}
+        {step === 'recipients' && <RecipientsStep {...stepProps} error={error} />}
+        {step === 'prepare' && (
+          <FieldsStep {...{ detail, busy, fields }} onChange={draft.setFields} />
+        )}
+        {step === 'review' && <ReviewStep {...stepProps} {...{ register, fields, readiness }} />}
+        <WizardFoot {...{ step, readiness, goTo, draft, send }} />
+      </fieldset>
+    </>
+  );
+}
+
+/** Every way out of a step saves it first, and ends there if that fails. */
+function useSteps(draft: Draft) {
+  const { language } = useSignText();
+  const { go } = useWorkspace();
+  const [step, setStep] = useState<PrepareStep>('documents');
+  const leaveHandler = useRef<LeaveHandler | null>(null);
+  const leave = () => (leaveHandler.current ?? draft.saveFields)();
+  return {
+    step,
+    register(handler: LeaveHandler | null) {
+      leaveHandler.current = handler;
+    },
+    async goTo(next: PrepareStep) {
+      if (next !== step && (await leave())) setStep(next);
+    },
+    async exit() {
+      if (await leave()) go('sign/documents');
+    },
+    async send() {
+      const after = await leave();
+      if (after) await draft.call((api) => api.send(language), { after, key: 'send' });
+    },
+  };
+}
+
+interface StepListProps {
+  step: PrepareStep;
+  readiness: Readiness;
+  goTo(step: PrepareStep): void;
+}
+
+function StepList({ step, readiness, goTo }: StepListProps) {
+  const { s } = useSignText();
+  return (
+    <ol className="sign-steps" aria-label={s('newRequest')}>
+      {PREPARE_STEPS.map((one, index) => {
+        const isTicked = readiness.complete[one] && one !== step;
+        return (
+          <li key={one}>
+            <button
+              type="button"
+              aria-current={one === step ? 'step' : undefined}
+              data-complete={isTicked}
+              onClick={() => goTo(one)}
+            >
+              <i aria-hidden="true">{isTicked ? <Check /> : index + 1}</i>
+              <span>{s(`step_${one}`)}</span>
+            </button>
+          </li>
+        );
+      })}
+    </ol>
+  );
+}
+
+/** The button that failed may be a screen further down. */
+function reveal(element: HTMLElement | null): void {
+  element?.scrollIntoView({ block: 'nearest' });
+}
+
+function Failure({ draft }: { draft: Draft }) {
+  const { s } = useSignText();
+  return (
+    <div ref={reveal} className="sign-wizard-failure">
+      <InlineError error={draft.error} />
+      {draft.isOutdated && (
+        <SecondaryButton onClick={draft.catchUp}>{s('reloadDraft')}</SecondaryButton>
+      )}
+    </div>
+  );
+}
+
+function WizardFoot(props: StepListProps & { draft: Draft; send(): void }) {
+  const { step, readiness, goTo, draft, send } = props;
+  const { s } = useSignText();
+  const index = PREPARE_STEPS.indexOf(step);
+  const [previous, next] = [PREPARE_STEPS[index - 1], PREPARE_STEPS[index + 1]];
+  return (
+    <div className="sign-wizard-foot">
+      <span className="app-note">{s('stepOf', { n: index + 1, total: PREPARE_STEPS.length })}</span>
+      {previous && <SecondaryButton onClick={() => goTo(previous)}>{s('back')}</SecondaryButton>}
+      {draft.hasChangedFields && (
+        <SecondaryButton onClick={draft.saveFields}>
+          {s(draft.busy ? 'saving' : 'saveDraft')}
+        </SecondaryButton>
+      )}
+      {next ? (
+        <PrimaryButton key="next" onClick={() => goTo(next)}>
+          {s('next')}
+        </PrimaryButton>
+      ) : (
+        <PrimaryButton
+          key="send"
+          icon={<Send className="vk-mirror" />}
+          disabled={!readiness.isSendable}
+          // The second half of a double click on "Next" would land here.
+          onClick={({ detail: clicks }) => clicks < 2 && send()}
+        >
+          {s(draft.busyKey === 'send' ? 'sending' : 'sendNow')}
+        </PrimaryButton>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,110 @@
+import { ArrowDown, ArrowUp, FileText, Trash2, Upload } from 'lucide-react';
+import { useState } from 'react';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { MAX_TITLE_LENGTH } from '#sign/prepare/draft-rules.ts';
+import { isTooLarge, PdfDropZone, usePdfPicker } from '#sign/prepare/pdf-choice.tsx';
+import type { StepProps } from '#sign/prepare/use-draft.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+import { type SavingStepProps, useSavedOnLeaving } from './use-saved-on-leaving.ts';
+
+export function DocumentsStep(props: SavingStepProps) {
+  const { s } = useSignText();
+  const saved = props.detail.title;
+  const [typed, setTyped] = useState<string | null>(null);
+  const title = typed?.trim();
+  useSavedOnLeaving(props, title && title !== saved ? { title } : {});
+  return (
+    <div className="sign-wizard-stack">
+      <Card>
+        <Field label={s('draftTitle')}>
+          <TextInput maxLength={MAX_TITLE_LENGTH} value={typed ?? saved} onChange={setTyped} />
+        </Field>
+      </Card>
+      <DocumentsCard {...props} />
+    </div>
+  );
+}
+
+function DocumentsCard({ detail, busy, call }: StepProps) {
+  const { s } = useSignText();
+  const [wasTooLarge, setTooLarge] = useState(false);
+  const picker = usePdfPicker(upload);
+  const hasDocuments = detail.documents.length > 0;
+
+  function upload(file: File) {
+    setTooLarge(isTooLarge(file));
+    if (!isTooLarge(file)) void call((draft) => draft.upload(file));
+  }
+
+  const uploadButton = (
+    <SecondaryButton size="sm" icon={<Upload />} onClick={picker.open}>
+      {s('uploadPdf')}
+    </SecondaryButton>
+  );
+  return (
+    <Card title={s('documents')} action={hasDocuments && uploadButton}>
+      {picker.input}
+      <div className="sign-wizard-stack">
+        {wasTooLarge && <InlineError error={{ message: s('err_SIGN_PDF_TOO_LARGE') }} />}
+        {hasDocuments ? (
+          <DocumentList detail={detail} call={call} />
+        ) : (
+          <PdfDropZone disabled={busy} onOpen={picker.open} onFile={upload} />
+        )}
+      </div>
+    </Card>
+  );
+}
+
+function DocumentList({ detail: { documents }, call }: Omit<StepProps, 'busy'>) {
+  const { s } = useSignText();
+
+  function move(id: string, place: number) {
+    const others = documents.map((document) => document.id).filter((other) => other !== id);
+    void call((draft) => draft.orderDocuments(others.toSpliced(place, 0, id)));
+  }
+
+  return (
+    <ul>
+      {documents.map(({ id, name, pageCount }, index) => (
+        <li key={id} className="sign-item">
+          <FileText />
+          <div>
+            <b>
+              <bdi>{name}</bdi>
+            </b>
+            <small className="app-note">{s('pages', { n: pageCount })}</small>
+          </div>
+          {documents.length > 1 && (
+            <>
+              <IconButton
+                size="sm"
+                label={s('moveUp')}
+                icon={<ArrowUp />}
+                disabled={index === 0}
+                onClick={() => move(id, index - 1)}
+              />
+              <IconButton
+                size="sm"
+                label={s('moveDown')}
+                icon={<ArrowDown />}
+                disabled={index === documents.length - 1}
+                onClick={() => move(id, index + 1)}
+              />
+            </>
+          )}
+          <IconButton
+            size="sm"
+            label={`${s('remove')}: ${name}`}
+            icon={<Trash2 />}
+            onClick={() => call((draft) => draft.removeDocument(id))}
+          />
+        </li>
+      ))}
+    </ul>
+  );
+}
