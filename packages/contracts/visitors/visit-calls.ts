@@ -13,7 +13,8 @@ import type { EventRegistered, GuestVisitView, VisitContact, VisitProgress } fro
 
 export type EntryRequest = z.output<typeof EntryRequest>;
 const EntryRequest = z.strictObject({
-  name: visibleName({ max: 80 }),
+  // As long as the name that an event’s registration fixes on a personal link.
+  name: visibleName({ max: 120 }),
   profile: VisitorProfile.optional(),
   acceptTerms: z.boolean().optional(),
 });

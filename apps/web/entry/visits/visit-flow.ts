@@ -162,7 +162,7 @@ export class VisitFlow {
     const { entrance } = this.#start;
     const isDenied = codeOf(failure) === 'GUEST_VISIT_DENIED';
     const isRefused = isRefusedToken(failure);
-    if (isDenied || isRefused) this.#forget(token);
+    if (isDenied || isRefused) this.#forgetVisit(token);
 
     if (isDenied) this.#show({ state: 'denied', view });
     else if (isRefused && this.#onRefused) {
@@ -175,7 +175,7 @@ export class VisitFlow {
   }
 
   #end({ token, view }: Arrived, reason: LeftReason): void {
-    this.#forget(token);
+    this.#forgetVisit(token);
     tabStorage.removeItem(GUEST_LINK_KEY);
     this.#show({ state: 'left', reason, view });
   }
@@ -185,7 +185,7 @@ export class VisitFlow {
     tabStorage.setItem(GUEST_LINK_KEY, token);
   }
 
-  #forget(token: string): void {
+  #forgetVisit(token: string): void {
     forgetSavedVisit(visitStorage(), token);
     forgetSavedVisit(visitStorage(), this.#start.entrance);
   }
