@@ -89,3 +89,7 @@ function newWallClock(timeZone: string): Intl.DateTimeFormat {
     second: '2-digit',
   });
 }
+
+export function deviceTimeZone(): string {
+  return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC';
+}

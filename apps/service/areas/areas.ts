@@ -45,7 +45,6 @@ export const AREAS: readonly Area[] = [
   instantArea,
   liveArea,
   guestsArea,
-  visitorsArea,
   mediaArea,
   voiceArea,
   googleArea,
@@ -66,6 +65,7 @@ export const AREAS: readonly Area[] = [
   assistantArea,
   // After the others' samples, whose past its channels should not be told of.
   channelsArea,
+  visitorsArea,
   adminArea,
   // Last, so that an area's own route for one kind of record wins over the generic one.
   recordsArea,

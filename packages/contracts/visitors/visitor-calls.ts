@@ -1,10 +1,9 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { id, text } from './fields.ts';
-import { VisitorSettings } from './public-office.ts';
+import { VisitorArea, VisitorSettings } from './public-office.ts';
 import type {
   EmergencyAnswer,
-  OfficeEventRecord,
   VisitorAreaRecord,
   VisitorSettingsRecord,
   VisitorsOverview,
@@ -30,7 +29,8 @@ export const VISITOR_CALLS = {
   'PUT visitors/settings': takes(VisitorSettings).gives<VisitorSettingsRecord>(),
   'POST visitors/emergency': takes(EmergencyRequest).gives<EmergencyAnswer>(),
   'GET visitors/zones': gives<{ zones: VisitorAreaRecord[] }>(),
-  'GET visitors/events': gives<{ events: OfficeEventRecord[] }>(),
+  'PUT visitors/zones': takes(VisitorArea).gives<VisitorAreaRecord>(),
+  'POST visitors/zones/:id/delete': gives<VisitorAreaRecord>(),
 };
 
 export type VisitorCalls = typeof VISITOR_CALLS;

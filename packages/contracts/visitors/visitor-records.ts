@@ -59,3 +59,27 @@ export interface OfficeEventRecord extends OfficeEvent {
   status: 'draft' | 'scheduled' | 'live' | 'ended' | 'cancelled';
   version: number;
 }
+
+export interface OfficeEventStats {
+  registered: number;
+  invited: number;
+  admitted: number;
+  /** In the world now. */
+  active: number;
+  left: number;
+  rejected: number;
+  noShow: number;
+  /** Not arrived yet. */
+  awaiting: number;
+}
+
+export interface OfficeEventView extends OfficeEventRecord {
+  stats: OfficeEventStats;
+  /** The public link, in the one answer that issued it. */
+  link?: string | undefined;
+}
+
+export interface EventInvitationResult {
+  invited: { id: string; email: string; link: string }[];
+  emailsQueued: number;
+}

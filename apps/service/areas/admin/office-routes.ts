@@ -1,6 +1,7 @@
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { endVisit, OPEN_STATUSES, visitsOf } from '#service/areas/guests/visits.ts';
+import { closeToVisitors } from '#service/areas/visitors/closing.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { removeWorld, worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -36,6 +37,7 @@ export function serveOffices(company: AreaHost['company']): void {
 /** With every way into it. Meetings and projects that name it stay. */
 function deleteOffice(caller: MemberContext, worldId: string): void {
   const { organizationId, company, store } = caller;
+  closeToVisitors(caller, worldId);
   removeWorld(caller, worldId);
   for (const { id } of placesInUseOf(caller).where({ worldId })) placesInUseOf(caller).remove(id);
   for (const { id } of guestLinksOf(caller).where({ worldId })) {

@@ -23,6 +23,8 @@ export interface StoredGuestLink {
   eventId?: string | undefined;
   /** On the personal link of somebody who registered for that event, or was invited to it. */
   registrant?: Pick<EventRegistration, 'company' | 'jobTitle' | 'phone'> & { registeredAt: string };
+  /** The company made this personal link; its holder did not register. */
+  isInvitation?: boolean;
   useCount: number;
   lastUsedAt: string | null;
   isRevoked: boolean;

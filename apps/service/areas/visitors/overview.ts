@@ -48,11 +48,12 @@ function averageMinutes(visits: readonly StoredVisit[]): number | null {
   return lengths.reduce((sum, minutes) => sum + minutes) / lengths.length;
 }
 
-/** Links that ran out without anybody having come. */
+/** Links that ran out without anybody having come. An event's public link expects nobody. */
 function noShowsSince(caller: MemberContext, since: string): number {
   const unused = guestLinksOf(caller).where({ useCount: 0 });
   return unused.filter(
     (link) =>
+      (!link.eventId || link.registrant) &&
       linkStatus(link, caller.clock) === 'expired' &&
       Date.parse(link.policy.validity.expiresAt) >= Date.parse(since),
   ).length;

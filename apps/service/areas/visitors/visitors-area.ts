@@ -7,29 +7,36 @@ import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { switchVisitorAccess } from './emergency-stop.ts';
-import { officeEventsOf } from './office-events.ts';
+import { serveEvents } from './events/event-routes.ts';
+import { eventEnding } from './events/event-steps.ts';
+import { serveOffice } from './office/office-routes.ts';
 import { visitorsOverview } from './overview.ts';
 import { promoteGuest } from './promotion.ts';
-import { addSampleEvents } from './sample-events.ts';
-import { addSampleVisits } from './sample-visits.ts';
+import { addSampleEvents } from './sample/sample-events.ts';
+import { addSampleOffice } from './sample/sample-office.ts';
+import { addSampleVisits } from './sample/sample-visits.ts';
 import { guestVisit, visitRecord } from './visit-views.ts';
-import { visitorAreasOf } from './visitor-areas.ts';
+import { listVisitorAreas, saveVisitorArea, visitorAreasOf } from './visitor-areas.ts';
 import { saveVisitorSettings, visitorSettingsOf } from './visitor-settings.ts';
 
 const NEWEST_FIRST = { orderBy: 'createdAt', descending: true } as const;
 
 export const visitorsArea: Area = {
   name: 'visitors',
-  edition: 2,
+  edition: 3,
+  jobs: [eventEnding],
 
   mount({ company }) {
     serveVisitors(company);
+    serveEvents(company);
+    serveOffice(company);
     serveGuests(company);
   },
 
   addSample(company) {
     addSampleEvents(company);
     addSampleVisits(company);
+    addSampleOffice(company);
   },
 };
 
@@ -62,11 +69,13 @@ function serveVisitors(company: AreaHost['company']): void {
 
   serve('POST visitors/emergency', manages, (c, { input }) => switchVisitorAccess(c.var, input));
 
-  serve('GET visitors/zones', reads, (c) => ({ zones: visitorAreasOf(c.var).all() }));
+  serve('GET visitors/zones', reads, (c) => ({ zones: listVisitorAreas(c.var) }));
 
-  serve('GET visitors/events', reads, (c) => ({
-    events: officeEventsOf(c.var).where({}, { orderBy: 'startsAt', descending: true }),
-  }));
+  serve('PUT visitors/zones', manages, (c, { input }) => saveVisitorArea(c.var, input));
+
+  serve('POST visitors/zones/:id/delete', manages, (c, { id }) =>
+    saveVisitorArea(c.var, { ...visitorAreasOf(c.var).get(id), enabled: false }),
+  );
 }
 
 function serveGuests(company: AreaHost['company']): void {

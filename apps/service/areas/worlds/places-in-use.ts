@@ -14,6 +14,19 @@ export interface PlaceInUse extends OfficeConflict {
 /** An area that puts something into an office saves a record here, and removes it again. */
 export const placesInUseOf = companyCollection<PlaceInUse>('places-in-use');
 
+/** Replaces the places that one thing, such as an event, hangs on. */
+export function markPlacesInUse(
+  company: CompanyContext,
+  ownerId: string,
+  user: Pick<PlaceInUse, 'kind' | 'label' | 'worldId'>,
+  parts: readonly PlaceInUse['part'][],
+): void {
+  const places = placesInUseOf(company);
+  for (const { id } of places.all()) if (id.startsWith(`${ownerId}:`)) places.remove(id);
+  for (const part of parts)
+    places.save({ ...user, part, id: `${ownerId}:${part.list}:${part.id}` });
+}
+
 /** What publishing `draft` would take away. A place that is gone already is not named again. */
 export function findConflicts(
   company: CompanyContext,

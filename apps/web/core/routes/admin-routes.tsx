@@ -28,6 +28,30 @@ const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
     () => import('#entry/visitors/admin/links-page.tsx'),
     'VisitorLinksPage',
   ),
+  'visitors/events': lazyPage(
+    () => import('#entry/visitors/events/events-page.tsx'),
+    'VisitorEventsPage',
+  ),
+  'visitors/events/new': lazyPage(
+    () => import('#entry/visitors/events/editor-pages.tsx'),
+    'NewOfficeEventPage',
+  ),
+  'visitors/events/:eventId': lazyPage(
+    () => import('#entry/visitors/events/event-page.tsx'),
+    'VisitorEventDetailPage',
+  ),
+  'visitors/events/:eventId/edit': lazyPage(
+    () => import('#entry/visitors/events/editor-pages.tsx'),
+    'EditOfficeEventPage',
+  ),
+  'visitors/office': lazyPage(
+    () => import('#entry/visitors/office/office-page.tsx'),
+    'VisitorOfficeSettingsPage',
+  ),
+  'visitors/zones': lazyPage(
+    () => import('#entry/visitors/areas/zones-page.tsx'),
+    'VisitorZonesPage',
+  ),
   'visitors/history': lazyPage(
     () => import('#entry/visitors/admin/history-page.tsx'),
     'VisitorHistoryPage',

@@ -1,5 +1,6 @@
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { Tone } from '#core/kit/tone.ts';
+import { toLatinDigits } from '#core/texts/digits.ts';
 
 export const EMAIL_LINE_PATTERN = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
@@ -29,4 +30,17 @@ export function noShowPercent(admitted: number, noShows: number | null): number 
   if (noShows === null) return null;
   const due = Number(admitted) + Number(noShows); // counts may arrive as digit texts
   return due > 0 ? Math.round((noShows * 100) / due) : null;
+}
+
+export function isEventClosed({ status }: { status: string }): boolean {
+  return status === 'ended' || status === 'cancelled';
+}
+
+export function digitsOf(text: string): string {
+  return toLatinDigits(text).replace(/\D/g, '');
+}
+
+/** An empty field is no limit. Anything else is a number from 1 to `max`. */
+export function limitedCount(text: string, max: number): number | null {
+  return text === '' ? null : Math.min(max, Number(digitsOf(text)) || 1);
 }

@@ -1,8 +1,13 @@
 import type { AnswerOf } from '#contracts/calls.ts';
+import type { EventAction, EventCalls } from '#contracts/visitors/event-calls.ts';
+import type { OfficeAdminCalls } from '#contracts/visitors/office-admin-calls.ts';
+import type { EventInvitations } from '#contracts/visitors/office-events.ts';
 import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import { encoded, filterQuery, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';
+
+type Retry = { key: string };
 
 export function visitorsApi(company: ApiScope) {
   const api = company.under('visitors/');
@@ -18,43 +23,46 @@ export function visitorsApi(company: ApiScope) {
     emergency: (disabled: boolean, reason: string) =>
       call('POST visitors/emergency')({ disabled, reason }),
     zones: call('GET visitors/zones'),
+    saveZone: call('PUT visitors/zones'),
+    disableZone: call('POST visitors/zones/:id/delete'),
+    ...eventOperations(company),
+    ...publicOfficeOperations(company),
+  };
+}
+
+function eventOperations(company: ApiScope) {
+  const call = callsIn<EventCalls>(company);
+  const attendeesPath = (eventId: string) => encoded`visitors/events/${eventId}/attendees`;
+  return {
     events: call('GET visitors/events'),
-    saveZone: (body: object) => api.put('zones', body),
-    disableZone: (zoneId: string) => api.post(encoded`zones/${zoneId}/delete`),
-    ...eventOperations(api.under('events')),
-    ...publicOfficeOperations(api.under('office')),
+    event: call('GET visitors/events/:id'),
+    createEvent: call('POST visitors/events'),
+    updateEvent: call('PUT visitors/events/:id'),
+    rotateLink: call('POST visitors/events/:id/link'),
+    eventAction: (eventId: string, action: EventAction, retry?: Retry) =>
+      call(`POST visitors/events/:id/${action}`)(eventId, undefined, retry),
+    invite: (eventId: string, invitees: EventInvitations['invitees'], retry?: Retry) =>
+      call('POST visitors/events/:id/invitations')(eventId, { invitees }, retry),
+    attendees: (eventId: string) => company.get(attendeesPath(eventId)),
+    attendeesCsvUrl: (eventId: string) => company.url(`${attendeesPath(eventId)}?format=csv`),
   };
 }
 
-function eventOperations(events: ApiScope) {
+function publicOfficeOperations(company: ApiScope) {
+  const call = callsIn<OfficeAdminCalls>(company);
   return {
-    event: (eventId: string) => events.get(encoded`/${eventId}`),
-    createEvent: (body: object) => events.post('', body),
-    updateEvent: (eventId: string, body: object) => events.put(encoded`/${eventId}`, body),
-    rotateLink: (eventId: string) => events.post(encoded`/${eventId}/link`),
-    eventAction: (eventId: string, action: string) => events.post(encoded`/${eventId}/` + action),
-    invite: (eventId: string, invitees: readonly unknown[]) =>
-      events.post(encoded`/${eventId}/invitations`, { invitees }),
-    attendees: (eventId: string) => events.get(encoded`/${eventId}/attendees`),
-    attendeesCsvUrl: (eventId: string) => events.url(encoded`/${eventId}/attendees?format=csv`),
-  };
-}
-
-function publicOfficeOperations(office: ApiScope) {
-  return {
-    office: () => office.get(''),
-    saveOffice: (body: object) => office.put('/settings', body),
-    saveStaff: (body: object) => office.put('/staff', body),
-    savePublicAi: (body: object) => office.put('/ai', body),
-    pauseVisitorVoice: (paused: boolean, reason?: string) =>
-      office.post('/voice-pause', { paused, reason }),
+    office: call('GET visitors/office'),
+    saveOffice: call('PUT visitors/office/settings'),
+    saveStaff: call('PUT visitors/office/staff'),
+    savePublicAi: call('PUT visitors/office/ai'),
+    pauseVisitorVoice: (paused: boolean, reason: string) =>
+      call('POST visitors/office/voice-pause')({ paused, reason }),
     muteVisit: (visitId: string, muted: boolean) =>
-      office.post(encoded`/visits/${visitId}/mute`, { muted }),
-    removeVisit: (visitId: string, body: object = {}) =>
-      office.post(encoded`/visits/${visitId}/remove`, body),
-    bans: () => office.get('/bans'),
-    liftBan: (banId: string) => office.post(encoded`/bans/${banId}/lift`),
-    officeActivity: () => office.get('/activity'),
+      call('POST visitors/office/visits/:id/mute')(visitId, { muted }),
+    removeVisit: call('POST visitors/office/visits/:id/remove'),
+    bans: call('GET visitors/office/bans'),
+    liftBan: call('POST visitors/office/bans/:id/lift'),
+    officeActivity: call('GET visitors/office/activity'),
   };
 }
 

@@ -19,6 +19,7 @@ const GUESTS = {
   amina: { displayName: 'Amina Diallo', email: 'amina.diallo@post.example' },
   tomas: { displayName: 'Tomás Ferreira', company: 'Porto Timber', email: 'tomas@timber.example' },
   reem: { displayName: 'ريم الحداد', company: 'مدارس الأفق الأهلية', email: 'reem@ufuq.example' },
+  salma: { displayName: 'Salma Idris' },
   victor: { displayName: 'Victor Hale' },
 };
 
@@ -46,6 +47,7 @@ const STORIES: Story[] = [
   ['reem', 'customer', 'sales', 'ended', 9 * DAY + 130, 41],
   ['khalid', 'customer', 'owner', 'ended', 15 * DAY + 55, 58],
   ['tomas', 'vendor', 'finance', 'ended', 34 * DAY, 26],
+  ['salma', 'general_visit', 'support', 'ended', 70, 18],
 ];
 
 export function addSampleVisits(company: CompanyContext): void {

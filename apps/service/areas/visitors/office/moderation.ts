@@ -1,0 +1,52 @@
+import type { Removal } from '#contracts/visitors/office-admin-calls.ts';
+import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import {
+  announceOfficeChange,
+  officeSettingsOf,
+  saveOfficeSettings,
+} from '#service/areas/visitors/office-settings.ts';
+import { bansOf, mutedVisitsOf, walkInsOf } from '#service/areas/visitors/office-visitors.ts';
+import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict, invalid } from '#service/frame/refusals.ts';
+import { demand } from '#service/frame/route.ts';
+import { logAudit } from '#service/records/audit.ts';
+
+export function muteVisit(caller: MemberContext, visitId: string, muted: boolean): void {
+  const { id } = visitInside(caller, visitId);
+  if (muted) mutedVisitsOf(caller).save({ id });
+  else mutedVisitsOf(caller).remove(id);
+  announceOfficeChange(caller);
+}
+
+export function removeVisit(caller: MemberContext, visitId: string, removal: Removal): void {
+  const visit = visitInside(caller, visitId);
+  if (removal.ban) ban(caller, visit, removal);
+  endVisit(caller, visit, 'revoked');
+  const action = removal.ban ? 'visitor.banned' : 'visitor.removed';
+  logAudit(caller, action, `guest_visit:${visit.id}`, removal.reason || undefined);
+}
+
+/** It leaves the settings' version alone: a form that is being filled meets no conflict. */
+export function pauseVisitorVoice(caller: MemberContext, paused: boolean, reason: string): void {
+  const settings = officeSettingsOf(caller);
+  if (paused === (settings.visitorVoicePausedAt !== null)) return;
+  const visitorVoicePausedAt = paused ? timestamp(caller.clock) : null;
+  saveOfficeSettings(caller, { ...settings, visitorVoicePausedAt });
+  const action = paused ? 'visitor_voice.paused' : 'visitor_voice.resumed';
+  logAudit(caller, action, `company:${caller.organizationId}`, reason);
+}
+
+function ban(caller: MemberContext, { id, displayName }: StoredVisit, { hours, reason }: Removal) {
+  demand(caller, 'visitors.manage');
+  const visitorKey = walkInsOf(caller).find(id)?.visitorKey;
+  if (!visitorKey) throw invalid('Only walk-in visitors are banned. Revoke this visitor’s link.');
+  const expiresAt = hours === null ? null : timestamp(caller.clock, hours * HOUR_MS);
+  bansOf(caller).save({ id, displayName, visitorKey, reason, expiresAt });
+}
+
+function visitInside(caller: MemberContext, id: string): StoredVisit {
+  const visit = visitsOf(caller).get(id);
+  if (visit.status !== 'active') throw conflict('INVALID_TRANSITION', 'This visitor has left.');
+  return visit;
+}

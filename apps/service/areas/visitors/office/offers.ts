@@ -1,0 +1,22 @@
+import type { AiDeskRow, OfficeAdminData } from '#contracts/visitors/office-admin.ts';
+import { IN_USE, queuesOf, widgetsOf } from '#service/areas/support/setup-records.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+
+/** What other areas have for the public office to choose from. */
+export function officeOptions(company: CompanyContext): OfficeAdminData['options'] {
+  return {
+    widgets: widgetsOf(company)
+      .where(IN_USE)
+      .map(({ id, settings }) => ({ id, name: settings.name, publicId: id })),
+    bookingTypes: [],
+    queues: queuesOf(company)
+      .where(IN_USE)
+      .map(({ id, name }) => ({ id, name })),
+  };
+}
+
+export function aiEmployeesOf(
+  _company: CompanyContext,
+): Pick<AiDeskRow, 'agentId' | 'name' | 'enabled' | 'desk'>[] {
+  return [];
+}

@@ -1,0 +1,65 @@
+import { OFFICE_ADMIN_CALLS } from '#contracts/visitors/office-admin-calls.ts';
+import { HOST_PERMISSIONS } from '#entry/visitors/visitors-rules.ts';
+import { bansInForce, bansOf } from '#service/areas/visitors/office-visitors.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { officeActivity } from './activity.ts';
+import { muteVisit, pauseVisitorVoice, removeVisit } from './moderation.ts';
+import {
+  changeAiDesk,
+  changeOffice,
+  changeStaffDesk,
+  officeAdminData,
+  settingsRecord,
+} from './set-up.ts';
+
+export function serveOffice(company: AreaHost['company']): void {
+  const serve = serving(company, OFFICE_ADMIN_CALLS);
+  const reads = requires('visitors.read', 'visitors.manage');
+  const manages = requires('visitors.manage');
+  const hosts = requires(...HOST_PERMISSIONS);
+
+  serve('GET visitors/office', reads, (c) => officeAdminData(c.var));
+
+  serve('PUT visitors/office/settings', manages, (c, { input }) => {
+    changeOffice(c.var, input);
+    logAudit(c.var, 'public_office.updated', `company:${c.var.organizationId}`);
+    return settingsRecord(c.var);
+  });
+
+  serve('PUT visitors/office/staff', manages, (c, { input }) => changeStaffDesk(c.var, input));
+
+  serve('PUT visitors/office/ai', manages, (c, { input }) => changeAiDesk(c.var, input));
+
+  serve('GET visitors/office/activity', reads, (c) => officeActivity(c.var));
+
+  serve('POST visitors/office/voice-pause', manages, (c, { input: { paused, reason } }) => {
+    pauseVisitorVoice(c.var, paused, reason);
+    return { paused };
+  });
+
+  serve('POST visitors/office/visits/:id/mute', hosts, (c, { id, input: { muted } }) => {
+    muteVisit(c.var, id, muted);
+    return { muted };
+  });
+
+  serve('POST visitors/office/visits/:id/remove', hosts, (c, { id, input }) => {
+    removeVisit(c.var, id, input);
+    return { banned: input.ban };
+  });
+
+  serve('GET visitors/office/bans', manages, (c) => ({
+    bans: bansInForce(c.var)
+      .reverse()
+      .map(({ visitorKey: _, ...shown }) => shown),
+  }));
+
+  serve('POST visitors/office/bans/:id/lift', manages, (c, { id }) => {
+    const { displayName } = bansOf(c.var).get(id);
+    bansOf(c.var).remove(id);
+    logAudit(c.var, 'visitor.ban_lifted', `guest_visit:${id}`, displayName);
+    return { lifted: true };
+  });
+}

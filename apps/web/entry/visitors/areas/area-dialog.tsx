@@ -1,0 +1,155 @@
+import { useState } from 'react';
+import type { WorldRow } from '#contracts/office/worlds.ts';
+import type { VisitorArea, VoiceRule } from '#contracts/visitors/public-office.ts';
+import type { VisitorAreaRecord } from '#contracts/visitors/visitor-records.ts';
+import { VISITOR_AREA_KINDS } from '#contracts/visitors/vocabulary.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { LoadingLine } from '#core/resources/resource-view.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { type Editing, OptionalSelect, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
+import { namedOptions, type Option } from '#entry/visitors/kit/place-options.ts';
+import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
+import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
+import {
+  useVisitorsText,
+  visitorsLabel,
+  ZONE_KIND_LABELS,
+} from '#entry/visitors/visitors-texts.ts';
+import { VoiceFields } from './voice-fields.tsx';
+import { DEFAULT_VOICE_RULE } from './voice-rules.ts';
+
+export const AREA_TYPE_LABELS = { floor: 'areaFloor', room: 'areaRoom', zone: 'areaZone' } as const;
+const AREA_TYPES = ['floor', 'room', 'zone'] as const;
+
+type AreaForm = VisitorArea & { voice: VoiceRule };
+
+interface VisitorAreaDialogProps {
+  area: VisitorAreaRecord | undefined;
+  worlds: readonly WorldRow[];
+  onClose(): void;
+  onSaved(): void;
+}
+
+export function VisitorAreaDialog({ area, worlds, onClose, onSaved }: VisitorAreaDialogProps) {
+  const { t } = useText();
+  const { v } = useVisitorsText();
+  const visitors = useVisitorsApi();
+  const { run, busy, error } = useAction({ afterSuccess: onSaved });
+  const [changes, setChanges] = useState<Partial<AreaForm>>({});
+  const change = (more: Partial<AreaForm>) => setChanges({ ...changes, ...more });
+  const values = { ...formOf(area, worlds), ...changes };
+  const { places, isLoading } = usePlaces(values.worldId);
+  const kinds = VISITOR_AREA_KINDS.map((value) => ({
+    value,
+    label: visitorsLabel(v, ZONE_KIND_LABELS, value),
+  }));
+  return (
+    <ConfirmDialog
+      size="lg"
+      title={v(area ? 'editZone' : 'addZone')}
+      confirm={t(busy ? 'saving' : 'save')}
+      disabled={!values.worldId || !values.areaId}
+      onConfirm={() => run(() => visitors.saveZone({ ...values, label: values.label.trim() }))}
+      {...{ busy, error, onClose }}
+    >
+      <fieldset className="vs-group" disabled={area !== undefined}>
+        <WhereFields
+          {...{ values, change, worlds }}
+          areas={isLoading ? [] : places?.[`${values.areaType}s`]}
+        />
+      </fieldset>
+      <div className="vs-field-row">
+        <Field label={v('zoneKind')}>
+          <Select options={kinds} value={values.kind} onChange={(kind) => change({ kind })} />
+        </Field>
+        <Field label={v('label')}>
+          <TextInput maxLength={120} value={values.label} onChange={(label) => change({ label })} />
+        </Field>
+      </div>
+      {isLoading ? (
+        <LoadingLine />
+      ) : (
+        <PlaceList
+          label={v('seatIds')}
+          options={places?.seats}
+          value={values.seatIds}
+          onChange={(seatIds) => change({ seatIds })}
+        />
+      )}
+      <CheckField
+        label={v('enabled')}
+        checked={values.enabled}
+        onChange={(enabled) => change({ enabled })}
+      />
+      <VoiceFields
+        worldId={values.worldId}
+        values={values.voice}
+        change={(more) => change({ voice: { ...values.voice, ...more } })}
+      />
+    </ConfirmDialog>
+  );
+}
+
+function formOf(area: VisitorAreaRecord | undefined, worlds: readonly WorldRow[]): AreaForm {
+  return {
+    worldId: area?.worldId ?? worlds[0]?.id ?? '',
+    areaType: area?.areaType ?? 'room',
+    areaId: area?.areaId ?? '',
+    kind: area?.kind ?? 'reception',
+    label: area?.label ?? '',
+    seatIds: area?.seatIds ?? [],
+    enabled: area?.enabled ?? true,
+    voice: area?.voice ?? DEFAULT_VOICE_RULE,
+  };
+}
+
+interface WhereFieldsProps extends Editing<AreaForm> {
+  worlds: readonly WorldRow[];
+  /** Without them the area's id is typed. */
+  areas: readonly Option[] | undefined;
+}
+
+function WhereFields({ values, change, worlds, areas }: WhereFieldsProps) {
+  const { v } = useVisitorsText();
+  const voice = { ...values.voice, eventId: null };
+  return (
+    <div className="vs-field-row">
+      <Field label={v('world')}>
+        <Select
+          options={namedOptions(worlds)}
+          value={values.worldId}
+          onChange={(worldId) => change({ worldId, areaId: '', seatIds: [], voice })}
+        />
+      </Field>
+      <Field label={v('areaType')}>
+        <Select
+          options={AREA_TYPES.map((value) => ({ value, label: v(AREA_TYPE_LABELS[value]) }))}
+          value={values.areaType}
+          onChange={(areaType) => change({ areaType, areaId: '' })}
+        />
+      </Field>
+      {areas ? (
+        <OptionalSelect
+          label={v('area')}
+          none={v('chooseArea')}
+          options={areas}
+          value={values.areaId}
+          onChange={(id) => change({ areaId: id ?? '' })}
+        />
+      ) : (
+        <Field label={v('area')}>
+          <TextInput
+            dir="ltr"
+            required
+            value={values.areaId}
+            onChange={(text) => change({ areaId: text.trim() })}
+          />
+        </Field>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,80 @@
+import type { VoiceRule } from '#contracts/visitors/public-office.ts';
+import {
+  VISITOR_TO_VISITOR_RULES,
+  VOICE_MODES,
+  VOICE_TRIGGERS,
+} from '#contracts/visitors/vocabulary.ts';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { type Editing, OptionalSelect } from '#entry/visitors/kit/form-parts.tsx';
+import { namedOptions } from '#entry/visitors/kit/place-options.ts';
+import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
+import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import { isEventClosed } from '#entry/visitors/visitors-rules.ts';
+import { metersFrom, priorityFrom } from './voice-rules.ts';
+
+const TRIGGER_LABELS = { seat: 'triggerSeat', zone: 'triggerZone' } as const;
+const TOGETHER_LABELS = { inherit: 'v2vInherit', allow: 'v2vAllow', deny: 'v2vDeny' } as const;
+
+export function VoiceFields({ worldId, values, change }: Editing<VoiceRule> & { worldId: string }) {
+  const { t, mode } = useOfficeAdminText();
+  const visitors = useVisitorsApi();
+  const events = useResource(() => visitors.events(), [visitors]).data?.events ?? [];
+  // The linked one keeps its name when it is over.
+  const offered = events.filter(
+    (event) => event.id === values.eventId || (event.worldId === worldId && !isEventClosed(event)),
+  );
+  return (
+    <fieldset className="vs-group">
+      <legend>{t('voiceTitle')}</legend>
+      <div className="vs-field-row">
+        <Field label={t('voiceMode')}>
+          <Select
+            options={VOICE_MODES.map((value) => ({ value, label: mode(value) }))}
+            value={values.voiceMode}
+            onChange={(voiceMode) => change({ voiceMode })}
+          />
+        </Field>
+        <Field label={t('trigger')}>
+          <Select
+            options={VOICE_TRIGGERS.map((value) => ({ value, label: t(TRIGGER_LABELS[value]) }))}
+            value={values.trigger}
+            onChange={(trigger) => change({ trigger })}
+          />
+        </Field>
+        <Field label={t('meters')}>
+          <NumberInput
+            decimal
+            value={values.interactionMeters}
+            onChange={(typed) => change({ interactionMeters: metersFrom(typed) })}
+          />
+        </Field>
+        <Field label={t('v2v')}>
+          <Select
+            options={VISITOR_TO_VISITOR_RULES.map((value) => ({
+              value,
+              label: t(TOGETHER_LABELS[value]),
+            }))}
+            value={values.visitorToVisitor}
+            onChange={(visitorToVisitor) => change({ visitorToVisitor })}
+          />
+        </Field>
+        <Field label={t('priority')}>
+          <NumberInput
+            decimal
+            value={values.priority}
+            onChange={(typed) => change({ priority: priorityFrom(typed) })}
+          />
+        </Field>
+        <OptionalSelect
+          label={t('event')}
+          none={t('noEvent')}
+          options={namedOptions(offered)}
+          value={values.eventId}
+          onChange={(eventId) => change({ eventId })}
+        />
+      </div>
+    </fieldset>
+  );
+}

@@ -1,0 +1,159 @@
+import { MapPin, Plus } from 'lucide-react';
+import { useState } from 'react';
+import type { WorldRow } from '#contracts/office/worlds.ts';
+import type { VisitorAreaRecord } from '#contracts/visitors/visitor-records.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useAdminText } from '#core/administration/admin-texts.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
+import {
+  ConfirmButton,
+  CountValue,
+  FlashMessage,
+  nameOrDash,
+} from '#entry/visitors/kit/visitors-parts.tsx';
+import { useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
+import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import {
+  useVisitorsText,
+  visitorsLabel,
+  ZONE_KIND_LABELS,
+} from '#entry/visitors/visitors-texts.ts';
+import { AREA_TYPE_LABELS, VisitorAreaDialog } from './area-dialog.tsx';
+
+export function VisitorZonesPage() {
+  const { ta } = useAdminText();
+  const { v } = useVisitorsText();
+  const visitors = useVisitorsApi();
+  const canManage = useCanManageVisitors();
+  const areas = useResource(() => visitors.zones(), [visitors]);
+  const worlds = useWorlds();
+  const columns = useAreaColumns(worlds);
+  const { run, error } = useAction({ afterSuccess: areas.reload });
+  const [editing, setEditing] = useState<{ area?: VisitorAreaRecord } | null>(null);
+  const [isSaved, setSaved] = useState(false);
+
+  function saved() {
+    setEditing(null);
+    setSaved(true);
+    areas.reload();
+  }
+
+  const rowActions = (area: VisitorAreaRecord) => (
+    <>
+      <SecondaryButton size="sm" onClick={() => setEditing({ area })}>
+        {v('edit')}
+      </SecondaryButton>
+      {area.enabled && (
+        <ConfirmButton
+          label={v('disable')}
+          question={`${v('disable')}: ${area.label || area.areaId}`}
+          onConfirm={() => run(() => visitors.disableZone(area.id))}
+        />
+      )}
+    </>
+  );
+  const add = canManage && (
+    <PrimaryButton size="sm" icon={<Plus />} onClick={() => setEditing({})}>
+      {v('addZone')}
+    </PrimaryButton>
+  );
+  return (
+    <AdminPageFrame
+      path="visitors/zones"
+      title={ta('pVisitorZones')}
+      lead={v('zonesLead')}
+      actions={add}
+    >
+      {!canManage && <p className="app-note">{v('readOnly')}</p>}
+      <InlineError error={error} />
+      <FlashMessage message={isSaved && v('zoneSaved')} />
+      <ResourceView resource={areas} keep>
+        {({ zones }) => (
+          <Card flush>
+            <DataTable
+              label={ta('pVisitorZones')}
+              rows={zones}
+              columns={columns}
+              rowActions={canManage ? rowActions : undefined}
+              empty={<EmptyState icon={<MapPin />} title={v('noZones')} lead={v('zonesLead')} />}
+            />
+          </Card>
+        )}
+      </ResourceView>
+      {editing && (
+        <VisitorAreaDialog
+          area={editing.area}
+          worlds={worlds}
+          onClose={() => setEditing(null)}
+          onSaved={saved}
+        />
+      )}
+    </AdminPageFrame>
+  );
+}
+
+function useAreaColumns(worlds: readonly WorldRow[]): TableColumn<VisitorAreaRecord>[] {
+  const { v } = useVisitorsText();
+  const { t, mode } = useOfficeAdminText();
+  return [
+    {
+      key: 'label',
+      label: v('label'),
+      className: 'app-td-title',
+      render: ({ label }) => nameOrDash(label),
+    },
+    {
+      key: 'kind',
+      label: v('zoneKind'),
+      render: ({ kind }) => visitorsLabel(v, ZONE_KIND_LABELS, kind),
+    },
+    {
+      key: 'world',
+      label: v('world'),
+      render: ({ worldId }) => nameOrDash(worlds.find(({ id }) => id === worldId)?.name ?? worldId),
+    },
+    {
+      key: 'area',
+      label: v('area'),
+      render: ({ areaType, areaId }) => (
+        <span>
+          {v(AREA_TYPE_LABELS[areaType])} · <bdi dir="ltr">{areaId}</bdi>
+        </span>
+      ),
+    },
+    {
+      key: 'seats',
+      label: v('seatIds'),
+      className: 'app-td-num',
+      render: ({ seatIds }) => <CountValue value={seatIds.length} />,
+    },
+    {
+      key: 'voice',
+      label: t('voiceMode'),
+      render: ({ voice, missingSince }) => (
+        <span>
+          {mode(voice?.voiceMode ?? 'silent')}{' '}
+          {missingSince && <Chip tone="warning">{t('missing')}</Chip>}
+        </span>
+      ),
+    },
+    {
+      key: 'status',
+      label: v('status'),
+      render: ({ enabled }) => (
+        <Chip dot tone={enabled ? 'success' : 'muted'}>
+          {v(enabled ? 'enabled' : 'disabledState')}
+        </Chip>
+      ),
+    },
+  ];
+}

@@ -1,0 +1,99 @@
+import { isoToZonedLocal, isValidTimeZone, zonedLocalToIso } from '#contracts/time-zones.ts';
+import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
+
+export const EVENT_REGISTRATION_FIELDS = ['email', 'company', 'job_title', 'phone'] as const;
+export const EVENT_LIMITS = [
+  'expectedAttendees',
+  'capacityRegistered',
+  'capacityAdmitted',
+  'capacityConcurrent',
+] as const;
+
+const USUAL_VISIT_MINUTES = 240;
+
+type TypedField =
+  (typeof EVENT_LIMITS)[number] | 'visitMinutes' | 'hostUserId' | 'meetingId' | 'screenEntityId';
+
+/** `start` and `end` are on the clock of the event's own zone. */
+export type OfficeEventForm = Omit<OfficeEvent, TypedField | 'startsAt' | 'endsAt' | 'version'> &
+  Record<TypedField | 'start' | 'end', string>;
+
+export function eventToForm(event: OfficeEvent | undefined, defaultZone: string): OfficeEventForm {
+  const given: Partial<OfficeEvent> = event ?? {};
+  return {
+    worldId: given.worldId ?? '',
+    name: given.name ?? '',
+    description: given.description ?? '',
+    eventType: given.eventType ?? 'custom',
+    start: event ? isoToZonedLocal(event.startsAt, event.timezone) : '',
+    end: event ? isoToZonedLocal(event.endsAt, event.timezone) : '',
+    timezone: given.timezone ?? defaultZone,
+    visibility: given.visibility ?? 'invitation',
+    registrationFields: (given.registrationFields ?? ['email']).filter((field) =>
+      EVENT_REGISTRATION_FIELDS.includes(field),
+    ),
+    approvalMode: given.approvalMode ?? 'automatic',
+    capacityRegistered: countToField(given.capacityRegistered),
+    capacityAdmitted: countToField(given.capacityAdmitted),
+    capacityConcurrent: countToField(given.capacityConcurrent),
+    expectedAttendees: countToField(given.expectedAttendees),
+    visitMinutes: countToField(given.visitMinutes ?? USUAL_VISIT_MINUTES),
+    hostUserId: given.hostUserId ?? '',
+    floorIds: given.floorIds ?? [],
+    zoneIds: given.zoneIds ?? [],
+    roomIds: given.roomIds ?? [],
+    seatIds: given.seatIds ?? [],
+    meetingId: given.meetingId ?? '',
+    allowCamera: given.allowCamera ?? false,
+    allowMicrophone: given.allowMicrophone ?? false,
+    allowChatHost: given.allowChatHost ?? true,
+    autoJoin: given.autoJoin ?? false,
+    walkIn: given.walkIn ?? false,
+    audienceSpeech: given.audienceSpeech ?? 'off',
+    presenterUserIds: given.presenterUserIds ?? [],
+    moderatorUserIds: given.moderatorUserIds ?? [],
+    allowScreen: given.allowScreen ?? true,
+    allowChat: given.allowChat ?? true,
+    screenEntityId: given.screenEntityId ?? '',
+  };
+}
+
+/** Nothing until both times are complete. */
+export function eventFormToBody(form: OfficeEventForm, version?: number): OfficeEvent | undefined {
+  const { start, end, ...fields } = form;
+  const startsAt = zonedLocalToIso(start, form.timezone);
+  const endsAt = zonedLocalToIso(end, form.timezone);
+  if (!startsAt || !endsAt) return undefined;
+  return {
+    ...fields,
+    name: form.name.trim(),
+    description: form.description.trim(),
+    startsAt,
+    endsAt,
+    capacityRegistered: parseOptionalCount(form.capacityRegistered),
+    capacityAdmitted: parseOptionalCount(form.capacityAdmitted),
+    capacityConcurrent: parseOptionalCount(form.capacityConcurrent),
+    expectedAttendees: parseOptionalCount(form.expectedAttendees),
+    visitMinutes: parseOptionalCount(form.visitMinutes) || USUAL_VISIT_MINUTES,
+    hostUserId: form.hostUserId || null,
+    meetingId: form.meetingId.trim() || null,
+    walkIn: form.walkIn && form.visibility === 'public',
+    screenEntityId: form.screenEntityId || null,
+    ...(version !== undefined && { version }),
+  };
+}
+
+export function canSaveEvent(form: OfficeEventForm): boolean {
+  const isNamed = form.name.trim().length >= 2;
+  return Boolean(
+    isNamed && form.worldId && isValidTimeZone(form.timezone) && eventFormToBody(form),
+  );
+}
+
+function parseOptionalCount(text: string): number | null {
+  return text.trim() === '' ? null : Math.trunc(Number(text));
+}
+
+function countToField(value: number | null | undefined): string {
+  return String(value ?? '');
+}

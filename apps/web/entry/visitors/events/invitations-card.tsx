@@ -1,0 +1,90 @@
+import { type FormEvent, useState } from 'react';
+import type { EventInvitationResult } from '#contracts/visitors/visitor-records.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
+import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
+import { CopyValueButton } from '#entry/visitors/kit/visitors-parts.tsx';
+import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { readInvitees } from './invitation-rules.ts';
+
+export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onDone(): void }) {
+  const { t } = useText();
+  const { v } = useVisitorsText();
+  const visitors = useVisitorsApi();
+  const { run, busy, error } = useAction({ afterSuccess: onDone });
+  const { once } = useRetryKeys();
+  const [text, setText] = useState('');
+  const [result, setResult] = useState<EventInvitationResult | null>(null);
+  const { lines, isTooMany, invalid } = readInvitees(text);
+  const problem = isTooMany
+    ? v('inviteTooMany')
+    : invalid && v('inviteInvalid', { lines: isolateText(invalid) });
+
+  function send(submission: FormEvent) {
+    submission.preventDefault();
+    setResult(null);
+    const invitees = lines.map((email) => ({ email }));
+    void run(() => once(lines, (key) => visitors.invite(eventId, invitees, { key })), {
+      onDone(answer) {
+        setResult(answer);
+        setText('');
+      },
+    });
+  }
+
+  return (
+    <Card title={v('inviteTitle')} lead={v('inviteLead')}>
+      <form className="vs-stack" onSubmit={send}>
+        <Field label={v('inviteEmails')}>
+          <TextArea
+            dir="ltr"
+            rows={5}
+            readOnly={busy}
+            aria-invalid={Boolean(problem)}
+            value={text}
+            onChange={setText}
+          />
+        </Field>
+        {problem && (
+          <p className="vs-field-problem" role="alert">
+            {problem}
+          </p>
+        )}
+        <InlineError error={error} />
+        <PrimaryButton type="submit" disabled={busy || lines.length === 0 || Boolean(problem)}>
+          {busy ? t('saving') : v('inviteSend')}
+        </PrimaryButton>
+        {result && <PersonalLinks result={result} />}
+      </form>
+    </Card>
+  );
+}
+
+function PersonalLinks({ result: { invited, emailsQueued } }: { result: EventInvitationResult }) {
+  const { v } = useVisitorsText();
+  const { countText } = useVisitorsFormat();
+  return (
+    <div className="vs-invited" role="status">
+      <p>{v('inviteResult', { n: countText(invited.length), m: countText(emailsQueued) })}</p>
+      <ul aria-label={v('inviteTitle')}>
+        {invited.map(({ id, email, link }) => (
+          <li key={id} className="vs-copy-row">
+            <span dir="ltr">
+              <strong>{email}</strong>
+              <small className="app-note">{link}</small>
+            </span>
+            <CopyValueButton value={link} label={email} />
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}

@@ -1,0 +1,132 @@
+import { useId, useState } from 'react';
+import { isValidTimeZone, supportedTimeZones } from '#contracts/time-zones.ts';
+import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { type OfficeAdminTextKey, useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import { limitedCount, splitIdList } from '#entry/visitors/visitors-rules.ts';
+import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { type Option, withChosen } from './place-options.ts';
+import './visitors-parts.css';
+
+/** What a part of a form is given. */
+export interface Editing<Values> {
+  values: Values;
+  change(changes: Partial<Values>): void;
+}
+
+interface Control<Value> {
+  label: string;
+  hint?: string;
+  value: Value;
+  onChange(value: Value): void;
+}
+
+/** Without options, the published world could not be read, and ids are typed. */
+export function PlaceList({
+  options,
+  ...list
+}: Control<string[]> & { options: readonly Option[] | undefined }) {
+  if (!options) return <TypedIds {...list} />;
+  return <CheckList {...list} options={withChosen(options, list.value)} />;
+}
+
+function TypedIds({ label, value, onChange }: Control<string[]>) {
+  const { v } = useVisitorsText();
+  const [typed, setTyped] = useState('');
+  const isCurrent = splitIdList(typed).join() === value.join();
+  function type(text: string) {
+    setTyped(text);
+    onChange(splitIdList(text));
+  }
+  return (
+    <Field label={label} hint={v('idsHint')}>
+      <TextInput dir="ltr" value={isCurrent ? typed : value.join(', ')} onChange={type} />
+    </Field>
+  );
+}
+
+/** Its first option, `none`, stands for null. */
+export function OptionalSelect(
+  props: Control<string | null> & { none: string; options: readonly Option[] | undefined },
+) {
+  const { label, hint, none, options = [], value, onChange } = props;
+  return (
+    <Field label={label} hint={hint}>
+      <Select
+        label={label}
+        placeholder={none}
+        options={withChosen(options, value ? [value] : [])}
+        value={value ?? ''}
+        onChange={(id) => onChange(id || null)}
+      />
+    </Field>
+  );
+}
+
+export function CountInput(props: Control<number | null> & { max: number }) {
+  const { label, hint, max, value, onChange } = props;
+  return (
+    <Field label={label} hint={hint}>
+      <TextInput
+        dir="ltr"
+        inputMode="numeric"
+        value={String(value ?? '')}
+        onChange={(text) => onChange(limitedCount(text, max))}
+      />
+    </Field>
+  );
+}
+
+/** Shows what is typed until it is left, so that it can be emptied on the way to another zone. */
+export function TimeZoneInput({ label, value, onChange }: Control<string>) {
+  const listId = useId();
+  const [zones] = useState(supportedTimeZones);
+  const [typed, setTyped] = useState<string | null>(null);
+  function type(text: string) {
+    setTyped(text.trim());
+    onChange(text.trim());
+  }
+  return (
+    <Field label={label}>
+      <TextInput
+        dir="ltr"
+        required
+        list={listId}
+        aria-label={label}
+        aria-invalid={!isValidTimeZone(value)}
+        value={typed ?? value}
+        onChange={type}
+        onBlur={() => setTyped(null)}
+      />
+      <datalist id={listId}>
+        {zones.map((zone) => (
+          <option key={zone} value={zone} />
+        ))}
+      </datalist>
+    </Field>
+  );
+}
+
+interface SwitchesProps<Name extends string> {
+  labels: Record<Name, OfficeAdminTextKey>;
+  values: Record<NoInfer<Name>, boolean>;
+  change(changes: Partial<Record<NoInfer<Name>, boolean>>): void;
+}
+
+export function Switches<Name extends string>({ labels, values, change }: SwitchesProps<Name>) {
+  const { t } = useOfficeAdminText();
+  return (
+    <div className="vs-group">
+      {(Object.keys(labels) as Name[]).map((name) => (
+        <Toggle
+          key={name}
+          label={t(labels[name])}
+          checked={values[name]}
+          onChange={(isOn) => change({ [name]: isOn } as Record<Name, boolean>)}
+        />
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,33 @@
+import { useMemo } from 'react';
+import type { WorldRow } from '#contracts/office/worlds.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import type { WorldDocument } from '#world/model/world-document.ts';
+import { placeOptions } from './place-options.ts';
+
+/** Empty until they are there, and when they cannot be read. */
+export function useWorlds(): WorldRow[] {
+  const { organizationId } = useWorkspace();
+  return useResource(() => productApi.worlds(organizationId).list(), [organizationId]).data ?? [];
+}
+
+/** Its data is never that of the world asked for before. */
+export function useWorldSnapshot(worldId: string | null): ResourceState<WorldDocument | null> {
+  const { organizationId } = useWorkspace();
+  const resource = useResource(async () => {
+    if (!worldId) return null;
+    return (await productApi.worlds(organizationId).snapshot(worldId)).snapshot as WorldDocument;
+  }, [organizationId, worldId]);
+  const isOfAnother = resource.state === 'loading' && !resource.isRefreshing;
+  return isOfAnother ? { ...resource, data: null } : resource;
+}
+
+/** What there is to choose from in a published world. */
+export function usePlaces(worldId: string | null) {
+  const language = usePreferences((preferences) => preferences.language);
+  const { data, state } = useWorldSnapshot(worldId);
+  const places = useMemo(() => data && placeOptions(data, language), [data, language]);
+  return { places, isLoading: !data && state === 'loading' };
+}

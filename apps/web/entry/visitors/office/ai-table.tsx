@@ -1,0 +1,138 @@
+import { Bot } from 'lucide-react';
+import type { AiDeskRow } from '#contracts/visitors/office-admin.ts';
+import { AI_DESK_SERVICES } from '#contracts/visitors/vocabulary.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import type { TableColumn } from '#core/kit/page/data-table.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { CountInput, OptionalSelect, Switches } from '#entry/visitors/kit/form-parts.tsx';
+import { namedOptions } from '#entry/visitors/kit/place-options.ts';
+import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
+import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
+import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import { DeskDialog, DeskTable, type DeskTabProps, mark } from './desk-parts.tsx';
+
+const AI_SERVICE_LABELS = {
+  reception: 'serviceReception',
+  sales: 'serviceSales',
+  support: 'serviceSupport',
+  general: 'serviceGeneral',
+} as const;
+
+const SWITCHES = { visible: 'aiVisible', voice: 'voice', text: 'text' } as const;
+
+type Row = AiDeskRow & { id: string };
+
+export function AiReceptionistTable({ data, reload }: DeskTabProps) {
+  const { t } = useOfficeAdminText();
+  return (
+    <>
+      <p className="app-note">{t('knowledgeNote')}</p>
+      <DeskTable
+        label={t('tabAi')}
+        icon={<Bot />}
+        rows={data.ai.map((row) => ({ ...row, id: row.agentId }))}
+        columns={useAiColumns()}
+        dialog={(row, onClose) => <AiReceptionistDialog {...{ row, data, reload, onClose }} />}
+      />
+    </>
+  );
+}
+
+function useAiColumns(): TableColumn<Row>[] {
+  const { t } = useOfficeAdminText();
+  return [
+    {
+      key: 'name',
+      label: t('ai'),
+      className: 'app-td-title',
+      render: ({ name }) => <bdi>{name}</bdi>,
+    },
+    {
+      key: 'visible',
+      label: t('aiVisible'),
+      render: ({ enabled, visible }) =>
+        enabled ? (
+          <Chip dot tone={visible ? 'success' : 'muted'}>
+            {mark(visible)}
+          </Chip>
+        ) : (
+          <Chip>{t('disabledAi')}</Chip>
+        ),
+    },
+    { key: 'service', label: t('service'), render: ({ service }) => t(AI_SERVICE_LABELS[service]) },
+    { key: 'voice', label: t('voice'), render: ({ voice }) => mark(voice) },
+    {
+      key: 'desk',
+      label: t('desk'),
+      render: ({ desk }) => (desk ? <bdi dir="ltr">{desk.deskEntityId}</bdi> : t('noDeskAi')),
+    },
+  ];
+}
+
+function AiReceptionistDialog({
+  row,
+  data,
+  reload,
+  onClose,
+}: DeskTabProps & { row: Row; onClose(): void }) {
+  const { t } = useOfficeAdminText();
+  const visitors = useVisitorsApi();
+  const { id: _id, enabled: _enabled, name, desk, version, ...loaded } = row;
+  const form = useVersionedForm({
+    values: loaded,
+    version,
+    reload,
+    save: (values, version, retry) =>
+      visitors.savePublicAi({ ...values, greeting: values.greeting.trim(), version }, retry),
+  });
+  const { values, change } = form;
+  const { places } = usePlaces(data.settings.worldId);
+  const services = AI_DESK_SERVICES.map((value) => ({ value, label: t(AI_SERVICE_LABELS[value]) }));
+  return (
+    <DeskDialog title={t('editAi', { name: isolateText(name) })} form={form} onClose={onClose}>
+      {!desk && <p className="app-note">{t('noDeskAi')}</p>}
+      <Switches labels={SWITCHES} values={values} change={change} />
+      <div className="vs-field-row">
+        <Field label={t('service')}>
+          <Select
+            options={services}
+            value={values.service}
+            onChange={(service) => change({ service })}
+          />
+        </Field>
+        <OptionalSelect
+          label={t('area')}
+          none={t('anyArea')}
+          options={places ? [...places.rooms, ...places.zones] : []}
+          value={values.areaId}
+          onChange={(areaId) => change({ areaId })}
+        />
+      </div>
+      <Field label={t('greeting')}>
+        <TextInput
+          maxLength={300}
+          value={values.greeting}
+          onChange={(greeting) => change({ greeting })}
+        />
+      </Field>
+      <div className="vs-field-row">
+        <OptionalSelect
+          label={t('escalation')}
+          none={t('noQueue')}
+          options={namedOptions(data.options.queues)}
+          value={values.escalationQueueId}
+          onChange={(escalationQueueId) => change({ escalationQueueId })}
+        />
+        <CountInput
+          label={t('dailyMinutes')}
+          max={10_000}
+          value={values.dailyVoiceMinutes}
+          onChange={(dailyVoiceMinutes) => change({ dailyVoiceMinutes })}
+        />
+      </div>
+    </DeskDialog>
+  );
+}

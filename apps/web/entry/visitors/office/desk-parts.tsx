@@ -1,0 +1,82 @@
+import { type ReactNode, useState } from 'react';
+import type { OfficeAdminData } from '#contracts/visitors/office-admin.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import type { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { useCanManageVisitors } from '#entry/visitors/kit/visitors-hooks.ts';
+import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+
+export interface DeskTabProps {
+  data: OfficeAdminData;
+  reload(): void;
+}
+
+export function mark(isOn: boolean): string {
+  return isOn ? '✓' : '—';
+}
+
+interface DeskTableProps<Row> {
+  label: string;
+  icon: ReactNode;
+  rows: readonly Row[];
+  columns: readonly TableColumn<Row>[];
+  dialog(row: Row, close: () => void): ReactNode;
+}
+
+/** The dialog gets its row as last loaded, so that a conflict can be settled in it. */
+export function DeskTable<Row extends { id: string }>({
+  icon,
+  dialog,
+  ...table
+}: DeskTableProps<Row>) {
+  const { t } = useOfficeAdminText();
+  const canManage = useCanManageVisitors();
+  const [editedId, setEditedId] = useState<string | null>(null);
+  const edited = table.rows.find(({ id }) => id === editedId);
+  const edit = ({ id }: Row) => (
+    <SecondaryButton size="sm" onClick={() => setEditedId(id)}>
+      {t('edit')}
+    </SecondaryButton>
+  );
+  return (
+    <>
+      <Card flush>
+        <DataTable
+          {...table}
+          rowActions={canManage ? edit : undefined}
+          empty={<EmptyState icon={icon} title={table.label} />}
+        />
+      </Card>
+      {edited && dialog(edited, () => setEditedId(null))}
+    </>
+  );
+}
+
+interface DeskDialogProps {
+  title: string;
+  form: Omit<ReturnType<typeof useVersionedForm>, 'change'>;
+  onClose(): void;
+  children: ReactNode;
+}
+
+export function DeskDialog({ title, form, onClose, children }: DeskDialogProps) {
+  const { t } = useText();
+  return (
+    <ConfirmDialog
+      size="md"
+      title={title}
+      confirm={t(form.busy ? 'saving' : 'save')}
+      busy={form.busy}
+      onConfirm={async () => (await form.save()) && onClose()}
+      onClose={onClose}
+    >
+      {children}
+      <FormProblem form={form} />
+    </ConfirmDialog>
+  );
+}

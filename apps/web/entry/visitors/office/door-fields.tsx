@@ -1,0 +1,149 @@
+import { Check, Copy } from 'lucide-react';
+import { useState } from 'react';
+import type { OpeningHours } from '#contracts/visitors/public-office.ts';
+import { OPENING_DAYS } from '#contracts/visitors/vocabulary.ts';
+import { copyToClipboard } from '#core/browser/clipboard.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import {
+  CountInput,
+  type Editing,
+  OptionalSelect,
+  Switches,
+  TimeZoneInput,
+} from '#entry/visitors/kit/form-parts.tsx';
+import { namedOptions } from '#entry/visitors/kit/place-options.ts';
+import { useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
+import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import { defaultHours, type OfficeForm } from './office-form-rules.ts';
+
+export function DoorFields({ values, change, address }: Editing<OfficeForm> & { address: string }) {
+  const { t } = useOfficeAdminText();
+  const worlds = useWorlds();
+  return (
+    <div className="vs-stack">
+      <Switches labels={{ enabled: 'enable' }} values={values} change={change} />
+      <div className="vs-field-row">
+        <OptionalSelect
+          label={t('world')}
+          none={t('chooseWorld')}
+          options={namedOptions(worlds)}
+          value={values.worldId}
+          onChange={(worldId) => change({ worldId, roomIds: [], zoneIds: [] })}
+        />
+        <PublicAddress address={address} />
+      </div>
+      <div className="vs-field-row">
+        <Field label={t('welcomeTitle')}>
+          <TextInput
+            maxLength={120}
+            value={values.welcomeTitle}
+            onChange={(welcomeTitle) => change({ welcomeTitle })}
+          />
+        </Field>
+        <CountInput
+          label={t('maxConcurrent')}
+          hint={t('maxConcurrentHint')}
+          max={1000}
+          value={values.maxConcurrent}
+          onChange={(maxConcurrent) => change({ maxConcurrent })}
+        />
+      </div>
+      <Field label={t('welcomeMessage')}>
+        <TextArea
+          rows={2}
+          maxLength={500}
+          value={values.welcomeMessage}
+          onChange={(welcomeMessage) => change({ welcomeMessage })}
+        />
+      </Field>
+      <Field label={t('hours')}>
+        <Select
+          value={values.hours ? 'set' : 'always'}
+          onChange={(choice) => change({ hours: choice === 'set' ? defaultHours() : null })}
+          options={[
+            { value: 'always', label: t('hoursAlways') },
+            { value: 'set', label: t('hoursSet') },
+          ]}
+        />
+      </Field>
+      {values.hours && (
+        <OpeningHoursEditor hours={values.hours} onChange={(hours) => change({ hours })} />
+      )}
+    </div>
+  );
+}
+
+function PublicAddress({ address }: { address: string }) {
+  const { t } = useOfficeAdminText();
+  const [isCopied, setCopied] = useState(false);
+  return (
+    <div className="app-field">
+      <span>{t('address')}</span>
+      <div className="vs-copy-row vs-office-address">
+        <bdi dir="ltr">{address}</bdi>
+        <SecondaryButton
+          size="sm"
+          icon={isCopied ? <Check /> : <Copy />}
+          onClick={async () => setCopied(await copyToClipboard(address))}
+        >
+          {t(isCopied ? 'copied' : 'copy')}
+        </SecondaryButton>
+      </div>
+    </div>
+  );
+}
+
+/** Edits the first window. Further ones stay as they are. */
+function OpeningHoursEditor({
+  hours,
+  onChange,
+}: {
+  hours: OpeningHours;
+  onChange(hours: OpeningHours): void;
+}) {
+  const { t } = useOfficeAdminText();
+  const [first, ...further] = hours.windows;
+  if (!first) return null;
+  const change = (more: Partial<typeof first>) =>
+    onChange({ ...hours, windows: [{ ...first, ...more }, ...further] });
+  const choose = (day: string, isOpen: boolean) =>
+    change({
+      days: OPENING_DAYS.filter((one) => (one === day ? isOpen : first.days.includes(one))),
+    });
+  return (
+    <>
+      <div className="vs-field-row">
+        <TimeZoneInput
+          label={t('timezone')}
+          value={hours.timezone}
+          onChange={(zone) => onChange({ ...hours, timezone: zone || 'UTC' })}
+        />
+        <Field label={t('from')}>
+          <TextInput
+            type="time"
+            required
+            value={first.start}
+            onChange={(start) => change({ start })}
+          />
+        </Field>
+        <Field label={t('to')}>
+          <TextInput type="time" required value={first.end} onChange={(end) => change({ end })} />
+        </Field>
+      </div>
+      <fieldset className="vs-group vs-checks-in-row">
+        <legend>{t('days')}</legend>
+        {OPENING_DAYS.map((day) => (
+          <CheckField
+            key={day}
+            label={day}
+            checked={first.days.includes(day)}
+            onChange={(isOpen) => choose(day, isOpen)}
+          />
+        ))}
+      </fieldset>
+    </>
+  );
+}

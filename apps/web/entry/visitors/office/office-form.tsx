@@ -1,0 +1,167 @@
+import type { FormEvent } from 'react';
+import type { OfficeAdminData } from '#contracts/visitors/office-admin.ts';
+import { VOICE_MODES } from '#contracts/visitors/vocabulary.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import {
+  type Editing,
+  OptionalSelect,
+  PlaceList,
+  Switches,
+} from '#entry/visitors/kit/form-parts.tsx';
+import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
+import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
+import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
+import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
+import { DoorFields } from './door-fields.tsx';
+import { type OfficeForm, officeFormToBody } from './office-form-rules.ts';
+import { SalesFields } from './sales-fields.tsx';
+
+const VOICE_SWITCHES = {
+  visitorStaffVoice: 'staffVoice',
+  visitorToVisitorVoice: 'visitorVoice',
+  aiInteraction: 'aiInteraction',
+  arrivalNotifications: 'arrivals',
+} as const;
+
+interface PublicOfficeFormProps {
+  data: OfficeAdminData;
+  reload(): void;
+  onSaved(): void;
+}
+
+export function PublicOfficeForm({ data, reload, onSaved }: PublicOfficeFormProps) {
+  const { t } = useText();
+  const { v } = useVisitorsText();
+  const visitors = useVisitorsApi();
+  const canManage = useCanManageVisitors();
+  const { address, version, visitorVoicePausedAt: _, ...loaded } = data.settings;
+  const form = useVersionedForm<OfficeForm>({
+    values: loaded,
+    version,
+    reload,
+    save: (values, version, retry) =>
+      visitors.saveOffice(officeFormToBody(values, version), retry).then(onSaved),
+  });
+  const editing = { values: form.values, change: form.change };
+  const canSave = canManage && !form.busy && !(form.values.enabled && !form.values.worldId);
+
+  function submit(submission: FormEvent) {
+    submission.preventDefault();
+    if (canSave) void form.save();
+  }
+
+  return (
+    <form className="vs-stack vs-form" onSubmit={submit}>
+      {!canManage && <p className="app-note">{v('readOnly')}</p>}
+      <fieldset className="vs-group vs-stack" disabled={!canManage}>
+        <Card>
+          <DoorFields {...editing} address={address} />
+        </Card>
+        <Card>
+          <PlaceFields {...editing} />
+        </Card>
+        <Card>
+          <ContactFields {...editing} widgets={data.options.widgets} />
+        </Card>
+        <Card>
+          <SalesFields {...editing} bookingTypes={data.options.bookingTypes} />
+        </Card>
+      </fieldset>
+      <FormProblem form={form} />
+      {canManage && (
+        <PrimaryButton type="submit" disabled={!canSave}>
+          {t(form.busy ? 'saving' : 'save')}
+        </PrimaryButton>
+      )}
+    </form>
+  );
+}
+
+function PlaceFields({ values, change }: Editing<OfficeForm>) {
+  const { t } = useOfficeAdminText();
+  const { places } = usePlaces(values.worldId);
+  return (
+    <div className="vs-stack">
+      <Switches labels={{ allowFloors: 'allowFloors' }} values={values} change={change} />
+      {places && (
+        <div className="vs-field-row">
+          <PlaceList
+            label={t('rooms')}
+            hint={t('areasHint')}
+            options={places.rooms}
+            value={values.roomIds}
+            onChange={(roomIds) => change({ roomIds })}
+          />
+          <PlaceList
+            label={t('zones')}
+            hint={t('areasHint')}
+            options={places.zones}
+            value={values.zoneIds}
+            onChange={(zoneIds) => change({ zoneIds })}
+          />
+        </div>
+      )}
+    </div>
+  );
+}
+
+function ContactFields({
+  values,
+  change,
+  widgets,
+}: Editing<OfficeForm> & Pick<OfficeAdminData['options'], 'widgets'>) {
+  const { t, mode } = useOfficeAdminText();
+  const modes = VOICE_MODES.filter((value) => value !== 'public_event');
+  return (
+    <div className="vs-stack">
+      <div className="vs-field-row">
+        <Field label={t('visibility')}>
+          <Select
+            value={values.visitorsVisibleTo}
+            onChange={(visitorsVisibleTo) => change({ visitorsVisibleTo })}
+            options={[
+              { value: 'all_members', label: t('visibilityAll') },
+              { value: 'designated', label: t('visibilityDesignated') },
+            ]}
+          />
+        </Field>
+        <Field label={t('scope')}>
+          <Select
+            value={values.staffVisibilityScope}
+            onChange={(staffVisibilityScope) => change({ staffVisibilityScope })}
+            options={[
+              { value: 'walk_in', label: t('scopeWalkIn') },
+              { value: 'all_visitors', label: t('scopeAll') },
+            ]}
+          />
+        </Field>
+      </div>
+      <Switches labels={VOICE_SWITCHES} values={values} change={change} />
+      <div className="vs-field-row">
+        <Field label={t('defaultVoice')}>
+          <Select
+            options={modes.map((value) => ({ value, label: mode(value) }))}
+            value={values.defaultVoiceMode}
+            onChange={(defaultVoiceMode) => change({ defaultVoiceMode })}
+          />
+        </Field>
+        <OptionalSelect
+          label={t('widget')}
+          hint={t('widgetHint')}
+          none={t('widgetNone')}
+          options={widgets.map(({ id, name, publicId }) => ({
+            value: id,
+            label: name || publicId,
+          }))}
+          value={values.supportWidgetId}
+          onChange={(supportWidgetId) => change({ supportWidgetId })}
+        />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,37 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { flag, orNull, text, whole } from './fields.ts';
+import type {
+  OfficeActivity,
+  OfficeAdminData,
+  OfficeBan,
+  OfficeSettingsRecord,
+} from './office-admin.ts';
+import { AiDeskSettings, OfficeVisitorSettings, StaffDeskSettings } from './public-office.ts';
+
+export type Removal = z.output<typeof Removal>;
+const Removal = z.object({
+  ban: flag(false),
+  /** Null bans until it is lifted. */
+  hours: orNull(whole(1, 8760)),
+  reason: text(300).default(''),
+});
+
+const VoicePause = z.object({ paused: z.boolean(), reason: text(300).min(3) });
+
+export const OFFICE_ADMIN_CALLS = {
+  'GET visitors/office': gives<OfficeAdminData>(),
+  'PUT visitors/office/settings': takes(OfficeVisitorSettings).gives<OfficeSettingsRecord>(),
+  'PUT visitors/office/staff': takes(StaffDeskSettings).gives<StaffDeskSettings>(),
+  'PUT visitors/office/ai': takes(AiDeskSettings).gives<AiDeskSettings>(),
+  'GET visitors/office/activity': gives<OfficeActivity>(),
+  'POST visitors/office/voice-pause': takes(VoicePause).gives<{ paused: boolean }>(),
+  'POST visitors/office/visits/:id/mute': takes(z.object({ muted: z.boolean() })).gives<{
+    muted: boolean;
+  }>(),
+  'POST visitors/office/visits/:id/remove': takes(Removal).gives<{ banned: boolean }>(),
+  'GET visitors/office/bans': gives<{ bans: OfficeBan[] }>(),
+  'POST visitors/office/bans/:id/lift': gives<{ lifted: boolean }>(),
+};
+
+export type OfficeAdminCalls = typeof OFFICE_ADMIN_CALLS;
