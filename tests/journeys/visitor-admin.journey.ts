@@ -45,7 +45,7 @@ test('a host admits who waits, although the first answer is lost, and ends the v
 test('the emergency stop moves to the top and costs the form beside it nothing', async () => {
   const page = await newVisitor({ as: 'owner' });
   await page.goto(url(`${VISITORS}/settings`));
-  await page.getByRole('textbox', { name: 'Zones' }).fill('lobby, hall lobby');
+  await page.getByRole('checkbox', { name: 'Reception' }).click();
   await page.getByLabel('Reason').fill(' ab ');
   expect(await button(page, 'Stop all visitor access').isDisabled()).toBe(true);
   await page.getByLabel('Reason').fill('Fire drill');
@@ -61,7 +61,7 @@ test('the emergency stop moves to the top and costs the form beside it nothing',
   await page.getByText('could not be reached').waitFor();
   await button(page, 'Save').click();
   await page.getByText('Settings saved.').waitFor();
-  expect(visitorSettingsOf(company()).defaultZoneIds).toEqual(['lobby', 'hall']);
+  expect(visitorSettingsOf(company()).defaultZoneIds).toEqual(['zone-lobby']);
 
   await page.getByLabel('Reason').fill('All clear');
   await button(page, 'Resume visitor access').click();

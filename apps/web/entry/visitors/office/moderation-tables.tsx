@@ -69,7 +69,7 @@ export function InsideTable({ visitors, worldId, rowActions }: InsideTableProps)
   ];
   return (
     <Card flush title={t('insideNow')}>
-      <DataTable
+      <DataTable<VisitorInside & { id: string }>
         label={t('insideNow')}
         rows={visitors.map((visitor) => ({ ...visitor, id: visitor.visitId }))}
         columns={columns}

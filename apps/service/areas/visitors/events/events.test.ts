@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest';
+import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import { visitsOf } from '#service/areas/guests/visits.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
+import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
+import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+import { attendeesCsv, attendeesOf } from './attendees.ts';
+
+async function plan(details: Partial<OfficeEvent> = {}) {
+  const service = await startTestService();
+  const { api } = await service.signIn('owner');
+  const visitors = api.visitors(SAMPLE_COMPANY_ID);
+  const body = {
+    worldId: SAMPLE_OFFICE_ID,
+    name: 'Launch',
+    visibility: 'public' as const,
+    startsAt: timestamp(service.clock, DAY_MS),
+    endsAt: timestamp(service.clock, DAY_MS + HOUR_MS),
+    ...details,
+  };
+  /** Gives "admitted", "requested" or the refusal's code. */
+  async function enter(link = '', name = 'Guest') {
+    const answer = await service.fetch(
+      new Request(`${service.origin}/api/v1/live/guest/enter`, {
+        method: 'POST',
+        headers: {
+          authorization: `Bearer ${link.split('=')[1]}`,
+          'content-type': 'application/json',
+        },
+        body: JSON.stringify({ name, acceptTerms: true }),
+      }),
+    );
+    if (!answer.ok) return (await answer.json()).error.code;
+    return visitsOf(service).all().at(-1)?.status === 'active' ? 'admitted' : 'requested';
+  }
+  return { service, api, visitors, body, enter, event: await visitors.createEvent(body) };
+}
+
+test('an event runs from its link to its end, and counts each person once', async () => {
+  const { service, visitors, event, enter } = await plan({ roomIds: ['cafe'] });
+  const { id } = event;
+  const invitees = ['a@b.example', 'A@b.example', 'c@d.example'].map((email) => ({ email }));
+  const first = await visitors.invite(id, invitees);
+  const again = await visitors.invite(id, invitees.slice(0, 1));
+  expect(first.emailsQueued).toBe(2);
+  expect((await visitors.event(id)).link).toBeUndefined();
+  expect(await enter(event.link)).toBe('EVENT_NOT_OPEN');
+  await expect(visitors.eventAction(id, 'end')).rejects.toMatchObject({ status: 409 });
+
+  await visitors.eventAction(id, 'start');
+  const { link } = await visitors.rotateLink(id);
+  expect(await enter(event.link)).toBe('GUEST_LINK_EXPIRED');
+  expect(await enter(first.invited[0]?.link)).toBe('GUEST_LINK_EXPIRED');
+  expect(await enter(link, '=Sum')).toBe('admitted');
+  expect(await enter(again.invited[0]?.link)).toBe('admitted');
+  expect(await enter(again.invited[0]?.link)).toBe('admitted');
+  expect((await visitors.event(id)).stats).toMatchObject({ invited: 2, active: 2, awaiting: 1 });
+  expect(placesInUseOf(service).count({ label: 'Launch' })).toBe(1);
+
+  const { stats } = await visitors.eventAction(id, 'end');
+  expect(stats).toMatchObject({ admitted: 2, active: 0, left: 2, noShow: 1, awaiting: 0 });
+  expect(placesInUseOf(service).count({ label: 'Launch' })).toBe(0);
+  expect(await enter(link)).toBe('EVENT_NOT_OPEN');
+  await expect(visitors.rotateLink(id)).rejects.toMatchObject({ code: 'INVALID_TRANSITION' });
+  const csv = attendeesCsv(attendeesOf(service, officeEventsOf(service).get(id)));
+  expect(csv).toContain(',c@d.example,,,,invited,no_show');
+  expect(csv).toContain("'=Sum,");
+});
+
+test('links that are out follow a change, and the clock ends the event at its new time', async () => {
+  const { service, visitors, event, body, enter } = await plan();
+  const endsAt = timestamp(service.clock, DAY_MS + 3 * HOUR_MS);
+  const change = { ...body, endsAt, approvalMode: 'host', version: 1 } as const;
+  expect((await visitors.updateEvent(event.id, change)).link).toBeUndefined();
+  await expect(visitors.updateEvent(event.id, change)).rejects.toMatchObject({
+    code: 'VERSION_CONFLICT',
+  });
+  await service.clock.advance(DAY_MS + 2 * HOUR_MS);
+  expect(await enter(event.link)).toBe('requested');
+  await service.clock.advance(HOUR_MS);
+  expect(officeEventsOf(service).get(event.id).status).toBe('ended');
+});
+
+test('deleting its office cancels an event and its link', async () => {
+  const { api, visitors, event, enter } = await plan({ worldId: SAMPLE_STUDIO_ID });
+  await api.worlds(SAMPLE_COMPANY_ID).remove(SAMPLE_STUDIO_ID, 'Studio');
+  expect((await visitors.event(event.id)).status).toBe('cancelled');
+  expect(await enter(event.link)).toBe('GUEST_LINK_EXPIRED');
+});
+
+test('an event names only what exists, and ends in the future', async () => {
+  const { service, visitors, body } = await plan();
+  const past = {
+    startsAt: timestamp(service.clock, -DAY_MS),
+    endsAt: timestamp(service.clock, -1),
+  };
+  for (const fault of [
+    past,
+    { timezone: 'Mars/Olympus' },
+    { roomIds: ['attic'] },
+    { presenterUserIds: [crypto.randomUUID()] },
+  ]) {
+    await expect(visitors.createEvent({ ...body, ...fault })).rejects.toMatchObject({
+      status: 400,
+    });
+  }
+});

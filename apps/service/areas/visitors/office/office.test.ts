@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest';
+import { visitsOf } from '#service/areas/guests/visits.ts';
+import { isBanned, walkInsOf } from '#service/areas/visitors/office-visitors.ts';
+import { findConflicts } from '#service/areas/worlds/places-in-use.ts';
+import { publishedWorld, publishWorld, worldsOf } from '#service/areas/worlds/worlds.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+const INSIDE = sampleId('visit 1');
+
+async function start() {
+  const service = await startTestService();
+  const as = async (key: 'owner' | 'sales') =>
+    (await service.signIn(key)).api.visitors(SAMPLE_COMPANY_ID);
+  return { service, as, visitors: await as('owner') };
+}
+
+test('settings keep their version through a voice pause, and refuse what cannot work', async () => {
+  const { visitors } = await start();
+  const { address, visitorVoicePausedAt: _, ...settings } = (await visitors.office()).settings;
+  expect(address).toMatch(/\/visit\/sample$/);
+  const hours = settings.hours && { ...settings.hours, timezone: 'Mars/Olympus' };
+  for (const fault of [
+    { worldId: null },
+    { hours },
+    { roomIds: ['attic'] },
+    { supportWidgetId: crypto.randomUUID() },
+  ]) {
+    await expect(visitors.saveOffice({ ...settings, ...fault })).rejects.toMatchObject({
+      status: 400,
+    });
+  }
+  await visitors.pauseVisitorVoice(true, 'Noise');
+  const saved = await visitors.saveOffice({ ...settings, maxConcurrent: 3 });
+  expect(saved).toMatchObject({ maxConcurrent: 3, visitorVoicePausedAt: expect.any(String) });
+  await expect(visitors.saveOffice(settings)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
+});
+
+test('only a walk-in is banned, by a manager, and the ban runs out', async () => {
+  const { service, as, visitors } = await start();
+  const ban = { ban: true, hours: 24, reason: '' };
+  await expect(visitors.removeVisit(INSIDE, ban)).rejects.toMatchObject({ status: 400 });
+  await service.store.transaction(() =>
+    walkInsOf(service).save({ id: INSIDE, visitorKey: 'key', arrivedAt: timestamp(service.clock) }),
+  );
+  await expect((await as('sales')).removeVisit(INSIDE, ban)).rejects.toMatchObject({ status: 403 });
+  await visitors.muteVisit(INSIDE, true);
+  expect((await visitors.officeActivity()).visitors).toMatchObject([{ walkIn: true, muted: true }]);
+
+  await visitors.removeVisit(INSIDE, ban);
+  expect(visitsOf(service).get(INSIDE).status).toBe('revoked');
+  await expect(visitors.muteVisit(INSIDE, false)).rejects.toMatchObject({ status: 409 });
+  expect((await visitors.bans()).bans[0]).not.toHaveProperty('visitorKey');
+  expect(isBanned(service, 'key')).toBe(true);
+  await service.clock.advance(DAY_MS);
+  expect(isBanned(service, 'key')).toBe(false);
+});
+
+test('an area is saved once; publishing warns of it, and it can be disabled once it is missing', async () => {
+  const { service, visitors } = await start();
+  const area = {
+    worldId: SAMPLE_OFFICE_ID,
+    areaType: 'room',
+    areaId: 'cafe',
+    kind: 'demo',
+  } as const;
+  const { id } = await visitors.saveZone(area);
+  expect(await visitors.saveZone({ ...area, label: 'Café' })).toMatchObject({
+    id,
+    missingSince: null,
+  });
+
+  const { snapshot } = publishedWorld(service, SAMPLE_OFFICE_ID);
+  const draft = {
+    ...snapshot,
+    rooms: snapshot.rooms.filter((room) => room.id !== 'cafe'),
+    entities: snapshot.entities.filter((seat) => seat.id !== 'customer-team-seat-1'),
+  };
+  const labels = findConflicts(service, SAMPLE_OFFICE_ID, draft).map(({ label }) => label);
+  expect(labels).toEqual(['Priya Nair', 'Café']);
+  await service.store.transaction(() =>
+    publishWorld(service, worldsOf(service).get(SAMPLE_OFFICE_ID), draft),
+  );
+  await visitors.disableZone(id);
+  const listed = (await visitors.zones()).zones.filter(({ areaId }) => areaId === 'cafe');
+  expect(listed).toMatchObject([{ enabled: false, missingSince: expect.any(String) }]);
+});

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import { canSaveEvent, eventFormToBody, eventToForm } from './event-form-rules.ts';
+import { readInvitees } from './invitation-rules.ts';
+
+const form = {
+  ...eventToForm(undefined, 'Asia/Dubai'),
+  worldId: crypto.randomUUID(),
+  name: ' Hi ',
+  start: '2027-03-27T10:00',
+  end: '2027-03-28T10:00',
+};
+
+test.each([
+  [{}, { name: 'Hi', startsAt: '2027-03-27T06:00:00.000Z', expectedAttendees: null }],
+  [
+    { timezone: 'Europe/Berlin' },
+    { startsAt: '2027-03-27T09:00:00.000Z', endsAt: '2027-03-28T08:00:00.000Z' },
+  ],
+  [{ walkIn: true }, { walkIn: false }],
+  [{ walkIn: true, visibility: 'public' as const }, { walkIn: true }],
+  [
+    { visitMinutes: '0', capacityAdmitted: '12' },
+    { visitMinutes: 240, capacityAdmitted: 12 },
+  ],
+])('a form with %o is sent as %o, and is read back unchanged', (changes, sent) => {
+  const body = OfficeEvent.parse(eventFormToBody({ ...form, ...changes }));
+  expect(body).toMatchObject(sent);
+  expect(eventFormToBody(eventToForm(body, 'UTC'))).toEqual(body);
+});
+
+test.each([
+  [{}, true],
+  [{ end: '' }, false],
+  [{ name: ' a ' }, false],
+  [{ worldId: '' }, false],
+  [{ timezone: 'Mars/Olympus' }, false],
+])('with %o, saving is possible: %s', (changes, isPossible) => {
+  expect(canSaveEvent({ ...form, ...changes })).toBe(isPossible);
+});
+
+test.each([
+  [' a@b.co\r\n\na@b.co\nA@b.co', { lines: ['a@b.co', 'A@b.co'], invalid: '', isTooMany: false }],
+  ['1\n2\n3\n4\n5\n6\n7', { invalid: '1, 2, 3, 4, 5…' }],
+  [Array.from({ length: 501 }, (_, n) => `${n}@b.co`).join('\n'), { isTooMany: true }],
+])('pasted addresses are read (%#)', (text, read) => {
+  expect(readInvitees(text)).toMatchObject(read);
+});
