@@ -39,6 +39,7 @@ export async function startLocalService({ isHot = false } = {}): Promise<Running
   console.log(`Velkari is ready: ${server.origin}`);
   printSampleSignIns(server.origin);
   console.log(`\nMail that would leave this machine lands in ${server.origin}/local/outbox`);
+  console.log(`Write to the support desk as a customer at ${server.origin}/local/customer`);
   return server;
 }
 

@@ -1,6 +1,7 @@
 import type { Area } from '#service/frame/area.ts';
 import { mountAgents } from './agents/agent-routes.ts';
 import { mountChannels } from './channels/channel-routes.ts';
+import { mountCustomerPage } from './customer/customer-routes.ts';
 import { mountLists } from './list-routes.ts';
 import { addSampleProviders } from './sample/sample-channels.ts';
 import { addSampleConversations } from './sample/sample-conversations.ts';
@@ -12,7 +13,8 @@ export const supportArea: Area = {
   name: 'support',
   edition: 3,
   jobs: [housekeeping],
-  mount({ company }) {
+  mount({ company, local }) {
+    mountCustomerPage(local);
     mountSetup(company);
     mountChannels(company);
     mountLists(company);

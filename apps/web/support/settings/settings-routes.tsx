@@ -28,7 +28,10 @@ const SUPPORT_SETTINGS_PAGES: Record<string, { Page: ComponentType; icon?: React
   canned: { icon: <MessageSquareText />, Page: NotBuiltYet },
   help: { icon: <BookOpen />, Page: NotBuiltYet },
 
-  channels: { icon: <Plug />, Page: NotBuiltYet },
+  channels: {
+    icon: <Plug />,
+    Page: lazyPage(() => import('./channels/channels-page.tsx'), 'ChannelsPage'),
+  },
   inboxes: {
     icon: <Inbox />,
     Page: lazyPage(() => import('./inboxes/inboxes-page.tsx'), 'InboxesPage'),
@@ -42,8 +45,13 @@ const SUPPORT_SETTINGS_PAGES: Record<string, { Page: ComponentType; icon?: React
     icon: <CalendarClock />,
     Page: lazyPage(() => import('./hours/business-hours-page.tsx'), 'BusinessHoursPage'),
   },
-  agents: { icon: <Users />, Page: NotBuiltYet },
-  settings: { Page: NotBuiltYet },
+  agents: {
+    icon: <Users />,
+    Page: lazyPage(() => import('./agents/agents-page.tsx'), 'AgentsPage'),
+  },
+  settings: {
+    Page: lazyPage(() => import('./general/support-settings-page.tsx'), 'SupportSettingsPage'),
+  },
 };
 
 const PAGES = Object.entries(SUPPORT_SETTINGS_PAGES);

@@ -5,13 +5,17 @@ import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.t
 import { useTexts } from '#core/texts/use-texts.ts';
 import { SUPPORT_TEXTS, supportErrorMessage, useSupportText } from '#support/support-texts.ts';
 import { AGENT_WORDS } from './texts/agent-words.ts';
+import { CHANNEL_WORDS } from './texts/channel-words.ts';
 import { SETTINGS_ERROR_WORDS } from './texts/error-words.ts';
+import { GENERAL_WORDS } from './texts/general-words.ts';
 import { KIT_WORDS } from './texts/kit-words.ts';
 import { QUEUE_WORDS } from './texts/queue-words.ts';
 import { TARGET_WORDS } from './texts/target-words.ts';
 
 const { words } = gatherWords(KIT_WORDS)
   .and(SETTINGS_ERROR_WORDS)
+  .and(CHANNEL_WORDS)
+  .and(GENERAL_WORDS)
   .and(QUEUE_WORDS)
   .and(TARGET_WORDS)
   .and(AGENT_WORDS);

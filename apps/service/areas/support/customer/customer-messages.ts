@@ -37,15 +37,25 @@ const draftsIn = keptInMemory(
   () => new Map<string, { body: string; seq: number; untilMs: number }>(),
 );
 
+function identityKind(channelType: ChannelType) {
+  return channelType === 'web' ? 'web_visitor' : channelType;
+}
+
+export function findIdentity(company: CompanyContext, channelType: ChannelType, handle: string) {
+  return identitiesOf(company)
+    .where({ handle, kind: identityKind(channelType) })
+    .at(0);
+}
+
 /** Known by the handle; the first contact makes the identity. */
 export function identify(
   company: CompanyContext,
   channelType: ChannelType,
   sender: Sender,
 ): StoredIdentity {
-  const kind = channelType === 'web' ? 'web_visitor' : channelType;
+  const kind = identityKind(channelType);
   const { handle } = sender;
-  const [known] = identitiesOf(company).where({ handle, kind });
+  const known = findIdentity(company, channelType, handle);
   return identitiesOf(company).save({
     id: randomUUID(),
     kind,

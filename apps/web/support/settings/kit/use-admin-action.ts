@@ -3,7 +3,7 @@ import { useAction } from '#core/async/use-action.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { describeSettingsFailure } from '#support/settings/settings-texts.ts';
 
-const NOTICE_MS = 4000;
+export const NOTICE_MS = 4000;
 
 export type AdminAction = ReturnType<typeof useAdminAction>;
 

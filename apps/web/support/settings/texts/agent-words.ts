@@ -41,6 +41,10 @@ export const AGENT_WORDS = {
     'أُوقف مؤقتاً من إعدادات موظفي الذكاء الاصطناعي.',
   ],
   aiReason_disabled: ['It is switched off.', 'تم تعطيله.'],
+  aiReason_company_disabled: [
+    'AI is switched off for this company.',
+    'الذكاء الاصطناعي معطّل في هذه الشركة.',
+  ],
   aiReason_no_queue: ['It works in no queue.', 'لا يعمل في أي طابور.'],
   aiReason_at_capacity: [
     'It has as many conversations as it can handle.',

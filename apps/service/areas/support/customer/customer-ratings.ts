@@ -1,0 +1,35 @@
+import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { type StoredConversation, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { supportSettingsOf } from '#service/areas/support/setup/settings.ts';
+import { IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { isFinished } from '#support/model/desk-rules.ts';
+
+/** Once for each finished ticket, unless the company or the widget does without ratings. */
+export function isAskedToRate(
+  company: CompanyContext,
+  { ticketId, channelId }: StoredConversation,
+) {
+  const ticket = ticketsOf(company).get(ticketId);
+  const [widget] = widgetsOf(company).where({ ...IN_USE, channelId });
+  const isWanted = supportSettingsOf(company).csatEnabled && widget?.settings.csatEnabled !== false;
+  return isWanted && isFinished(ticket) && !ticket.csat;
+}
+
+export function customerRates(
+  company: CompanyContext,
+  conversation: StoredConversation,
+  score: number,
+): SupportTicket {
+  if (!isAskedToRate(company, conversation)) throw conflict('NOT_RATEABLE', 'Nothing to rate.');
+  const ticket = ticketsOf(company).get(conversation.ticketId);
+  const author = { kind: 'customer', name: ticket.customerName, userId: null } as const;
+  recordEvent({ ...company, author }, ticket.id, 'csat_received', { score });
+  return saveTicket(company, {
+    ...ticket,
+    csat: { score, comment: '', at: timestamp(company.clock) },
+  });
+}

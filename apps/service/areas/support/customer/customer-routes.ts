@@ -1,0 +1,116 @@
+import type { Context, Hono } from 'hono';
+import { z } from 'zod';
+import { latestConversation } from '#service/areas/support/conversations.ts';
+import { channelsOf, IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import type { PublicEnv } from '#service/frame/route.ts';
+import {
+  findIdentity,
+  messagesForCustomer,
+  receiveMessage,
+  visitorTypes,
+} from './customer-messages.ts';
+import { channelChoicePage, customerPage, threadMarkup } from './customer-page.ts';
+import { customerRates, isAskedToRate } from './customer-ratings.ts';
+import { visitorArrives, visitorLeaves, visitorOpensPage } from './customer-visits.ts';
+
+const CHANNEL = '/customer/:organizationId/:channelId';
+
+const Customer = z.object({
+  handle: z.string().trim().min(1).max(254),
+  name: z.string().trim().max(120).optional(),
+});
+const Typed = z.object({ body: z.string().max(4000) });
+const Message = z.object({
+  body: z.string().trim().min(1).max(4000),
+  clientId: z.string().max(80),
+});
+const Rating = z.object({ score: z.int().min(1).max(5) });
+const Step = z.object({
+  visitId: z.string().nullish(),
+  path: z.string().max(200),
+  title: z.string().max(200),
+});
+
+/** Plays the customers' side of every channel. Who writes stands in the query. */
+export function mountCustomerPage(local: Hono<PublicEnv>): void {
+  local.get('/customer', (c) => {
+    const companies = companiesIn(c.var)
+      .all()
+      .map(({ id, name }) => {
+        const channels = channelsOf({ ...c.var, organizationId: id }).all();
+        return { id, name, channels: channels.filter(({ status }) => status !== 'disconnected') };
+      });
+    return c.html(channelChoicePage(companies.filter(({ channels }) => channels.length > 0)));
+  });
+
+  local.get(CHANNEL, (c) => {
+    const { channel, from } = customerOf(c);
+    return c.html(customerPage(channel, from.displayName ?? from.handle));
+  });
+
+  local.get(`${CHANNEL}/thread`, (c) => {
+    const { company, conversation } = customerOf(c);
+    if (!conversation) return c.html(threadMarkup([], { asksRating: false }));
+    const messages = messagesForCustomer(company, conversation.id);
+    return c.html(threadMarkup(messages, { asksRating: isAskedToRate(company, conversation) }));
+  });
+
+  local.post(`${CHANNEL}/messages`, async (c) => {
+    const message = Message.parse(await c.req.json());
+    const { company, channel, from } = customerOf(c);
+    return c.json({ id: receiveMessage(company, { channelId: channel.id, from, ...message }).id });
+  });
+
+  local.post(`${CHANNEL}/typing`, async (c) => {
+    const { body } = Typed.parse(await c.req.json());
+    const { company, conversation } = customerOf(c);
+    if (conversation) visitorTypes(company, conversation.id, body);
+    return c.json({ ok: true });
+  });
+
+  local.post(`${CHANNEL}/rating`, async (c) => {
+    const { score } = Rating.parse(await c.req.json());
+    const { company, conversation } = customerOf(c);
+    if (!conversation) throw notFound();
+    return c.json({ csat: customerRates(company, conversation, score).csat });
+  });
+
+  mountVisits(local);
+}
+
+function mountVisits(local: Hono<PublicEnv>): void {
+  local.post(`${CHANNEL}/visit`, async (c) => {
+    const { visitId, path, title } = Step.parse(await c.req.json());
+    const { company, channel, from } = customerOf(c);
+    const page = { url: `https://${channel.displayIdentifier || 'www.example.com'}${path}`, title };
+    if (visitId) {
+      visitorOpensPage(company, visitId, page);
+      return c.json({ visitId });
+    }
+    const [widget] = widgetsOf(company).where({ ...IN_USE, channelId: channel.id });
+    const visit = widget && visitorArrives(company, { widgetId: widget.id, from, page });
+    return c.json({ visitId: visit?.id ?? null });
+  });
+
+  local.post(`${CHANNEL}/leave`, async (c) => {
+    const { visitId } = z.object({ visitId: z.string() }).parse(await c.req.json());
+    visitorLeaves(customerOf(c).company, visitId);
+    return c.json({ ok: true });
+  });
+}
+
+function customerOf(c: Context<PublicEnv>) {
+  const { organizationId = '', channelId = '' } = c.req.param();
+  const { handle, name } = Customer.parse(c.req.query());
+  const company = { ...c.var, organizationId };
+  const channel = channelsOf(company).get(channelId);
+  const identity = findIdentity(company, channel.channelType, handle);
+  return {
+    company,
+    channel,
+    from: { handle, ...(name && { displayName: name }) },
+    conversation: identity && latestConversation(company, identity.id, channelId),
+  };
+}

@@ -1,0 +1,54 @@
+/** Runs in the customer's page. The thread comes as markup, escaped by the service. */
+export const CUSTOMER_SCRIPT = `
+  const [thread, composer, problem, website] = ['thread', 'composer', 'problem', 'website']
+    .map((id) => document.getElementById(id));
+  const field = composer.elements.body;
+  const address = (step) => location.pathname + '/' + step + location.search;
+  const complain = (failure) => { problem.textContent = failure.message; };
+  let clientId = crypto.randomUUID();
+  let shown = '';
+  let visit = Promise.resolve({ visitId: null });
+
+  async function post(step, body) {
+    const headers = { 'Content-Type': 'application/json' };
+    const request = { method: 'POST', headers, body: JSON.stringify(body), keepalive: true };
+    const answer = await fetch(address(step), request);
+    const content = await answer.json();
+    if (!answer.ok) throw new Error(content.error.message);
+    return content;
+  }
+
+  async function refresh() {
+    const answer = await fetch(address('thread'));
+    const markup = answer.ok ? await answer.text() : shown;
+    if (markup === shown) return;
+    thread.innerHTML = shown = markup;
+    composer.scrollIntoView({ block: 'nearest' });
+  }
+
+  async function send() {
+    const body = field.value;
+    await post('messages', { body, clientId });
+    clientId = crypto.randomUUID();
+    if (field.value === body) field.value = '';
+    problem.textContent = '';
+    await refresh();
+  }
+
+  function browse({ value: path, textContent: title }) {
+    visit = visit.then((before) =>
+      post('visit', { ...before, path, title }).catch((failure) => (complain(failure), before)));
+  }
+
+  composer.onsubmit = (event) => { event.preventDefault(); send().catch(complain); };
+  thread.onclick = ({ target }) =>
+    void (target.value && post('rating', { score: Number(target.value) }).then(refresh, complain));
+  setInterval(() => refresh().catch(complain), 1000);
+  refresh().catch(complain);
+
+  if (website) {
+    field.oninput = () => post('typing', { body: field.value }).catch(complain);
+    website.onclick = ({ target }) => void (target.value && browse(target));
+    onpagehide = () => visit.then((last) => last.visitId && post('leave', last));
+    browse(website.querySelector('button'));
+  }`;

@@ -1,0 +1,101 @@
+import { useState } from 'react';
+import { SETUP_LENGTHS } from '#contracts/support/desk-setup.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { isEmailAddress } from '#support/settings/field-rules.ts';
+import { CopyField } from '#support/settings/kit/copying.tsx';
+import { SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
+import { BrandField, NameField } from '#support/settings/kit/name-fields.tsx';
+import type { Named } from '#support/settings/kit/settings-lookups.ts';
+import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { useSupportApi } from '#support/support-api.ts';
+
+export interface CreatedEmail {
+  address: string;
+  forwardingAddress?: string | null;
+}
+
+interface EmailChannelDialogProps {
+  inboxes: readonly Named[];
+  onClose(): void;
+  onCreated(created: CreatedEmail): void;
+}
+
+export function EmailChannelDialog({ inboxes, onClose, onCreated }: EmailChannelDialogProps) {
+  const { sa } = useSupportAdminText();
+  const api = useSupportApi();
+  const action = useAdminAction();
+  const { keyFor } = useRetryKeys();
+  const [name, setName] = useState('');
+  const [address, setAddress] = useState('');
+  const [brand, setBrand] = useState('');
+  const [inboxId, setInboxId] = useState<string | null>(null);
+  const [isTried, setTried] = useState(false);
+
+  function create() {
+    setTried(true);
+    const body = { name: name.trim(), address: address.trim(), brand: brand.trim(), inboxId };
+    if (!body.name || !isEmailAddress(body.address)) return;
+    void action.run('create', async () => {
+      const { forwardingAddress } = await api.channels.createEmail(body, { key: keyFor(body) });
+      onCreated({ address: body.address, forwardingAddress });
+    });
+  }
+
+  return (
+    <ConfirmDialog
+      title={sa('addEmail')}
+      lead={sa('addEmailLead')}
+      confirm={sa(action.busy ? 'working' : 'create')}
+      busy={action.busy !== null}
+      error={action.error}
+      onConfirm={create}
+      onClose={onClose}
+    >
+      <NameField
+        value={name}
+        onChange={setName}
+        problem={isTried && !name.trim() && sa('required')}
+      />
+      <TextField
+        label={sa('supportAddress')}
+        hint={sa('supportAddressHint')}
+        problem={isTried && !isEmailAddress(address) && sa('invalidEmail')}
+        // Not `type`: the browser would refuse in words of its own, before ours are shown.
+        inputMode="email"
+        dir="ltr"
+        aria-required
+        maxLength={SETUP_LENGTHS.address}
+        placeholder="support@example.com"
+        value={address}
+        onChange={setAddress}
+      />
+      <SupportSelectField
+        label={sa('inbox')}
+        options={inboxes}
+        empty={sa('defaultInbox')}
+        value={inboxId}
+        onChange={setInboxId}
+      />
+      <BrandField value={brand} onChange={setBrand} />
+    </ConfirmDialog>
+  );
+}
+
+export function ForwardingPanel({ address, forwardingAddress }: CreatedEmail) {
+  const { sa } = useSupportAdminText();
+  return (
+    <div className="sups-forwarding" role="status">
+      {forwardingAddress ? (
+        <>
+          <p>{sa('forwardingExplain', { address: isolateText(address) })}</p>
+          <CopyField label={sa('forwardingAddress')} value={forwardingAddress} />
+        </>
+      ) : (
+        <p>{sa('emailCreatedNotConfigured')}</p>
+      )}
+    </div>
+  );
+}

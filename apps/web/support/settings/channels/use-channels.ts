@@ -1,0 +1,81 @@
+import { useState } from 'react';
+import type { ChannelTestResult } from '#contracts/support/channel-calls.ts';
+import type { SupportChannel } from '#contracts/support/desk-setup.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { openLinkInDesktop } from '#core/desktop/desktop-links.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { NO_LOOKUPS, useSupportSettingsLookups } from '#support/settings/kit/settings-lookups.ts';
+import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { useSupportApi } from '#support/support-api.ts';
+import { supportAreaPath } from '#support/support-links.ts';
+import { isAuthorizationAddress } from './channel-rules.ts';
+
+export type Channels = ReturnType<typeof useChannels>;
+
+export function useChannels() {
+  const { sa } = useSupportAdminText();
+  const { organizationId } = useWorkspace();
+  const api = useSupportApi().channels;
+  const list = useResource(() => api.list(), [api]);
+  const availability = useResource(() => api.availability(), [api]).data;
+  const { inboxes } = useSupportSettingsLookups().data ?? NO_LOOKUPS;
+  const action = useAdminAction();
+  const { keyFor } = useRetryKeys();
+  const [results, setResults] = useState<Record<string, ChannelTestResult>>({});
+  const [leaving, setLeaving] = useState<SupportChannel | null>(null);
+
+  async function connectMeta() {
+    // Meta would return to the system's browser, so the trip has to begin there, signed in.
+    if (openLinkInDesktop(supportAreaPath(organizationId, 'settings/channels'))) {
+      return action.run('meta', async () => {}, sa('metaInBrowser'));
+    }
+    let url = '';
+    const isStarted = await action.run('meta', async () => {
+      ({ url } = await api.metaStart());
+    });
+    if (!isStarted) return;
+    if (isAuthorizationAddress(url)) location.assign(url);
+    else action.setError({ message: sa('metaUnsafeAddress') });
+  }
+
+  function test({ id }: SupportChannel) {
+    void action.run(`test:${id}`, async () => {
+      const result = await api.test(id);
+      setResults((before) => ({ ...before, [id]: result }));
+      list.reload();
+    });
+  }
+
+  async function move({ id, version }: SupportChannel, inboxId: string | null) {
+    const retry = { key: keyFor(id, version, inboxId) };
+    await action.run(`inbox:${id}`, () => api.update(id, { version, inboxId }, retry), sa('saved'));
+    list.reload();
+  }
+
+  function askToDisconnect(channel: SupportChannel | null) {
+    action.clear();
+    setLeaving(channel);
+  }
+
+  async function disconnect({ id }: SupportChannel) {
+    if (!(await action.run('disconnect', () => api.disconnect(id), sa('disconnected')))) return;
+    setLeaving(null);
+    list.reload();
+  }
+
+  return {
+    list,
+    availability,
+    inboxes,
+    action,
+    results,
+    leaving,
+    connectMeta,
+    test,
+    move,
+    askToDisconnect,
+    disconnect,
+  };
+}

@@ -1,0 +1,106 @@
+import type { FormEvent } from 'react';
+import type { SupportSettings } from '#contracts/support/desk-setup.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
+import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
+import { SaveBar } from '#support/settings/kit/save-bar.tsx';
+import type { SettingsLookups } from '#support/settings/kit/settings-lookups.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { FIRST_RETENTION_DAYS, type SettingsForm, useSettingsForm } from './use-settings-form.ts';
+
+const DEFAULTS = [
+  { key: 'defaultInboxId', label: 'defaultInboxLabel', list: 'inboxes' },
+  { key: 'defaultQueueId', label: 'defaultQueueLabel', list: 'queues' },
+  { key: 'defaultSlaId', label: 'defaultSlaLabel', list: 'slas' },
+] as const;
+
+interface SupportSettingsFormProps {
+  stored: SupportSettings;
+  lookups: SettingsLookups;
+  reload(): void;
+}
+
+export function SupportSettingsForm({ stored, lookups, reload }: SupportSettingsFormProps) {
+  const { sa } = useSupportAdminText();
+  const form = useSettingsForm(stored, reload);
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    form.submit();
+  }
+
+  return (
+    <form className="app-form" aria-busy={form.busy} onSubmit={submit}>
+      <Card title={sa('defaultsTitle')} lead={sa('defaultsLead')}>
+        <div className="sups-field-row">
+          {DEFAULTS.map(({ key, label, list }) => (
+            <SupportSelectField
+              key={key}
+              label={sa(label)}
+              options={lookups[list]}
+              empty={sa('notSet')}
+              value={form.values[key]}
+              onChange={(id) => form.change({ [key]: id })}
+            />
+          ))}
+        </div>
+      </Card>
+      <Lifecycle form={form} />
+      <Retention form={form} />
+      <SettingsErrorLine error={form.error} />
+      {form.error && (
+        <div>
+          <SecondaryButton size="sm" onClick={form.startAnew}>
+            {sa('reloadSettings')}
+          </SecondaryButton>
+        </div>
+      )}
+      <SettingsNotice message={form.notice} />
+      <SaveBar
+        dirty={form.isDirty}
+        busy={form.busy}
+        onDiscard={form.discard}
+        saveLabel={sa('save')}
+        busyLabel={sa('saving')}
+      />
+    </form>
+  );
+}
+
+function Lifecycle({ form }: { form: SettingsForm }) {
+  const { sa } = useSupportAdminText();
+  return (
+    <Card title={sa('lifecycleTitle')}>
+      <div className="sups-stack">
+        <NumberField hint={sa('autoCloseHint')} {...form.days('autoCloseDays')} />
+        <SettingsSwitch
+          label={sa('csatEnabled')}
+          hint={sa('csatSettingsHint')}
+          checked={form.values.csatEnabled}
+          onChange={(csatEnabled) => form.change({ csatEnabled })}
+        />
+      </div>
+    </Card>
+  );
+}
+
+function Retention({ form }: { form: SettingsForm }) {
+  const { sa } = useSupportAdminText();
+  return (
+    <Card title={sa('retentionTitle')} lead={sa('retentionLead')}>
+      <div className="sups-stack">
+        <SettingsSwitch
+          label={sa('keepMessages')}
+          hint={sa('keepMessagesHint')}
+          checked={form.values.keepMessages}
+          onChange={(keepMessages) =>
+            form.change({ keepMessages, messageRetentionDays: FIRST_RETENTION_DAYS })
+          }
+        />
+        {!form.values.keepMessages && <NumberField {...form.days('messageRetentionDays')} />}
+        <NumberField hint={sa('visitorRetentionHint')} {...form.days('visitorRetentionDays')} />
+      </div>
+    </Card>
+  );
+}

@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import type { SupportSettings } from '#contracts/support/desk-setup.ts';
+import { useFleeting } from '#core/async/use-fleeting.ts';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { NOTICE_MS } from '#support/settings/kit/use-admin-action.ts';
+import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
+import { describeSettingsFailure, useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { useSupportApi } from '#support/support-api.ts';
+
+export const FIRST_RETENTION_DAYS = 365;
+
+export type SettingsForm = ReturnType<typeof useSettingsForm>;
+
+export function useSettingsForm({ version, ...stored }: SupportSettings, reload: () => void) {
+  const { sa, codeText } = useSupportAdminText();
+  const { inRange } = useFieldProblems();
+  const api = useSupportApi();
+  const [isTried, setTried] = useState(false);
+  const [notice, setNotice] = useFleeting<string>(NOTICE_MS);
+  const form = useVersionedForm({
+    // Apart, since "no number" and "no limit" would both be written as null.
+    values: {
+      ...stored,
+      keepMessages: stored.messageRetentionDays === null,
+      messageRetentionDays: stored.messageRetentionDays ?? FIRST_RETENTION_DAYS,
+    },
+    version,
+    async save({ keepMessages, ...values }, seen, retry) {
+      const messageRetentionDays = keepMessages ? null : values.messageRetentionDays;
+      await api.saveSettings({ ...values, messageRetentionDays, version: seen }, retry);
+      setNotice(sa('saved'));
+    },
+    reload,
+    describe: describeSettingsFailure,
+  });
+
+  const { values } = form;
+  const problems = {
+    autoCloseDays: inRange('autoCloseDays', values.autoCloseDays),
+    messageRetentionDays:
+      !values.keepMessages && inRange('messageRetentionDays', values.messageRetentionDays),
+    visitorRetentionDays: inRange('visitorRetentionDays', values.visitorRetentionDays),
+  };
+
+  return {
+    ...form,
+    notice,
+    error: form.hasConflict ? { message: codeText('VERSION_CONFLICT') } : form.error,
+    days: (key: keyof typeof problems) => ({
+      label: sa(key),
+      value: values[key],
+      onChange: (days: number) => form.change({ [key]: days }),
+      problem: isTried && problems[key],
+    }),
+    submit() {
+      setTried(true);
+      setNotice(null);
+      if (!form.busy && !Object.values(problems).some(Boolean)) void form.save();
+    },
+    startAnew() {
+      form.discard();
+      reload();
+    },
+  };
+}
