@@ -2,7 +2,10 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
+import { membersOf } from '#service/directory/members.ts';
+import { customRolesOf } from '#service/directory/roles.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
@@ -105,6 +108,12 @@ test('the public office keeps what was typed while desks and visitors are seen t
 });
 
 test('who may only read changes nothing, and asks for no bans', async () => {
+  await service().store.transaction(() => {
+    const permissions = ['company.admin.read', 'visitors.read'] as const;
+    const role = { id: 'reader', key: 'reader', name: 'Reader', description: '', custom: true };
+    customRolesOf(company()).save({ ...role, permissions });
+    membersOf(company()).update(samplePerson('sales').memberId, { role: role.id });
+  });
   const page = await newVisitor({ as: 'sales' });
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
@@ -119,7 +128,7 @@ test('who may only read changes nothing, and asks for no bans', async () => {
   expect(await page.getByRole('button', { name: /event|Rotate|invitations/ }).count()).toBe(0);
 });
 
-test("in the office's sheet an area is added and disabled", async () => {
+test("in the office's sheet an area is added and disabled, and an event gets its link", async () => {
   const page = await newVisitor({ as: 'owner' });
   const sheet = await openInSheet(page, url('/'), 'admin/visitors/zones');
   await button(sheet, 'Add visitor area').click();
@@ -128,4 +137,10 @@ test("in the office's sheet an area is added and disabled", async () => {
   await button(row(sheet, 'cafe'), 'Disable').click();
   await button(page, 'Confirm').click();
   await row(sheet, 'cafe').getByText('Disabled').waitFor();
+
+  await openInSheet(page, url('/'), 'admin/visitors/events');
+  await sheet.getByRole('link', { name: 'Open house for graduates' }).click();
+  await sheet.getByRole('link', { name: 'Edit', exact: true }).click();
+  await button(sheet, 'Save changes').click();
+  await sheet.getByAltText('QR code of the event link').waitFor();
 });

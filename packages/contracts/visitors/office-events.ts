@@ -13,7 +13,7 @@ import {
 } from './fields.ts';
 import { OFFICE_EVENT_TYPES } from './vocabulary.ts';
 
-const LONGEST_EVENT_MS = 604_800_000;
+export const LONGEST_EVENT_MS = 604_800_000;
 
 export type OfficeEvent = z.output<typeof OfficeEvent>;
 export const OfficeEvent = z

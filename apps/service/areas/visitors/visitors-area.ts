@@ -23,7 +23,7 @@ const NEWEST_FIRST = { orderBy: 'createdAt', descending: true } as const;
 
 export const visitorsArea: Area = {
   name: 'visitors',
-  edition: 3,
+  edition: 4,
   jobs: [eventEnding],
 
   mount({ company }) {

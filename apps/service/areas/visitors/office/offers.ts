@@ -1,4 +1,5 @@
 import type { AiDeskRow, OfficeAdminData } from '#contracts/visitors/office-admin.ts';
+import { typesOf } from '#service/areas/bookings/booking-records.ts';
 import { IN_USE, queuesOf, widgetsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
@@ -8,7 +9,9 @@ export function officeOptions(company: CompanyContext): OfficeAdminData['options
     widgets: widgetsOf(company)
       .where(IN_USE)
       .map(({ id, settings }) => ({ id, name: settings.name, publicId: id })),
-    bookingTypes: [],
+    bookingTypes: typesOf(company)
+      .where({ status: 'published', isArchived: false })
+      .map(({ id, name }) => ({ id, name })),
     queues: queuesOf(company)
       .where(IN_USE)
       .map(({ id, name }) => ({ id, name })),

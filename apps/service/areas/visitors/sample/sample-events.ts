@@ -1,4 +1,5 @@
 import type { input } from 'zod';
+import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
@@ -9,6 +10,8 @@ import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
+
+const MORNING_HOUR = 10;
 
 interface SampleEvent {
   key: string;
@@ -64,8 +67,14 @@ const EVENTS: SampleEvent[] = [
 
 export function addSampleEvents(company: CompanyContext): void {
   const thisHour = Math.floor(company.clock.now() / HOUR_MS) * HOUR_MS;
-  const after = (hours: number) => new Date(thisHour + hours * HOUR_MS).toISOString();
+  const { timezone } = companiesIn(company).get(company.organizationId);
+  const hourOfDay = Number(
+    isoToZonedLocal(new Date(thisHour).toISOString(), timezone).slice(11, 13),
+  );
   for (const { key, status, inHours, lastsHours, details, invitees } of EVENTS) {
+    // The others hang on this hour: one is live, and one has the sample's visits.
+    const fromMs = thisHour + (status === 'scheduled' ? (MORNING_HOUR - hourOfDay) * HOUR_MS : 0);
+    const after = (hours: number) => new Date(fromMs + hours * HOUR_MS).toISOString();
     const planned = OfficeEvent.parse({
       ...details,
       worldId: SAMPLE_OFFICE_ID,
@@ -75,7 +84,7 @@ export function addSampleEvents(company: CompanyContext): void {
       registrationFields: ['email'],
       roomIds: ['forum'],
       screenEntityId: 'forum-screen-1',
-      timezone: companiesIn(company).get(company.organizationId).timezone,
+      timezone,
       startsAt: after(inHours),
       endsAt: after(inHours + lastsHours),
     });

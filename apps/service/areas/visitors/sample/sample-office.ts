@@ -80,6 +80,7 @@ export function addSampleOffice(company: CompanyContext): void {
 
 function openOffice(company: CompanyContext): void {
   const { name, timezone } = companiesIn(company).get(company.organizationId);
+  const { widgets, bookingTypes } = officeOptions(company);
   changeOffice(company, {
     ...officeSettingsOf(company),
     enabled: true,
@@ -95,7 +96,8 @@ function openOffice(company: CompanyContext): void {
         { days: ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'], start: '00:00', end: '23:59' },
       ],
     },
-    supportWidgetId: officeOptions(company).widgets[0]?.id ?? null,
+    supportWidgetId: widgets[0]?.id ?? null,
+    bookingTypeId: bookingTypes[0]?.id ?? null,
     links: [{ label: 'Our projects', url: 'https://sample.example/projects' }],
   });
 }

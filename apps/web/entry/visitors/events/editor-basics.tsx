@@ -14,7 +14,11 @@ import {
   useVisitorsText,
   visitorsLabel,
 } from '#entry/visitors/visitors-texts.ts';
-import { EVENT_REGISTRATION_FIELDS, type OfficeEventForm } from './event-form-rules.ts';
+import {
+  EVENT_REGISTRATION_FIELDS,
+  type OfficeEventForm,
+  timesProblem,
+} from './event-form-rules.ts';
 
 const NO_PLACES = { floorIds: [], roomIds: [], zoneIds: [], seatIds: [], screenEntityId: '' };
 
@@ -24,6 +28,7 @@ export function BasicsCard({
   worlds,
 }: Editing<OfficeEventForm> & { worlds: WorldRow[] }) {
   const { v } = useVisitorsText();
+  const problem = timesProblem(values, Date.now());
   const types = OFFICE_EVENT_TYPES.map((value) => ({
     value,
     label: visitorsLabel(v, EVENT_TYPE_LABELS, value),
@@ -85,6 +90,11 @@ export function BasicsCard({
             onChange={(timezone) => change({ timezone })}
           />
         </div>
+        {problem && (
+          <p className="vs-field-problem" role="alert">
+            {v(problem)}
+          </p>
+        )}
         <AdmissionFields values={values} change={change} />
         <RegistrationFields values={values} change={change} />
       </div>

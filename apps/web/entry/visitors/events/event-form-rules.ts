@@ -1,5 +1,5 @@
 import { isoToZonedLocal, isValidTimeZone, zonedLocalToIso } from '#contracts/time-zones.ts';
-import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import { LONGEST_EVENT_MS, type OfficeEvent } from '#contracts/visitors/office-events.ts';
 
 export const EVENT_REGISTRATION_FIELDS = ['email', 'company', 'job_title', 'phone'] as const;
 export const EVENT_LIMITS = [
@@ -88,6 +88,17 @@ export function canSaveEvent(form: OfficeEventForm): boolean {
   return Boolean(
     isNamed && form.worldId && isValidTimeZone(form.timezone) && eventFormToBody(form),
   );
+}
+
+/** The service refuses these; its refusal does not say which field it means. */
+export function timesProblem(form: OfficeEventForm, nowMs: number) {
+  const body = isValidTimeZone(form.timezone) && eventFormToBody(form);
+  if (!body) return null;
+  const endMs = Date.parse(body.endsAt);
+  const lengthMs = endMs - Date.parse(body.startsAt);
+  if (lengthMs <= 0) return 'endsTooEarly';
+  if (lengthMs > LONGEST_EVENT_MS) return 'lastsTooLong';
+  return endMs <= nowMs ? 'endsInPast' : null;
 }
 
 function parseOptionalCount(text: string): number | null {

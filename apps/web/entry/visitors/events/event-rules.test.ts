@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
-import { canSaveEvent, eventFormToBody, eventToForm } from './event-form-rules.ts';
+import { canSaveEvent, eventFormToBody, eventToForm, timesProblem } from './event-form-rules.ts';
 import { readInvitees } from './invitation-rules.ts';
 
 const form = {
@@ -45,4 +45,13 @@ test.each([
   [Array.from({ length: 501 }, (_, n) => `${n}@b.co`).join('\n'), { isTooMany: true }],
 ])('pasted addresses are read (%#)', (text, read) => {
   expect(readInvitees(text)).toMatchObject(read);
+});
+
+test.each([
+  ['2027-03-27T10:00', 'endsTooEarly'],
+  ['2027-03-27T11:00', 'endsInPast'],
+  ['2027-04-03T10:00', null],
+  ['2027-04-03T10:15', 'lastsTooLong'],
+])('an end at %s is told as %s', (end, problem) => {
+  expect(timesProblem({ ...form, end }, Date.parse('2027-03-27T12:00Z'))).toBe(problem);
 });

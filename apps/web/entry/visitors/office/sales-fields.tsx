@@ -44,6 +44,7 @@ export function SalesFields({
           <Field label={t('linkUrl')}>
             <TextInput
               type="url"
+              pattern="https://.+"
               dir="ltr"
               maxLength={500}
               placeholder="https://"

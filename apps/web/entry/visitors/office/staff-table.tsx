@@ -60,7 +60,7 @@ function useStaffColumns(): TableColumn<Row>[] {
       label: t('member'),
       className: 'app-td-title',
       render: ({ displayName, name, title }) => (
-        <span>
+        <span className="vs-office-member">
           <bdi>{displayName || name}</bdi>
           {title && (
             <small className="app-note">
