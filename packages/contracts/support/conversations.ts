@@ -5,6 +5,8 @@ export const INBOX_VIEWS = ['mine', 'mentions', 'unassigned', 'all'] as const;
 export const INBOX_BUCKETS = ['open', 'waiting', 'snoozed', 'closed'] as const;
 export const INBOX_SORTS = ['waiting', 'recent', 'oldest'] as const;
 export const MAX_ATTACHMENT_BYTES = 10_485_760;
+export const MAX_ATTACHMENTS = 10;
+export const MAX_MESSAGE_LENGTH = 10_000;
 
 export type InboxView = (typeof INBOX_VIEWS)[number];
 export type InboxBucket = (typeof INBOX_BUCKETS)[number];
@@ -69,6 +71,14 @@ export type RichContent =
   | { kind: 'links'; items: { label: string; url: string }[] }
   | { kind: 'live_invite'; expiresAt: string };
 
+/** What an agent can add to a reply. */
+export type ReplyAddition = Exclude<RichContent, { kind: 'live_invite' }>;
+
+export interface LiveInvite {
+  url: string;
+  expiresAt: string;
+}
+
 export interface SupportMessage {
   id: string;
   kind: 'message' | 'note' | 'event';
@@ -99,7 +109,18 @@ export interface ConversationAbilities {
 export interface ConversationDetail {
   conversation: SupportConversation;
   ticket: SupportTicket | null;
-  customer: { identity: SupportIdentity };
+  customer: {
+    identity: SupportIdentity;
+    blocked: boolean;
+    erased: boolean;
+    lastSeenAt: string;
+    /** The linked customer, for those who may read customers. */
+    record: { id: string; name: string } | null;
+    /** Those that were merged into this one. */
+    otherIdentities: SupportIdentity[];
+    /** The latest of this person and their customer record, this one among them. */
+    conversations: SupportConversation[];
+  };
   abilities: ConversationAbilities;
   /** Oldest first. */
   messages: SupportMessage[];

@@ -13,7 +13,7 @@ export interface Customer extends CompanyRecord {
   tax_number?: string | null;
 }
 
-const NewCustomer = z.object({
+export const NewCustomer = z.object({
   name: visibleName({ max: 180 }),
   kind: z.enum(['business', 'individual']).default('business'),
   email: EmailAddress.nullable().default(null),

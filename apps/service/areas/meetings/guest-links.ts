@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
-import { DAY_MS } from '#service/frame/clock.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { bearerOf } from '#service/frame/credentials.ts';
 import { Refusal } from '#service/frame/refusals.ts';
@@ -9,9 +9,11 @@ import { demandRunning } from './attendance.ts';
 import { meetingsOf, newSeat, type StoredMeeting, seatOf, withSeat } from './meetings.ts';
 import { meetingPolicyOf } from './policy.ts';
 
+const LINK_LIFETIME_MS = 30 * DAY_MS;
+
 const guestTokens = defineTokens<{ organizationId: string; meetingId: string; seatId: string }>(
   'meeting-guest',
-  { lifetimeMs: 30 * DAY_MS },
+  { lifetimeMs: LINK_LIFETIME_MS },
 );
 
 export function issueGuestToken(
@@ -24,6 +26,12 @@ export function issueGuestToken(
   meetingsOf(company).save(withSeat(meeting, seat));
   const { organizationId } = company;
   return guestTokens.issue(company, { organizationId, meetingId: meeting.id, seatId: seat.id });
+}
+
+/** For a link that the service itself sends. */
+export function issueGuestInvite(company: CompanyContext, meeting: StoredMeeting) {
+  const url = `${company.origin}/meeting/guest#invite=${issueGuestToken(company, meeting)}`;
+  return { url, expiresAt: timestamp(company.clock, LINK_LIFETIME_MS) };
 }
 
 /** The guest behind a request's token. A cookie that comes with it counts for nothing. */

@@ -4,6 +4,8 @@ import type { ChannelType } from '#contracts/support/support.ts';
 import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
+import { scheduleDelivery } from './conversation/delivery.ts';
+import { agentsOf, tellAgents } from './desk-notices.ts';
 import {
   conversationsOf,
   identitiesOf,
@@ -113,7 +115,10 @@ export function addMessage(
     author,
     sentAt: timestamp(desk.clock),
   });
-  moveTicketOn(desk, conversationsOf(desk).get(conversationId).ticketId, message);
+  const before = conversationsOf(desk).get(conversationId);
+  moveTicketOn(desk, before.ticketId, message);
+  scheduleDelivery(desk, message);
+  if (direction === 'inbound') tellOfCustomer(desk, before);
   const { ticketId, assignee } = noteLastMessage(desk, message);
   const alert = direction === 'inbound' ? alertFor(desk, assignee, { inbound: true }) : undefined;
   announceChange(desk, { conversationId, ticketId, reason: 'conversation', alert });
@@ -147,6 +152,16 @@ export function conversationFor(
     unread: inboundCount - (readCounts[reader.account.id] ?? 0),
     snoozedUntil: snoozedUntil && !hasPassed(reader.clock, snoozedUntil) ? snoozedUntil : null,
   };
+}
+
+/** Once for each wait, however many lines the customer adds. */
+function tellOfCustomer(desk: DeskContext, before: StoredConversation): void {
+  if (before.waitingSince) return;
+  const ticket = ticketsOf(desk).get(before.ticketId);
+  const isNew = before.inboundCount === 0;
+  // Whom a new one was assigned to has heard of that already.
+  if (isNew && ticket.assignee) return;
+  tellAgents(desk, isNew ? 'new' : 'reply', ticket, agentsOf(desk, ticket));
 }
 
 function moveTicketOn(desk: DeskContext, ticketId: string, message: StoredMessage): void {

@@ -14,6 +14,8 @@ export interface StoredIdentity extends SupportIdentity {
   company: string | null;
   customerId: string | null;
   blocked: boolean;
+  erased?: boolean;
+  mergedIntoId?: string;
   lastSeenAt: string;
 }
 

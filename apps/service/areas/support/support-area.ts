@@ -1,29 +1,40 @@
 import type { Area } from '#service/frame/area.ts';
 import { mountAgents } from './agents/agent-routes.ts';
+import { aiAnswering } from './agents/ai-answers.ts';
 import { mountChannels } from './channels/channel-routes.ts';
+import { mountConversations } from './conversation/conversation-routes.ts';
+import { delivering } from './conversation/delivery.ts';
+import { waking } from './conversation/handling.ts';
+import { supportHelp } from './conversation/support-help.ts';
 import { mountCustomerPage } from './customer/customer-routes.ts';
+import { mountIdentities } from './identities/identity-routes.ts';
 import { mountLists } from './list-routes.ts';
 import { addSampleProviders } from './sample/sample-channels.ts';
 import { addSampleConversations } from './sample/sample-conversations.ts';
+import { addSampleHandling } from './sample/sample-handling.ts';
 import { addSampleSetup } from './sample/sample-setup.ts';
 import { housekeeping, planHousekeeping } from './setup/housekeeping.ts';
 import { mountSetup } from './setup/setup-routes.ts';
 
 export const supportArea: Area = {
   name: 'support',
-  edition: 3,
-  jobs: [housekeeping],
+  edition: 4,
+  jobs: [housekeeping, delivering, waking, aiAnswering],
+  assistant: supportHelp,
   mount({ company, local }) {
     mountCustomerPage(local);
     mountSetup(company);
     mountChannels(company);
     mountLists(company);
     mountAgents(company);
+    mountConversations(company);
+    mountIdentities(company);
   },
   setUpCompany: planHousekeeping,
   addSample(company) {
     addSampleSetup(company);
     addSampleProviders(company);
     addSampleConversations(company);
+    addSampleHandling(company);
   },
 };

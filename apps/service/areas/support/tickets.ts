@@ -9,7 +9,8 @@ import type {
 } from '#contracts/support/tickets.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
-import { agentKey, isFinished } from '#support/model/desk-rules.ts';
+import { agentKey, isAiAgent, isFinished } from '#support/model/desk-rules.ts';
+import { agentsOf, tellAgents } from './desk-notices.ts';
 import { conversationsOf, ticketEventsOf, ticketsOf } from './desk-records.ts';
 import { announceChange } from './desk-stream.ts';
 
@@ -23,8 +24,12 @@ const CONVERSATION_STATUS: Record<TicketStatus, ConversationStatus> = {
   closed: 'closed',
 };
 
-/** `author` is for a customer or an AI Employee, who have no account. */
-export type DeskContext = ActorContext & { author?: SupportActor };
+export type DeskContext = ActorContext & {
+  /** For a customer or an AI Employee, who have no account. */
+  author?: SupportActor;
+  /** The sample's past, of which nobody is notified. */
+  isReplay?: boolean;
+};
 
 export type TicketChanges = Partial<
   Pick<SupportTicket, 'status' | 'priority' | 'subject' | 'queueId' | 'assignee' | 'slaId' | 'tags'>
@@ -108,6 +113,7 @@ export function changeTicket(
   for (const [type, payload] of events) recordEvent(desk, before.id, type, { ...payload, ...note });
   const ticket = { ...changed, ...statusTimes(before, changed.status, now) };
   moveConversations(desk, before, ticket);
+  tellOfMove(desk, before, ticket);
   if (keyOf(before) !== keyOf(ticket)) return saveTicket(desk, ticket, 'assignment');
   return saveTicket(desk, ticket, before.status === ticket.status ? 'ticket' : 'status');
 }
@@ -135,6 +141,14 @@ export function alertFor(
 ) {
   const ai = assignee?.kind === 'ai_agent';
   return { inbound, ai, actorId: actorOf(desk).userId, assigneeId: assignee?.userId ?? null };
+}
+
+function tellOfMove(desk: DeskContext, before: SupportTicket, ticket: SupportTicket): void {
+  if (ticket.assignee && keyOf(before) !== keyOf(ticket)) {
+    tellAgents(desk, 'assigned', ticket, agentsOf(desk, ticket));
+  } else if (before.queueId !== ticket.queueId) {
+    tellAgents(desk, 'transfer', ticket, agentsOf(desk, ticket));
+  }
 }
 
 function keyOf({ assignee }: SupportTicket): string | null {
@@ -177,6 +191,7 @@ function moveConversations(desk: DeskContext, before: SupportTicket, ticket: Sup
     conversationsOf(desk).save({
       ...conversation,
       assignee,
+      aiState: isAiAgent(assignee) ? 'active' : conversation.aiState && 'handed_off',
       queueId,
       subject,
       status: staysNew ? 'new' : CONVERSATION_STATUS[status],

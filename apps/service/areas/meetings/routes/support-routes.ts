@@ -1,9 +1,7 @@
-import { randomUUID } from 'node:crypto';
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
-import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { isOver, type SupportSession } from '#contracts/communications/meetings.ts';
 import { accessDenied, demandRunning } from '#service/areas/meetings/attendance.ts';
-import { createMeeting, endMeeting, saveAndTell } from '#service/areas/meetings/meeting-changes.ts';
+import { endMeeting, saveAndTell } from '#service/areas/meetings/meeting-changes.ts';
 import {
   isHostIn,
   meetingsOf,
@@ -12,19 +10,15 @@ import {
   seatOf,
   withSeat,
 } from '#service/areas/meetings/meetings.ts';
+import {
+  type StoredSession,
+  sessionsOf,
+  startSupportSession,
+} from '#service/areas/meetings/support-sessions.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { companyCollection } from '#service/store/collection.ts';
-
-interface StoredSession {
-  id: string;
-  meetingId: string;
-  agentId: string | null;
-}
-
-const sessionsOf = companyCollection<StoredSession>('support-sessions');
 
 export function mountSupportRoutes({ company }: AreaHost): void {
   const serve = serving(company, COMMUNICATIONS_CALLS);
@@ -38,9 +32,7 @@ export function mountSupportRoutes({ company }: AreaHost): void {
   );
 
   serve('POST communications/support', isAgent, (c, { input }) => {
-    const meeting = createMeeting(c.var, MeetingInput.parse({ ...input, type: 'support' }));
-    const session = { id: randomUUID(), meetingId: meeting.id, agentId: null };
-    return viewOf(c.var, sessionsOf(c.var).save(session));
+    return viewOf(c.var, startSupportSession(c.var, input).session);
   });
 
   serve('POST communications/support/:id/accept', isAgent, (c, { id }) => {
@@ -68,10 +60,16 @@ function seatAsHost(agent: MemberContext, meeting: StoredMeeting): void {
 
 function viewOf(
   company: CompanyContext,
-  { id, meetingId, agentId }: StoredSession,
+  { id, meetingId, agentId, ticketId }: StoredSession,
 ): SupportSession {
   const meeting = meetingsOf(company).get(meetingId);
-  return { id, meetingId, name: meeting.title, status: statusOf(meeting, agentId), ticketId: null };
+  return {
+    id,
+    meetingId,
+    name: meeting.title,
+    status: statusOf(meeting, agentId),
+    ticketId: ticketId ?? null,
+  };
 }
 
 function statusOf(meeting: StoredMeeting, agentId: string | null): SupportSession['status'] {

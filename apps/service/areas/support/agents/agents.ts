@@ -9,6 +9,7 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
+import { listAiEmployees } from './ai-employees.ts';
 
 const AWAY_AFTER_MS = 3 * MINUTE_MS;
 
@@ -44,8 +45,12 @@ export function photoUrlOf({ organizationId }: CompanyContext, { id, photo }: Ag
   );
 }
 
-/** The members whose role includes answering, and those whom a queue lists. */
 export function listAgents(company: CompanyContext): SupportAgent[] {
+  return [...listPeople(company), ...listAiEmployees(company)];
+}
+
+/** The members whose role includes answering, and those whom a queue lists. */
+function listPeople(company: CompanyContext): SupportAgent[] {
   const allQueues = queuesOf(company).where(IN_USE);
   const conversations = conversationsOf(company).where({}, { orderBy: 'lastMessageAt' });
   return activeMembers(company).flatMap((member) => {

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { VisitorDraft } from '#contracts/support/conversations.ts';
 import { type ChannelType, VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support.ts';
+import { aiAnswering } from '#service/areas/support/agents/ai-answers.ts';
 import {
   addMessage,
   latestConversation,
@@ -19,6 +20,8 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { keptInMemory } from '#service/store/memory.ts';
+
+const AI_ANSWERS_AFTER_MS = 1500;
 
 export type Sender = Pick<StoredIdentity, 'handle'> &
   Partial<Pick<StoredIdentity, 'displayName' | 'company' | 'customerId'>>;
@@ -56,6 +59,11 @@ export function identify(
   const kind = identityKind(channelType);
   const { handle } = sender;
   const known = findIdentity(company, channelType, handle);
+  if (known?.mergedIntoId) {
+    return identitiesOf(company).update(known.mergedIntoId, {
+      lastSeenAt: timestamp(company.clock),
+    });
+  }
   return identitiesOf(company).save({
     id: randomUUID(),
     kind,
@@ -88,7 +96,11 @@ export function receiveMessage(company: CompanyContext, incoming: Incoming): Sto
     latestConversation(company, identity.id, channelId) ??
     startConversation(customer, { id, channel, identity, text: message.body, subject });
   draftsIn(company).delete(conversation.id);
-  return addMessage(customer, conversation.id, message);
+  const received = addMessage(customer, conversation.id, message);
+  const { id: key, aiState } = conversationsOf(company).get(conversation.id);
+  if (aiState === 'active')
+    aiAnswering.schedule(company, { id: key }, { inMs: AI_ANSWERS_AFTER_MS, key });
+  return received;
 }
 
 /** Oldest first. Notes and the desk's own events never leave it. */

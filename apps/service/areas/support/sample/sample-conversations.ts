@@ -20,7 +20,8 @@ export function addSampleConversations(company: CompanyContext): void {
     playStory(company, supportId(`conversation ${key}`), story);
 }
 
-export function playStory(company: CompanyContext, conversationId: string, story: Story): void {
+export function playStory(sample: CompanyContext, conversationId: string, story: Story): void {
+  const company = { ...sample, isReplay: true };
   const { channel, from, subject, agent = 'manager', lines, mentions, isSnoozed, rating } = story;
   const agentAt = (minutesAgo: number) =>
     sampleActor(company, agent, { daysAgo: (minutesAgo * MINUTE_MS) / DAY_MS });

@@ -1,6 +1,7 @@
 import { ArrowDown } from 'lucide-react';
 import { type ReactNode, useMemo, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { ImageViewer } from '#communications/image-viewer.tsx';
 import { MessageComposer } from '#communications/messenger/composer/message-composer.tsx';
 import { ConversationAvatar } from '#communications/messenger/conversation-avatar.tsx';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
@@ -14,7 +15,6 @@ import type { ChatMessage, Conversation } from '#contracts/communications/chat.t
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { ForwardDialog } from './forward-dialog.tsx';
-import { ImageViewer } from './image-viewer.tsx';
 import { MessageDays } from './message-days.tsx';
 import { MessageEditor } from './message-editor.tsx';
 import { lastEditable, statusLine } from './thread-rules.ts';

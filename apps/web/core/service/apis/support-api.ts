@@ -1,4 +1,5 @@
-import type { AgentStatus } from '#contracts/support/support.ts';
+import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
+import type { AgentStatus, PresenceState, SupportHandler } from '#contracts/support/support.ts';
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
@@ -16,9 +17,9 @@ export function supportApi(company: ApiScope) {
     analytics: (from?: string, to?: string) => api.get(`analytics${cleanQuery({ from, to })}`),
     ...links(api),
     ...supportDeskRecordsApi(company),
-    ...conversationOperations(api),
+    ...conversationOperations(callsIn<ConversationCalls>(company)),
     ...ticketOperations(api.under('tickets')),
-    ...identityOperations(api.under('identities/')),
+    ...identityOperations(callsIn<ConversationCalls>(company)),
     ...agentOperations(api, call),
     visitors: visitorOperations(api, call),
     ...supportSetupApi(api, call),
@@ -38,27 +39,30 @@ function links(api: ApiScope) {
   };
 }
 
-function conversationOperations(api: ApiScope) {
-  const one = (id: string) => api.under(encoded`conversations/${id}`);
+function conversationOperations(call: Caller<ConversationCalls>) {
+  const one = 'support/conversations/:id';
   return {
-    conversation: (id: string, query: Query = {}) => one(id).get(cleanQuery(query)),
-    reply: (id: string, body?: object) => one(id).post('/reply', body),
-    template: (id: string, body?: object) => one(id).post('/template', body),
-    note: (id: string, body?: object) => one(id).post('/notes', body),
-    upload: (id: string, body?: object) => one(id).post('/attachments', body),
-    take: (id: string) => one(id).post('/take'),
-    assign: (id: string, assigneeId: string | null, reason?: string, assigneeKind = 'human') =>
-      one(id).post('/assign', { assigneeId, reason, assigneeKind }),
-    typing: (id: string, active: boolean) => one(id).post('/typing', { active }),
-    visitorDraft: (id: string) => one(id).get('/draft'),
-    transfer: (id: string, body?: object) => one(id).post('/transfer', body),
-    read: (id: string) => one(id).post('/read'),
-    live: (id: string, body?: object) => one(id).post('/live', body),
-    snooze: (id: string, until: string | null) => one(id).post('/snooze', { until }),
-    presence: (id: string, state: string) => one(id).post('/presence', { state }),
-    retry: (messageId: string) => api.post(encoded`messages/${messageId}/retry`),
-    saveAttachmentToFiles: (id: string, body?: object) =>
-      api.post(encoded`attachments/${id}/save-to-files`, body),
+    conversation: call(`GET ${one}`),
+    reply: call(`POST ${one}/reply`),
+    template: call(`POST ${one}/template`),
+    note: call(`POST ${one}/notes`),
+    upload: call(`POST ${one}/attachments`),
+    take: call(`POST ${one}/take`),
+    assign: (
+      id: string,
+      assigneeId: string | null,
+      reason?: string,
+      assigneeKind: SupportHandler['kind'] = 'human',
+    ) => call(`POST ${one}/assign`)(id, { assigneeId, reason, assigneeKind }),
+    typing: (id: string, active: boolean) => call(`POST ${one}/typing`)(id, { active }),
+    visitorDraft: call(`GET ${one}/draft`),
+    transfer: call(`POST ${one}/transfer`),
+    read: call(`POST ${one}/read`),
+    live: call(`POST ${one}/live`),
+    snooze: (id: string, until: string | null) => call(`POST ${one}/snooze`)(id, { until }),
+    presence: (id: string, state: PresenceState) => call(`POST ${one}/presence`)(id, { state }),
+    retry: call('POST support/messages/:id/retry'),
+    saveAttachmentToFiles: call('POST support/attachments/:id/save-to-files'),
   };
 }
 
@@ -77,18 +81,16 @@ function ticketOperations(tickets: ApiScope) {
   };
 }
 
-function identityOperations(identities: ApiScope) {
+function identityOperations(call: Caller<ConversationCalls>) {
+  const one = 'POST support/identities/:id';
   return {
-    linkCustomer: (identityId: string, customerId: string | null) =>
-      identities.post(encoded`${identityId}/link-customer`, { customerId }),
-    createCustomer: (identityId: string, body?: object) =>
-      identities.post(encoded`${identityId}/create-customer`, body),
-    mergeIdentity: (identityId: string, targetIdentityId: string, reason?: string) =>
-      identities.post(encoded`${identityId}/merge`, { targetIdentityId, reason }),
-    blockIdentity: (identityId: string, body?: object) =>
-      identities.post(encoded`${identityId}/block`, body),
-    eraseIdentity: (identityId: string, reason?: string) =>
-      identities.post(encoded`${identityId}/erase`, { reason }),
+    linkCustomer: (id: string, customerId: string | null) =>
+      call(`${one}/link-customer`)(id, { customerId }),
+    createCustomer: call(`${one}/create-customer`),
+    mergeIdentity: (id: string, targetIdentityId: string, reason?: string) =>
+      call(`${one}/merge`)(id, { targetIdentityId, reason }),
+    blockIdentity: call(`${one}/block`),
+    eraseIdentity: (id: string, reason: string) => call(`${one}/erase`)(id, { reason }),
   };
 }
 

@@ -1,0 +1,152 @@
+import type { Hono } from 'hono';
+import { CONVERSATION_CALLS } from '#contracts/support/conversation-calls.ts';
+import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
+import { conversationFor } from '#service/areas/support/conversations.ts';
+import { findVisitorDraft } from '#service/areas/support/customer/customer-messages.ts';
+import { conversationsOf } from '#service/areas/support/desk-records.ts';
+import { sendSignal } from '#service/areas/support/desk-stream.ts';
+import { download } from '#service/bytes/download.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { forbidden } from '#service/frame/refusals.ts';
+import { takesBase64 } from '#service/frame/request-body.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { openConversation } from './abilities.ts';
+import { attachmentsOf, keepAttachment, saveToFiles } from './attachments.ts';
+import { detailFor, shownMessage } from './detail.ts';
+import {
+  assignConversation,
+  returnToAi,
+  snoozeConversation,
+  takeConversation,
+  transferConversation,
+} from './handling.ts';
+import { addNote, retryMessage, sendReply, sendTemplate, startLiveSupport } from './replies.ts';
+
+const ONE = 'support/conversations/:id';
+const DONE = { ok: true } as const;
+
+// What a reader may do beyond reading depends on the conversation: `openConversation` decides.
+const reads = requires('support.read');
+
+export function mountConversations(company: Hono<ServiceEnv>): void {
+  mountWatching(company);
+  mountWriting(company);
+  mountHandling(company);
+}
+
+function mountWatching(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, CONVERSATION_CALLS);
+
+  serve(`GET ${ONE}`, reads, (c, { id, input }) => detailFor(c.var, id, input));
+
+  serve(`POST ${ONE}/read`, reads, (c, { id }) => {
+    const { readCounts, inboundCount } = conversationsOf(c.var).get(id);
+    conversationsOf(c.var).update(id, {
+      readCounts: { ...readCounts, [c.var.account.id]: inboundCount },
+    });
+    return DONE;
+  });
+
+  serve(`GET ${ONE}/draft`, reads, (c, { id }) => {
+    const { conversation, abilities } = openConversation(c.var, id);
+    if (!abilities.manage && conversation.assignee?.userId !== c.var.account.id) throw forbidden();
+    return { draft: findVisitorDraft(c.var, id) };
+  });
+
+  serve(`POST ${ONE}/presence`, reads, (c, { id: conversationId, input: { state } }) => {
+    openConversation(c.var, conversationId);
+    const { id: userId, name } = c.var.account;
+    sendSignal(c.var, { type: 'support.presence', conversationId, userId, name, state });
+    return DONE;
+  });
+
+  serve(`POST ${ONE}/typing`, reads, (c, { id: conversationId, input: { active } }) => {
+    openConversation(c.var, conversationId);
+    const { name } = c.var.account;
+    sendSignal(c.var, {
+      type: 'support.typing',
+      conversationId,
+      actor: 'agent',
+      active,
+      preview: false,
+      name,
+    });
+    return DONE;
+  });
+
+  company.get('/support/attachments/:id', reads, (c) => {
+    const { fileName: name, mimeType: type, content } = attachmentsOf(c.var).get(c.req.param('id'));
+    return download(c, { name, type, content, inline: c.req.query('inline') === '1' });
+  });
+
+  serve(
+    'POST support/attachments/:id/save-to-files',
+    [reads, requires('files.create')],
+    (c, { id }) => saveToFiles(c.var, id),
+  );
+}
+
+function mountWriting(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, CONVERSATION_CALLS);
+
+  serve(`POST ${ONE}/reply`, reads, (c, { id, input }) =>
+    shownMessage(sendReply(c.var, id, input)),
+  );
+  serve(`POST ${ONE}/notes`, reads, (c, { id, input }) => shownMessage(addNote(c.var, id, input)));
+  serve(`POST ${ONE}/template`, reads, (c, { id, input }) =>
+    shownMessage(sendTemplate(c.var, id, input)),
+  );
+
+  serve(`POST ${ONE}/attachments`, [reads, takesBase64(MAX_ATTACHMENT_BYTES)], (c, { id, input }) =>
+    keepAttachment(c.var, openConversation(c.var, id, 'note').conversation.id, input),
+  );
+
+  serve(
+    `POST ${ONE}/live`,
+    [reads, requires('communications.support.manage')],
+    (c, { id, input }) => ({
+      invite: startLiveSupport(c.var, id, input.invite),
+    }),
+  );
+
+  serve('POST support/messages/:id/retry', reads, (c, { id }) => {
+    retryMessage(c.var, id);
+    return DONE;
+  });
+}
+
+function mountHandling(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, CONVERSATION_CALLS);
+  const shown = (reader: MemberContext, id: string) =>
+    conversationFor(reader, conversationsOf(reader).get(id));
+
+  serve(`POST ${ONE}/take`, reads, (c, { id }) => {
+    takeConversation(c.var, id);
+    return shown(c.var, id);
+  });
+
+  serve(`POST ${ONE}/assign`, reads, (c, { id, input }) => {
+    assignConversation(c.var, id, input);
+    return shown(c.var, id);
+  });
+
+  serve(`POST ${ONE}/transfer`, reads, (c, { id, input }) => {
+    transferConversation(c.var, id, input);
+    return shown(c.var, id);
+  });
+
+  serve(`POST ${ONE}/snooze`, reads, (c, { id, input }) => {
+    snoozeConversation(c.var, id, input.until);
+    return shown(c.var, id);
+  });
+
+  serve(
+    'POST ailune/employees/:employeeId/conversations/:id/return',
+    requires('support.approve'),
+    (c, { id, employeeId }) => {
+      returnToAi(c.var, id, employeeId);
+      return shown(c.var, id);
+    },
+  );
+}

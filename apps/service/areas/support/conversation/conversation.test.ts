@@ -1,0 +1,156 @@
+import { expect, test } from 'vitest';
+import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
+import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { aiEmployeesOf } from '#service/areas/support/agents/ai-employees.ts';
+import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
+import { conversationsOf } from '#service/areas/support/desk-records.ts';
+import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
+import { messageCursor } from '#support/model/timeline-rules.ts';
+
+const ONE = 'support/conversations/:id';
+const NOOR = supportId('ai noor');
+const FILE = { name: 'plan.txt', mimeType: 'text/plain', contentBase64: btoa('plan') };
+const idOf = (key: string) => supportId(`conversation ${key}`);
+const refused = (call: Promise<unknown>, code: string) =>
+  expect(call).rejects.toMatchObject({ code });
+
+async function startDesk() {
+  const service = await startTestService();
+  const as = async (key: SampleKey) => (await service.signIn(key)).calls<ConversationCalls>();
+  const [priya, owner] = [await as('support'), await as('owner')];
+  const writes = (body: string, channel = 'web', handle = 'browser-dana') =>
+    service.store.transaction(() =>
+      receiveMessage(service, {
+        channelId: supportId(`channel ${channel}`),
+        from: { handle, displayName: 'Dana' },
+        body,
+      }),
+    );
+  const noticesOf = (key: SampleKey) =>
+    notificationsFor(service, samplePerson(key).accountId)
+      .map(({ kind }) => kind)
+      .filter((kind) => kind.startsWith('support_'));
+  return { service, as, priya, owner, writes, noticesOf, detail: priya(`GET ${ONE}`) };
+}
+
+test('a repeated reply is one message, also once its window has closed; it is delivered', async () => {
+  const { service, priya, detail } = await startDesk();
+  const id = idOf('marina');
+  const reply = (clientId: string) => priya(`POST ${ONE}/reply`)(id, { body: 'At 6:30', clientId });
+  const first = await reply('c1');
+  expect(first.delivery.status).toBe('queued');
+  await service.clock.advance(DAY_MS);
+  expect(await reply('c1')).toMatchObject({ id: first.id, delivery: { status: 'delivered' } });
+  await refused(reply('c2'), 'WINDOW_CLOSED');
+  expect((await detail(id)).abilities.templatesRequired).toBe(true);
+});
+
+test('a failed reply is retried, unless that cannot help', async () => {
+  const { service, priya, writes, detail } = await startDesk();
+  const retry = priya('POST support/messages/:id/retry');
+  const second = async () => (await detail(idOf('invoice'))).messages[1];
+  await retry((await second())?.id ?? '');
+  const { conversationId } = await writes('Hello', 'email', 'bounce@mail.example');
+  const bounced = await priya(`POST ${ONE}/reply`)(conversationId, { body: 'Hi', clientId: 'c1' });
+  await service.clock.advance(5000);
+  expect((await second())?.delivery).toEqual({ status: 'delivered' });
+  await refused(retry(bounced.id), 'NOT_RETRYABLE');
+});
+
+test('the first agent gets it, and only they and managers move it or read its draft', async () => {
+  const { as, priya, owner, writes, noticesOf, detail } = await startDesk();
+  const { conversationId: id } = await writes('Hello');
+  await owner(`POST ${ONE}/take`)(id);
+  await refused(priya(`POST ${ONE}/take`)(id), 'ALREADY_ASSIGNED');
+  await refused(priya(`GET ${ONE}/draft`)(id), 'FORBIDDEN');
+  const move = { queueId: supportId('queue billing'), note: 'About money' };
+  await refused(priya(`POST ${ONE}/transfer`)(id, move), 'FORBIDDEN');
+  const assign = (key: SampleKey) =>
+    owner(`POST ${ONE}/assign`)(id, { assigneeId: samplePerson(key).accountId });
+  await refused(assign('finance'), 'ASSIGNEE_NOT_PERMITTED');
+  await assign('support');
+  await priya(`POST ${ONE}/transfer`)(id, move);
+  await priya(`POST ${ONE}/transfer`)(id, move);
+  expect((await detail(id)).messages.filter(({ kind }) => kind === 'note')).toHaveLength(1);
+  expect(noticesOf('support').sort()).toEqual(['support_assigned', 'support_new']);
+  expect(noticesOf('admin')).toHaveLength(1);
+  await refused((await as('finance'))(`GET ${ONE}`)(id), 'FORBIDDEN');
+});
+
+test.each([
+  [{ aiReason: 'paused' }, 'AI_AGENT_OFFLINE'],
+  [{ capacity: 1 }, 'AI_AGENT_AT_CAPACITY'],
+  [{ queues: [] }, 'INVALID_ASSIGNEE'],
+])('an AI Employee with %o is refused', async (change, code) => {
+  const { service, owner } = await startDesk();
+  aiEmployeesOf(service).update(NOOR, change);
+  await refused(
+    owner(`POST ${ONE}/assign`)(idOf('quote'), { assigneeId: NOOR, assigneeKind: 'ai_agent' }),
+    code,
+  );
+});
+
+test('an AI Employee hands over, and gets the conversation back', async () => {
+  const { service, owner, writes, detail } = await startDesk();
+  const { conversationId: id } = await writes('And on Sunday?', 'web', 'browser-tom');
+  await service.clock.advance(5000);
+  expect((await detail(id)).conversation).toMatchObject({ assignee: null, aiState: 'handed_off' });
+  const back = await owner('POST ailune/employees/:employeeId/conversations/:id/return')(NOOR, id);
+  expect(back).toMatchObject({ assignee: { id: NOOR }, aiState: 'active' });
+});
+
+test('a snooze ends by the clock; pages of messages meet without gap', async () => {
+  const { service, priya, detail } = await startDesk();
+  const id = idOf('marina');
+  await priya(`POST ${ONE}/snooze`)(id, { until: timestamp(service.clock, HOUR_MS) });
+  await service.clock.advance(HOUR_MS);
+  expect(conversationsOf(service).get(id).snoozedUntil).toBeNull();
+
+  const last = await detail(id, { limit: 3 });
+  const first = await detail(id, { before: last.messages.map(messageCursor)[0] });
+  expect([last.hasEarlier, first.hasEarlier]).toEqual([true, false]);
+  expect([...first.messages, ...last.messages]).toEqual((await detail(id)).messages);
+});
+
+test('files stay in their conversation, and are what they claim', async () => {
+  const { priya } = await startDesk();
+  const upload = (file: typeof FILE) => priya(`POST ${ONE}/attachments`)(idOf('quote'), file);
+  await refused(upload({ ...FILE, name: 'plan.exe' }), 'FILE_TYPE_REJECTED');
+  await refused(upload({ ...FILE, mimeType: 'image/png' }), 'FILE_CONTENT_MISMATCH');
+  const reply = { body: 'Here', clientId: 'c1', attachmentIds: [(await upload(FILE)).id] };
+  await refused(priya(`POST ${ONE}/reply`)(idOf('leak'), reply), 'INVALID_REFERENCE');
+  await refused(priya(`POST ${ONE}/reply`)(idOf('chair'), reply), 'ATTACHMENTS_UNSUPPORTED');
+});
+
+test('a merged person is exported without notes, and erased on every channel', async () => {
+  const { service, priya, owner, writes, noticesOf, detail } = await startDesk();
+  const mail = (await writes('My secret', 'email', 'dana@mail.example')).conversationId;
+  const chat = (await writes('Hello')).conversationId;
+  const identityOf = async (id: string) => (await detail(id)).customer.identity.id;
+  const dana = await identityOf(mail);
+  await owner('POST support/identities/:id/merge')(await identityOf(chat), {
+    targetIdentityId: dana,
+  });
+  expect((await writes('Again')).conversationId).toBe(chat);
+  const file = await priya(`POST ${ONE}/attachments`)(chat, FILE);
+  await priya(`POST ${ONE}/notes`)(chat, {
+    body: 'Ours',
+    clientId: 'c1',
+    attachmentIds: [file.id],
+  });
+
+  const client = await service.signIn('owner');
+  const exported = await (await client.send(`${COMPANY}/support/identities/${dana}/export`)).text();
+  expect(exported.match(/My secret|Again|Ours/g)).toEqual(['My secret', 'My secret', 'Again']);
+
+  await refused(priya('POST support/identities/:id/erase')(dana, { reason: 'Asked' }), 'FORBIDDEN');
+  await owner('POST support/identities/:id/erase')(dana, { reason: 'Asked' });
+  expect(JSON.stringify([await detail(mail), await detail(chat)])).not.toMatch(
+    /dana|secret|plan\./i,
+  );
+  expect((await client.send(`${COMPANY}/support/attachments/${file.id}`)).status).toBe(404);
+  expect(noticesOf('manager')).toEqual([]);
+});

@@ -1,0 +1,49 @@
+import type { SupportMessage } from '#contracts/support/conversations.ts';
+import {
+  conversationsOf,
+  identitiesOf,
+  messagesOf,
+  type StoredMessage,
+} from '#service/areas/support/desk-records.ts';
+import { announceChange } from '#service/areas/support/desk-stream.ts';
+import { channelsOf } from '#service/areas/support/setup-records.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { defineJob } from '#service/jobs/job.ts';
+
+const STEP_MS = 600;
+
+type Delivery = SupportMessage['delivery'];
+
+/** Plays the channel: queued, sent, delivered. Mail to `bounce@…` fails for good. */
+export const delivering = defineJob({
+  name: 'support/deliver',
+  run(company, { id }: { id: string }) {
+    const message = messagesOf(company).find(id);
+    const status = message?.delivery.status;
+    if (!message || (status !== 'queued' && status !== 'sent')) return;
+    const next =
+      status === 'queued' ? handOver(company, message) : { status: 'delivered' as const };
+    setDelivery(company, message, next);
+  },
+});
+
+export function scheduleDelivery(company: CompanyContext, { id, delivery }: StoredMessage): void {
+  if (delivery.status !== 'queued' && delivery.status !== 'sent') return;
+  delivering.schedule(company, { id }, { inMs: STEP_MS });
+}
+
+export function setDelivery(company: CompanyContext, message: StoredMessage, delivery: Delivery) {
+  scheduleDelivery(company, messagesOf(company).save({ ...message, delivery }));
+  announceChange(company, { conversationId: message.conversationId, reason: 'conversation' });
+}
+
+function handOver(company: CompanyContext, { conversationId }: StoredMessage): Delivery {
+  const { channelId, identityId } = conversationsOf(company).get(conversationId);
+  if (channelsOf(company).find(channelId)?.status !== 'connected') {
+    return { status: 'failed', retryable: true, errorMessage: 'The channel did not answer.' };
+  }
+  if (identitiesOf(company).get(identityId).handle.startsWith('bounce@')) {
+    return { status: 'failed', retryable: false, errorMessage: 'The address does not exist.' };
+  }
+  return { status: 'sent' };
+}

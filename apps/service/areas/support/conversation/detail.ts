@@ -1,0 +1,78 @@
+import type {
+  ConversationDetail,
+  SupportIdentity,
+  SupportMessage,
+} from '#contracts/support/conversations.ts';
+import { customers } from '#service/areas/customers/customers.ts';
+import { conversationFor } from '#service/areas/support/conversations.ts';
+import {
+  conversationsOf,
+  identitiesOf,
+  messagesOf,
+  type StoredIdentity,
+  type StoredMessage,
+  ticketEventsOf,
+  ticketsOf,
+} from '#service/areas/support/desk-records.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
+import { mergeSupportMessages, messageCursor } from '#support/model/timeline-rules.ts';
+import { abilitiesOf } from './abilities.ts';
+
+const MOST_OTHER_CONVERSATIONS = 10;
+
+export function detailFor(
+  reader: MemberContext,
+  conversationId: string,
+  { before, limit }: { before?: string; limit: number },
+): ConversationDetail {
+  const conversation = conversationsOf(reader).get(conversationId);
+  const { ticketId, identityId } = conversation;
+  const older = mergeSupportMessages(messagesOf(reader).where({ conversationId }), []).filter(
+    (message) => !before || messageCursor(message) < before,
+  );
+  return {
+    conversation: conversationFor(reader, conversation),
+    ticket: ticketsOf(reader).get(ticketId),
+    customer: customerFor(reader, identitiesOf(reader).get(identityId)),
+    abilities: abilitiesOf(reader, conversation),
+    messages: older.slice(-limit).map(shownMessage),
+    events: ticketEventsOf(reader).where({ ticketId }, { orderBy: 'at' }),
+    hasEarlier: older.length > limit,
+  };
+}
+
+export function shownMessage({
+  conversationId,
+  clientId,
+  ...shown
+}: StoredMessage): SupportMessage {
+  return shown;
+}
+
+export function shownIdentity(identity: StoredIdentity): SupportIdentity {
+  const { id, kind, displayName, email, phone, username } = identity;
+  return { id, kind, displayName, email, phone, username };
+}
+
+function customerFor(
+  reader: MemberContext,
+  identity: StoredIdentity,
+): ConversationDetail['customer'] {
+  const { id, customerId, blocked, erased = false, lastSeenAt } = identity;
+  const record = customerId && may(reader, 'crm.read') ? customers.find(reader, customerId) : null;
+  const ofCustomer = customerId ? identitiesOf(reader).where({ customerId }) : [identity];
+  const conversations = ofCustomer
+    .flatMap((one) => conversationsOf(reader).where({ identityId: one.id }))
+    .sort((one, other) => other.lastMessageAt.localeCompare(one.lastMessageAt))
+    .slice(0, MOST_OTHER_CONVERSATIONS);
+  return {
+    identity: shownIdentity(identity),
+    blocked,
+    erased,
+    lastSeenAt,
+    record: record ? { id: record.id, name: record.name } : null,
+    otherIdentities: identitiesOf(reader).where({ mergedIntoId: id }).map(shownIdentity),
+    conversations: conversations.map((one) => conversationFor(reader, one)),
+  };
+}

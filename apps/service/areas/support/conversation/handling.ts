@@ -1,0 +1,122 @@
+import type { output } from 'zod';
+import type { AssignBody, TransferBody } from '#contracts/support/conversation-calls.ts';
+import type { SupportHandler } from '#contracts/support/support.ts';
+import type { TicketEventPayload } from '#contracts/support/tickets.ts';
+import { aiHandlerFor } from '#service/areas/support/agents/ai-employees.ts';
+import { addMessage } from '#service/areas/support/conversations.ts';
+import {
+  conversationsOf,
+  type StoredConversation,
+  ticketsOf,
+} from '#service/areas/support/desk-records.ts';
+import { announceChange } from '#service/areas/support/desk-stream.ts';
+import { inboxesOf, queuesOf } from '#service/areas/support/setup-records.ts';
+import { asHandler, changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { findMember, permissionsOf } from '#service/directory/members.ts';
+import { hasPassed } from '#service/frame/clock.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { conflict, forbidden, invalid, Refusal } from '#service/frame/refusals.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { isAiAgent, isFinished } from '#support/model/desk-rules.ts';
+import { isInQueue, openConversation } from './abilities.ts';
+
+export const waking = defineJob({
+  name: 'support/wake',
+  run(company, { id }: { id: string }) {
+    if (conversationsOf(company).find(id)?.snoozedUntil) setSnooze(company, id, null);
+  },
+});
+
+/** Only a manager takes it from a colleague. */
+export function takeConversation(agent: MemberContext, id: string): void {
+  const { conversation, abilities } = openConversation(agent, id);
+  if (isColleagues(agent, conversation) && !abilities.manage) {
+    throw conflict('ALREADY_ASSIGNED', 'Another agent already took this conversation.');
+  }
+  const takeover = isAiAgent(conversation.assignee) || undefined;
+  handTo(agent, conversation, asHandler(agent.account), { source: 'take', takeover });
+}
+
+export function assignConversation(
+  manager: MemberContext,
+  id: string,
+  choice: output<typeof AssignBody>,
+): void {
+  const { conversation } = openConversation(manager, id, 'assign');
+  const { assigneeId, assigneeKind, reason } = choice;
+  const handlerFor = assigneeKind === 'ai_agent' ? aiHandlerFor : personFor;
+  const assignee = assigneeId === null ? null : handlerFor(manager, assigneeId, conversation);
+  handTo(manager, conversation, assignee, { reason });
+}
+
+export function returnToAi(manager: MemberContext, id: string, employeeId: string): void {
+  const { conversation } = openConversation(manager, id, 'assign');
+  if (conversation.status === 'closed') throw conflict('CONVERSATION_CLOSED', 'It is closed.');
+  handTo(manager, conversation, aiHandlerFor(manager, employeeId, conversation), {
+    source: 'return',
+  });
+}
+
+/** It lands unassigned. Asking for where it already is does nothing, the note included. */
+export function transferConversation(
+  agent: MemberContext,
+  id: string,
+  move: output<typeof TransferBody>,
+): void {
+  const { conversation, abilities } = openConversation(agent, id);
+  const { queueId = conversation.queueId, inboxId = conversation.inboxId, note } = move;
+  if (queueId === conversation.queueId && inboxId === conversation.inboxId) return;
+  if (isColleagues(agent, conversation) && !abilities.manage) throw forbidden();
+  if (move.queueId) demandInUse(queuesOf(agent).find(move.queueId));
+  if (move.inboxId) demandInUse(inboxesOf(agent).find(move.inboxId));
+
+  const { ticketId } = conversationsOf(agent).update(id, { inboxId });
+  if (note) addMessage(agent, id, { kind: 'note', body: note });
+  if (queueId === conversation.queueId) recordEvent(agent, ticketId, 'transferred');
+  changeTicket(agent, ticketsOf(agent).get(ticketId), { queueId, assignee: null });
+  announceChange(agent, { conversationId: id, ticketId, reason: 'conversation' });
+}
+
+export function snoozeConversation(agent: MemberContext, id: string, until: string | null): void {
+  const { conversation } = openConversation(agent, id);
+  if (until && isFinished(conversation)) throw conflict('CONVERSATION_CLOSED', 'It is closed.');
+  if (until && hasPassed(agent.clock, until)) throw invalid('This time has passed.');
+  setSnooze(agent, id, until && new Date(until).toISOString());
+}
+
+function setSnooze(company: CompanyContext, id: string, snoozedUntil: string | null): void {
+  conversationsOf(company).update(id, { snoozedUntil });
+  if (snoozedUntil) waking.schedule(company, { id }, { at: snoozedUntil, key: id });
+  announceChange(company, { conversationId: id, reason: 'status' });
+}
+
+function handTo(
+  agent: MemberContext,
+  { ticketId }: StoredConversation,
+  assignee: SupportHandler | null,
+  note: TicketEventPayload,
+): void {
+  changeTicket(agent, ticketsOf(agent).get(ticketId), { assignee }, note);
+}
+
+function isColleagues({ account }: MemberContext, { assignee }: StoredConversation): boolean {
+  return Boolean(assignee?.userId) && assignee?.userId !== account.id;
+}
+
+function personFor(company: CompanyContext, userId: string, { queueId }: StoredConversation) {
+  const member = findMember(company, userId);
+  if (!member) throw conflict('INVALID_ASSIGNEE', 'This is no active member.');
+  if (
+    !permissionsOf(company, member).includes('support.update') &&
+    !isInQueue(company, queueId, userId)
+  ) {
+    throw conflict('ASSIGNEE_NOT_PERMITTED', 'This member cannot work support conversations.');
+  }
+  return asHandler(accountsIn(company).get(userId));
+}
+
+function demandInUse(record: { archived: boolean } | undefined): void {
+  if (!record || record.archived)
+    throw new Refusal(400, 'INVALID_REFERENCE', 'It no longer exists.');
+}

@@ -1,0 +1,89 @@
+import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { linkTo } from '#service/areas/support/desk-notices.ts';
+import {
+  conversationsOf,
+  identitiesOf,
+  messagesOf,
+  ticketsOf,
+} from '#service/areas/support/desk-records.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import {
+  type AssistantHelp,
+  paragraphs,
+  plainName,
+  type Question,
+  replyList,
+  sayingIn,
+} from '#service/records/assistant-help.ts';
+import { isFinished } from '#support/model/desk-rules.ts';
+
+const MOST_LINES = 6;
+const QUOTED_LETTERS = 240;
+
+const reading = {
+  tool: 'get_support_conversation',
+  needs: 'support.read',
+  source: 'support',
+} as const;
+
+export const supportHelp: AssistantHelp = {
+  skills: [
+    {
+      ...reading,
+      about: 'ticket',
+      answer: (asker, question) => tellOf(asker, ticketsOf(asker).get(question.recordId), question),
+    },
+    {
+      ...reading,
+      words: /tickets|تذاكر/i,
+      answer(asker, { language }) {
+        const say = sayingIn(language);
+        const open = ticketsOf(asker)
+          .where({}, { orderBy: 'number' })
+          .filter((ticket) => !isFinished(ticket));
+        const oldest = open.slice(0, MOST_LINES);
+        return {
+          text: paragraphs(
+            say(`Open tickets: ${open.length}`, `التذاكر المفتوحة: ${open.length}`),
+            replyList(oldest.map(titleOf)),
+          ),
+          citations: oldest.map(citationOf),
+        };
+      },
+    },
+  ],
+};
+
+function tellOf(asker: MemberContext, ticket: SupportTicket, { language }: Question) {
+  const say = sayingIn(language);
+  const lines = conversationsOf(asker)
+    .where({ ticketId: ticket.id })
+    .flatMap(({ id, identityId }) => {
+      const customer = identitiesOf(asker).get(identityId).displayName ?? say('Customer', 'العميل');
+      return messagesOf(asker)
+        .where({ conversationId: id, kind: 'message' }, { orderBy: 'sentAt' })
+        .map(({ author, body }) =>
+          plainName(`${author.name ?? customer}: ${body.slice(0, QUOTED_LETTERS)}`),
+        );
+    });
+  return {
+    text: paragraphs(
+      `**${titleOf(ticket)}**`,
+      lines.length > 0 &&
+        say(
+          'I cannot summarize or write replies here. This was said last:',
+          'لا أستطيع التلخيص أو كتابة الردود هنا. هذا آخر ما قيل:',
+        ),
+      replyList(lines.slice(-MOST_LINES)),
+    ),
+    citations: [citationOf(ticket)],
+  };
+}
+
+function titleOf({ number, subject }: SupportTicket): string {
+  return plainName(`#${number} ${subject}`);
+}
+
+function citationOf(ticket: SupportTicket) {
+  return { type: 'ticket', id: ticket.id, label: titleOf(ticket), href: linkTo(ticket) };
+}

@@ -1,0 +1,34 @@
+import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { findMember, permissionsOf } from '#service/directory/members.ts';
+import { queuesOf } from './setup-records.ts';
+import type { DeskContext } from './tickets.ts';
+
+type NoticeKind = 'assigned' | 'reply' | 'new' | 'transfer' | 'mention';
+
+export function linkTo({ id, conversationId }: SupportTicket): string {
+  return conversationId ? `support/inbox/${conversationId}` : `support/tickets/${id}`;
+}
+
+/** Only those are told who may open what they are told of. */
+export function tellAgents(
+  desk: DeskContext,
+  kind: NoticeKind,
+  ticket: SupportTicket,
+  userIds: readonly string[],
+): void {
+  if (desk.isReplay) return;
+  const readers = userIds.filter((userId) => {
+    const member = findMember(desk, userId);
+    return member && permissionsOf(desk, member).includes('support.read');
+  });
+  const title = `#${ticket.number} ${ticket.subject}`;
+  notify(desk, readers, { kind: `support_${kind}`, title, link: linkTo(ticket) });
+}
+
+/** Its assignee or, without one, its queue. Nobody while an AI Employee has it. */
+export function agentsOf(desk: DeskContext, { assignee, queueId }: SupportTicket): string[] {
+  if (assignee) return assignee.userId ? [assignee.userId] : [];
+  const queue = queueId ? queuesOf(desk).find(queueId) : undefined;
+  return queue?.members.map(({ userId }) => userId) ?? [];
+}

@@ -1,0 +1,131 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
+import {
+  type ConversationDetail,
+  type LiveInvite,
+  MAX_ATTACHMENTS,
+  MAX_MESSAGE_LENGTH,
+  type SupportAttachment,
+  type SupportConversation,
+  type SupportMessage,
+  type VisitorDraft,
+} from './conversations.ts';
+import { PRESENCE_STATES } from './support.ts';
+
+type Done = { ok: true };
+
+const Reason = z.string().trim().max(300).optional();
+const ClientId = z.string().min(1).max(80);
+
+const Message = z.object({
+  body: z.string().trim().min(1).max(MAX_MESSAGE_LENGTH),
+  clientId: ClientId,
+  attachmentIds: z.array(z.string()).max(MAX_ATTACHMENTS).default([]),
+});
+
+/** Only the shapes: the limits are the composer's own rule. */
+const Addition = z.discriminatedUnion('kind', [
+  z.object({
+    kind: z.literal('quick_replies'),
+    options: z.array(z.object({ id: z.string(), label: z.string() })),
+  }),
+  z.object({
+    kind: z.literal('articles'),
+    items: z.array(z.object({ id: z.string().max(80), title: z.string() })),
+  }),
+  z.object({
+    kind: z.literal('links'),
+    items: z.array(z.object({ label: z.string(), url: z.string() })),
+  }),
+]);
+
+export const ReplyBody = Message.extend({
+  cannedReplyId: z.string().optional(),
+  content: Addition.optional(),
+});
+
+export const NoteBody = Message.extend({ mentions: z.array(z.string()).max(50).default([]) });
+
+export const TemplateBody = z.object({
+  clientId: ClientId,
+  template: z.object({
+    name: z.string(),
+    language: z.string(),
+    parameters: z.array(z.string().trim().min(1).max(1024)),
+  }),
+});
+
+export const AttachmentBody = z.object({
+  name: z.string().min(1).max(MAX_FILE_NAME_LENGTH),
+  mimeType: z.string().max(200),
+  contentBase64: z.string(),
+});
+
+export const AssignBody = z.object({
+  assigneeId: z.string().nullable(),
+  assigneeKind: z.enum(['human', 'ai_agent']).default('human'),
+  reason: Reason,
+});
+
+export const TransferBody = z.object({
+  queueId: z.string().optional(),
+  inboxId: z.string().optional(),
+  note: z.string().trim().max(2000).optional(),
+});
+
+const MessagePage = z.object({
+  before: z.string().optional(),
+  limit: z.coerce.number().int().min(1).max(200).default(50),
+});
+
+const NewCustomer = z.object({
+  name: z.string().max(160),
+  kind: z.enum(['individual', 'business']),
+  email: z.string().optional(),
+  phone: z.string().optional(),
+});
+
+/** One conversation, its files, and the person on its other side. */
+export const CONVERSATION_CALLS = {
+  'GET support/conversations/:id': takes(MessagePage).gives<ConversationDetail>(),
+  'GET support/conversations/:id/draft': gives<{ draft: VisitorDraft | null }>(),
+  'POST support/conversations/:id/read': gives<Done>(),
+  'POST support/conversations/:id/typing': takes(z.object({ active: z.boolean() })).gives<Done>(),
+  'POST support/conversations/:id/presence': takes(
+    z.object({ state: z.enum(PRESENCE_STATES) }),
+  ).gives<Done>(),
+
+  'POST support/conversations/:id/reply': takes(ReplyBody).gives<SupportMessage>(),
+  'POST support/conversations/:id/notes': takes(NoteBody).gives<SupportMessage>(),
+  'POST support/conversations/:id/template': takes(TemplateBody).gives<SupportMessage>(),
+  'POST support/conversations/:id/live': takes(z.object({ invite: z.boolean() })).gives<{
+    invite: LiveInvite | null;
+  }>(),
+  'POST support/messages/:id/retry': gives<Done>(),
+
+  'POST support/conversations/:id/attachments': takes(AttachmentBody).gives<SupportAttachment>(),
+  'POST support/attachments/:id/save-to-files': gives<{ name: string }>(),
+
+  'POST support/conversations/:id/take': gives<SupportConversation>(),
+  'POST support/conversations/:id/assign': takes(AssignBody).gives<SupportConversation>(),
+  'POST support/conversations/:id/transfer': takes(TransferBody).gives<SupportConversation>(),
+  'POST support/conversations/:id/snooze': takes(
+    z.object({ until: z.iso.datetime().nullable() }),
+  ).gives<SupportConversation>(),
+  'POST ailune/employees/:employeeId/conversations/:id/return': gives<SupportConversation>(),
+
+  'POST support/identities/:id/link-customer': takes(
+    z.object({ customerId: z.string().nullable() }),
+  ).gives<Done>(),
+  'POST support/identities/:id/create-customer': takes(NewCustomer).gives<{ customerId: string }>(),
+  'POST support/identities/:id/merge': takes(
+    z.object({ targetIdentityId: z.string(), reason: Reason }),
+  ).gives<Done>(),
+  'POST support/identities/:id/block': takes(z.object({ blocked: z.boolean() })).gives<Done>(),
+  'POST support/identities/:id/erase': takes(
+    z.object({ reason: z.string().trim().min(5).max(300) }),
+  ).gives<Done>(),
+};
+
+export type ConversationCalls = typeof CONVERSATION_CALLS;
