@@ -4,7 +4,7 @@ import type {
   BookingTypeStatus,
   LocationKind,
 } from '#contracts/bookings/bookings.ts';
-import { isDay, todayIso } from '#contracts/calendar-days.ts';
+import { addDays, isDay, todayIso } from '#contracts/calendar-days.ts';
 
 const TIME_OF_DAY = /^([01]\d|2[0-3]):[0-5]\d$/;
 
@@ -72,4 +72,13 @@ export function browserTimeZone(): string {
   } catch {
     return 'UTC';
   }
+}
+
+/** That day; where it is missing or past, the one `daysAhead` of today. */
+export function dayFromToday(
+  day: string | undefined,
+  daysAhead: number,
+  today = todayIso(),
+): string {
+  return day && day >= today ? day : addDays(today, daysAhead);
 }

@@ -17,6 +17,7 @@ export function useBookingPermissions() {
   const { permissions } = membership;
   return {
     visible: canOpenArea(membership, 'bookings'),
+    create: permissions.includes('bookings.create'),
     admin: permissions.includes('bookings.admin'),
     crm: permissions.includes('crm.read'),
     createTask: permissions.includes('tasks.create'),

@@ -25,6 +25,7 @@ const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   messages: lazyPage(() => import('#communications/messenger/messages-page.tsx'), 'MessagesPage'),
   settings: lazyPage(() => import('#admin/settings/settings-page.tsx'), 'SettingsPage'),
   ailune: lazyPage(() => import('#assistant/ailune-area.tsx'), 'AiluneArea'),
+  bookings: lazyPage(() => import('#business/bookings/bookings-area.tsx'), 'BookingsArea'),
   files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),
 };
 

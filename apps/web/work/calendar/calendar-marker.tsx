@@ -1,7 +1,7 @@
-import { Check, Flag, Play, TreePalm, Video } from 'lucide-react';
+import { CalendarClock, Check, Flag, Play, TreePalm, Video } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
-import type { CalendarEvents, WorkTask } from '#contracts/work/work.ts';
+import type { WorkTask } from '#contracts/work/work.ts';
 import type { Tone } from '#core/kit/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
@@ -24,7 +24,21 @@ export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
       return <Marker tone="purple" icon={<Flag />} text={name} onClick={openProject} />;
     }
     case 'meeting':
-      return <MeetingMarker {...entry.meeting} />;
+      return (
+        <TimedMarker {...entry.meeting} tone="info" icon={<Video />} opensAt="meetings?meeting=" />
+      );
+    case 'booking': {
+      const { status, title, guest } = entry.booking;
+      return (
+        <TimedMarker
+          {...entry.booking}
+          title={guest?.name ? `${title} · ${guest.name}` : title}
+          tone={status === 'pending' ? 'warning' : 'success'}
+          icon={<CalendarClock />}
+          opensAt="bookings?booking="
+        />
+      );
+    }
     case 'leave':
       return (
         <Marker
@@ -39,17 +53,25 @@ export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
   }
 }
 
-function MeetingMarker({ id, title, startsAt }: CalendarEvents['meetings'][number]) {
+interface TimedMarkerProps extends Pick<MarkerProps, 'tone' | 'icon'> {
+  id: string;
+  title: string;
+  startsAt: string;
+  /** The path that the id is appended to. */
+  opensAt: string;
+}
+
+function TimedMarker({ id, title, startsAt, tone, icon, opensAt }: TimedMarkerProps) {
   const { language } = useText();
   const { go } = useWorkspace();
   const time = new Date(startsAt).toLocaleTimeString(localeOf(language), { timeStyle: 'short' });
   return (
     <Marker
-      tone="info"
-      icon={<Video />}
+      tone={tone}
+      icon={icon}
       isSentence
       text={`${time} ${isolateText(title)}`}
-      onClick={() => go(`meetings?meeting=${encodeURIComponent(id)}`)}
+      onClick={() => go(opensAt + encodeURIComponent(id))}
     />
   );
 }

@@ -1,9 +1,13 @@
 import { useState } from 'react';
+import { useBookingPermissions, useBookingsApi } from '#business/bookings/bookings-api.ts';
+import type { NewBookingDialogProps } from '#business/bookings/new-booking-dialog.tsx';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
 import type { Named, WorkTask } from '#contracts/work/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useTaskDate } from '#work/actions/task-actions.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { keepShown } from '#work/model/keep-shown.ts';
@@ -20,6 +24,11 @@ import { CalendarToolbar, useCalendarChoices } from './calendar-toolbar.tsx';
 import '#work/layout/work-controls.css';
 import './calendar-page.css';
 
+const NewBookingDialog = lazyPage<'NewBookingDialog', NewBookingDialogProps>(
+  () => import('#business/bookings/new-booking-dialog.tsx'),
+  'NewBookingDialog',
+);
+
 export interface CalendarProps {
   projects: readonly Named[];
 }
@@ -28,9 +37,10 @@ export function Calendar({ projects }: CalendarProps) {
   const choices = useCalendarChoices();
   const { view, day, layers, projectId } = choices;
   const range = rangeOf(view, day);
-  const { work, events, reload } = useCalendarAnswers(range, projectId);
+  const { work, events, bookings, reload } = useCalendarAnswers(range, projectId);
   const setDate = useTaskDate(reload);
-  const [isCreating, setCreating] = useState(false);
+  const [creating, setCreating] = useState<'task' | 'appointment' | null>(null);
+  const failed = [events, bookings].find(({ state }) => state === 'error');
 
   function onDrop(payload: string, day: string) {
     const drop = readDrop(payload, work.data?.tasks ?? [], day);
@@ -39,13 +49,23 @@ export function Calendar({ projects }: CalendarProps) {
 
   return (
     <div className="wk-stack">
-      <CalendarToolbar {...{ choices, projects }} onNewTask={() => setCreating(true)} />
-      {events.state === 'error' && work.state === 'ready' && (
-        <ResourceView resource={events}>{() => null}</ResourceView>
+      <CalendarToolbar
+        {...{ choices, projects }}
+        onNewTask={() => setCreating('task')}
+        onNewAppointment={() => setCreating('appointment')}
+      />
+      {failed && work.state === 'ready' && (
+        <ResourceView<unknown> resource={failed}>{() => null}</ResourceView>
       )}
       <ResourceView resource={keepShown(work)} keep>
         {(answer) => {
-          const entries = entriesByDay(daysOf(range), layers, answer, events.data);
+          const entries = entriesByDay(
+            daysOf(range),
+            layers,
+            answer,
+            events.data,
+            bookings.data?.items,
+          );
           const list = { today: todayIso(), onDrop, onChanged: reload };
           return (
             <div className="wk-calendar">
@@ -66,12 +86,22 @@ export function Calendar({ projects }: CalendarProps) {
           );
         }}
       </ResourceView>
-      {isCreating && (
+      {creating === 'appointment' && (
+        <PageBoundary>
+          <NewBookingDialog
+            only
+            defaultDay={day}
+            onCreated={reload}
+            onClose={() => setCreating(null)}
+          />
+        </PageBoundary>
+      )}
+      {creating === 'task' && (
         <NewTaskDialog
           projects={projects}
           defaults={{ dueOn: day, projectId }}
           onCreated={reload}
-          onClose={() => setCreating(false)}
+          onClose={() => setCreating(null)}
         />
       )}
     </div>
@@ -80,6 +110,8 @@ export function Calendar({ projects }: CalendarProps) {
 
 function useCalendarAnswers({ from, to }: { from: string; to: string }, projectId: string) {
   const api = useWorkApi();
+  const bookingsApi = useBookingsApi();
+  const { visible } = useBookingPermissions();
   const work = useResource(
     () => api.calendar({ from, to, scope: 'all', projectId }),
     [api, from, to, projectId],
@@ -89,12 +121,19 @@ function useCalendarAnswers({ from, to }: { from: string; to: string }, projectI
     () => api.calendarEvents({ from: addDays(from, -1), to: addDays(to, 1) }),
     [api, from, to],
   );
+  const bookings = useResource(
+    async () =>
+      visible ? bookingsApi.calendar({ from: addDays(from, -1), to: addDays(to, 1) }) : null,
+    [bookingsApi, visible, from, to],
+  );
+
   function reload() {
     work.reload();
     events.reload();
+    bookings.reload();
   }
   useWorkChanged(reload);
-  return { work, events, reload };
+  return { work, events, bookings, reload };
 }
 
 function Unscheduled({ tasks }: { tasks: readonly WorkTask[] }) {

@@ -1,7 +1,8 @@
+import type { Booking } from '#contracts/bookings/bookings.ts';
 import { addDays, daysBetween, todayIso, weekdayOf } from '#contracts/calendar-days.ts';
 import type { CalendarEvents, WorkCalendar, WorkTask } from '#contracts/work/work.ts';
 
-export const CALENDAR_LAYERS = ['tasks', 'milestones', 'meetings', 'leave'] as const;
+export const CALENDAR_LAYERS = ['tasks', 'milestones', 'meetings', 'bookings', 'leave'] as const;
 export const CALENDAR_VIEWS = ['month', 'week', 'agenda'] as const;
 
 export type CalendarLayer = (typeof CALENDAR_LAYERS)[number];
@@ -11,6 +12,7 @@ export type CalendarEntry = { key: string } & (
   | { kind: 'start' | 'due'; task: WorkTask }
   | { kind: 'milestone'; milestone: WorkCalendar['milestones'][number] }
   | { kind: 'meeting'; meeting: CalendarEvents['meetings'][number] }
+  | { kind: 'booking'; booking: Booking }
   | { kind: 'leave'; name: string }
 );
 
@@ -47,6 +49,7 @@ export function entriesByDay(
   layers: readonly CalendarLayer[],
   { tasks, milestones }: Omit<WorkCalendar, 'day'>,
   events: CalendarEvents | null,
+  bookings: readonly Booking[] = [],
 ): Map<string, CalendarEntry[]> {
   const entries = new Map(days.map((day) => [day, [] as CalendarEntry[]]));
   const shown = <Item>(layer: CalendarLayer, items: readonly Item[] = []) =>
@@ -56,10 +59,8 @@ export function entriesByDay(
   for (const milestone of shown('milestones', milestones)) {
     put(milestone.due_on, { key: milestone.id, kind: 'milestone', milestone });
   }
-  const meetings = shown('meetings', events?.meetings);
-  for (const meeting of meetings.toSorted((a, b) => a.startsAt.localeCompare(b.startsAt))) {
-    put(todayIso(new Date(meeting.startsAt)), { key: meeting.id, kind: 'meeting', meeting });
-  }
+  const timed = timedEntries(shown('meetings', events?.meetings), shown('bookings', bookings));
+  for (const { startsAt, entry } of timed) put(todayIso(new Date(startsAt)), entry);
   const live = shown('tasks', tasks).filter(({ status }) => status !== 'cancelled');
   for (const task of live) put(task.due_on, { key: `due ${task.id}`, kind: 'due', task });
   for (const task of live.filter(({ starts_on, due_on }) => starts_on !== due_on)) {
@@ -71,6 +72,23 @@ export function entriesByDay(
     }
   }
   return entries;
+}
+
+/** In the order of their starts. A booking stands for its own meeting too. */
+function timedEntries(
+  meetings: Readonly<CalendarEvents['meetings']>,
+  bookings: readonly Booking[],
+) {
+  const booked = new Set(bookings.map(({ meetingId }) => meetingId));
+  const at = (startsAt: string, entry: CalendarEntry) => ({ startsAt, entry });
+  return [
+    ...meetings
+      .filter(({ id }) => !booked.has(id))
+      .map((meeting) => at(meeting.startsAt, { key: meeting.id, kind: 'meeting', meeting })),
+    ...bookings.map((booking) =>
+      at(booking.startsAt, { key: booking.id, kind: 'booking', booking }),
+    ),
+  ].sort((a, b) => a.startsAt.localeCompare(b.startsAt));
 }
 
 /** What dropping this text on `day` changes. Anything may be dropped, from any program. */

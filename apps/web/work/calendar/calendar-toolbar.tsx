@@ -1,5 +1,6 @@
 import { ChevronLeft, ChevronRight, Plus } from 'lucide-react';
 import { useState } from 'react';
+import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { Named } from '#contracts/work/work.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -35,13 +36,21 @@ interface CalendarToolbarProps {
   choices: ReturnType<typeof useCalendarChoices>;
   projects: readonly Named[];
   onNewTask(): void;
+  onNewAppointment(): void;
 }
 
-export function CalendarToolbar({ choices, projects, onNewTask }: CalendarToolbarProps) {
+export function CalendarToolbar({
+  choices,
+  projects,
+  onNewTask,
+  onNewAppointment,
+}: CalendarToolbarProps) {
   const c = useCalendarText();
   const { t, language } = useText();
   const { w } = useWorkText();
   const { createTask } = useWorkPermissions();
+  const bookings = useBookingPermissions();
+  const offered = CALENDAR_LAYERS.filter((layer) => layer !== 'bookings' || bookings.visible);
   const { view, day, setDay, layers, setLayers } = choices;
   const { from, to } = rangeOf(view, day);
   const title =
@@ -60,6 +69,9 @@ export function CalendarToolbar({ choices, projects, onNewTask }: CalendarToolba
               value={view}
               onChange={choices.setView}
             />
+            {bookings.visible && bookings.create && (
+              <SecondaryButton onClick={onNewAppointment}>{c('newAppointment')}</SecondaryButton>
+            )}
             {createTask && (
               <PrimaryButton icon={<Plus />} onClick={onNewTask}>
                 {t('newTask')}
@@ -85,7 +97,7 @@ export function CalendarToolbar({ choices, projects, onNewTask }: CalendarToolba
       </Toolbar>
       <Toolbar className="wk-quiet-selects">
         <ToggleGroup label={c('layers')}>
-          {CALENDAR_LAYERS.map((layer) => (
+          {offered.map((layer) => (
             <ToggleButton
               key={layer}
               pressed={layers.includes(layer)}

@@ -20,6 +20,8 @@ export interface ConfirmDialogProps {
   closeLabel?: string;
   /** A further button, at the other end of the foot. */
   aside?: ReactNode;
+  /** For a form that checks its fields itself, in its own words. */
+  noValidate?: boolean;
   danger?: boolean;
   busy?: boolean;
   disabled?: boolean;
@@ -63,7 +65,7 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
       {...{ title, lead, footer, onClose }}
       closeLabel={props.closeLabel ?? t('close')}
     >
-      <form id={formId} className="app-form" onSubmit={submit}>
+      <form id={formId} className="app-form" noValidate={props.noValidate} onSubmit={submit}>
         {children}
         <InlineError error={error} />
       </form>

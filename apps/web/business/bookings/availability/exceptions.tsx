@@ -1,0 +1,139 @@
+import { useState } from 'react';
+import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import { useBookingsApi } from '#business/bookings/bookings-api.ts';
+import { ChoiceField, DayField, submitting } from '#business/bookings/parts/booking-fields.tsx';
+import {
+  type BookingsRunner,
+  useBookingsRunner,
+} from '#business/bookings/parts/use-bookings-runner.ts';
+import type { AvailabilityOverride, AvailabilityView } from '#contracts/bookings/bookings.ts';
+import { todayIso } from '#contracts/calendar-days.ts';
+import type { HoursInterval } from '#contracts/weekly-hours.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { BookingIntervalEditor } from './interval-editor.tsx';
+import { isValidInterval } from './interval-rules.ts';
+
+const FIRST_INTERVALS: HoursInterval[] = [['09:00', '13:00']];
+
+interface ExceptionsProps {
+  view: AvailabilityView;
+  /** None for the viewer. */
+  target: string | undefined;
+  canEdit: boolean;
+  onChanged(): void;
+}
+
+export function AvailabilityExceptions({ view, target, canEdit, onChanged }: ExceptionsProps) {
+  const { b } = useBookingsText();
+  const api = useBookingsApi();
+  const runner = useBookingsRunner();
+  const remove = (id: string) => runner.run(() => api.removeOverride(id), { onDone: onChanged });
+  return (
+    <Card title={b('exceptions')}>
+      <div className="bk-stack">
+        {view.overrides.length === 0 ? (
+          <p className="app-note">{b('noExceptions')}</p>
+        ) : (
+          <ul className="bk-exceptions">
+            {view.overrides.map((override) => (
+              <li key={override.id}>
+                <ExceptionText {...override} />
+                {canEdit && (
+                  <Button size="sm" disabled={runner.busy} onClick={() => remove(override.id)}>
+                    {b('removeException')}
+                  </Button>
+                )}
+              </li>
+            ))}
+          </ul>
+        )}
+        {canEdit && <ExceptionForm runner={runner} target={target} onChanged={onChanged} />}
+      </div>
+    </Card>
+  );
+}
+
+function ExceptionText({ day, intervals, note }: AvailabilityOverride) {
+  const { b, language } = useBookingsText();
+  const hours = intervals.map((interval) => interval.join('–')).join(', ');
+  return (
+    <div>
+      <strong>
+        {formatWorkDate(day, language, {
+          weekday: 'short',
+          day: 'numeric',
+          month: 'long',
+          year: 'numeric',
+        })}
+      </strong>
+      <small className="app-note">
+        {hours ? <bdi dir="ltr">{hours}</bdi> : b('notAvailable')}
+        {note && ` · ${isolateText(note)}`}
+      </small>
+    </div>
+  );
+}
+
+function ExceptionForm({
+  runner,
+  target,
+  onChanged,
+}: Pick<ExceptionsProps, 'target' | 'onChanged'> & { runner: BookingsRunner }) {
+  const { b } = useBookingsText();
+  const api = useBookingsApi();
+  const [day, setDay] = useState('');
+  const [kind, setKind] = useState<'off' | 'custom'>('off');
+  const [edited, setEdited] = useState(FIRST_INTERVALS);
+  const [note, setNote] = useState('');
+  const intervals = kind === 'off' ? [] : edited;
+  const send = () =>
+    runner.run(() => api.saveOverride({ day, intervals, note: note.trim() }, target), { onDone });
+
+  function onDone() {
+    setDay('');
+    setNote('');
+    onChanged();
+  }
+
+  return (
+    <form
+      className="bk-group bk-exception-form"
+      aria-label={b('addException')}
+      onSubmit={submitting(send)}
+    >
+      <DayField label={b('exceptionDay')} min={todayIso()} value={day} onChange={setDay} />
+      <ChoiceField<typeof kind>
+        label={b('exceptionKind')}
+        values={['off', 'custom']}
+        textOf={(one) => b(`exception_${one}`)}
+        value={kind}
+        onChange={setKind}
+      />
+      <Field label={b('exceptionNote')} hint={b('optional')}>
+        <TextInput maxLength={200} value={note} onChange={setNote} />
+      </Field>
+      {kind === 'custom' && (
+        <BookingIntervalEditor
+          label={b('exceptionDay')}
+          value={edited}
+          onChange={(next) => setEdited(next.length > 0 ? next : FIRST_INTERVALS)}
+        />
+      )}
+      <InlineError error={runner.error} />
+      <div>
+        <SecondaryButton
+          type="submit"
+          disabled={runner.busy || !day || !intervals.every(isValidInterval)}
+        >
+          {b('addException')}
+        </SecondaryButton>
+      </div>
+    </form>
+  );
+}

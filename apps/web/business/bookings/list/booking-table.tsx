@@ -1,0 +1,143 @@
+import type { KeyboardEvent } from 'react';
+import { formatBookingTimes } from '#business/bookings/booking-formats.ts';
+import { hasVisitor } from '#business/bookings/booking-rules.ts';
+import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import {
+  BookingLocationLabel,
+  BookingStatusChip,
+  Swatch,
+} from '#business/bookings/parts/booking-marks.tsx';
+import type { Booking } from '#contracts/bookings/bookings.ts';
+import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { runsByDay } from './list-rules.ts';
+
+const NEAR_DAYS = ['yesterday', 'today', 'tomorrow'] as const;
+
+interface BookingTableProps {
+  bookings: readonly Booking[];
+  openId: string | null;
+  onOpen(id: string): void;
+}
+
+export function BookingTable({ bookings, openId, onOpen }: BookingTableProps) {
+  const { b } = useBookingsText();
+  const { t } = useText();
+  const columns = [
+    b('when'),
+    b('visitor'),
+    b('titleColumn'),
+    b('host'),
+    b('location'),
+    t('status'),
+  ];
+  return (
+    <div className="app-table-wrap">
+      <table className="app-table bk-table" aria-label={b('tabBookings')}>
+        <thead>
+          <tr>
+            {columns.map((label) => (
+              <th key={label} scope="col">
+                {label}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        {runsByDay(bookings).map((run) => (
+          <tbody key={run.bookings[0]?.id}>
+            <tr className="bk-day">
+              <th scope="rowgroup" colSpan={columns.length}>
+                <DayName day={run.day} />
+              </th>
+            </tr>
+            {run.bookings.map((row) => (
+              <BookingRow
+                key={row.id}
+                row={row}
+                active={row.id === openId}
+                onOpen={() => onOpen(row.id)}
+              />
+            ))}
+          </tbody>
+        ))}
+      </table>
+    </div>
+  );
+}
+
+function DayName({ day }: { day: string }) {
+  const { b, language } = useBookingsText();
+  const today = todayIso();
+  const near = NEAR_DAYS[daysBetween(today, day) + 1];
+  if (near) return b(near);
+  const year = day.slice(0, 4) === today.slice(0, 4) ? undefined : 'numeric';
+  return formatWorkDate(day, language, { weekday: 'long', day: 'numeric', month: 'long', year });
+}
+
+function BookingRow({ row, active, onOpen }: { row: Booking; active: boolean; onOpen(): void }) {
+  const { b, word, language } = useBookingsText();
+  const { t } = useText();
+  const kind =
+    row.kind === 'appointment' ? b('kindAppointment') : (row.typeName ?? b('kindBooking'));
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.target !== event.currentTarget) return;
+    event.preventDefault(); // or the same key presses the panel's first button
+    onOpen();
+  }
+
+  return (
+    <tr
+      data-clickable
+      tabIndex={0}
+      aria-current={active || undefined}
+      onClick={onOpen}
+      onKeyDown={onKeyDown}
+    >
+      <td className="app-td-title">
+        <span className="bk-when">
+          <Swatch color={row.color} />
+          {formatBookingTimes(row, language)}
+        </span>
+      </td>
+      <td data-label={b('visitor')}>
+        <Visitor booking={row} />
+      </td>
+      <td data-label={b('titleColumn')}>
+        <div>
+          <bdi>{row.title}</bdi>
+          <small className="app-note">
+            {kind !== row.title && `${isolateText(kind)} · `}
+            {word('source', row.source)}
+          </small>
+        </div>
+      </td>
+      <td data-label={b('host')}>
+        <bdi>{row.host.name}</bdi>
+      </td>
+      <td data-label={b('location')}>
+        <BookingLocationLabel booking={row} />
+      </td>
+      <td data-label={t('status')}>
+        <BookingStatusChip status={row.status} />
+      </td>
+    </tr>
+  );
+}
+
+function Visitor({ booking }: { booking: Booking }) {
+  const { b } = useBookingsText();
+  const { guest } = booking;
+  if (!hasVisitor(booking)) return '—';
+  if (!guest) return b('visitorHiddenShort');
+  return (
+    <div>
+      <bdi>{guest.name || '—'}</bdi>
+      <small className="app-note">
+        <bdi>{guest.email}</bdi>
+      </small>
+    </div>
+  );
+}

@@ -1,0 +1,122 @@
+import { useState } from 'react';
+import type { BookingsOverview, NewBooking } from '#contracts/bookings/booking-forms.ts';
+import type { Booking } from '#contracts/bookings/bookings.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { ApiError } from '#core/service/api-error.ts';
+import { useBookingsText } from './booking-texts.ts';
+import { useBookingsApi } from './bookings-api.ts';
+import { AppointmentFields, VisitorFields } from './creating/draft-fields.tsx';
+import {
+  appointmentBody,
+  startAppointmentDraft,
+  startVisitorDraft,
+  visitorBody,
+} from './creating/draft-rules.ts';
+import { useBookingsRunner } from './parts/use-bookings-runner.ts';
+
+export interface NewBookingDialogProps {
+  overview?: BookingsOverview;
+  /** For appointments only. */
+  only?: boolean;
+  defaultDay?: string;
+  onClose(): void;
+  onCreated(booking: Booking): void;
+}
+
+type Mode = 'visitor' | 'appointment';
+
+export function NewBookingDialog({
+  overview,
+  only = false,
+  defaultDay,
+  onClose,
+  onCreated,
+}: NewBookingDialogProps) {
+  const { b, language } = useBookingsText();
+  const api = useBookingsApi();
+  const runner = useBookingsRunner();
+  const types = overview?.types.filter(({ status }) => status !== 'disabled') ?? [];
+  const [mode, setMode] = useState<Mode>(only || types.length === 0 ? 'appointment' : 'visitor');
+  const [visitor, changeVisitor] = useDraft(() =>
+    startVisitorDraft(types[0]?.id ?? '', language, defaultDay),
+  );
+  const [appointment, changeAppointment] = useDraft(() =>
+    startAppointmentDraft(language, defaultDay),
+  );
+  const [reloadKey, setReloadKey] = useState(0);
+  const body = mode === 'visitor' ? visitorBody(visitor) : appointmentBody(appointment);
+
+  async function create(booking: NewBooking) {
+    try {
+      return await runner.once([booking], (key) => api.create(booking, { key }));
+    } catch (failure) {
+      if (failure instanceof ApiError && failure.code === 'SLOT_UNAVAILABLE') {
+        changeVisitor({ slot: '' });
+        setReloadKey((count) => count + 1);
+      }
+      throw failure;
+    }
+  }
+
+  function onDone(booking: Booking) {
+    onCreated(booking);
+    onClose();
+  }
+
+  function chooseMode(chosen: Mode) {
+    runner.clear();
+    setMode(chosen);
+  }
+
+  return (
+    <ConfirmDialog
+      size="md"
+      noValidate
+      title={b(only ? 'newAppointment' : 'newBooking')}
+      lead={only && b('newAppointmentLead')}
+      confirm={b(mode === 'visitor' ? 'book' : 'saveAppointment')}
+      busy={runner.busy}
+      disabled={!body}
+      error={runner.error}
+      onConfirm={() => body && runner.run(() => create(body), { onDone })}
+      onClose={onClose}
+    >
+      {!only && (
+        <div>
+          <SegmentedControl<Mode>
+            label={b('newBooking')}
+            items={[
+              { value: 'visitor', label: b('modeVisitor') },
+              { value: 'appointment', label: b('modeAppointment') },
+            ]}
+            value={mode}
+            onChange={chooseMode}
+          />
+        </div>
+      )}
+      {mode === 'visitor' ? (
+        <VisitorFields
+          draft={visitor}
+          onChange={changeVisitor}
+          types={types}
+          mayChooseHost={overview?.can.manage ?? false}
+          reloadKey={reloadKey}
+        />
+      ) : (
+        <AppointmentFields
+          draft={appointment}
+          onChange={changeAppointment}
+          isFirst={only}
+          sendsMail={!overview?.readiness.includes('email_disabled')}
+        />
+      )}
+    </ConfirmDialog>
+  );
+}
+
+function useDraft<Draft>(start: () => Draft) {
+  const [draft, setDraft] = useState(start);
+  const change = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }));
+  return [draft, change] as const;
+}

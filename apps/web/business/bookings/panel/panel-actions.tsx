@@ -1,0 +1,109 @@
+import { hasVisitor, isOpenBooking, mayMarkAttendance } from '#business/bookings/booking-rules.ts';
+import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { BookingCancelForm, BookingFollowUpForm, BookingRescheduleForm } from './panel-forms.tsx';
+import type { PanelForm, PanelPartProps } from './use-booking-panel.ts';
+
+export function PanelActions(props: PanelPartProps) {
+  const { b } = useBookingsText();
+  const { go } = useWorkspace();
+  const { runner, notice, taskId } = props.panel;
+  return (
+    <PanelSection title={b('actions')}>
+      <ActionButtons {...props} />
+      <OpenForm {...props} />
+      <InlineError error={runner.error} />
+      <p className="bk-row bk-notice" role="status">
+        {typeof notice === 'string' ? b(notice) : notice && <bdi dir="ltr">{notice.link}</bdi>}
+        {notice && taskId && (
+          <Button size="sm" onClick={() => go(`work/tasks/${encodeURIComponent(taskId)}`)}>
+            {b('openTask')}
+          </Button>
+        )}
+      </p>
+    </PanelSection>
+  );
+}
+
+function ActionButtons({ booking, panel }: PanelPartProps) {
+  const { b } = useBookingsText();
+  const { createTask } = useBookingPermissions();
+  const isOpen = isOpenBooking(booking);
+  const calling = (onClick: () => void) =>
+    ({ size: 'sm', disabled: panel.runner.busy, onClick }) as const;
+  const opening = (form: PanelForm) =>
+    ({
+      size: 'sm',
+      'aria-expanded': panel.form === form,
+      onClick: () => panel.toggle(form),
+    }) as const;
+  const mark = (attended: boolean) =>
+    panel.act({ action: 'attendance', attended }, attended ? 'doneAttended' : 'doneNoShow');
+  return (
+    <div className="bk-row">
+      {booking.status === 'pending' && (
+        <PrimaryButton {...calling(() => panel.act({ action: 'confirm' }, 'doneConfirmed'))}>
+          {b('confirm')}
+        </PrimaryButton>
+      )}
+      {isOpen && <SecondaryButton {...opening('reschedule')}>{b('reschedule')}</SecondaryButton>}
+      {mayMarkAttendance(booking, true) && (
+        <SecondaryButton {...calling(() => mark(true))}>{b('markAttended')}</SecondaryButton>
+      )}
+      {mayMarkAttendance(booking, false) && (
+        <SecondaryButton {...calling(() => mark(false))}>{b('markNoShow')}</SecondaryButton>
+      )}
+      {hasVisitor(booking) && booking.status !== 'cancelled' && (
+        <SecondaryButton {...calling(panel.copyLink)}>{b('copyVisitorLink')}</SecondaryButton>
+      )}
+      {createTask && <SecondaryButton {...opening('followUp')}>{b('followUp')}</SecondaryButton>}
+      {isOpen && (
+        <Button variant="danger" {...opening('cancel')}>
+          {b('cancelBooking')}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+function OpenForm({ booking, overview, panel }: PanelPartProps) {
+  const { b } = useBookingsText();
+  const { busy, code } = panel.runner;
+  const type = overview.types.find(({ id }) => id === booking.typeId);
+  switch (panel.form) {
+    case 'cancel':
+      return (
+        <BookingCancelForm
+          busy={busy}
+          onSubmit={(reason) => panel.act({ action: 'cancel', reason }, 'doneCancelled')}
+        />
+      );
+    case 'reschedule':
+      return (
+        <BookingRescheduleForm
+          booking={booking}
+          hosts={overview.can.manage && type && type.hosts.length > 1 ? type.hosts : []}
+          bySlots={booking.kind === 'booking' && type !== undefined}
+          busy={busy}
+          retry={code === 'SLOT_UNAVAILABLE'}
+          onSubmit={(startsAt, hostUserId) =>
+            panel.act({ action: 'reschedule', startsAt, hostUserId }, 'doneRescheduled')
+          }
+        />
+      );
+    case 'followUp':
+      return (
+        <BookingFollowUpForm
+          defaultName={b('followUpDefault', { title: booking.guest?.name || booking.title })}
+          busy={busy}
+          onSubmit={panel.followUp}
+        />
+      );
+    default:
+      return null;
+  }
+}

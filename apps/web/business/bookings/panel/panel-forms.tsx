@@ -1,0 +1,152 @@
+import { useEffect, useState } from 'react';
+import {
+  dayFromToday,
+  dayOfIso,
+  isFiveMinuteTime,
+  localIso,
+  timeOfIso,
+} from '#business/bookings/booking-rules.ts';
+import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import {
+  DayField,
+  hostOptions,
+  submitting,
+  TimeField,
+} from '#business/bookings/parts/booking-fields.tsx';
+import { SlotPicker } from '#business/bookings/parts/slot-picker.tsx';
+import type { Booking, BookingHost } from '#contracts/bookings/bookings.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+
+const MAX_TASK_NAME = 180;
+
+export function BookingCancelForm({
+  busy,
+  onSubmit,
+}: {
+  busy: boolean;
+  onSubmit(reason: string): void;
+}) {
+  const { b } = useBookingsText();
+  const [reason, setReason] = useState('');
+  return (
+    <form className="bk-panel-form" onSubmit={submitting(() => onSubmit(reason.trim()))}>
+      <Field label={b('cancelReason')} hint={b('cancelReasonHint')}>
+        <TextArea maxLength={500} value={reason} onChange={setReason} />
+      </Field>
+      <Button type="submit" variant="danger" disabled={busy}>
+        {b('cancelConfirm')}
+      </Button>
+    </form>
+  );
+}
+
+interface RescheduleFormProps {
+  booking: Booking;
+  hosts: readonly BookingHost[];
+  bySlots: boolean;
+  busy: boolean;
+  /** The chosen slot was taken meanwhile. */
+  retry: boolean;
+  onSubmit(startsAt: string, hostUserId?: string): void;
+}
+
+export function BookingRescheduleForm({
+  booking,
+  hosts,
+  bySlots,
+  busy,
+  retry,
+  onSubmit,
+}: RescheduleFormProps) {
+  const { b } = useBookingsText();
+  const [day, setDay] = useState(() => dayFromToday(dayOfIso(booking.startsAt), 1));
+  const [time, setTime] = useState(() => timeOfIso(booking.startsAt));
+  const [slot, setSlot] = useState('');
+  const [host, setHost] = useState('');
+  const [reloadKey, setReloadKey] = useState(0);
+  useEffect(() => {
+    if (!retry) return;
+    setSlot('');
+    setReloadKey((count) => count + 1);
+  }, [retry]);
+
+  function chooseHost(userId: string) {
+    setHost(userId);
+    setSlot('');
+  }
+
+  const typeId = bySlots ? booking.typeId : undefined;
+  const startsAt = typeId ? slot : isFiveMinuteTime(time) && localIso(day, time);
+  return (
+    <form
+      className="bk-panel-form"
+      onSubmit={submitting(() => startsAt && onSubmit(startsAt, host || undefined))}
+    >
+      {hosts.length > 0 && (
+        <Field label={b('host')}>
+          <Select
+            label={b('host')}
+            placeholder={b('keepHost')}
+            options={hostOptions(hosts)}
+            value={host}
+            onChange={chooseHost}
+          />
+        </Field>
+      )}
+      {typeId ? (
+        // A host who is kept must be free: a colleague's times would only be refused.
+        <SlotPicker
+          typeId={typeId}
+          hostUserId={host || booking.host.userId}
+          day={day}
+          onDay={setDay}
+          value={slot}
+          onChange={setSlot}
+          reloadKey={reloadKey}
+        />
+      ) : (
+        <>
+          <DayField label={b('day')} value={day} onChange={setDay} />
+          <TimeField
+            label={b('startTime')}
+            hint={b('fiveMinuteHint')}
+            value={time}
+            onChange={setTime}
+          />
+          {!isFiveMinuteTime(time) && <InlineError error={{ message: b('errFiveMinutes') }} />}
+        </>
+      )}
+      <PrimaryButton type="submit" disabled={busy || !startsAt}>
+        {b('moveBooking')}
+      </PrimaryButton>
+    </form>
+  );
+}
+
+interface FollowUpFormProps {
+  defaultName: string;
+  busy: boolean;
+  onSubmit(name: string, dueOn: string): void;
+}
+
+export function BookingFollowUpForm({ defaultName, busy, onSubmit }: FollowUpFormProps) {
+  const { b } = useBookingsText();
+  const { t } = useText();
+  const [name, setName] = useState(defaultName.slice(0, MAX_TASK_NAME));
+  const [dueOn, setDueOn] = useState('');
+  return (
+    <form className="bk-panel-form" onSubmit={submitting(() => onSubmit(name.trim(), dueOn))}>
+      <Field label={t('taskName')}>
+        <TextInput required maxLength={MAX_TASK_NAME} value={name} onChange={setName} />
+      </Field>
+      <DayField label={t('dueOn')} hint={b('optional')} value={dueOn} onChange={setDueOn} />
+      <PrimaryButton type="submit" disabled={busy || !name.trim()}>
+        {b('followUpCreate')}
+      </PrimaryButton>
+    </form>
+  );
+}

@@ -1,0 +1,34 @@
+import { BOOKING_STATUS_TONES } from '#business/bookings/booking-rules.ts';
+import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import type { Booking, BookingStatus } from '#contracts/bookings/bookings.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import './booking-parts.css';
+
+export function BookingStatusChip({ status }: { status: BookingStatus }) {
+  const { b } = useBookingsText();
+  return (
+    <Chip dot tone={BOOKING_STATUS_TONES[status]}>
+      {b(`status_${status}`)}
+    </Chip>
+  );
+}
+
+export function Swatch({ color }: { color: string | null }) {
+  return <i className="bk-swatch" style={{ '--swatch': color ?? undefined }} />;
+}
+
+export function BookingLocationLabel({ booking, brief }: { booking: Booking; brief?: boolean }) {
+  const { b } = useBookingsText();
+  const { locationKind, locationText, meetingState } = booking;
+  if (locationKind === 'in_person' || locationKind === 'custom')
+    return <bdi>{locationText || '—'}</bdi>;
+  const state = locationKind === 'velkari_meeting' && !brief ? meetingState : null;
+  return (
+    <span className="bk-row">
+      {b(`loc_${locationKind}`)}
+      {locationKind === 'phone' && locationText && <bdi>{locationText}</bdi>}
+      {state === 'failed' && <Chip tone="danger">{b('meeting_failed')}</Chip>}
+      {state === 'pending' && <Chip>{b('meeting_pending')}</Chip>}
+    </span>
+  );
+}

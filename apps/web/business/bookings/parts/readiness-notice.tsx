@@ -1,0 +1,48 @@
+import { Link } from 'react-router';
+import { type BookingsKey, useBookingsText } from '#business/bookings/booking-texts.ts';
+import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
+import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { companyHomePath } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+
+const READINESS_TEXT_KEYS: Readonly<Record<string, BookingsKey>> = {
+  meetings_disabled: 'ready_meetings_disabled',
+  external_guests_disabled: 'ready_external_guests_disabled',
+  email_disabled: 'ready_email_disabled',
+  host_cannot_create_meetings: 'ready_host_cannot_create_meetings',
+  world_guests_disabled: 'ready_world_guests_disabled',
+  no_published_world: 'ready_no_published_world',
+  no_published_types: 'ready_no_published_types',
+};
+
+export function BookingReadinessNotice({
+  overview,
+  widget,
+}: {
+  overview: BookingsOverview;
+  widget: boolean;
+}) {
+  const { b } = useBookingsText();
+  const { meetingsAdmin } = useBookingPermissions();
+  const home = companyHomePath(useWorkspace().organizationId);
+  const codes = overview.readiness.filter((code) => widget || code !== 'no_published_types');
+  if (codes.length === 0) return null;
+  return (
+    <Callout tone="warning">
+      <div>
+        <strong>{b('readinessTitle')}</strong>
+        <ul>
+          {codes.map((code) => (
+            <li key={code}>
+              {b(READINESS_TEXT_KEYS[code] ?? 'ready_unknown')}{' '}
+              {code === 'external_guests_disabled' && meetingsAdmin && (
+                <Link to={`${home}/admin/communications/guest-policy`}>{b('openGuestPolicy')}</Link>
+              )}
+            </li>
+          ))}
+        </ul>
+      </div>
+    </Callout>
+  );
+}

@@ -1,0 +1,76 @@
+import { useEffect } from 'react';
+import { formatBookingTime } from '#business/bookings/booking-formats.ts';
+import { dayOfIso } from '#business/bookings/booking-rules.ts';
+import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import { useBookingsApi } from '#business/bookings/bookings-api.ts';
+import { todayIso } from '#contracts/calendar-days.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { DayField } from './booking-fields.tsx';
+import './booking-parts.css';
+
+interface SlotPickerProps {
+  typeId: string;
+  hostUserId?: string | undefined;
+  day: string;
+  onDay(day: string): void;
+  /** The chosen start; empty for none. */
+  value: string;
+  onChange(startsAt: string): void;
+  reloadKey: number;
+}
+
+export function SlotPicker({
+  typeId,
+  hostUserId,
+  day,
+  onDay,
+  value,
+  onChange,
+  reloadKey,
+}: SlotPickerProps) {
+  const { b, language } = useBookingsText();
+  const api = useBookingsApi();
+  const free = useResource(async () => {
+    if (!typeId || !day) return [];
+    const { slots } = await api.slots(typeId, { from: day, to: day, hostUserId });
+    return slots.filter((slot) => dayOfIso(slot) === day);
+  }, [api, typeId, day, hostUserId, reloadKey]);
+
+  const isGone =
+    value !== '' &&
+    (dayOfIso(value) !== day || (free.state === 'ready' && !free.data?.includes(value)));
+  useEffect(() => {
+    if (isGone) onChange('');
+  }, [isGone, onChange]);
+
+  return (
+    <>
+      <DayField label={b('day')} min={todayIso()} value={day} onChange={onDay} />
+      <ResourceView resource={free}>
+        {(slots) =>
+          slots.length === 0 ? (
+            <p className="app-note">{b('noFreeTimes')}</p>
+          ) : (
+            <fieldset className="bk-group">
+              <legend>{b('freeTimes')}</legend>
+              <div className="bk-slots">
+                {slots.map((slot) => (
+                  <button
+                    key={slot}
+                    type="button"
+                    dir="ltr"
+                    aria-pressed={slot === value}
+                    onClick={() => onChange(slot)}
+                  >
+                    {formatBookingTime(slot, language)}
+                  </button>
+                ))}
+              </div>
+            </fieldset>
+          )
+        }
+      </ResourceView>
+    </>
+  );
+}

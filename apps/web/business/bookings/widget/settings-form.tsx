@@ -1,0 +1,214 @@
+import { X } from 'lucide-react';
+import { type KeyboardEvent, useState } from 'react';
+import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
+import { useBookingsApi } from '#business/bookings/bookings-api.ts';
+import {
+  ChoiceField,
+  ColorField,
+  PageLanguageField,
+  Problem,
+  submitting,
+} from '#business/bookings/parts/booking-fields.tsx';
+import { typedNumber } from '#business/bookings/parts/typed-number.ts';
+import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
+import {
+  LEAD_POLICIES,
+  MAX_ALLOWED_DOMAINS,
+  MAX_REMINDER_MINUTES,
+  WIDGET_LAYOUTS,
+} from '#contracts/bookings/bookings.ts';
+import { isDomain, normalizeDomain } from '#contracts/site-domains.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+
+export function BookingPageSettingsForm({
+  overview,
+  onSaved,
+}: {
+  overview: BookingsOverview;
+  onSaved(): void;
+}) {
+  const { b } = useBookingsText();
+  const { t } = useText();
+  const form = useSettingsForm(overview, onSaved);
+  const { values, change } = form;
+  const minutes = typedNumber(values.reminderMinutes);
+  const isValid = Number.isInteger(minutes) && minutes >= 0 && minutes <= MAX_REMINDER_MINUTES;
+  return (
+    <Card title={b('pageSettings')}>
+      <form
+        className="bk-stack"
+        aria-label={b('pageSettings')}
+        onSubmit={submitting(() => isValid && form.save())}
+      >
+        <Toggle
+          label={b('pageEnabled')}
+          hint={b('pageEnabledHint')}
+          checked={values.pageEnabled}
+          onChange={(pageEnabled) => change({ pageEnabled })}
+        />
+        <Toggle
+          label={b('widgetEnabled')}
+          hint={b('widgetEnabledHint')}
+          checked={values.widgetEnabled}
+          onChange={(widgetEnabled) => change({ widgetEnabled })}
+        />
+        <AllowedDomains
+          domains={values.allowedDomains}
+          onChange={(allowedDomains) => change({ allowedDomains })}
+        />
+        <div className="bk-fields">
+          <ColorField
+            label={b('accentColor')}
+            value={values.accentColor}
+            onChange={(accentColor) => change({ accentColor })}
+          />
+          <ChoiceField
+            label={b('widgetLayout')}
+            values={WIDGET_LAYOUTS}
+            textOf={(layout) => b(`layout_${layout}`)}
+            value={values.widgetLayout}
+            onChange={(widgetLayout) => change({ widgetLayout })}
+          />
+          <PageLanguageField
+            label={b('defaultLanguage')}
+            value={values.defaultLocale}
+            onChange={(defaultLocale) => change({ defaultLocale })}
+          />
+          <Field
+            label={b('reminderMinutes')}
+            hint={isValid ? b('reminderHint') : <Problem>{b('errReminder')}</Problem>}
+          >
+            <TextInput
+              inputMode="decimal"
+              aria-invalid={!isValid}
+              value={values.reminderMinutes}
+              onChange={(reminderMinutes) => change({ reminderMinutes })}
+            />
+          </Field>
+        </div>
+        <Toggle
+          label={b('showLogo')}
+          checked={values.showLogo}
+          onChange={(showLogo) => change({ showLogo })}
+        />
+        <Field label={b('intro')} hint={b('introHint')}>
+          <TextArea maxLength={500} value={values.intro} onChange={(intro) => change({ intro })} />
+        </Field>
+        <ChoiceField
+          label={b('leadPolicy')}
+          hint={b(`leadPolicyHint_${values.leadPolicy}`)}
+          values={LEAD_POLICIES}
+          textOf={(policy) => b(`leadPolicy_${policy}`)}
+          value={values.leadPolicy}
+          onChange={(leadPolicy) => change({ leadPolicy })}
+        />
+        <FormProblem form={form} />
+        <div className="bk-row">
+          <PrimaryButton type="submit" disabled={form.busy || !isValid}>
+            {t('save')}
+          </PrimaryButton>
+          <span className="app-note" role="status">
+            {form.isSaved && !form.error && !form.hasConflict && b('settingsSaved')}
+          </span>
+        </div>
+      </form>
+    </Card>
+  );
+}
+
+function useSettingsForm(overview: BookingsOverview, reload: () => void) {
+  const api = useBookingsApi();
+  const { version, embed: _, ...settings } = overview.settings;
+  return useVersionedForm({
+    values: { ...settings, reminderMinutes: String(settings.reminderMinutes) },
+    version,
+    save: (values, seen, retry) =>
+      api.saveSettings(
+        {
+          ...values,
+          intro: values.intro.trim(),
+          reminderMinutes: typedNumber(values.reminderMinutes),
+          ...(seen > 0 && { version: seen }),
+        },
+        retry,
+      ),
+    reload,
+    describe: bookingsErrorMessage,
+  });
+}
+
+function AllowedDomains({
+  domains,
+  onChange,
+}: {
+  domains: string[];
+  onChange(domains: string[]): void;
+}) {
+  const { b } = useBookingsText();
+  const [typed, setTyped] = useState({ text: '', isRefused: false });
+  const isFull = domains.length >= MAX_ALLOWED_DOMAINS;
+
+  function add() {
+    if (isFull) return;
+    const domain = normalizeDomain(typed.text);
+    if (!isDomain(domain)) return setTyped({ ...typed, isRefused: true });
+    setTyped({ text: '', isRefused: false });
+    if (!domains.includes(domain)) onChange([...domains, domain]);
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Enter') return;
+    event.preventDefault(); // or it would save the form
+    add();
+  }
+
+  return (
+    <fieldset className="bk-group">
+      <legend>{b('allowedDomains')}</legend>
+      {domains.length > 0 && (
+        <div className="bk-row">
+          {domains.map((domain) => (
+            <Chip key={domain} tone="outline" className="bk-domain">
+              <bdi dir="ltr">{domain}</bdi>
+              <IconButton
+                size="sm"
+                label={b('removeDomain', { domain })}
+                icon={<X />}
+                onClick={() => onChange(domains.filter((other) => other !== domain))}
+              />
+            </Chip>
+          ))}
+        </div>
+      )}
+      <div className="bk-link-row">
+        <TextInput
+          dir="ltr"
+          maxLength={253}
+          placeholder="example.com"
+          aria-label={b('addDomain')}
+          aria-invalid={typed.isRefused}
+          value={typed.text}
+          onChange={(text) => setTyped({ text, isRefused: false })}
+          onKeyDown={onKeyDown}
+        />
+        <SecondaryButton disabled={isFull || !typed.text.trim()} onClick={add}>
+          {b('addDomain')}
+        </SecondaryButton>
+      </div>
+      {typed.isRefused ? (
+        <InlineError error={{ message: b('domainHint') }} />
+      ) : (
+        <small className="app-note">{b('domainHint')}</small>
+      )}
+    </fieldset>
+  );
+}
