@@ -19,6 +19,8 @@ export const COMMON_WORDS = {
   week: ['Week', 'أسبوع'],
   back: ['Back', 'رجوع'],
   cancel: ['Cancel', 'إلغاء'],
+  created: ['Created', 'تاريخ الإنشاء'],
+  edit: ['Edit', 'تعديل'],
   close: ['Close', 'إغلاق'],
   copied: ['Copied', 'تم النسخ'],
   files: ['Files', 'الملفات'],

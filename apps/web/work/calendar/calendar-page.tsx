@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { Suspense, useState } from 'react';
 import { useBookingPermissions, useBookingsApi } from '#business/bookings/bookings-api.ts';
 import type { NewBookingDialogProps } from '#business/bookings/new-booking-dialog.tsx';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
@@ -88,12 +88,14 @@ export function Calendar({ projects }: CalendarProps) {
       </ResourceView>
       {creating === 'appointment' && (
         <PageBoundary>
-          <NewBookingDialog
-            only
-            defaultDay={day}
-            onCreated={reload}
-            onClose={() => setCreating(null)}
-          />
+          <Suspense>
+            <NewBookingDialog
+              only
+              defaultDay={day}
+              onCreated={reload}
+              onClose={() => setCreating(null)}
+            />
+          </Suspense>
         </PageBoundary>
       )}
       {creating === 'task' && (

@@ -1,0 +1,158 @@
+import { randomUUID } from 'node:crypto';
+import { expect, test } from 'vitest';
+import type { input } from 'zod';
+import type { BookingType } from '#contracts/bookings/booking-forms.ts';
+import { WEEKDAYS } from '#contracts/weekly-hours.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+const PAGE = '/local/book/sample/tour';
+const refused = (code: string) => ({ code });
+
+/** A published type whose host, the owner, is free from nine to noon UTC on a day far ahead. */
+async function start(changes: Partial<input<typeof BookingType>> = {}) {
+  const service = await startTestService();
+  const as = async (key: SampleKey) => (await service.signIn(key)).api.bookings(SAMPLE_COMPANY_ID);
+  const owner = await as('owner');
+  const weekly = Object.fromEntries(WEEKDAYS.map((day) => [day, [['09:00', '12:00']]]));
+  await owner.saveAvailability({ timezone: 'UTC', weekly });
+  const hostUserIds = [samplePerson('owner').accountId];
+  const type = {
+    name: 'Tour',
+    slug: 'tour',
+    durationMinutes: 60,
+    hostUserIds,
+    status: 'published',
+    ...changes,
+  } as const;
+  const { id: typeId } = await owner.createType(type);
+  const day = timestamp(service.clock, 30 * DAY_MS).slice(0, 10);
+  const at = (time: string) => `${day}T${time}:00.000Z`;
+  const visitor = service.visitor();
+  async function book(time: string, more = {}) {
+    const body = {
+      startsAt: at(time),
+      name: 'Ana',
+      email: 'ana@mail.example',
+      timezone: 'Asia/Tokyo',
+      requestKey: randomUUID(),
+      ...more,
+    };
+    return new URL((await visitor.post<{ url: string }>(PAGE, body)).url).pathname;
+  }
+  const booked = async () => (await owner.list({ typeId, from: day, scope: 'all' })).items;
+  const moveTo = (time: string, offsetMs = 0) =>
+    service.clock.advance(Date.parse(at(time)) + offsetMs - service.clock.now());
+  return { service, as, owner, visitor, type, typeId, day, at, book, booked, moveTo };
+}
+
+test('of two who take the last slot one gets it, and a repeated request books once', async () => {
+  const { book, booked } = await start();
+  const outcomes = await Promise.allSettled([book('09:00'), book('09:00')]);
+  expect(outcomes).toMatchObject([
+    { status: 'fulfilled' },
+    { reason: refused('SLOT_UNAVAILABLE') },
+  ]);
+  const again = { requestKey: randomUUID() };
+  await book('10:00', again);
+  await book('10:00', again);
+  expect(await booked()).toHaveLength(2);
+});
+
+test.each([
+  ['outside the hours', {}, '11:30', 'SLOT_UNAVAILABLE'],
+  ['beyond the horizon', { maxAdvanceDays: 7 }, '09:00', 'SLOT_UNAVAILABLE'],
+  ['on a draft', { status: 'draft' }, '09:00', 'NOT_FOUND'],
+  ['by an expired link', { linkExpiresAt: '2020-01-01T00:00:00Z' }, '09:00', 'NOT_FOUND'],
+  [
+    'without a required field',
+    { fields: { phone: 'required', company: 'hidden', notes: 'hidden' } },
+    '09:00',
+    'VALIDATION_ERROR',
+  ],
+] as const)('nobody books %s', async (_, changes, time, code) => {
+  await expect((await start(changes)).book(time)).rejects.toMatchObject(refused(code));
+});
+
+test('a booking is confirmed, moved with its meeting, reminded of, entered and marked', async () => {
+  const { service, as, owner, visitor, at, book, booked, moveTo } = await start({
+    approval: 'manual',
+  });
+  const link = await book('09:00');
+  const [{ id = '', ...asked } = {}] = await booked();
+  expect(asked).toMatchObject({ status: 'pending', meetingState: 'pending' });
+  const confirmed = await owner.act(id, { action: 'confirm' });
+  const moved = await owner.act(id, { action: 'reschedule', startsAt: at('09:30') });
+  expect(moved).toMatchObject({ endsAt: at('10:30'), rescheduleCount: 1, meetingState: 'ready' });
+  expect(moved.meetingId).not.toBe(confirmed.meetingId);
+  const attended = { action: 'attendance', attended: true } as const;
+  await expect(owner.act(id, attended)).rejects.toMatchObject(refused('BOOKING_STATE'));
+  await expect(visitor.post(`${link}/join`)).rejects.toMatchObject(refused('NOT_NOW'));
+
+  await moveTo('09:30');
+  const mails = outboxIn(service).filter(({ to }) => to === 'ana@mail.example');
+  expect(mails.map(({ subject }) => subject.split(':')[0])).toEqual([
+    'Reminder',
+    'Your booking has moved',
+    'Your booking is confirmed',
+    'Waiting for confirmation',
+  ]);
+  expect(mails[0]?.text).toContain('6:30');
+  expect(await visitor.post(`${link}/join`)).toEqual({ url: expect.stringContaining('#invite=') });
+  expect((await (await as('owner')).act(id, attended)).status).toBe('completed');
+});
+
+test('a visitor cancels within the notice only, which frees the slot', async () => {
+  const { visitor, book, moveTo } = await start({
+    cancelNoticeMinutes: 180,
+    locationKind: 'velkari_world',
+  });
+  await visitor.post(`${await book('09:00')}/cancel`, { reason: 'Ill' });
+  const link = await book('09:00');
+  await moveTo('09:00', -2 * HOUR_MS);
+  await expect(visitor.post(`${link}/cancel`)).rejects.toMatchObject(refused('TOO_LATE'));
+  await moveTo('09:00');
+  expect(await visitor.post(`${link}/join`)).toEqual({
+    url: expect.stringContaining('/visit#guest='),
+  });
+});
+
+test('a colleague reaches a booking only through its customer, and never its visitor', async () => {
+  const { as, owner, book, booked } = await start();
+  await book('09:00');
+  const [{ id = '' } = {}] = await booked();
+  const sales = await as('sales');
+  await expect(sales.get(id)).rejects.toMatchObject(refused('NOT_FOUND'));
+  await owner.act(id, { action: 'link_customer', customerId: sampleId('customer rossi') });
+  expect((await sales.forCustomer(sampleId('customer rossi'))).items).toMatchObject([
+    { id, guest: null },
+  ]);
+  const ownerId = samplePerson('owner').accountId;
+  for (const attempt of [
+    () => sales.act(id, { action: 'cancel' }),
+    () => sales.visitorLink(id),
+    () => sales.list({ scope: 'all' }),
+    () => sales.resetAvailability(ownerId),
+  ]) {
+    await expect(attempt()).rejects.toMatchObject(refused('FORBIDDEN'));
+  }
+});
+
+test('the page escapes what was typed, and only allowed websites may frame it', async () => {
+  const { owner, visitor } = await start({ name: '<b>Tour</b>' });
+  const framers = async (query: string) =>
+    (await visitor.send(PAGE + query)).headers
+      .get('content-security-policy')
+      ?.split('frame-ancestors ')[1]
+      ?.trim();
+  expect(await (await visitor.send(PAGE)).text()).not.toContain('<b>');
+  expect(await framers('')).toBe("'self'");
+  expect(await framers('?embed=1')).toBe("'self' www.sample.example localhost:*");
+  const { embed: _, ...settings } = (await owner.overview()).settings;
+  await owner.saveSettings({ ...settings, widgetEnabled: false });
+  expect((await visitor.send(`${PAGE}?embed=1`)).status).toBe(404);
+  await expect(owner.saveSettings(settings)).rejects.toMatchObject(refused('VERSION_CONFLICT'));
+});
