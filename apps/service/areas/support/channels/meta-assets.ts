@@ -14,7 +14,10 @@ export interface MetaAsset {
 
 /** What every company owns at the provider that this service plays. */
 export function metaAssetsOf(companyName: string): MetaAsset[] {
-  const handle = companyName.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, '');
+  const handle = companyName
+    .toLowerCase()
+    .replaceAll('&', 'and')
+    .replace(/[^\p{L}\p{N}]+/gu, '');
   const rows: [MetaAsset['channelType'], assetId: string, name: string, identifier: string][] = [
     ['whatsapp', '109900000000142', companyName, '+971 4 555 0142'],
     ['whatsapp', '109900000000177', `${companyName} Sales`, '+971 4 555 0177'],

@@ -11,6 +11,7 @@ import { Drawer } from '#core/kit/page/dialog.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { isolateText } from '#core/texts/bidi.ts';
 import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import type { Named } from '#support/settings/kit/settings-lookups.ts';
@@ -136,9 +137,7 @@ function AssetLine({ row, inboxes, assets, onChange }: ChoiceProps & { row: Asse
         />
         <span>
           <bdi>{title}</bdi>
-          <small className="app-note">
-            <bdi dir="ltr">{line}</bdi>
-          </small>
+          <small className="app-note">{line.split(' · ').map(isolateText).join(' · ')}</small>
           {obstacle && <small className="app-note">{sa(obstacle)}</small>}
         </span>
       </label>

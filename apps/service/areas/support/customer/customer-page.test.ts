@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { addMessage } from '#service/areas/support/conversations.ts';
+import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { changeTicket } from '#service/areas/support/tickets.ts';
+import { sampleActor } from '#service/sample/people.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+test('the customer sees replies but no notes, and rates a resolved ticket once', async () => {
+  const service = await startTestService();
+  const customer = service.visitor();
+  const at = (step: string) =>
+    `${service.origin}/local/customer/${service.organizationId}/${supportId('channel web')}/${step}?handle=laptop`;
+  await customer.post(at('messages'), { body: 'Is it in stock?', clientId: 'one' });
+  const [{ conversationId = '' } = {}] = messagesOf(service).where({ clientId: 'one' });
+  const { ticketId } = conversationsOf(service).get(conversationId);
+  const rate = () => customer.post(at('rating'), { score: 4 });
+  await expect(rate()).rejects.toMatchObject({ code: 'NOT_RATEABLE' });
+
+  await service.store.transaction(() => {
+    const agent = sampleActor(service, 'support', { daysAgo: 0 });
+    addMessage(agent, conversationId, { body: 'Margin is thin', kind: 'note' });
+    addMessage(agent, conversationId, { body: 'Yes, it is' });
+    changeTicket(agent, ticketsOf(service).get(ticketId), { status: 'resolved' });
+  });
+  const thread = await (await customer.send(at('thread'))).text();
+  expect(thread.match(/in stock|Margin|Yes, it is|How did we do/g)).toEqual([
+    'in stock',
+    'Yes, it is',
+    'How did we do',
+  ]);
+
+  await rate();
+  expect(ticketsOf(service).get(ticketId).csat).toMatchObject({ score: 4 });
+  await expect(rate()).rejects.toMatchObject({ code: 'NOT_RATEABLE' });
+});

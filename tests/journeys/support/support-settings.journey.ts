@@ -1,0 +1,115 @@
+import { expect, test } from 'vitest';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+async function openSettings(key: string, as: 'owner' | 'admin' = 'owner') {
+  const page = await newVisitor({ as });
+  await page.goto(url(`/app/sample/support/settings/${key}`));
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const field = (name: string) => page.getByRole('textbox', { name });
+  return { page, press, field };
+}
+
+test('a queue is checked, made once despite a lost answer, guarded against a colleague, and archived', async () => {
+  const { page, press, field } = await openSettings('queues');
+  await press('New queue');
+  await field('Name').fill('Night');
+  await field('Capacity per agent').fill('2.5');
+  await press('Save');
+  await page.getByText('Enter a whole number from 1 to 500.').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await field('Capacity per agent').fill('3');
+  await page.route('**/support/queues', loseAnswer, { times: 1 });
+  await press('Save');
+  await page.locator('.app-drawer .app-inline-error').waitFor();
+  await press('Save');
+  await page.getByText('Nobody assigned').waitFor();
+  expect(await page.getByRole('row', { name: /Night/ }).count()).toBe(1);
+
+  await press('Edit: Night');
+  const colleague = await openSettings('queues', 'admin');
+  await colleague.press('Edit: Night');
+  await colleague.field('Name').fill('Late');
+  await colleague.press('Save');
+  await colleague.page.getByRole('row', { name: /Late/ }).waitFor();
+  await press('Save');
+  await page.getByText('Someone else changed this item meanwhile.').waitFor();
+
+  await press('Archive: Billing');
+  await press('Archive');
+  await page.getByText('Move or resolve this queue’s open tickets first.').waitFor();
+  await page.keyboard.press('Escape');
+  await press('Archive: Late');
+  await press('Archive');
+  await page.getByRole('row', { name: /Late/ }).waitFor({ state: 'detached' });
+});
+
+test('in the office, hours that overlap and targets in the wrong order are not saved', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const sheet = await openInSheet(page, url(), 'support/settings/hours');
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const choose = (name: string, value: string) =>
+    page.getByRole('combobox', { name }).last().selectOption(value);
+  await press('Edit: Studio hours');
+  await press('Add hours: Friday');
+  await choose('Friday from', '12:00');
+  await press('Save');
+  await page.getByText('These periods overlap.').waitFor();
+  await choose('Friday from', '14:00');
+  await press('Save');
+  await sheet.getByText('09:00–12:30, 14:00–20:00').waitFor();
+
+  await sheet.locator('a[href$="/settings/slas"]').click();
+  await press('Edit: Standard');
+  await choose('Resolution: unit', 'minutes');
+  await press('Save');
+  await page.getByText('The resolution cannot be due before the first response.').waitFor();
+  await page.getByRole('textbox', { name: 'Resolution' }).fill('1.5');
+  await choose('Resolution: unit', 'hours');
+  await press('Save');
+  await sheet.getByText('90 minutes').waitFor();
+});
+
+test('general settings are saved only within their limits, and say so', async () => {
+  const { page, press, field } = await openSettings('settings');
+  await page.getByRole('switch', { name: 'Keep messages' }).click();
+  expect(await field('Keep messages for').inputValue()).toBe('365');
+  await field('Keep messages for').fill('29');
+  await press('Save');
+  await page.getByText('Enter a whole number from 30 to 3650.').waitFor();
+  await field('Keep messages for').fill('30');
+  await press('Save');
+  await page.getByText('Saved.', { exact: true }).waitFor();
+  await page.reload();
+  expect(await field('Keep messages for').inputValue()).toBe('30');
+});
+
+test('a number is connected through the provider, and a customer writes to it', async () => {
+  const { page, press } = await openSettings('channels');
+  await page.getByRole('button', { name: 'Connect through Meta' }).first().click();
+  await page.locator('button[name=account]').first().click();
+  await page.getByRole('checkbox', { name: /Sales$/ }).click();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await press('Connect (1)');
+  await press('Done');
+  await page.locator('.sups-channel-head', { hasText: '+971 4 555 0177' }).waitFor();
+  expect(new URL(page.url()).search).toBe('');
+
+  await press('Add email address');
+  await page.getByRole('textbox', { name: /^Name/ }).fill('Orders');
+  await page.getByRole('textbox', { name: 'Support address' }).fill('orders@sample.example');
+  await press('Create');
+  expect(await page.getByRole('textbox', { name: 'Forwarding address' }).inputValue()).toContain(
+    '@inbound.',
+  );
+
+  await page.goto(url('/local/customer'));
+  await page.locator('form', { hasText: '+971 4 555 0177' }).getByRole('button').click();
+  await page.getByRole('textbox').fill('<b>Hello</b>');
+  await page.keyboard.press('Enter');
+  await page.getByRole('log').getByText('<b>Hello</b>').waitFor();
+});
