@@ -1,5 +1,8 @@
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
+import { serveCeremony } from './ceremony/ceremony-routes.ts';
+import { servePublicLinkVisits } from './public/link-visit-routes.ts';
+import { serveVerification } from './public/verification-routes.ts';
 import { serveEnvelopes } from './envelope/envelope-routes.ts';
 import { serveDrafts } from './prepare/draft-routes.ts';
 import { addSampleEnvelopes } from './sample/sample-envelopes.ts';
@@ -12,10 +15,13 @@ export const signArea: Area = {
   name: 'sign',
   edition: 2,
   jobs: [sealing, expiring, reminding, warningOfExpiry],
-  mount({ company }) {
+  mount({ company, api }) {
     company.use('/sign/*', requiresModule('module.sign'));
     serveEnvelopes(company);
     serveDrafts(company);
+    serveCeremony(api);
+    serveVerification(api);
+    servePublicLinkVisits(api);
   },
   addSample(company) {
     addSampleTemplates(company);

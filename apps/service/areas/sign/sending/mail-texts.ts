@@ -8,6 +8,12 @@ export const MAIL_TEXTS = defineTexts({
   declined: ['“{title}” was declined', 'رُفض توقيع «{title}»'],
   voided: ['“{title}” was cancelled', 'أُلغي طلب «{title}»'],
   expired: ['“{title}” has expired', 'انتهت مهلة «{title}»'],
+  delegated: ['“{title}” was assigned to {name}', 'أُسند «{title}» إلى {name}'],
+  codeSubject: ['Your code for “{title}”', 'رمزك لفتح «{title}»'],
+  codeText: [
+    'Your code is {code}. It is valid for 10 minutes. Do not pass it on.',
+    'رمزك هو {code}، وهو صالح لمدة 10 دقائق. لا تشاركه مع أحد.',
+  ],
   openLink: [
     'Open the link to read the document. Do not pass it on.',
     'افتح الرابط لقراءة المستند، ولا تشاركه مع أحد.',

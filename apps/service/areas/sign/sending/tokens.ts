@@ -26,6 +26,10 @@ export interface StoredSession extends Pass {
   entry: 'link' | 'account' | 'in_person' | 'public_link';
   openedAt: number;
   lastUsedAt: number;
+  /** The codes that were entered in this session. */
+  passed?: ('access_code' | 'authenticate')[];
+  /** Who held it, once they have assigned their part to somebody else. */
+  handedOnBy?: { name: string; email: string };
 }
 
 const BY_RECIPIENT = { indexes: [['recipientId']] } as const;
@@ -106,6 +110,10 @@ export function resumeSigningSession(context: ServiceContext, token: string): St
     session &&
     now - session.openedAt < SIGN_LIMITS.sessionTtlSeconds * SECOND_MS &&
     now - session.lastUsedAt < SIGN_LIMITS.sessionIdleSeconds * SECOND_MS;
-  if (!isAlive) throw new Refusal(401, 'SIGN_SESSION_INVALID', 'This signing session has ended.');
+  if (!isAlive) throw sessionEnded();
   return signingSessionsIn(context).save({ ...session, lastUsedAt: now });
+}
+
+export function sessionEnded(): Refusal {
+  return new Refusal(401, 'SIGN_SESSION_INVALID', 'This signing session has ended.');
 }

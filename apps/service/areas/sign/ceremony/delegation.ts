@@ -1,0 +1,85 @@
+import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { emptyField, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
+import { type StoredEnvelope, withRecipient } from '#service/areas/sign/envelopes.ts';
+import { invite } from '#service/areas/sign/sending/invitations.ts';
+import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
+import { scheduleReminder } from '#service/areas/sign/sending/reminders.ts';
+import { endLinks, signingSessionsIn } from '#service/areas/sign/sending/tokens.ts';
+import { signSettings } from '#service/areas/sign/settings.ts';
+import { findMember } from '#service/directory/members.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { ownFileRequests, recordDeed, type Signer } from './signer.ts';
+
+interface Successor {
+  name: string;
+  email: string;
+  reason: string;
+}
+
+export function mayDelegate(signer: Signer): boolean {
+  const { envelope, recipient } = signer;
+  return (
+    envelope.allowDelegation &&
+    !recipient.inPerson &&
+    recipient.delegatedFrom.length < IDENTITY_LIMITS.maxDelegations &&
+    signSettings.of(signer).externalSigningEnabled
+  );
+}
+
+/** The new person takes the same place, and is asked for no less proof than the old one. */
+export function delegate(signer: Signer, successor: Successor): void {
+  const { recipient, session } = signer;
+  const { name, email, reason } = successor;
+  if (!mayDelegate(signer)) throw conflict('SIGN_DELEGATION_DISABLED', 'It cannot be assigned.');
+  if (email === recipient.email.toLowerCase())
+    throw conflict('SIGN_DELEGATION_SELF', 'Enter the other person’s email address.');
+
+  recordDeed(signer, 'recipient.delegated', { to: name, reason });
+  endLinks(signer, recipient.id, 'revoked');
+  const handedOnBy = { name: recipient.name, email: recipient.email };
+  signingSessionsIn(signer).save({ ...session, handedOnBy });
+
+  const { id, role, routingOrder, locale, authMethod, accessCodeHash, witnessFor } = recipient;
+  const assigned = withRecipient(withoutEntries(signer), id, {
+    ...newRecipient(signer, { name, email, role, routingOrder, locale }),
+    id,
+    status: 'active',
+    // Their phone is not known.
+    authMethod: authMethod && authMethod !== 'standard' ? 'email_otp' : authMethod,
+    accessCodeHash,
+    witnessFor,
+    delegatedFrom: [...recipient.delegatedFrom, recipient.name],
+  });
+  scheduleReminder(signer, invite(signer, assigned, id), id);
+  announce(signer, successor);
+}
+
+function withoutEntries(signer: Signer): StoredEnvelope {
+  const { envelope, recipient, bytes } = signer;
+  for (const { image } of Object.values(recipient.adopted)) if (image) bytes.remove(image);
+  for (const { uploaded } of ownFileRequests(signer)) if (uploaded) bytes.remove(uploaded.content);
+  return {
+    ...envelope,
+    fields: envelope.fields.map((field) =>
+      field.recipientId === recipient.id && !field.locked ? emptyField(field) : field,
+    ),
+    attachmentRequests: envelope.attachmentRequests.map((request) =>
+      request.recipientId === recipient.id ? { ...request, uploaded: null } : request,
+    ),
+  };
+}
+
+function announce(signer: Signer, { name, reason }: Successor): void {
+  const { id, title, senderId, senderLocale } = signer.envelope;
+  const { email, locale } = signer.recipient;
+  const subject = MAIL_TEXTS.text(locale, 'delegated', { title, name });
+  sendOut(signer, { channel: 'mail', to: email, subject, text: reason });
+  if (!findMember(signer, senderId)) return;
+  notify(signer, [senderId], {
+    kind: 'sign.delegated',
+    title: MAIL_TEXTS.text(senderLocale, 'delegated', { title, name }),
+    link: `sign/envelopes/${id}`,
+  });
+}

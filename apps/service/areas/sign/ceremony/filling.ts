@@ -1,0 +1,70 @@
+import type { output } from 'zod';
+import type { SignatureAdoptRequest } from '#contracts/sign/requests/ceremony-requests.ts';
+import type { FilledField } from '#contracts/sign/sign.ts';
+import { type StoredEnvelope, saveEnvelope, withRecipient } from '#service/areas/sign/envelopes.ts';
+import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
+import { signSettings } from '#service/areas/sign/settings.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
+import { findValueFault, groupOf, progressOf, tidyValue } from '#sign/ceremony/field-rules.ts';
+import { readSignatureImage } from './file-checks.ts';
+import { ownFields, ownFileRequests, proofOf, type Signer } from './signer.ts';
+
+export function fillField(signer: Signer, fieldId: string, typed: string): void {
+  const own = ownFields(signer);
+  const field = own.find(({ id }) => id === fieldId);
+  if (!field) throw notFound();
+  const group = groupOf(field, own);
+  if (field.locked || group.some(({ locked, value }) => locked && value === 'true'))
+    throw conflict('SIGN_FIELD_LOCKED', 'The sender filled in this field.');
+  const value = tidyValue(field, typed);
+  const fault = findValueFault(field, value);
+  if (fault) throw new Refusal(400, `SIGN_FIELD_${fault}`, 'This field does not take that value.');
+  const filled = withOwnFields(signer, (one) => {
+    if (one === field) return { value };
+    return value === 'true' && group.includes(one) && { value: 'false' };
+  });
+  saveEnvelope(signer, filled);
+}
+
+export async function adoptSignature(
+  signer: Signer,
+  { kind, method, typedText, pngBase64 }: output<typeof SignatureAdoptRequest>,
+): Promise<void> {
+  const { recipient, bytes } = signer;
+  const image = pngBase64 ? bytes.keep(await readSignatureImage(pngBase64)) : null;
+  const earlier = recipient.adopted[kind]?.image;
+  if (earlier) bytes.remove(earlier);
+  const adopted = { ...recipient.adopted, [kind]: { method, typedText: typedText ?? null, image } };
+  const signed = withOwnFields(signer, ({ type }) => type === kind && { signed: true });
+  saveEnvelope(signer, withRecipient(signed, recipient.id, { adopted }));
+}
+
+export function finish(signer: Signer): void {
+  const { requiredDone, requiredTotal } = progressOf(ownFields(signer));
+  if (requiredDone < requiredTotal)
+    throw conflict('SIGN_REQUIRED_FIELDS', 'Fill in the required fields first.');
+  if (ownFileRequests(signer).some(({ required, uploaded }) => required && !uploaded))
+    throw conflict('SIGN_REQUIRED_ATTACHMENTS', 'Upload the requested files first.');
+  const timeZone = companiesIn(signer).get(signer.organizationId).timezone;
+  const today = new Date(signer.clock.now()).toLocaleDateString('en-CA', { timeZone });
+  const dated = withOwnFields(signer, ({ type }) => type === 'date_signed' && { value: today });
+  takeStep(signer, dated, { kind: 'finish', recipientId: signer.recipient.id }, proofOf(signer));
+}
+
+export function decline(signer: Signer, reason: string): void {
+  if (!reason && signSettings.of(signer).declineReasonRequired)
+    throw new Refusal(400, 'SIGN_DECLINE_REASON_REQUIRED', 'Say why you decline.');
+  const step = { kind: 'decline', recipientId: signer.recipient.id, reason } as const;
+  takeStep(signer, signer.envelope, step, proofOf(signer));
+}
+
+function withOwnFields(
+  { envelope, recipient }: Signer,
+  changesOf: (field: FilledField) => Partial<FilledField> | false,
+): StoredEnvelope {
+  const fields = envelope.fields.map((field) =>
+    field.recipientId === recipient.id ? { ...field, ...changesOf(field) } : field,
+  );
+  return { ...envelope, fields };
+}

@@ -1,0 +1,96 @@
+import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
+import { IDENTITY_LIMITS, LINK_CHANNELS } from '#contracts/sign/identity.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
+import { signingSessionsIn } from '#service/areas/sign/sending/tokens.ts';
+import { HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
+import { invalid, Refusal } from '#service/frame/refusals.ts';
+import { matchesPassword } from '#service/frame/secrets.ts';
+import { sharedCollection } from '#service/store/collection.ts';
+import { demandCode, type IssuedCode, sendCode } from './one-time-codes.ts';
+import { methodOf, proofOf, recordDeed, type Signer, saveGates } from './signer.ts';
+import { WrongTry } from './wrong-tries.ts';
+
+const CODE_LIMITS = {
+  ttlSeconds: SIGN_LIMITS.otpTtlSeconds,
+  maxAttempts: SIGN_LIMITS.otpMaxAttempts,
+};
+
+const phonesIn = sharedCollection<{ id: string; sentAt: number[] }>('sign-phones');
+
+export function enterAccessCode(signer: Signer, code: string): void {
+  const locked = () => new WrongTry(429, 'SIGN_ACCESS_CODE_LOCKED', 'Too many wrong codes.');
+  if (lockEndOf(signer)) throw locked();
+  if (matchesPassword(code, signer.recipient.accessCodeHash)) {
+    saveGates(signer, { wrongAccessCodes: 0 });
+    recordDeed(signer, 'recipient.access_code_verified');
+    pass(signer, 'access_code');
+    return;
+  }
+  recordDeed(signer, 'recipient.access_code_failed');
+  const wrongAccessCodes = signer.gates.wrongAccessCodes + 1;
+  if (wrongAccessCodes < IDENTITY_LIMITS.accessCodeMaxAttempts) {
+    saveGates(signer, { wrongAccessCodes });
+    throw new WrongTry(400, 'SIGN_ACCESS_CODE_INVALID', 'The access code is not correct.');
+  }
+  const lockedUntil = signer.clock.now() + IDENTITY_LIMITS.accessCodeLockSeconds * SECOND_MS;
+  saveGates(signer, { wrongAccessCodes: 0, lockedUntil });
+  throw locked();
+}
+
+export function lockEndOf({ gates, clock }: Signer): number | null {
+  return gates.lockedUntil && gates.lockedUntil > clock.now() ? gates.lockedUntil : null;
+}
+
+/** Within the pause nothing is sent: the answer shows the code that is under way. */
+export function requestCode(signer: Signer): void {
+  const { gates, recipient, envelope, clock } = signer;
+  if (gates.code && clock.now() < resendTimeOf(gates.code)) return;
+  const phone = codeChannelOf(signer) === 'email' ? null : recipient.phone;
+  if (phone) countPhoneMessage(signer, phone);
+  const about = { to: phone ?? recipient.email, locale: recipient.locale, title: envelope.title };
+  const code = sendCode(signer, { ...about, channel: phone ? 'sms' : 'mail' }, CODE_LIMITS);
+  saveGates(signer, { code });
+  if (code.delivery === 'sent') recordDeed(signer, 'recipient.otp_sent', proofOf(signer));
+}
+
+export function resendTimeOf({ issuedAt }: IssuedCode): number {
+  return issuedAt + SIGN_LIMITS.otpResendCooldownSeconds * SECOND_MS;
+}
+
+export function codeChannelOf(signer: Signer) {
+  return LINK_CHANNELS.find((channel) => methodOf(signer) === `${channel}_otp`) ?? 'email';
+}
+
+export function enterCode(signer: Signer, typed: string): void {
+  demandCode(signer, signer.gates.code, typed, (code) => {
+    saveGates(signer, { code });
+    recordDeed(signer, 'recipient.otp_failed');
+  });
+  saveGates(signer, { code: null });
+  recordDeed(signer, 'recipient.otp_verified', proofOf(signer));
+  pass(signer, 'authenticate');
+}
+
+/** With it the documents open, so from here on they count as seen. */
+export function consent(signer: Signer, version: string): void {
+  if (version !== DISCLOSURE_VERSION) throw invalid('This is not the disclosure that applies.');
+  saveGates(signer, { acceptedDisclosure: version });
+  recordDeed(signer, 'recipient.consented', { version });
+  const view = { kind: 'view', recipientId: signer.recipient.id } as const;
+  takeStep(signer, signer.envelope, view, proofOf(signer));
+}
+
+function pass(signer: Signer, gate: 'access_code' | 'authenticate'): void {
+  const { session } = signer;
+  signingSessionsIn(signer).save({ ...session, passed: [...(session.passed ?? []), gate] });
+}
+
+function countPhoneMessage(signer: Signer, phone: string): void {
+  const now = signer.clock.now();
+  const earlier = phonesIn(signer).find(phone)?.sentAt ?? [];
+  const recent = earlier.filter((time) => now - time < HOUR_MS);
+  if (recent.length >= IDENTITY_LIMITS.phoneMessagesPerHour)
+    throw new Refusal(429, 'SIGN_PHONE_LIMIT', 'Too many messages were sent to this phone.');
+  phonesIn(signer).save({ id: phone, sentAt: [...recent, now] });
+}
