@@ -1,10 +1,10 @@
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
 import { serveCeremony } from './ceremony/ceremony-routes.ts';
-import { servePublicLinkVisits } from './public/link-visit-routes.ts';
-import { serveVerification } from './public/verification-routes.ts';
 import { serveEnvelopes } from './envelope/envelope-routes.ts';
 import { serveDrafts } from './prepare/draft-routes.ts';
+import { servePublicLinkVisits } from './public/link-visit-routes.ts';
+import { serveVerification } from './public/verification-routes.ts';
 import { addSampleEnvelopes } from './sample/sample-envelopes.ts';
 import { addSampleTemplates } from './sample/sample-templates.ts';
 import { sealing } from './sealing/sealing-job.ts';

@@ -36,7 +36,9 @@ export function serveVerification(api: Hono<PublicEnv>): void {
   serve('POST product/sign/verify/:id/hash', forAnybody, (c, { id, input }) => {
     const sealed = findSealed(c.var, id);
     if (!sealed?.evidence.sealValid) throw notFound();
-    const index = sealed.envelope.documents.findIndex(({ final }) => final?.sha256 === input.sha256);
+    const index = sealed.envelope.documents.findIndex(
+      ({ final }) => final?.sha256 === input.sha256,
+    );
     return { matches: index >= 0, documentPosition: index >= 0 ? index + 1 : null };
   });
 }
