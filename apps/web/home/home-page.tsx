@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useInterval } from '#core/async/use-interval.ts';
 import { Page } from '#core/kit/page/page.tsx';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useHasModule, useWorkspace } from '#core/session/workspace.tsx';
 import { UndoToastHost, useWorkChanged } from '#work/embedded-work.tsx';
 import { ActivityCard } from './cards/activity-card.tsx';
 import { CompanyCard } from './cards/company-card.tsx';
@@ -10,6 +10,7 @@ import { MeetingsCard } from './cards/meetings-card.tsx';
 import { MyDayCard } from './cards/my-day-card.tsx';
 import { MyTasksCard } from './cards/my-tasks-card.tsx';
 import { ProjectsCard } from './cards/projects-card.tsx';
+import { SignWaitingCard } from './cards/sign-waiting-card.tsx';
 import { Statistics } from './cards/statistics.tsx';
 import { TeamCards } from './cards/team-cards.tsx';
 import { UnreadCard } from './cards/unread-card.tsx';
@@ -25,6 +26,7 @@ const PATIENCE_MS = 1500;
 export function Home() {
   const tiles = homeTiles(useWorkspace().membership);
   const may = useMay();
+  const hasSign = useHasModule('module.sign');
   const work = useMyWork();
   const projects = useProjects();
   const worlds = useHomeWorlds();
@@ -41,6 +43,7 @@ export function Home() {
       {tiles.myTasks && <Statistics work={work} projects={projects} />}
       <div className="ws-columns" data-patient={isPatient || undefined}>
         <div className="ws-column">
+          {hasSign && may('sign.read') && <SignWaitingCard />}
           <UndoToastHost />
           {may('people.read') && <MyDayCard />}
           {tiles.myTasks && <MyTasksCard work={work} />}

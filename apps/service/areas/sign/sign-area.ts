@@ -1,5 +1,8 @@
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
+import { agreementHelp } from './agreements/agreement-help.ts';
+import { serveAgreements } from './agreements/agreement-routes.ts';
+import { envelopeRecords } from './agreements/envelope-records.ts';
 import { serveCeremony } from './ceremony/ceremony-routes.ts';
 import { serveEnvelopes } from './envelope/envelope-routes.ts';
 import { serveDrafts } from './prepare/draft-routes.ts';
@@ -13,10 +16,13 @@ import { reminding, warningOfExpiry } from './sending/reminders.ts';
 
 export const signArea: Area = {
   name: 'sign',
+  recordKinds: [envelopeRecords],
+  assistant: agreementHelp,
   edition: 2,
   jobs: [sealing, expiring, reminding, warningOfExpiry],
   mount({ company, api }) {
     company.use('/sign/*', requiresModule('module.sign'));
+    serveAgreements(company);
     serveEnvelopes(company);
     serveDrafts(company);
     serveCeremony(api);

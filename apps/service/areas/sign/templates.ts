@@ -91,7 +91,7 @@ export function templateContentOf(
 /** Every role needs exactly one person. Recipients come in the order of the template's roles. */
 export function draftFromTemplate(
   company: CompanyContext,
-  template: StoredTemplate,
+  template: TemplateContent & { name: string },
   {
     senderId,
     people,

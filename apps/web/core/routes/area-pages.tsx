@@ -16,6 +16,7 @@ export type PagedArea = Exclude<AreaKey, 'admin'>;
  */
 const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   support: lazyPage(() => import('#support/support-area.tsx'), 'SupportArea'),
+  sign: lazyPage(() => import('#sign/agreements/sign-area-page.tsx'), 'SignArea'),
   people: lazyPage(() => import('#people/people-page.tsx'), 'People'),
   finance: lazyPage(() => import('#business/finance/finance-page.tsx'), 'Finance'),
   reports: lazyPage(() => import('#business/finance/reports/reports-page.tsx'), 'Reports'),

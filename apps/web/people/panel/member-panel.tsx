@@ -21,6 +21,7 @@ import { presenceDotStatus } from '#people/directory/presence-rules.ts';
 import type { Reach } from '#people/directory/use-reach.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { JobProfileCard } from '#people/hr/profile/job-profile-card.tsx';
+import { PersonContracts } from '#sign/person-contracts.tsx';
 import { ManageCard, type Management } from './manage-card.tsx';
 import { WorkingHoursCard } from './working-hours-card.tsx';
 import './member-panel.css';
@@ -60,6 +61,7 @@ export function MemberPanel(props: MemberPanelProps) {
         {hr && profile && (
           <JobProfileCard person={profile} directory={hr} onChanged={onHrChanged} />
         )}
+        <PersonContracts key={member.userId} userId={member.userId} name={member.name} />
         {work && <WorkCard work={work} />}
         {manage && <ManageCard member={member} roleNames={roleNames} {...manage} />}
       </div>

@@ -34,9 +34,19 @@ export function buildFixedRecipients(
   choices: FixedRoleChoices,
   members: readonly ActiveMember[],
 ): SignFixedRecipient[] | null {
+  const roles = template.roles.filter(({ id }) => id !== mainRoleId);
+  const recipients = buildTemplateRecipients({ roles }, choices, members);
+  return recipients?.map((one) => ({ ...one, email: one.email.toLowerCase() })) ?? null;
+}
+
+/** Null while any role lacks its person. */
+export function buildTemplateRecipients(
+  template: Pick<SignTemplate, 'roles'>,
+  choices: FixedRoleChoices,
+  members: readonly ActiveMember[],
+): SignFixedRecipient[] | null {
   const recipients: SignFixedRecipient[] = [];
   for (const { id } of template.roles) {
-    if (id === mainRoleId) continue;
     const person = chosenPerson(choices[id] ?? NO_CHOICE, members);
     if (!person) return null;
     recipients.push({ roleId: id, ...person });
@@ -47,6 +57,6 @@ export function buildFixedRecipients(
 function chosenPerson(choice: FixedRoleChoice, members: readonly ActiveMember[]) {
   const member = members.find(({ userId }) => userId === choice.userId);
   if (member) return { userId: member.userId, name: member.name, email: MEMBER_PLACEHOLDER_EMAIL };
-  const [name, email] = [choice.name.trim(), choice.email.trim().toLowerCase()];
+  const [name, email] = [choice.name.trim(), choice.email.trim()];
   return name && SIGN_EMAIL_FORM.test(email) ? { name, email } : null;
 }

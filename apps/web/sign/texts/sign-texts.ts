@@ -3,38 +3,10 @@ import type { Language } from '#contracts/language.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import {
-  defineTexts,
-  fillPlaceholders,
-  gatherWords,
-  type TextKey,
-  type TextValues,
-} from '#core/texts/text-table.ts';
 import { localeOf } from '#core/texts/work-formats.ts';
-import { COMMON_ERROR_WORDS } from './common-error-words.ts';
-import { IDENTITY_WORDS } from './main/identity-words.ts';
-import { PREPARE_WORDS } from './main/prepare-words.ts';
-import { SHARED_WORDS } from './main/shared-words.ts';
+import { hasSignText, SIGN_TEXTS, signTextFor } from './main-texts.ts';
 
-const SIGN_TEXTS = defineTexts(
-  gatherWords(SHARED_WORDS).and(COMMON_ERROR_WORDS).and(IDENTITY_WORDS).and(PREPARE_WORDS).words,
-);
-
-export type SignTextKey = TextKey<typeof SIGN_TEXTS>;
-export type SignText = (key: SignTextKey, values?: TextValues) => string;
-
-export const hasSignText = SIGN_TEXTS.has;
-
-/** A placeholder without a value stays as it is written. */
-export function fillSignText(text: string, values?: TextValues): string {
-  return fillPlaceholders(text, values, 'keep');
-}
-
-/** Keys are often put together from the service's words: one that is unknown gives no text. */
-export function signTextFor(language: Language): SignText {
-  return (key, values) =>
-    hasSignText(key) ? fillSignText(SIGN_TEXTS.of(language)[key], values) : '';
-}
+export { fillSignText, hasSignText, joinNames, type SignText, type SignTextKey, signTextFor } from './main-texts.ts';
 
 export function useSignText() {
   const language = usePreferences((preferences) => preferences.language);
@@ -61,6 +33,3 @@ export function formatSignDate(
   return date.toLocaleString(localeOf(language), { dateStyle: 'medium', timeStyle });
 }
 
-export function joinNames(names: readonly string[], language: Language): string {
-  return names.join(language === 'ar' ? '، ' : ', ');
-}

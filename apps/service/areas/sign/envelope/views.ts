@@ -1,5 +1,10 @@
 import type { IdentityOptions } from '#contracts/sign/identity.ts';
-import type { Envelope, EnvelopeRecipient, EnvelopeSummary } from '#contracts/sign/sign.ts';
+import type {
+  Envelope,
+  EnvelopeAnswer,
+  EnvelopeRecipient,
+  EnvelopeSummary,
+} from '#contracts/sign/sign.ts';
 import {
   actingRecipients,
   activeRecipients,
@@ -96,6 +101,10 @@ export function envelopeFor(caller: MemberContext, envelope: StoredEnvelope): En
     evidence: evidenceOf(caller, envelope),
     links: readableLinks(caller, envelope),
   };
+}
+
+export function envelopeAnswer(caller: MemberContext, envelope: StoredEnvelope): EnvelopeAnswer {
+  return { envelope: envelopeFor(caller, envelope) };
 }
 
 function recipientFor(

@@ -1,3 +1,4 @@
+import { fileSignedCopies } from '#service/areas/sign/agreements/signed-copies.ts';
 import {
   envelopesOf,
   recipientIn,
@@ -24,11 +25,9 @@ export const sealing = defineJob({
     return Promise.all(drawings.map(({ source, marks }) => drawSignedPdf(source, marks)));
   },
   run(company, { envelopeId }, signedFiles) {
-    announceEnd(
-      company,
-      sealEnvelope(company, envelopesOf(company).get(envelopeId), signedFiles),
-      'completed',
-    );
+    const completed = sealEnvelope(company, envelopesOf(company).get(envelopeId), signedFiles);
+    fileSignedCopies(company, completed);
+    announceEnd(company, completed, 'completed');
   },
   giveUp(company, { envelopeId }) {
     saveEnvelope(company, {

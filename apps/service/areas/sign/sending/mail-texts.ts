@@ -14,6 +14,7 @@ export const MAIL_TEXTS = defineTexts({
     'Your code is {code}. It is valid for 10 minutes. Do not pass it on.',
     'رمزك هو {code}، وهو صالح لمدة 10 دقائق. لا تشاركه مع أحد.',
   ],
+  shared: ['{sender} shared “{title}” with you', 'شارك {sender} «{title}» معك'],
   openLink: [
     'Open the link to read the document. Do not pass it on.',
     'افتح الرابط لقراءة المستند، ولا تشاركه مع أحد.',

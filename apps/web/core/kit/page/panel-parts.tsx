@@ -6,15 +6,18 @@ import './panel-parts.css';
 interface PanelHeadProps {
   /** Where the record belongs. */
   crumb: ReactNode;
+  /** Buttons before the cross. */
+  tools?: ReactNode;
   closeLabel: string;
   onClose(): void;
 }
 
 /** The first line of a `SidePanel`. */
-export function PanelHead({ crumb, closeLabel, onClose }: PanelHeadProps) {
+export function PanelHead({ crumb, tools, closeLabel, onClose }: PanelHeadProps) {
   return (
     <div className="app-panel-head">
       <span className="app-eyebrow">{crumb}</span>
+      {tools && <div className="app-panel-tools">{tools}</div>}
       <IconButton label={closeLabel} icon={<X />} onClick={() => onClose()} />
     </div>
   );

@@ -11,21 +11,10 @@ export const SHARED_WORDS = {
   recipients: ['Recipients', 'المستلمون'],
   routingOrder: ['Signing order', 'ترتيب التوقيع'],
   c_choose: ['Choose…', 'اختر…'],
-  c_expiresOn: ['Expires {date}', 'ينتهي في {date}'],
 
-  homeWaiting: ['Waiting for your signature', 'بانتظار توقيعك'],
-  homeWaitingLead: [
-    'These agreements cannot go on without you.',
-    'لن تكتمل هذه الاتفاقيات من دونك.',
-  ],
   viewAll: ['View all', 'عرض الكل'],
-  reviewAndApprove: ['Review and approve', 'المراجعة والاعتماد'],
-  reviewAndSign: ['Review and sign', 'المراجعة والتوقيع'],
-  progressOf: ['{done} of {total} done', 'اكتمل {done} من {total}'],
-  waitingOn: ['Waiting on {names}', 'بانتظار {names}'],
   f_sendForSignature: ['Send for signature', 'إرسال للتوقيع'],
 
-  st_draft: ['Draft', 'مسودة'],
   st_sent: ['Sent', 'مُرسلة'],
   st_in_progress: ['In progress', 'قيد التوقيع'],
   st_finalizing: ['Finalizing', 'قيد الختم'],
@@ -111,8 +100,6 @@ export const SHARED_WORDS = {
     'This request was already sent, so it can no longer be changed.',
     'أُرسل هذا الطلب، فلم يعد تعديله ممكنًا.',
   ],
-  err_SIGN_ENVELOPE_CLOSED: ['This request is no longer open.', 'لم يعد هذا الطلب مفتوحًا.'],
-  err_SIGN_NOT_YOUR_TURN: ['It is not this recipient’s turn.', 'ليس هذا دور المستلم.'],
   err_SIGN_NO_DOCUMENTS: ['Add at least one document.', 'أضف مستندًا واحدًا على الأقل.'],
   err_SIGN_NO_RECIPIENTS: [
     'Add at least one person who signs, approves or reads.',

@@ -1,0 +1,98 @@
+import type { Citation } from '#contracts/assistant/assistant.ts';
+import type { Language } from '#contracts/language.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
+import {
+  activeRecipients,
+  inRoutingOrder,
+  isOpen,
+  type StoredEnvelope,
+} from '#service/areas/sign/envelopes.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import {
+  type AssistantHelp,
+  paragraphs,
+  plainName,
+  type Question,
+  type Reply,
+  replyList,
+  replyTable,
+  sayingIn,
+} from '#service/records/assistant-help.ts';
+import { isDeliveryProblem } from '#sign/kit/delivery-rules.ts';
+import { joinNames, signTextFor } from '#sign/texts/main-texts.ts';
+import { isInView, visibleEnvelopes } from './listing.ts';
+
+const LISTED = 5;
+const SKILL = { tool: 'get_sign_envelope_status', needs: 'sign.read' } as const;
+
+export const agreementHelp: AssistantHelp = {
+  skills: [
+    { ...SKILL, about: 'sign_envelope', answer: explainAgreement },
+    {
+      ...SKILL,
+      words: /\b(signatures?|to sign|signing|unsigned|agreements?)\b|توقيع|اتفاقي/i,
+      answer: listOpenAgreements,
+    },
+  ],
+};
+
+function explainAgreement(asker: MemberContext, { recordId, language }: Question): Reply {
+  const say = sayingIn(language);
+  const s = signTextFor(language);
+  const envelope = openEnvelope(asker, recordId);
+  const { title, reference, status, expiresAt, voidReason } = envelope;
+  const recipients = inRoutingOrder(envelope.recipients);
+  const unreached = activeRecipients(envelope)
+    .filter(({ delivery }) => isDeliveryProblem(delivery.state, delivery.reason))
+    .map(({ name }) => plainName(name));
+  const names = joinNames(unreached, language);
+  const declineReason = recipients.find((one) => one.declineReason)?.declineReason;
+  const expiry = s('c_expiresOn', { date: formatMediumDate(expiresAt, language) });
+  return {
+    text: paragraphs(
+      `**${plainName(title)}** · ${reference} · ${s(`st_${status}`)}`,
+      isOpen(envelope) && `${waitingOn(envelope, language)}. ${expiry}.`,
+      names && say(`The invitation did not reach ${names}.`, `لم تصل الدعوة إلى ${names}.`),
+      voidReason && `${s('voidReason')}: ${plainName(voidReason)}`,
+      declineReason && `${s('declineReason')}: ${plainName(declineReason)}`,
+      recipients.length > 0 &&
+        replyTable(
+          [s('name'), s('role'), s('status')],
+          recipients.map((one) => [one.name, s(`role_${one.role}`), s(`rs_${one.status}`)]),
+        ),
+    ),
+    citations: [citationOf(envelope)],
+  };
+}
+
+function listOpenAgreements(asker: MemberContext, { language }: Question): Reply {
+  const say = sayingIn(language);
+  const s = signTextFor(language);
+  const visible = visibleEnvelopes(asker);
+  const mine = visible.filter((one) => isInView(asker, one, 'waiting_for_me'));
+  const others = visible.filter((one) => isInView(asker, one, 'waiting_for_others'));
+  const group = (heading: string, envelopes: StoredEnvelope[]) => {
+    const lines = envelopes
+      .slice(0, LISTED)
+      .map((one) => `${plainName(one.title)} · ${waitingOn(one, language)}`);
+    return lines.length > 0 && paragraphs(`**${heading} (${envelopes.length})**`, replyList(lines));
+  };
+  return {
+    text: paragraphs(
+      group(s('homeWaiting'), mine) ||
+        say('Nothing waits for your signature.', 'لا شيء بانتظار توقيعك.'),
+      group(s('waitingForOthers'), others),
+    ),
+    citations: [...mine.slice(0, LISTED), ...others.slice(0, LISTED)].map(citationOf),
+  };
+}
+
+function waitingOn(envelope: StoredEnvelope, language: Language): string {
+  const names = activeRecipients(envelope).map(({ name }) => plainName(name));
+  return signTextFor(language)('waitingOn', { names: joinNames(names, language) });
+}
+
+function citationOf({ id, title }: StoredEnvelope): Citation {
+  return { type: 'sign_envelope', id, label: title, href: `sign/envelopes/${id}` };
+}

@@ -1,0 +1,108 @@
+import type { Language } from '#contracts/language.ts';
+import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
+import { historyOf, type StoredEvent } from '#service/areas/sign/envelope/history.ts';
+import {
+  inRoutingOrder,
+  type StoredEnvelope,
+  type StoredRecipient,
+} from '#service/areas/sign/envelopes.ts';
+import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import { eventMethod, eventTitle } from '#sign/texts/event-texts.ts';
+import { signTextFor } from '#sign/texts/main-texts.ts';
+import type { CertificateSection } from './certificate-pdf.ts';
+
+const TEXTS = defineTexts({
+  title: ['Certificate of completion', 'شهادة إتمام التوقيع'],
+  agreement: ['Agreement', 'الاتفاقية'],
+  reference: ['Reference', 'المرجع'],
+  verifyAt: ['Verify at', 'للتحقق'],
+});
+
+/** In the envelope's language, with all times in UTC. */
+export async function certificateOf(
+  company: CompanyContext,
+  envelope: StoredEnvelope,
+): Promise<Uint8Array> {
+  const sections = sectionsOf(company, envelope);
+  const { locale, reference } = envelope;
+  // On first use, so that the service starts quickly.
+  const { drawCertificate } = await import('./certificate-pdf.ts');
+  return drawCertificate({
+    title: TEXTS.text(locale, 'title'),
+    note: signTextFor(locale)('a_evidenceLocal'),
+    reference,
+    isRightToLeft: locale === 'ar',
+    sections,
+  });
+}
+
+function sectionsOf(company: CompanyContext, envelope: StoredEnvelope): CertificateSection[] {
+  const evidence = evidenceOf(company, envelope);
+  if (!evidence) throw notFound();
+  const { locale } = envelope;
+  const s = signTextFor(locale);
+  const t = (key: TextKey<typeof TEXTS>) => TEXTS.text(locale, key);
+  const history = historyOf(company, envelope.id);
+  const sealedAt = history.findIndex(({ hash }) => hash === evidence.eventChainRoot);
+  return [
+    {
+      heading: t('agreement'),
+      rows: [
+        [s('name'), envelope.title],
+        [t('reference'), envelope.reference],
+        [s('sender'), envelope.senderName],
+        [s('tl_sent'), utc(envelope.sentAt)],
+        [s('st_completed'), utc(envelope.completedAt)],
+      ],
+    },
+    {
+      heading: s('recipients'),
+      rows: inRoutingOrder(envelope.recipients).map((one) => recipientRow(one, history, locale)),
+    },
+    {
+      heading: s('documents'),
+      rows: envelope.documents.flatMap(({ name, source, final }) => [
+        [s('name'), name],
+        [s('sourceHash'), source.sha256],
+        [s('signedHash'), final?.sha256 ?? ''],
+      ]),
+    },
+    {
+      heading: s('activity'),
+      rows: history.slice(0, sealedAt + 1).map((event) => {
+        const words = [eventTitle(event, locale), event.recipientName];
+        return [utc(event.at), words.filter(Boolean).join(' · ')];
+      }),
+    },
+    {
+      heading: s('evidence'),
+      rows: [
+        [s('status'), s(evidence.sealValid ? 'sealValid' : 'sealInvalid')],
+        [s('manifestHash'), evidence.manifestSha256],
+        [s('chainRoot'), evidence.eventChainRoot],
+        [s('keyFingerprint'), evidence.keyFingerprint],
+        [t('verifyAt'), evidence.verificationUrl],
+      ],
+    },
+  ];
+}
+
+function recipientRow(
+  { name, email, role, completedAt }: StoredRecipient,
+  history: readonly StoredEvent[],
+  locale: Language,
+): string[] {
+  const finish = history.findLast(
+    ({ recipientName, summary }) => recipientName === name && summary.method,
+  );
+  const label = signTextFor(locale)(`role_${role}`);
+  if (role === 'cc') return [label, name, email];
+  return [label, name, email, (finish && eventMethod(finish, locale)) ?? '', utc(completedAt)];
+}
+
+/** Begins with a letter, so that its parts keep their order on an Arabic page. */
+function utc(instant: string | null): string {
+  return instant ? `UTC ${instant.slice(0, 10)} ${instant.slice(11, 19)}` : '';
+}

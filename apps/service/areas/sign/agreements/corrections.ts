@@ -1,0 +1,100 @@
+import type { z } from 'zod';
+import type { CorrectRecipientRequest } from '#contracts/sign/requests/envelope-requests.ts';
+import { emptyField } from '#service/areas/sign/envelope/drafts.ts';
+import { recordEvent } from '#service/areas/sign/envelope/history.ts';
+import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
+import {
+  recipientIn,
+  type StoredEnvelope,
+  type StoredRecipient,
+  saveEnvelope,
+  withRecipient,
+} from '#service/areas/sign/envelopes.ts';
+import { invite } from '#service/areas/sign/sending/invitations.ts';
+import { endLinks, signingLinkFor } from '#service/areas/sign/sending/tokens.ts';
+import { signSettings } from '#service/areas/sign/settings.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { isDeliveryProblem } from '#sign/kit/delivery-rules.ts';
+
+type Correction = z.output<typeof CorrectRecipientRequest>;
+
+/** The earlier links end, and nothing that was entered through them is kept. */
+export function correctRecipient(
+  caller: MemberContext,
+  envelope: StoredEnvelope,
+  correction: Correction,
+): StoredEnvelope {
+  const { recipientId, reason } = correction;
+  const before = recipientIn(envelope, recipientId);
+  if (before.status === 'completed')
+    throw conflict('SIGN_RECIPIENT_DONE', 'This recipient has already finished.');
+  const recipient = corrected(before, correction);
+  if (before.userId && !recipient.userId && !signSettings.of(caller).externalSigningEnabled)
+    throw conflict('SIGN_EXTERNAL_DISABLED', 'Signers from outside are not allowed.');
+
+  endLinks(caller, recipientId, 'replaced');
+  recordEvent(caller, envelope.id, 'recipient.corrected', {
+    recipient,
+    summary: { reason, previousName: before.name, previousEmail: before.email },
+  });
+  const next = withRecipient(withoutEntriesOf(caller, envelope, before), recipientId, recipient);
+  return before.status === 'active'
+    ? invite(caller, next, recipientId)
+    : saveEnvelope(caller, next);
+}
+
+/** For the sender to pass on by hand. It replaces the earlier ones. */
+export function issueFreshLink(
+  caller: MemberContext,
+  envelope: StoredEnvelope,
+  recipientId: string,
+): string {
+  const recipient = demandTurn(envelope, recipientId);
+  if (recipient.userId || recipient.inPerson)
+    throw conflict('SIGN_NO_LINK', 'This recipient does not sign through a link.');
+  endLinks(caller, recipientId, 'replaced');
+  recordEvent(caller, envelope.id, 'invitation.link_copied', { recipient });
+  const { delivery } = recipient;
+  if (isDeliveryProblem(delivery.state, delivery.reason)) {
+    const settled = { ...delivery, reason: 'superseded', retryable: false };
+    saveEnvelope(caller, withRecipient(envelope, recipientId, { delivery: settled }));
+  }
+  return signingLinkFor(caller, { envelopeId: envelope.id, recipientId });
+}
+
+function corrected(before: StoredRecipient, { name, email, locale }: Correction): StoredRecipient {
+  const keepsAddress = email === before.email.toLowerCase();
+  const recipient: StoredRecipient = {
+    ...before,
+    // A member signs under the name of their account.
+    ...(!(before.userId && keepsAddress) && { name, email, userId: null }),
+    locale: locale ?? before.locale,
+    delivery: { state: 'not_sent', reason: null, at: null, retryable: false },
+    phoneDelivery: null,
+    viewedAt: null,
+    adopted: {},
+  };
+  if (keepsAddress || name === before.name) return recipient;
+  // Somebody else altogether: their link and codes must not go to the first person's phone.
+  const usedPhone = before.authMethod === 'sms_otp' || before.authMethod === 'whatsapp_otp';
+  const authMethod = usedPhone ? 'email_otp' : before.authMethod;
+  return { ...recipient, phone: null, linkChannel: null, authMethod };
+}
+
+function withoutEntriesOf(
+  { bytes }: CompanyContext,
+  envelope: StoredEnvelope,
+  { id, adopted }: StoredRecipient,
+): StoredEnvelope {
+  for (const { image } of Object.values(adopted)) if (image) bytes.remove(image);
+  const attachmentRequests = envelope.attachmentRequests.map((request) => {
+    if (request.recipientId !== id || !request.uploaded) return request;
+    bytes.remove(request.uploaded.content);
+    return { ...request, uploaded: null };
+  });
+  const fields = envelope.fields.map((field) =>
+    field.recipientId === id && !field.locked ? emptyField(field) : field,
+  );
+  return { ...envelope, fields, attachmentRequests };
+}

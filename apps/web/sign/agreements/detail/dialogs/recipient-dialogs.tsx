@@ -1,0 +1,108 @@
+import { Link2 } from 'lucide-react';
+import { useState } from 'react';
+import { type EnvelopeRecipient, SIGN_EMAIL_FORM } from '#contracts/sign/sign.ts';
+import { copyToClipboard } from '#core/browser/clipboard.ts';
+import type { ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
+import { SignDialog } from '#sign/agreements/sign-dialog.tsx';
+import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+import { useSignAction } from '#sign/use-sign-action.ts';
+
+const SHORTEST_REASON = 3;
+
+interface CorrectRecipientDialogProps
+  extends Pick<ConfirmDialogProps, 'busy' | 'error' | 'onClose'> {
+  recipient: EnvelopeRecipient;
+  onConfirm(correction: { name: string; email: string; reason: string }): void;
+}
+
+export function CorrectRecipientDialog(props: CorrectRecipientDialogProps) {
+  const { recipient, onConfirm, ...dialog } = props;
+  const { s } = useSignText();
+  const [name, setName] = useState(recipient.name);
+  const [email, setEmail] = useState(recipient.email);
+  const [reason, setReason] = useState('');
+  const correction = { name: name.trim(), email: email.trim(), reason: reason.trim() };
+  const isValid =
+    correction.name &&
+    SIGN_EMAIL_FORM.test(correction.email) &&
+    correction.reason.length >= SHORTEST_REASON;
+  return (
+    <SignDialog
+      title={s('correctRecipient')}
+      confirm={s('correctRecipient')}
+      disabled={!isValid}
+      onConfirm={() => onConfirm(correction)}
+      {...dialog}
+    >
+      <Field label={s('name')}>
+        <TextInput value={name} onChange={setName} />
+      </Field>
+      <Field label={s('email')}>
+        <TextInput type="email" dir="ltr" value={email} onChange={setEmail} data-autofocus />
+      </Field>
+      <Field label={s('reason')}>
+        <TextInput maxLength={500} value={reason} onChange={setReason} />
+      </Field>
+    </SignDialog>
+  );
+}
+
+interface CopyLinkDialogProps {
+  envelopeId: string;
+  recipient: EnvelopeRecipient;
+  onClose(): void;
+}
+
+export function CopyLinkDialog({ envelopeId, recipient, onClose }: CopyLinkDialogProps) {
+  const { s } = useSignText();
+  const { t } = useSignDeliveryText();
+  const api = useAgreementsApi();
+  const { run, busy, error } = useSignAction();
+  const [link, setLink] = useState<{ url: string; isCopied: boolean } | null>(null);
+
+  async function issue() {
+    const { url } = await api.copyLink(envelopeId, { recipientId: recipient.id });
+    setLink({ url, isCopied: await copyToClipboard(url) });
+  }
+
+  return (
+    <Dialog
+      size="sm"
+      title={s('copyLink')}
+      lead={<bdi>{recipient.name}</bdi>}
+      closeLabel={s('back')}
+      onClose={onClose}
+      footer={<SecondaryButton onClick={onClose}>{s('back')}</SecondaryButton>}
+    >
+      <div className="app-form">
+        <p role="status">
+          {link ? s(link.isCopied ? 'linkCopied' : 'linkCopiedFallback') : t('copyReplaces')}
+        </p>
+        {link ? (
+          <input
+            readOnly
+            // biome-ignore lint/a11y/noAutofocus: it takes the place of the button that had the focus
+            autoFocus
+            className="app-input"
+            dir="ltr"
+            aria-label={s('copyLink')}
+            value={link.url}
+            onFocus={(event) => event.target.select()}
+          />
+        ) : (
+          <PrimaryButton icon={<Link2 />} disabled={busy} onClick={() => run(issue)}>
+            {s('copyLink')}
+          </PrimaryButton>
+        )}
+        <InlineError error={error} />
+      </div>
+    </Dialog>
+  );
+}

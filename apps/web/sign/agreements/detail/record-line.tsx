@@ -1,0 +1,15 @@
+import type { ReactNode } from 'react';
+import { ENTITY_SINGULAR } from '#core/dashboard/record-paths.ts';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+
+export function RecordLine(props: { name: string; type: string; children?: ReactNode }) {
+  const { t } = useText();
+  const kind = ENTITY_SINGULAR[props.type];
+  return (
+    <li className="sign-item">
+      <ListEntry title={props.name} note={kind ? t(kind) : props.type} />
+      {props.children}
+    </li>
+  );
+}

@@ -1,0 +1,81 @@
+import {
+  Copy,
+  FileText,
+  LayoutDashboard,
+  Link2,
+  PenLine,
+  Plus,
+  Settings,
+  Users,
+} from 'lucide-react';
+import { type ReactNode, Suspense } from 'react';
+import { Outlet, useLocation, useNavigate } from 'react-router';
+import { firstSegment, pathBelow } from '#core/administration/admin-rules.ts';
+import { SETTINGS_LABEL, useServicePages } from '#core/administration/service-settings-link.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { PageSections } from '#core/kit/page/sections.tsx';
+import type { SectionItem } from '#core/kit/page/surface.ts';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { useSignPermissions } from '#sign/sign-api.ts';
+import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+import { useSignBase } from './agreement-links.ts';
+
+export function SignFrame({ waiting, onCreate }: { waiting?: number; onCreate?(): void }) {
+  const { s } = useSignText();
+  const base = useSignBase();
+  const navigate = useNavigate();
+  const tabs = useTabs(waiting);
+  const segment = firstSegment(pathBelow(base, useLocation().pathname));
+  const action = onCreate && (
+    <PrimaryButton icon={<Plus />} onClick={onCreate}>
+      {s('newRequest')}
+    </PrimaryButton>
+  );
+  return (
+    <Page>
+      <PageHeader service title={s('sign')} lead={s('signLead')} actions={action} />
+      <PageSections<string>
+        label={s('sign')}
+        items={tabs}
+        value={tabs.find(({ value }) => value === segment)?.value ?? ''}
+        onChange={(value) => navigate(value ? `${base}/${value}` : base)}
+      >
+        <OnDemand>
+          <Outlet />
+        </OnDemand>
+      </PageSections>
+    </Page>
+  );
+}
+
+export function OnDemand({ children }: { children: ReactNode }) {
+  const { s } = useSignText();
+  const loading = (
+    <p className="vk-loading" role="status">
+      {s('c_loading')}
+    </p>
+  );
+  return (
+    <PageBoundary>
+      <Suspense fallback={loading}>{children}</Suspense>
+    </PageBoundary>
+  );
+}
+
+function useTabs(waiting: number | undefined): SectionItem[] {
+  const { s, language } = useSignText();
+  const { t } = useSignEnterpriseText();
+  const { create } = useSignPermissions();
+  const hasSettings = useServicePages('sign').length > 0;
+  return [
+    { value: '', label: s('overview'), icon: <LayoutDashboard /> },
+    { value: 'documents', label: s('documents'), icon: <FileText /> },
+    { value: 'waiting', label: s('waitingForMe'), icon: <PenLine />, count: waiting || undefined },
+    { value: 'templates', label: s('templates'), icon: <Copy /> },
+    create && { value: 'bulk', label: t('bulk'), icon: <Users /> },
+    create && { value: 'links', label: t('links'), icon: <Link2 /> },
+    hasSettings && { value: 'settings', label: SETTINGS_LABEL[language], icon: <Settings /> },
+  ].filter((tab) => tab !== false);
+}

@@ -1,0 +1,59 @@
+import { Navigate, Outlet, Route, Routes, useParams, useSearchParams } from 'react-router';
+import type { SignAreaOverview } from '#contracts/sign/sign.ts';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import type { ResourceState } from '#core/resources/use-resource.ts';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { useSignBase, withParameters } from './agreement-links.ts';
+import { AgreementList } from './list/agreement-list.tsx';
+import { SignOverview } from './list/sign-overview.tsx';
+import { OnDemand, SignFrame } from './sign-frame.tsx';
+import { SignSettingsRoutes } from './sign-settings-routes.tsx';
+
+const Prepare = lazyPage(() => import('#sign/prepare/prepare-wizard-page.tsx'), 'Prepare');
+const SignTemplatesPage = lazyPage(
+  () => import('./templates/sign-templates-page.tsx'),
+  'SignTemplatesPage',
+);
+
+interface SignRoutesProps {
+  overview: ResourceState<SignAreaOverview>;
+  /** The lists load again when it grows. */
+  version: number;
+  onCreate?(): void;
+}
+
+export function SignRoutes({ overview, version, onCreate }: SignRoutesProps) {
+  const base = useSignBase();
+  // The wizard may have sent the draft, so what the overview says is out of date after it.
+  useReloadOn(useParams()['*']?.endsWith('/prepare') ?? false, overview);
+  const frame = <SignFrame waiting={overview.data?.waitingForMe} onCreate={onCreate} />;
+  return (
+    <Routes>
+      <Route element={<OnDemand><Outlet /></OnDemand>}>
+        <Route path="settings/*" element={<SignSettingsRoutes />} />
+        <Route path="envelopes/:envelopeId/prepare" element={<Prepare />} />
+      </Route>
+      <Route path="envelopes/:envelopeId" element={<EnvelopeRouteRedirect />} />
+      <Route element={frame}>
+        <Route index element={<SignOverview {...{ overview, onCreate }} />} />
+        <Route path="documents" element={<AgreementList key="all" {...{ version, onCreate }} />} />
+        <Route
+          path="waiting"
+          element={<AgreementList key="mine" fixedView="waiting_for_me" version={version} />}
+        />
+        <Route path="templates" element={<SignTemplatesPage />} />
+        <Route path="bulk" element={<NotBuiltYet />} />
+        <Route path="links" element={<NotBuiltYet />} />
+      </Route>
+      <Route path="*" element={<Navigate to={base} replace />} />
+    </Routes>
+  );
+}
+
+function EnvelopeRouteRedirect() {
+  const base = useSignBase();
+  const { envelopeId = null } = useParams();
+  const query = withParameters(useSearchParams()[0], { envelope: envelopeId });
+  return <Navigate to={`${base}/documents?${query}`} replace />;
+}

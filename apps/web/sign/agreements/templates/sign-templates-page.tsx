@@ -1,0 +1,113 @@
+import { LayoutTemplate, Pencil, Trash2 } from 'lucide-react';
+import { useState } from 'react';
+import type { SignTemplate } from '#contracts/sign/sign.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
+import { SignDialog } from '#sign/agreements/sign-dialog.tsx';
+import { useSignApi, useSignPermissions } from '#sign/sign-api.ts';
+import { formatSignDate, joinNames, useSignText } from '#sign/texts/sign-texts.ts';
+import { useSignAction } from '#sign/use-sign-action.ts';
+import { RenameTemplateDialog } from './naming-dialogs.tsx';
+import { UseTemplateDialog } from './use-template-dialog.tsx';
+
+interface Wish {
+  kind: 'use' | 'rename' | 'delete';
+  template: SignTemplate;
+}
+
+export function SignTemplatesPage() {
+  const { s } = useSignText();
+  const signApi = useSignApi();
+  const api = useAgreementsApi();
+  const templates = useResource(() => signApi.templates(), [signApi]);
+  const [wish, setWish] = useState<Wish | null>(null);
+  const { run, clear, busy, error } = useSignAction({ afterSuccess: finish });
+  const onClose = () => setWish(null);
+
+  function begin(next: Wish) {
+    clear();
+    setWish(next);
+  }
+
+  function finish() {
+    onClose();
+    templates.reload();
+  }
+
+  const empty = (
+    <EmptyState icon={<LayoutTemplate />} title={s('noTemplates')} lead={s('noTemplatesLead')} />
+  );
+  return (
+    <Card flush>
+      <ErrorLine error={error} />
+      <ResourceView resource={templates} keep>
+        {({ items }) =>
+          items.length === 0 ? (
+            empty
+          ) : (
+            <ul className="app-list">
+              {items.map((template) => (
+                <TemplateRow key={template.id} template={template} onWish={begin} />
+              ))}
+            </ul>
+          )
+        }
+      </ResourceView>
+      {wish?.kind === 'use' && <UseTemplateDialog template={wish.template} onClose={onClose} />}
+      {wish?.kind === 'rename' && (
+        <RenameTemplateDialog template={wish.template} onClose={onClose} onSaved={finish} />
+      )}
+      {wish?.kind === 'delete' && (
+        <SignDialog
+          danger
+          title={s('deleteTemplateTitle')}
+          lead={<bdi>{wish.template.name}</bdi>}
+          confirm={s('deleteTemplate')}
+          onConfirm={() => run(() => api.deleteTemplate(wish.template.id))}
+          {...{ busy, error, onClose }}
+        >
+          <p>{s('deleteTemplateLead')}</p>
+        </SignDialog>
+      )}
+    </Card>
+  );
+}
+
+function TemplateRow({ template, onWish }: { template: SignTemplate; onWish(wish: Wish): void }) {
+  const { s, language } = useSignText();
+  const { create, update, remove } = useSignPermissions();
+  const wishing = (kind: Wish['kind']) => () => onWish({ kind, template });
+  const roles = template.roles.map(({ label }) => isolateText(label));
+  const facts = [
+    joinNames(roles, language),
+    s('fieldCount', { n: template.fieldCount }),
+    formatSignDate(template.updatedAt, language),
+  ];
+  const items: MenuItem[] = [];
+  if (update)
+    items.push({ key: 'rename', label: s('rename'), icon: <Pencil />, onSelect: wishing('rename') });
+  if (remove) {
+    const label = s('deleteTemplate');
+    items.push({ key: 'delete', label, icon: <Trash2 />, tone: 'danger', onSelect: wishing('delete') });
+  }
+  return (
+    <li>
+      <LayoutTemplate />
+      <ListEntry title={template.name} note={facts.join(' · ')} />
+      {create && (
+        <SecondaryButton size="sm" onClick={wishing('use')}>
+          {s('useTemplate')}
+        </SecondaryButton>
+      )}
+      {items.length > 0 && <OverflowMenu label={template.name} items={items} />}
+    </li>
+  );
+}

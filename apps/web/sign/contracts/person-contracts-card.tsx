@@ -1,0 +1,100 @@
+import { Plus } from 'lucide-react';
+import { useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { EnvelopeStatus } from '#contracts/sign/sign.ts';
+import type { PersonContract } from '#contracts/sign/sign-enterprise.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { encoded } from '#core/service/api-paths.ts';
+import { useOpenWizard, useSignBase } from '#sign/agreements/agreement-links.ts';
+import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
+import { formatEnterpriseDate, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+import { NewContractDialog } from './new-contract-dialog.tsx';
+import './person-contracts.css';
+
+const CONTRACT_STATUS_TONES: Record<EnvelopeStatus, Tone> = {
+  draft: 'muted',
+  sent: 'info',
+  in_progress: 'info',
+  finalizing: 'info',
+  completed: 'success',
+  declined: 'danger',
+  voided: 'outline',
+  expired: 'warning',
+};
+
+const PERSON_STATUSES: readonly string[] = ['completed', 'active', 'waiting', 'declined'];
+
+export function PersonContractsCard({ userId, name }: { userId: string; name: string }) {
+  const { t } = useSignEnterpriseText();
+  const api = useAgreementsApi();
+  const openWizard = useOpenWizard();
+  const contracts = useResource(() => api.contracts(userId), [api, userId]);
+  const [isCreating, setCreating] = useState(false);
+  const action = contracts.data?.canCreate && (
+    <SecondaryButton size="sm" icon={<Plus />} onClick={() => setCreating(true)}>
+      {t('newContract')}
+    </SecondaryButton>
+  );
+  return (
+    <Card title={t('contracts')} lead={t('contractsLead')} action={action}>
+      <ResourceView resource={contracts} keep>
+        {({ items }) =>
+          items.length === 0 ? (
+            <p className="app-note">{t('noContracts')}</p>
+          ) : (
+            <ul className="sign-contracts">
+              {items.map((contract) => (
+                <ContractRow key={contract.envelopeId} contract={contract} />
+              ))}
+            </ul>
+          )
+        }
+      </ResourceView>
+      {isCreating && (
+        <NewContractDialog
+          {...{ userId, name }}
+          onClose={() => setCreating(false)}
+          onCreated={openWizard}
+        />
+      )}
+    </Card>
+  );
+}
+
+function ContractRow({ contract }: { contract: PersonContract }) {
+  const { t, language } = useSignEnterpriseText();
+  const { s } = useSignText();
+  const base = useSignBase();
+  const navigate = useNavigate();
+  const { envelopeId, status, personStatus, completedAt, sentAt, updatedAt } = contract;
+  const note = (
+    <>
+      <bdi dir="ltr">{contract.reference}</bdi> ·{' '}
+      {formatEnterpriseDate(completedAt ?? sentAt ?? updatedAt, language, false)}
+      {contract.signedFileIds.length > 0 && ` · ${t('signedCopy')}`}
+    </>
+  );
+  return (
+    <li>
+      <button
+        type="button"
+        onClick={() => navigate(base + encoded`/documents?envelope=${envelopeId}`)}
+      >
+        <ListEntry title={contract.title} note={note} />
+        <Chip dot tone={CONTRACT_STATUS_TONES[status]}>
+          {s(`st_${status}`)}
+        </Chip>
+        {status !== 'completed' && PERSON_STATUSES.includes(personStatus) && (
+          <Chip tone="outline">{t(`ps_${personStatus}`)}</Chip>
+        )}
+      </button>
+    </li>
+  );
+}

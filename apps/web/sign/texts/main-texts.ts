@@ -1,0 +1,40 @@
+import type { Language } from '#contracts/language.ts';
+import {
+  defineTexts,
+  fillPlaceholders,
+  gatherWords,
+  type TextKey,
+  type TextValues,
+} from '#core/texts/text-table.ts';
+import { COMMON_ERROR_WORDS } from './common-error-words.ts';
+import { IDENTITY_WORDS } from './main/identity-words.ts';
+import { PREPARE_WORDS } from './main/prepare-words.ts';
+import { SHARED_WORDS } from './main/shared-words.ts';
+import { AGREEMENT_WORDS } from './main/agreement-words.ts';
+import { DETAIL_WORDS } from './main/detail-words.ts';
+import { WAITING_WORDS } from './main/waiting-words.ts';
+
+/** Without React, because the service words certificates and answers from it too. */
+export const SIGN_TEXTS = defineTexts(
+  gatherWords(SHARED_WORDS).and(WAITING_WORDS).and(AGREEMENT_WORDS).and(DETAIL_WORDS).and(COMMON_ERROR_WORDS).and(IDENTITY_WORDS).and(PREPARE_WORDS).words,
+);
+
+export type SignTextKey = TextKey<typeof SIGN_TEXTS>;
+export type SignText = (key: SignTextKey, values?: TextValues) => string;
+
+export const hasSignText = SIGN_TEXTS.has;
+
+/** A placeholder without a value stays as it is written. */
+export function fillSignText(text: string, values?: TextValues): string {
+  return fillPlaceholders(text, values, 'keep');
+}
+
+/** Keys are often put together from the service's words: one that is unknown gives no text. */
+export function signTextFor(language: Language): SignText {
+  return (key, values) =>
+    hasSignText(key) ? fillSignText(SIGN_TEXTS.of(language)[key], values) : '';
+}
+
+export function joinNames(names: readonly string[], language: Language): string {
+  return names.join(language === 'ar' ? '، ' : ', ');
+}
