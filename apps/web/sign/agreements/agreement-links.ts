@@ -27,7 +27,8 @@ export function useAgreementOpener(): OpenAgreement {
   const [query, setQuery] = useSearchParams();
   return (row) => {
     if (row.status === 'draft') go(agreementPath(row));
-    else if (query.get('envelope') !== row.id) setQuery(withParameters(query, { envelope: row.id }));
+    else if (query.get('envelope') !== row.id)
+      setQuery(withParameters(query, { envelope: row.id }));
   };
 }
 

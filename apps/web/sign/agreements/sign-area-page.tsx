@@ -11,10 +11,14 @@ import { useSignPermissions } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { useOpenWizard, withParameters } from './agreement-links.ts';
 import { useAgreementsApi } from './agreements-api.ts';
+import type { EnvelopeDetailProps } from './detail/envelope-detail.tsx';
 import { SignOverview } from './list/sign-overview.tsx';
 import { SignRoutes } from './sign-routes.tsx';
 
-const EnvelopeDetail = lazyPage(() => import('./detail/envelope-detail.tsx'), 'EnvelopeDetail');
+const EnvelopeDetail = lazyPage<'EnvelopeDetail', EnvelopeDetailProps>(
+  () => import('./detail/envelope-detail.tsx'),
+  'EnvelopeDetail',
+);
 
 export function SignArea({ compact = false }: { compact?: boolean }) {
   const { s } = useSignText();

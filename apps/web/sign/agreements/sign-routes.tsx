@@ -30,7 +30,13 @@ export function SignRoutes({ overview, version, onCreate }: SignRoutesProps) {
   const frame = <SignFrame waiting={overview.data?.waitingForMe} onCreate={onCreate} />;
   return (
     <Routes>
-      <Route element={<OnDemand><Outlet /></OnDemand>}>
+      <Route
+        element={
+          <OnDemand>
+            <Outlet />
+          </OnDemand>
+        }
+      >
         <Route path="settings/*" element={<SignSettingsRoutes />} />
         <Route path="envelopes/:envelopeId/prepare" element={<Prepare />} />
       </Route>

@@ -7,16 +7,22 @@ import {
   type TextValues,
 } from '#core/texts/text-table.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
+import { AGREEMENT_WORDS } from './main/agreement-words.ts';
+import { DETAIL_WORDS } from './main/detail-words.ts';
 import { IDENTITY_WORDS } from './main/identity-words.ts';
 import { PREPARE_WORDS } from './main/prepare-words.ts';
 import { SHARED_WORDS } from './main/shared-words.ts';
-import { AGREEMENT_WORDS } from './main/agreement-words.ts';
-import { DETAIL_WORDS } from './main/detail-words.ts';
 import { WAITING_WORDS } from './main/waiting-words.ts';
 
 /** Without React, because the service words certificates and answers from it too. */
 export const SIGN_TEXTS = defineTexts(
-  gatherWords(SHARED_WORDS).and(WAITING_WORDS).and(AGREEMENT_WORDS).and(DETAIL_WORDS).and(COMMON_ERROR_WORDS).and(IDENTITY_WORDS).and(PREPARE_WORDS).words,
+  gatherWords(SHARED_WORDS)
+    .and(WAITING_WORDS)
+    .and(AGREEMENT_WORDS)
+    .and(DETAIL_WORDS)
+    .and(COMMON_ERROR_WORDS)
+    .and(IDENTITY_WORDS)
+    .and(PREPARE_WORDS).words,
 );
 
 export type SignTextKey = TextKey<typeof SIGN_TEXTS>;

@@ -6,7 +6,14 @@ import { ApiError } from '#core/service/api-error.ts';
 import { localeOf } from '#core/texts/work-formats.ts';
 import { hasSignText, SIGN_TEXTS, signTextFor } from './main-texts.ts';
 
-export { fillSignText, hasSignText, joinNames, type SignText, type SignTextKey, signTextFor } from './main-texts.ts';
+export {
+  fillSignText,
+  hasSignText,
+  joinNames,
+  type SignText,
+  type SignTextKey,
+  signTextFor,
+} from './main-texts.ts';
 
 export function useSignText() {
   const language = usePreferences((preferences) => preferences.language);
@@ -32,4 +39,3 @@ export function formatSignDate(
   const timeStyle = withTime ? 'short' : undefined;
   return date.toLocaleString(localeOf(language), { dateStyle: 'medium', timeStyle });
 }
-

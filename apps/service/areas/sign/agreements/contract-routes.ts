@@ -3,7 +3,7 @@ import type { Hono } from 'hono';
 import { AGREEMENT_CALLS } from '#contracts/sign/agreement-calls.ts';
 import { SIGN_LIMITS, type SignFieldType } from '#contracts/sign/sign.ts';
 import type { PersonContract } from '#contracts/sign/sign-enterprise.ts';
-import { jobTitleOf } from '#service/areas/hr/profiles.ts';
+import { jobOf } from '#service/areas/hr/departments.ts';
 import { mayCreate } from '#service/areas/sign/envelope/access.ts';
 import { emptyField, identify, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { envelopeAnswer } from '#service/areas/sign/envelope/views.ts';
@@ -80,10 +80,10 @@ function contractsIn(
 
 function withDetailsOf(caller: MemberContext, draft: StoredEnvelope, userId: string) {
   const person = draft.recipients.find((one) => one.userId === userId);
-  const known: Partial<Record<SignFieldType, string | null>> = {
+  const known: Partial<Record<SignFieldType, string>> = {
     full_name: person?.name,
     email: person?.email,
-    title: jobTitleOf(caller, userId),
+    title: jobOf(caller, userId).position,
   };
   const fields = draft.fields.map((field) => {
     const value = field.recipientId === person?.id && known[field.type];

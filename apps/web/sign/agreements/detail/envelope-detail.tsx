@@ -15,7 +15,7 @@ import { RecipientRow } from './recipient-row.tsx';
 import { type PanelPartProps, useEnvelopePanel } from './use-envelope-panel.ts';
 import './envelope-detail.css';
 
-interface EnvelopeDetailProps {
+export interface EnvelopeDetailProps {
   envelopeId: string;
   onClose(): void;
   onChanged?(): void;

@@ -10,7 +10,12 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { isUnderWay, reviewTextKey } from '#sign/agreements/agreement-rules.ts';
 import { EnvelopeStatusBadge } from '#sign/status-badges.tsx';
-import { formatSignDate, joinNames, type SignTextKey, useSignText } from '#sign/texts/sign-texts.ts';
+import {
+  formatSignDate,
+  joinNames,
+  type SignTextKey,
+  useSignText,
+} from '#sign/texts/sign-texts.ts';
 import { DeliveryProblemBanner } from './delivery-problems.tsx';
 import { isAwaited } from './recipient-rules.ts';
 import type { PanelPartProps } from './use-envelope-panel.ts';
@@ -79,7 +84,9 @@ function MainButton({ envelope, panel }: PanelPartProps) {
   const [first] = documents;
 
   if (guest && actions.includes('host_in_person'))
-    return button('host_start', <UserCheck />, () => panel.open({ kind: 'host', recipient: guest }));
+    return button('host_start', <UserCheck />, () =>
+      panel.open({ kind: 'host', recipient: guest }),
+    );
   if (myAction)
     return button(reviewTextKey(myAction), <PenLine />, () => panel.sign(myAction.recipientId));
   if (status === 'draft' && actions.includes('edit'))

@@ -37,11 +37,16 @@ export function trackOf(
 function sentPoint({ sentAt }: Pick<Envelope, 'sentAt'>, recipient: EnvelopeRecipient): TrackPoint {
   const { status, delivery } = recipient;
   // A failure that names no reason gets no banner, but it is not "Sent" either.
-  if (recipientHasDeliveryProblem(recipient) || (signsByLink(recipient) && wasNotReached(recipient)))
+  if (
+    recipientHasDeliveryProblem(recipient) ||
+    (signsByLink(recipient) && wasNotReached(recipient))
+  )
     return { label: 'tl_failed', isDone: true, tone: 'danger', at: delivery.at };
   const hadTurn = status !== 'created' && status !== 'waiting';
   const sent = point('tl_sent', delivery.at ?? (hadTurn ? sentAt : null));
-  return delivery.state === 'delivered' ? { ...sent, label: 'tl_delivered', at: delivery.at } : sent;
+  return delivery.state === 'delivered'
+    ? { ...sent, label: 'tl_delivered', at: delivery.at }
+    : sent;
 }
 
 function wasNotReached({ role, status, delivery }: EnvelopeRecipient): boolean {

@@ -88,8 +88,8 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
       change(['link', recordId], () => api.link(id, { type, id: recordId })),
 
     edit: () => openWizard(id),
-    duplicate: () => makeDraft('duplicate', (retry) => api.duplicate(id, retry)),
-    countersign: () => makeDraft('countersign', (retry) => api.countersign(id, retry)),
+    duplicate: () => makeDraft('duplicate', (retry) => api.duplicate(id, undefined, retry)),
+    countersign: () => makeDraft('countersign', (retry) => api.countersign(id, undefined, retry)),
     sign: (recipientId: string) =>
       void run(() => startMemberSigningSession(signApi, id, recipientId)),
 

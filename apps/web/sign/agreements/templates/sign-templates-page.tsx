@@ -93,10 +93,21 @@ function TemplateRow({ template, onWish }: { template: SignTemplate; onWish(wish
   ];
   const items: MenuItem[] = [];
   if (update)
-    items.push({ key: 'rename', label: s('rename'), icon: <Pencil />, onSelect: wishing('rename') });
+    items.push({
+      key: 'rename',
+      label: s('rename'),
+      icon: <Pencil />,
+      onSelect: wishing('rename'),
+    });
   if (remove) {
     const label = s('deleteTemplate');
-    items.push({ key: 'delete', label, icon: <Trash2 />, tone: 'danger', onSelect: wishing('delete') });
+    items.push({
+      key: 'delete',
+      label,
+      icon: <Trash2 />,
+      tone: 'danger',
+      onSelect: wishing('delete'),
+    });
   }
   return (
     <li>

@@ -1,7 +1,10 @@
 /** All that Home needs, apart from the rest so that Home stays light. */
 export const WAITING_WORDS = {
   homeWaiting: ['Waiting for your signature', 'بانتظار توقيعك'],
-  homeWaitingLead: ['Agreements that cannot go on without you: {n}', 'اتفاقيات لن تكتمل من دونك: {n}'],
+  homeWaitingLead: [
+    'Agreements that cannot go on without you: {n}',
+    'اتفاقيات لن تكتمل من دونك: {n}',
+  ],
   reviewAndApprove: ['Review and approve', 'المراجعة والاعتماد'],
   reviewAndSign: ['Review and sign', 'المراجعة والتوقيع'],
   progressOf: ['{done} of {total} done', 'اكتمل {done} من {total}'],

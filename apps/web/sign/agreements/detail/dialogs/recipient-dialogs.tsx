@@ -88,7 +88,7 @@ export function CopyLinkDialog({ envelopeId, recipient, onClose }: CopyLinkDialo
         {link ? (
           <input
             readOnly
-            // biome-ignore lint/a11y/noAutofocus: it takes the place of the button that had the focus
+            // It takes the place of the button that had the focus
             autoFocus
             className="app-input"
             dir="ltr"
