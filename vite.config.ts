@@ -5,8 +5,15 @@ import { publicFingerprints } from '#scripts/public-fingerprints.ts';
 import { DATA_DIRECTORY, WEB_ROOT } from '#scripts/settings.ts';
 
 /** Stores and helpers of a few lines that most areas use: each would be a request of its own. */
-const SMALL_PARTS =
-  /zustand|core\/(texts|browser)\/|world\/state\/|live-store|calendar-days|closing-media|capture-failure|sound-level|support\/texts\/(world|channel)-/;
+const SMALL_PARTS = anyOf(
+  /zustand|core\/(texts|browser)\/|world\/state\/|live-store|calendar-days/,
+  /closing-media|capture(-failure)?\.ts|sound-level|support\/texts\/(world|channel)-/,
+  /contracts\/.*\/(admin|live)\.ts|\/(work-api|meeting-api|task-address|meetings\/schedule-rules)\.ts/,
+);
+
+function anyOf(...patterns: RegExp[]): RegExp {
+  return new RegExp(patterns.map(({ source }) => source).join('|'));
+}
 
 export default defineConfig({
   root: WEB_ROOT,
@@ -34,6 +41,8 @@ export default defineConfig({
             { name: 'kit', test: /lucide-react|core\/(kit|async)\//, minShareCount: 2 },
             { name: 'small-parts', test: SMALL_PARTS, minShareCount: 2 },
             { name: 'chat', test: /communications\/(chat\/|.*\/unread-)/, minShareCount: 2 },
+            // What the first requests of an office need, asked for at the click.
+            { name: 'opening', test: /\/(opening-requests|surface-pictures)\.ts$/ },
             // Also wanted without the engine: by the trial, the welcome and the studios.
             { name: 'office-rules', test: /world\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
             { name: 'engine-3d', test: /engine-bundle\.ts$/ },

@@ -5,6 +5,7 @@ import { callsIn } from '#core/service/typed-calls.ts';
 
 export function adminApi(company: ApiScope) {
   const call = callsIn<AdminCalls & HrCalls>(company);
+  const audit = call('GET admin/audit');
   return {
     overview: call('GET admin/overview'),
     workingHours: call('GET admin/working-hours'),
@@ -24,6 +25,7 @@ export function adminApi(company: ApiScope) {
     integrations: () => company.get('admin/integrations'),
     profile: call('GET admin/profile'),
     setProfile: call('PUT admin/profile'),
-    audit: call('GET admin/audit'),
+    audit: ({ cursor, limit, action }: Parameters<typeof audit>[0] = {}) =>
+      audit({ cursor, limit: limit || undefined, action }),
   };
 }
