@@ -101,7 +101,7 @@ test('settings are saved twice in the sheet, and their snippet shows the booking
 
   const visitor = await newVisitor();
   await visitor.goto(url('/local/outbox'));
-  await visitor.setContent(snippet);
+  await visitor.setContent(`<main>${snippet}</main>`);
   const widget = visitor.frameLocator('iframe');
   await widget.getByText('Welcome in').waitFor();
   await widget.getByRole('link', { name: /First call/ }).click();

@@ -5,6 +5,7 @@ import type {
   LocationKind,
 } from '#contracts/bookings/bookings.ts';
 import { addDays, isDay, todayIso } from '#contracts/calendar-days.ts';
+import { deviceTimeZone } from '#contracts/time-zones.ts';
 
 const TIME_OF_DAY = /^([01]\d|2[0-3]):[0-5]\d$/;
 
@@ -68,7 +69,7 @@ export function isFiveMinuteTime(time: string): boolean {
 
 export function browserTimeZone(): string {
   try {
-    return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC';
+    return deviceTimeZone();
   } catch {
     return 'UTC';
   }

@@ -1,6 +1,7 @@
 import type { Context } from 'hono';
 import { html, raw } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
+import { readableForeground } from '#contracts/support/widget-colours.ts';
 import { pageSettingsOf } from '#service/areas/bookings/booking-records.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
@@ -66,7 +67,7 @@ export function showPage(c: Context<PublicEnv>, viewing: Viewing, title: string,
         <style>${raw(PAGE_STYLE)}</style>
         <script type="module" src="/local/booking-page.js"></script>
       </head>
-      <body style="--accent: ${accent}; --on-accent: ${inkOn(accent)}"
+      <body style="--accent: ${accent}; --on-accent: ${readableForeground(accent)}"
         data-errors="${JSON.stringify(Object.fromEntries(errors))}">
         <header>
           ${logo ? html`<img src="${logo}" alt="" />` : ''}
@@ -83,9 +84,4 @@ function contentPolicy({ isEmbedded, settings }: Viewing): string {
   const domains = isEmbedded && settings.widgetEnabled ? settings.allowedDomains : [];
   const framers = domains.map((domain) => (domain === 'localhost' ? 'localhost:*' : domain));
   return `default-src 'self'; style-src 'unsafe-inline'; img-src 'self' https:; frame-ancestors 'self' ${framers.join(' ')}`;
-}
-
-function inkOn(color: string): string {
-  const light = (at: number) => (Number.parseInt(color.slice(at, at + 2), 16) / 255) ** 2.2;
-  return 0.2126 * light(1) + 0.7152 * light(3) + 0.0722 * light(5) > 0.19 ? '#000' : '#fff';
 }

@@ -136,7 +136,9 @@ function Visitor({ booking }: { booking: Booking }) {
     <div>
       <bdi>{guest.name || '—'}</bdi>
       <small className="app-note">
-        <bdi>{guest.email}</bdi>
+        <bdi className="bk-email" title={guest.email}>
+          {guest.email}
+        </bdi>
       </small>
     </div>
   );
