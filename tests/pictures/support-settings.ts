@@ -29,7 +29,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
 
   await page.goto(new URL('/local/customer', page.url()).href);
   await page.locator('form button').first().click();
-  await page.locator('#composer input').fill('Do you deliver to Sharjah?');
+  await page.locator('#composer [name=body]').fill('Do you deliver to Sharjah?');
   await page.keyboard.press('Enter');
   await page.locator('#thread article').first().waitFor();
   await shoot('customer');

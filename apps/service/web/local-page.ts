@@ -14,6 +14,7 @@ const STYLE = `
   .card, button, input { border: 1px solid #8886; border-radius: 0.5rem; }
   .choices { grid-template-columns: repeat(auto-fill, minmax(14rem, 1fr)); gap: 0.5rem; }
   button, input { font: inherit; color: inherit; background: none; padding: 0.5rem 0.75rem; }
+  input { min-width: 0; }
   button { cursor: pointer; }
   button:hover { background: #8882; }
   label, button small { display: grid; margin-bottom: 0.25rem; }`;

@@ -109,7 +109,12 @@ test('a number is connected through the provider, and a customer writes to it', 
 
   await page.goto(url('/local/customer'));
   await page.locator('form', { hasText: '+971 4 555 0177' }).getByRole('button').click();
+  await page
+    .locator('[type=file]')
+    .setInputFiles({ name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('4 m') });
   await page.getByRole('textbox').fill('<b>Hello</b>');
   await page.keyboard.press('Enter');
   await page.getByRole('log').getByText('<b>Hello</b>').waitFor();
+  const href = await page.getByRole('link', { name: 'plan.txt' }).getAttribute('href');
+  expect(await (await page.request.get(url(href ?? ''))).text()).toBe('4 m');
 });

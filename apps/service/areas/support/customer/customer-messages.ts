@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { VisitorDraft } from '#contracts/support/conversations.ts';
 import { type ChannelType, VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support.ts';
 import { aiAnswering } from '#service/areas/support/agents/ai-answers.ts';
+import { keepAttachment } from '#service/areas/support/conversation/attachments.ts';
 import {
   addMessage,
   latestConversation,
@@ -32,6 +33,7 @@ interface Incoming extends Partial<Pick<StoredMessage, 'clientId' | 'attachments
   body: string;
   /** Used when the message starts a conversation. */
   subject?: string;
+  file?: Parameters<typeof keepAttachment>[2];
   conversationId?: string;
 }
 
@@ -82,7 +84,7 @@ export function identify(
 
 /** Goes into the customer's last conversation on that channel, or starts one. */
 export function receiveMessage(company: CompanyContext, incoming: Incoming): StoredMessage {
-  const { channelId, from, subject, conversationId: id, ...message } = incoming;
+  const { channelId, from, subject, conversationId: id, file, ...message } = incoming;
   const channel = channelsOf(company).get(channelId);
   if (channel.status === 'disconnected') {
     throw conflict('CHANNEL_UNAVAILABLE', 'This channel is not connected.');
@@ -96,7 +98,8 @@ export function receiveMessage(company: CompanyContext, incoming: Incoming): Sto
     latestConversation(company, identity.id, channelId) ??
     startConversation(customer, { id, channel, identity, text: message.body, subject });
   draftsIn(company).delete(conversation.id);
-  const received = addMessage(customer, conversation.id, message);
+  const attached = file && { attachments: [keepAttachment(company, conversation.id, file)] };
+  const received = addMessage(customer, conversation.id, { ...message, ...attached });
   const { id: key, aiState } = conversationsOf(company).get(conversation.id);
   if (aiState === 'active')
     aiAnswering.schedule(company, { id: key }, { inMs: AI_ANSWERS_AFTER_MS, key });

@@ -74,6 +74,7 @@ export function customerPage(channel: StoredChannel, customerName: string) {
         <label>Message · الرسالة
           <input name="body" dir="auto" maxlength="4000" autocomplete="off" required autofocus />
         </label>
+        <label>File · ملف <input name="file" type="file" /></label>
         <button>Send · إرسال</button>
         <p id="problem" role="alert"></p>
       </form>
@@ -81,20 +82,28 @@ export function customerPage(channel: StoredChannel, customerName: string) {
   });
 }
 
-export function threadMarkup(messages: StoredMessage[], { asksRating }: { asksRating: boolean }) {
+interface ThreadOptions {
+  asksRating: boolean;
+  fileUrl(id: string): string;
+}
+
+export function threadMarkup(messages: StoredMessage[], { asksRating, fileUrl }: ThreadOptions) {
   const arrived = messages.filter(({ delivery }) => delivery.status !== 'failed');
   const rating = html`<div class="card">
     <h2>How did we do? · كيف كانت خدمتنا؟</h2>
     <div>${[1, 2, 3, 4, 5].map((score) => html`<button value="${score}">${score} ★</button> `)}</div>
   </div>`;
-  return html`${arrived.map(messageCard)}${asksRating ? rating : ''}`;
+  return html`${arrived.map((message) => messageCard(message, fileUrl))}${asksRating ? rating : ''}`;
 }
 
-function messageCard({ direction, author, sentAt, body, attachments }: StoredMessage) {
+function messageCard(
+  { direction, author, sentAt, body, attachments }: StoredMessage,
+  fileUrl: ThreadOptions['fileUrl'],
+) {
   const name = direction === 'inbound' ? 'You · أنت' : (author.name ?? 'Support · الدعم');
   return html`<article class="card">
     <small><bdi>${name}</bdi> · ${sentAt.slice(11, 16)} UTC</small>
     <p dir="auto">${body}</p>
-    ${attachments.map(({ fileName }) => html`<small>File · ملف: <bdi>${fileName}</bdi></small>`)}
+    ${attachments.map(({ id, fileName }) => html`<a href="${fileUrl(id)}" download>${fileName}</a>`)}
   </article>`;
 }

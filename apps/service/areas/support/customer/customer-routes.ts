@@ -1,9 +1,14 @@
 import type { Context, Hono } from 'hono';
 import { z } from 'zod';
+import { AttachmentBody } from '#contracts/support/conversation-calls.ts';
+import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
+import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
 import { latestConversation } from '#service/areas/support/conversations.ts';
 import { channelsOf, IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { download } from '#service/bytes/download.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { notFound } from '#service/frame/refusals.ts';
+import { takesBase64 } from '#service/frame/request-body.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
 import {
   findIdentity,
@@ -25,6 +30,7 @@ const Typed = z.object({ body: z.string().max(4000) });
 const Message = z.object({
   body: z.string().trim().min(1).max(4000),
   clientId: z.string().max(80),
+  file: AttachmentBody.optional(),
 });
 const Rating = z.object({ score: z.int().min(1).max(5) });
 const Step = z.object({
@@ -52,12 +58,28 @@ export function mountCustomerPage(local: Hono<PublicEnv>): void {
 
   local.get(`${CHANNEL}/thread`, (c) => {
     const { company, conversation } = customerOf(c);
-    if (!conversation) return c.html(threadMarkup([], { asksRating: false }));
-    const messages = messagesForCustomer(company, conversation.id);
-    return c.html(threadMarkup(messages, { asksRating: isAskedToRate(company, conversation) }));
+    if (!conversation) return c.html('');
+    const { pathname, search } = new URL(c.req.url);
+    return c.html(
+      threadMarkup(messagesForCustomer(company, conversation.id), {
+        asksRating: isAskedToRate(company, conversation),
+        fileUrl: (id) => pathname.replace(/thread$/, `files/${id}`) + search,
+      }),
+    );
   });
 
-  local.post(`${CHANNEL}/messages`, async (c) => {
+  // Only what a message carries: a note's file stays with the desk.
+  local.get(`${CHANNEL}/files/:id`, (c) => {
+    const { company, conversation } = customerOf(c);
+    const id = c.req.param('id');
+    const messages = conversation ? messagesForCustomer(company, conversation.id) : [];
+    if (!messages.some(({ attachments }) => attachments.some((file) => file.id === id)))
+      throw notFound();
+    const { fileName: name, mimeType: type, content } = attachmentsOf(company).get(id);
+    return download(c, { name, type, content });
+  });
+
+  local.post(`${CHANNEL}/messages`, takesBase64(MAX_ATTACHMENT_BYTES), async (c) => {
     const message = Message.parse(await c.req.json());
     const { company, channel, from } = customerOf(c);
     return c.json({ id: receiveMessage(company, { channelId: channel.id, from, ...message }).id });

@@ -2,7 +2,7 @@
 export const CUSTOMER_SCRIPT = `
   const [thread, composer, problem, website] = ['thread', 'composer', 'problem', 'website']
     .map((id) => document.getElementById(id));
-  const field = composer.elements.body;
+  const { body: field, file: picker } = composer.elements;
   const address = (step) => location.pathname + '/' + step + location.search;
   const complain = (failure) => { problem.textContent = failure.message; };
   let clientId = crypto.randomUUID();
@@ -11,7 +11,8 @@ export const CUSTOMER_SCRIPT = `
 
   async function post(step, body) {
     const headers = { 'Content-Type': 'application/json' };
-    const request = { method: 'POST', headers, body: JSON.stringify(body), keepalive: true };
+    const keepalive = step === 'leave';
+    const request = { method: 'POST', headers, body: JSON.stringify(body), keepalive };
     const answer = await fetch(address(step), request);
     const content = await answer.json();
     if (!answer.ok) throw new Error(content.error.message);
@@ -26,9 +27,20 @@ export const CUSTOMER_SCRIPT = `
     composer.scrollIntoView({ block: 'nearest' });
   }
 
+  const read = (file) => new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onerror = () => reject(reader.error);
+    reader.onload = () => resolve({
+      name: file.name, mimeType: file.type, contentBase64: reader.result.replace(/^.*,/, ''),
+    });
+    reader.readAsDataURL(file);
+  });
+
   async function send() {
     const body = field.value;
-    await post('messages', { body, clientId });
+    const [file] = picker.files;
+    await post('messages', { body, clientId, file: file && (await read(file)) });
+    picker.value = '';
     clientId = crypto.randomUUID();
     if (field.value === body) field.value = '';
     problem.textContent = '';

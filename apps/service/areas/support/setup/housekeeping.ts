@@ -1,3 +1,4 @@
+import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
 import {
   conversationsOf,
   messagesOf,
@@ -40,9 +41,17 @@ function forgetMessages(company: CompanyContext, upTo: string): void {
   for (const { id, lastMessageAt } of conversationsOf(company).where({ status: 'closed' })) {
     for (const message of messagesOf(company).where({ conversationId: id, sentAt: { upTo } })) {
       messagesOf(company).remove(message.id);
+      for (const attachment of message.attachments) forgetFile(company, attachment.id);
     }
     if (lastMessageAt <= upTo) conversationsOf(company).update(id, { preview: '' });
   }
+}
+
+function forgetFile(company: CompanyContext, id: string): void {
+  const attachment = attachmentsOf(company).find(id);
+  if (!attachment) return;
+  company.bytes.remove(attachment.content);
+  attachmentsOf(company).remove(id);
 }
 
 function forgetVisits(company: CompanyContext, upTo: string): void {

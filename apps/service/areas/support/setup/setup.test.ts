@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { visitorArrives } from '#service/areas/support/customer/customer-visits.ts';
 import {
@@ -79,6 +80,7 @@ test('by the settings, a resolved ticket closes, and old visits and closed messa
         channelId: supportId('channel email'),
         from: { handle },
         body: 'Hello',
+        file: { name: 'a.txt', mimeType: 'text/plain', contentBase64: 'aGk=' },
       });
     const resolved = write('a@a.example');
     const { ticketId } = conversationsOf(service).get(resolved.conversationId);
@@ -104,4 +106,5 @@ test('by the settings, a resolved ticket closes, and old visits and closed messa
   expect(await after(2)).toEqual(['closed', true, true, true]);
   expect(await after(4)).toEqual(['closed', false, true, true]);
   expect(await after(23)).toEqual(['closed', false, false, true]);
+  expect(attachmentsOf(service).where({ conversationId: resolved.conversationId })).toEqual([]);
 });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { BusinessHours } from '#contracts/support/desk-setup.ts';
 import type { HoursValues } from '#contracts/support/setup-calls.ts';
-import { supportTimeZones } from '#contracts/time-zones.ts';
+import { deviceTimeZone, supportTimeZones } from '#contracts/time-zones.ts';
 import { checkIntervals, sortSchedule } from '#contracts/weekly-hours.ts';
 import { SettingsField, TextField } from '#support/settings/kit/fields.tsx';
 import type { Problem } from '#support/settings/kit/lines.tsx';
@@ -52,7 +52,7 @@ export function BusinessHoursForm(props: RecordFormProps<BusinessHours>) {
 }
 
 function newHours(zones: readonly string[]): HoursValues {
-  const here = Intl.DateTimeFormat().resolvedOptions().timeZone;
+  const here = deviceTimeZone();
   const timezone = zones.includes(here) ? here : 'UTC';
   return { name: '', timezone, schedule: presetSunThu(), closedDates: [] };
 }
