@@ -2,6 +2,7 @@ import type { Area } from '#service/frame/area.ts';
 import { liveArea } from '#service/live/live-area.ts';
 import { accountsArea } from './accounts/accounts-area.ts';
 import { adminArea } from './admin/admin-area.ts';
+import { aiEmployeesArea } from './assistant/ai-employees-area.ts';
 import { assistantArea } from './assistant/assistant-area.ts';
 import { automationArea } from './automation/automation-area.ts';
 import { bookingsArea } from './bookings/bookings-area.ts';
@@ -60,6 +61,7 @@ export const AREAS: readonly Area[] = [
   chatArea,
   meetingsArea,
   bookingsArea,
+  aiEmployeesArea,
   supportArea,
   automationArea,
   assistantArea,

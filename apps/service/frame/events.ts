@@ -17,6 +17,8 @@ export interface ServiceEventMap {
   worldPublished: { organizationId: string; worldId: string };
   /** What holds for visitors inside: settings, desks, areas, events, the voice pause or a mute. */
   publicOfficeChanged: { organizationId: string };
+  /** An AI employee's job, desk or status, or the assistant's settings. */
+  aiAgentsChanged: { organizationId: string };
   /** A conversation or a ticket of the support desk. */
   supportChanged: { organizationId: string; change: SupportChange };
   /** Somebody views, types or visits. */
@@ -36,6 +38,7 @@ export class ServiceEvents {
     chatTyping: new Set(),
     worldPublished: new Set(),
     publicOfficeChanged: new Set(),
+    aiAgentsChanged: new Set(),
     supportChanged: new Set(),
     supportSignal: new Set(),
   };

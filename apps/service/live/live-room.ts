@@ -136,6 +136,7 @@ export class LiveRoom {
   }
 
   dispose(): void {
+    this.walkPlans.dispose();
     this.#cancelRelay?.();
     for (const session of this.#sessions.values()) this.#hangUp(session);
     this.#sessions.clear();

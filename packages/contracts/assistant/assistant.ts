@@ -8,6 +8,8 @@ export interface AssistantStatus {
   /** The company has not turned the assistant off. */
   enabled: boolean;
   voice: boolean;
+  /** AI employees can be hired. */
+  workforceReady: boolean;
   canApprove: boolean;
   pendingApprovals: number;
 }
@@ -83,7 +85,8 @@ export type AskEvent =
   | { type: 'done'; message: AssistantMessage }
   | { type: 'error'; message: string };
 
-export type ApprovalStatus = 'pending' | 'approved' | 'executed' | 'rejected' | 'failed';
+export type ApprovalStatus =
+  'pending' | 'requested' | 'approved' | 'executed' | 'rejected' | 'failed';
 
 export interface AssistantApproval {
   id: string;

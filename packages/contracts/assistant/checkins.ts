@@ -92,3 +92,11 @@ export interface CheckinRules {
   notifyManager: boolean;
   walkInOffice: boolean;
 }
+
+export interface CheckinSettings extends CheckinRules {
+  departmentOptions: { id: string; name: string }[];
+  members: { userId: string; name: string }[];
+}
+
+/** How long Ailune waits beside somebody for their check-in. */
+export const CHECKIN_DWELL_MS = 90_000;

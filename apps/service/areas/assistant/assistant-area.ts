@@ -7,12 +7,15 @@ import { listWaiting } from './chat/waiting-skill.ts';
 import { asking, planCheckin, reminding } from './checkin-asking.ts';
 import { mountCheckinRoutes } from './checkins/checkin-routes.ts';
 import { closingWeek, tellingManager } from './checkins/team-news.ts';
+import { applyRetention, expiring } from './retention.ts';
 import { addSampleAssistant } from './sample-assistant.ts';
+import { mountSettingsRoutes } from './settings-routes.ts';
 import { mountVoiceRoutes } from './voice/voice-routes.ts';
 
 export const assistantArea: Area = {
   name: 'assistant',
-  jobs: [briefing, asking, reminding, tellingManager, closingWeek],
+  edition: 2,
+  jobs: [briefing, asking, reminding, tellingManager, closingWeek, expiring],
   assistant: { skills: [listWaiting] },
 
   mount(host) {
@@ -20,6 +23,7 @@ export const assistantArea: Area = {
     mountApprovalRoutes(host);
     mountCheckinRoutes(host);
     mountVoiceRoutes(host);
+    mountSettingsRoutes(host);
     host.events.on('memberChanged', ({ organizationId, accountId }) => {
       host.clock.after(0, () => {
         const company = { ...host, organizationId };
@@ -29,5 +33,6 @@ export const assistantArea: Area = {
     });
   },
 
+  setUpCompany: applyRetention,
   addSample: addSampleAssistant,
 };

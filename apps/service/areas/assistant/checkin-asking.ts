@@ -7,6 +7,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
 import { checkinOn, checkinsOf, isFollowed, isOpen } from './checkins.ts';
+import { visitForCheckin } from './office/checkin-visits.ts';
 import { notifyAsAilune } from './on-behalf.ts';
 import { checkinRulesOf } from './settings.ts';
 
@@ -72,7 +73,7 @@ export const reminding = defineJob({
     const checkin = checkinOn(company, userId, day);
     if (!person || !isFollowed(company, person) || !isOpen(checkin)) return;
     if (workingDaysOf(company, person).today !== day) return;
-    checkinsOf(company).save({ ...checkin, status: 'asked' });
+    checkinsOf(company).save({ ...checkin, status: 'asked', isVisited: false });
     tell(company, userId, 'ailune_checkin_reminder');
   },
 });
@@ -84,4 +85,5 @@ function tell(company: CompanyContext, userId: string, kind: string): void {
     title: say('Today’s update', 'تحديث اليوم'),
     link: 'ailune/today',
   });
+  visitForCheckin(company, userId);
 }

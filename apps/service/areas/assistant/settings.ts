@@ -60,6 +60,11 @@ export function demandAssistantOn(company: CompanyContext): void {
   throw conflict('AI_DISABLED_BY_COMPANY', 'Ailune is turned off for your company.');
 }
 
+export const administersAi = createMiddleware<ServiceEnv>((c, next) => {
+  demand(c.var, 'ai.admin');
+  return requiresModule('module.ai')(c, next);
+});
+
 export const usesAssistant = createMiddleware<ServiceEnv>((c, next) => {
   demand(c.var, 'ai.read');
   return requiresModule('module.ai')(c, next);

@@ -18,7 +18,7 @@ import { mountSetup } from './setup/setup-routes.ts';
 
 export const supportArea: Area = {
   name: 'support',
-  edition: 4,
+  edition: 5,
   jobs: [housekeeping, delivering, waking, aiAnswering],
   assistant: supportHelp,
   mount({ company, local }) {

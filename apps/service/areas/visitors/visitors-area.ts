@@ -23,7 +23,7 @@ const NEWEST_FIRST = { orderBy: 'createdAt', descending: true } as const;
 
 export const visitorsArea: Area = {
   name: 'visitors',
-  edition: 4,
+  edition: 5,
   jobs: [eventEnding],
 
   mount({ company }) {

@@ -27,12 +27,10 @@ const tell = (sink: EventSink, event: AskEvent) => sink.send(event.type, event);
 export function answerStream(asker: MemberContext, question: AskRequest): Response {
   const { threadId, agentId, text, requestId, page } = question;
   if (messagesOf(asker).count({ requestId }) > 0) return repeatAnswer(asker, requestId);
-  const thread = threadId
-    ? ownThread(asker, threadId)
-    : openThread(asker, {
-        agent: agentFor(asker, agentId),
-        title: plainName(text).slice(0, TITLE_LENGTH),
-      });
+  const known = threadId ? ownThread(asker, threadId) : undefined;
+  const agent = agentFor(asker, known?.agent.id ?? agentId);
+  const thread =
+    known ?? openThread(asker, { agent, title: plainName(text).slice(0, TITLE_LENGTH) });
   addMessage(asker, { threadId: thread.id, role: 'user', body: text, requestId });
   const reply = replyTo(asker, text, page);
   return eventStream(async (sink) => {

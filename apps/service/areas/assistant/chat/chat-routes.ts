@@ -29,6 +29,7 @@ export function mountChatRoutes({ company }: AreaHost): void {
       configured: true,
       enabled: ailuneEnabled,
       voice: ailuneEnabled && voiceEnabled,
+      workforceReady: true,
       canApprove: may(c.var, 'ai.approve'),
       pendingApprovals: approvalsFor(c.var, { status: 'pending' }).length,
     };

@@ -1,5 +1,5 @@
 import { ASSISTANT_CALLS } from '#contracts/assistant/assistant-calls.ts';
-import { agentFor } from '#service/areas/assistant/agents.ts';
+import { agentFor, takesCalls } from '#service/areas/assistant/agents.ts';
 import {
   assistantSettingsOf,
   demandAssistantOn,
@@ -20,9 +20,9 @@ export function mountVoiceRoutes(host: AreaHost): void {
 
   serve('POST ailune/voice/sessions', usesAssistant, (c, { input }) => {
     demandAssistantOn(c.var);
-    if (!assistantSettingsOf(c.var).voiceEnabled)
-      throw conflict('AI_VOICE_DISABLED', 'Voice is turned off.');
     const agent = agentFor(c.var, input.agentId);
+    if (!assistantSettingsOf(c.var).voiceEnabled || !takesCalls(c.var, agent))
+      throw conflict('AI_VOICE_DISABLED', 'Voice is turned off.');
     return answerVoiceCall(c.var, { callerId: c.var.account.id, agent }, input);
   });
   serve('POST ailune/voice/sessions/:id/heartbeat', usesAssistant, (c, { id }) => {

@@ -1,38 +1,35 @@
 import type { SupportAgent, SupportHandler } from '#contracts/support/support.ts';
-import { isAssistantOn } from '#service/areas/assistant/settings.ts';
+import { employedAiOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { companyCollection } from '#service/store/collection.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
-
-type AiEmployee = Pick<SupportAgent, 'name' | 'capacity' | 'queues' | 'aiReason'> & { id: string };
-
-export const aiEmployeesOf = companyCollection<AiEmployee>('support-ai-employees');
 
 export function listAiEmployees(company: CompanyContext): SupportAgent[] {
   const handled = conversationsOf(company).where(
     { aiState: 'active' },
     { orderBy: 'lastMessageAt' },
   );
-  return aiEmployeesOf(company)
-    .all()
-    .map((employee) => {
-      const own = handled.filter(({ assignee }) => assignee?.id === employee.id);
-      const aiReason = isAssistantOn(company) ? employee.aiReason : 'company_disabled';
-      return {
-        ...employee,
-        kind: 'ai_agent',
-        userId: null,
-        status: aiReason ? 'offline' : 'online',
-        chosenStatus: null,
-        aiReason,
-        photoUrl: null,
-        activeCount: own.filter((conversation) => !isFinished(conversation)).length,
-        lastSeenAt: null,
-        lastActivityAt: own.at(-1)?.lastMessageAt ?? null,
-      };
-    });
+  return employedAiOf(company).map((employee) => {
+    const own = handled.filter(({ assignee }) => assignee?.id === employee.id);
+    const aiReason =
+      presenceOf(company, employee).reason ?? (employee.queueIds.length > 0 ? null : 'no_queue');
+    return {
+      id: employee.id,
+      name: employee.name,
+      capacity: employee.capacity.text,
+      queues: employee.queueIds,
+      kind: 'ai_agent',
+      userId: null,
+      status: aiReason ? 'offline' : 'online',
+      chosenStatus: null,
+      aiReason,
+      photoUrl: null,
+      activeCount: own.filter((conversation) => !isFinished(conversation)).length,
+      lastSeenAt: null,
+      lastActivityAt: own.at(-1)?.lastMessageAt ?? null,
+    };
+  });
 }
 
 /** Refuses one that cannot take this conversation now. */

@@ -1,17 +1,18 @@
 import { expect, test } from 'vitest';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
+import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
-import { aiEmployeesOf } from '#service/areas/support/agents/ai-employees.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { messageCursor } from '#support/model/timeline-rules.ts';
 
 const ONE = 'support/conversations/:id';
-const NOOR = supportId('ai noor');
+const NOOR = sampleId('ai noor');
 const FILE = { name: 'plan.txt', mimeType: 'text/plain', contentBase64: btoa('plan') };
 const idOf = (key: string) => supportId(`conversation ${key}`);
 const refused = (call: Promise<unknown>, code: string) =>
@@ -81,9 +82,9 @@ test('the first agent gets it, and only they and managers move it or read its dr
 });
 
 test.each([
-  [{ aiReason: 'paused' }, 'AI_AGENT_OFFLINE'],
-  [{ capacity: 1 }, 'AI_AGENT_AT_CAPACITY'],
-  [{ queues: [] }, 'INVALID_ASSIGNEE'],
+  [{ employmentStatus: 'paused' as const }, 'AI_AGENT_OFFLINE'],
+  [{ capacity: { text: 1, voice: 0 } }, 'AI_AGENT_AT_CAPACITY'],
+  [{ queueIds: [] }, 'INVALID_ASSIGNEE'],
 ])('an AI Employee with %o is refused', async (change, code) => {
   const { service, owner } = await startDesk();
   aiEmployeesOf(service).update(NOOR, change);

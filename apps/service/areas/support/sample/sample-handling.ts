@@ -1,8 +1,10 @@
-import { aiEmployeesOf, aiHandlerFor } from '#service/areas/support/agents/ai-employees.ts';
+import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
+import { aiHandlerFor } from '#service/areas/support/agents/ai-employees.ts';
 import { addMessage } from '#service/areas/support/conversations.ts';
 import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { playStory } from './sample-conversations.ts';
 import { supportId } from './sample-setup.ts';
 
@@ -23,13 +25,7 @@ export function addSampleHandling(company: CompanyContext): void {
 }
 
 function addAiConversation(company: CompanyContext): void {
-  const { id: agentId, name } = aiEmployeesOf(company).save({
-    id: supportId('ai noor'),
-    name: 'Noor · AI',
-    capacity: 10,
-    queues: [supportId('queue general')],
-    aiReason: null,
-  });
+  const { id: agentId, name } = aiEmployeesOf(company).get(sampleId('ai noor'));
   const id = supportId('conversation showroom');
   playStory(company, id, {
     channel: 'web',

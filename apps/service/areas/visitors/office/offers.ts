@@ -1,4 +1,5 @@
 import type { AiDeskRow, OfficeAdminData } from '#contracts/visitors/office-admin.ts';
+import { employedAiOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
 import { typesOf } from '#service/areas/bookings/booking-records.ts';
 import { IN_USE, queuesOf, widgetsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -18,8 +19,13 @@ export function officeOptions(company: CompanyContext): OfficeAdminData['options
   };
 }
 
-export function aiEmployeesOf(
-  _company: CompanyContext,
+export function aiDeskHolders(
+  company: CompanyContext,
 ): Pick<AiDeskRow, 'agentId' | 'name' | 'enabled' | 'desk'>[] {
-  return [];
+  return employedAiOf(company).map((employee) => ({
+    agentId: employee.id,
+    name: employee.name,
+    enabled: presenceOf(company, employee).status === 'online',
+    desk: employee.world && { deskEntityId: employee.world.deskEntityId },
+  }));
 }

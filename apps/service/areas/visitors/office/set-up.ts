@@ -22,7 +22,7 @@ import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { invalid, notFound } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
-import { aiEmployeesOf, officeOptions } from './offers.ts';
+import { aiDeskHolders, officeOptions } from './offers.ts';
 
 export function officeAdminData(caller: MemberContext): OfficeAdminData {
   const settings = settingsRecord(caller);
@@ -43,7 +43,7 @@ export function officeAdminData(caller: MemberContext): OfficeAdminData {
         inWorld: present.includes(userId),
       };
     }),
-    ai: aiEmployeesOf(caller).map((agent) => ({ ...aiDeskOf(caller, agent.agentId), ...agent })),
+    ai: aiDeskHolders(caller).map((agent) => ({ ...aiDeskOf(caller, agent.agentId), ...agent })),
     options: officeOptions(caller),
   };
 }
@@ -88,7 +88,7 @@ export function changeStaffDesk(company: CompanyContext, input: StaffDeskSetting
 }
 
 export function changeAiDesk(company: CompanyContext, input: AiDeskSettings) {
-  if (!aiEmployeesOf(company).some(({ agentId }) => agentId === input.agentId)) throw notFound();
+  if (!aiDeskHolders(company).some(({ agentId }) => agentId === input.agentId)) throw notFound();
   const before = aiDeskOf(company, input.agentId);
   const desk = revised(before, input);
   demandOffered(officeOptions(company).queues, desk.escalationQueueId, before.escalationQueueId);

@@ -3,7 +3,12 @@ import { VisitorArea } from '#contracts/visitors/public-office.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
 import { officeOptions } from '#service/areas/visitors/office/offers.ts';
 import { changeOffice, changeStaffDesk } from '#service/areas/visitors/office/set-up.ts';
-import { officeSettingsOf, staffDeskOf } from '#service/areas/visitors/office-settings.ts';
+import {
+  aiDeskOf,
+  officeSettingsOf,
+  saveAiDesk,
+  staffDeskOf,
+} from '#service/areas/visitors/office-settings.ts';
 import {
   bansOf,
   officeConversationsOf,
@@ -75,6 +80,7 @@ export function addSampleOffice(company: CompanyContext): void {
       takesSupport: key === 'support',
     });
   }
+  saveAiDesk(company, { ...aiDeskOf(company, sampleId('ai noor')), visible: true, version: 1 });
   addPast(company);
 }
 

@@ -1,3 +1,5 @@
+import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
+import type { LifecycleAction } from '#contracts/assistant/ai-employees.ts';
 import type { AskEvent, AskRequest, Decision, Feedback } from '#contracts/assistant/assistant.ts';
 import type { AssistantCalls, ThreadFilter } from '#contracts/assistant/assistant-calls.ts';
 import { encoded } from '#core/service/api-paths.ts';
@@ -5,30 +7,30 @@ import type { ApiScope } from '#core/service/api-scope.ts';
 import { readEventStream } from '#core/service/event-stream.ts';
 import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
-type Call = Caller<AssistantCalls>;
+type Call = Caller<AssistantCalls & AiAdminCalls>;
 
 export type AssistantApi = ReturnType<typeof assistantApi>;
 
 export function assistantApi(company: ApiScope) {
   const api = company.under('ailune/');
-  const call = callsIn<AssistantCalls>(company);
+  const call = callsIn<AssistantCalls & AiAdminCalls>(company);
   return {
     status: call('GET ailune/status'),
-    settings: () => api.get('settings'),
-    saveSettings: (body: object) => api.put('settings', body),
+    settings: call('GET ailune/settings'),
+    saveSettings: call('PUT ailune/settings'),
     briefing: call('GET ailune/briefing'),
     saveBriefing: call('PUT ailune/briefing'),
     meetingFollowUp: (meetingId: string) => api.post(encoded`meetings/${meetingId}/follow-up`),
-    worldAgents: (worldId: string) => api.get(encoded`world/${worldId}/agents`),
-    checkinSettings: () => api.get('checkins/settings'),
-    saveCheckinSettings: (body: object) => api.put('checkins/settings', body),
+    worldAgents: call('GET ailune/world/:worldId/agents'),
+    checkinSettings: call('GET ailune/checkins/settings'),
+    saveCheckinSettings: call('PUT ailune/checkins/settings'),
     voiceStart: call('POST ailune/voice/sessions'),
     voiceHeartbeat: call('POST ailune/voice/sessions/:id/heartbeat'),
     voiceEnd: call('POST ailune/voice/sessions/:id/end'),
     ...threadOperations(call, api),
     ...approvalOperations(call),
     ...checkinOperations(call),
-    ...employeeOperations(api.under('employees')),
+    ...employeeOperations(call, api),
   };
 }
 
@@ -78,20 +80,18 @@ function checkinOperations(call: Call) {
   };
 }
 
-function employeeOperations(employees: ApiScope) {
-  const one = (employee: string) => employees.under(encoded`/${employee}`);
+function employeeOperations(call: Call, api: ApiScope) {
   return {
-    employees: () => employees.get(''),
-    hiringOptions: () => employees.get('/options'),
-    hire: (body: object) => employees.post('', body),
-    employee: (employee: string) => one(employee).get(''),
-    update: (employee: string, body: object) => one(employee).patch('', body),
-    lifecycle: (employee: string, action: 'pause' | 'resume' | 'terminate') =>
-      one(employee).post(`/${action}`),
-    memories: (employee: string) => one(employee).get('/memories'),
-    forget: (employee: string, memoryId: string) =>
-      one(employee).delete(encoded`/memories/${memoryId}`),
+    employees: call('GET ailune/employees'),
+    hiringOptions: call('GET ailune/employees/options'),
+    hire: call('POST ailune/employees'),
+    employee: call('GET ailune/employees/:id'),
+    update: call('PATCH ailune/employees/:id'),
+    lifecycle: (employee: string, action: LifecycleAction) =>
+      call(`POST ailune/employees/:id/${action}`)(employee),
+    memories: call('GET ailune/employees/:id/memories'),
+    forget: call('DELETE ailune/employees/:id/memories/:memoryId'),
     returnToAi: (employee: string, conversationId: string) =>
-      one(employee).post(encoded`/conversations/${conversationId}/return`),
+      api.post(encoded`employees/${employee}/conversations/${conversationId}/return`),
   };
 }

@@ -1,0 +1,46 @@
+import { AI_ADMIN_CALLS } from '#contracts/assistant/ai-admin-calls.ts';
+import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
+import { administersAi } from '#service/areas/assistant/settings.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { requires, requiresModule } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { employeeView } from './employee-view.ts';
+import { changeJob, changeStatus, hire } from './employment.ts';
+import { hiringOptionsFor } from './hiring-options.ts';
+import { forget, memoriesFor } from './memories.ts';
+
+export function mountEmployeeRoutes({ company }: AreaHost): void {
+  const serve = serving(company, AI_ADMIN_CALLS);
+
+  serve(
+    'GET ailune/employees',
+    [requires('ai.admin', 'ai.approve'), requiresModule('module.ai')],
+    (c) =>
+      aiEmployeesOf(c.var)
+        .where({}, { orderBy: 'createdAt' })
+        .map((employee) => employeeView(c.var, employee)),
+  );
+  serve('GET ailune/employees/options', administersAi, (c) => hiringOptionsFor(c.var));
+  serve('POST ailune/employees', administersAi, (c, { input }) =>
+    employeeView(c.var, hire(c.var, input)),
+  );
+  serve('GET ailune/employees/:id', administersAi, (c, { id }) =>
+    employeeView(c.var, aiEmployeesOf(c.var).get(id)),
+  );
+  serve('PATCH ailune/employees/:id', administersAi, (c, { id, input: { version, ...job } }) =>
+    employeeView(c.var, changeJob(c.var, id, version, job)),
+  );
+  for (const action of ['pause', 'resume', 'terminate'] as const) {
+    serve(`POST ailune/employees/:id/${action}`, administersAi, (c, { id }) =>
+      employeeView(c.var, changeStatus(c.var, id, action)),
+    );
+  }
+
+  serve('GET ailune/employees/:id/memories', administersAi, (c, { id }) => memoriesFor(c.var, id));
+  serve('DELETE ailune/employees/:id/memories/:memoryId', administersAi, (c, { id, memoryId }) => {
+    forget(c.var, aiEmployeesOf(c.var).get(id).id, memoryId);
+    logAudit(c.var, 'ai.memory.forgotten', `ai_employee:${id}`);
+    return { id: memoryId };
+  });
+}

@@ -1,0 +1,80 @@
+import {
+  type AiEmployee,
+  DEFAULT_AI_AVATAR,
+  type Named,
+} from '#contracts/assistant/ai-employees.ts';
+import { presenceOf, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
+import { files, folders } from '#service/areas/files/files.ts';
+import { activeDepartments } from '#service/areas/hr/departments.ts';
+import { findEmployee } from '#service/areas/hr/staff.ts';
+import { conversationsOf, messagesOf } from '#service/areas/support/desk-records.ts';
+import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
+import { worldsOf } from '#service/areas/worlds/worlds.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { mayRead } from '#service/records/readable-records.ts';
+import type { RecordKind } from '#service/records/record-kind.ts';
+import { isFinished } from '#support/model/desk-rules.ts';
+import { named } from './hiring-options.ts';
+import { permissionsFor } from './tools.ts';
+
+export function employeeView(caller: MemberContext, stored: StoredAiEmployee): AiEmployee {
+  const { role, purpose, departmentId, teamId, managerEmployeeId, queueIds, capacity, ...shown } =
+    stored;
+  const { employmentStatus, world } = stored;
+  const department = activeDepartments(caller).get(departmentId);
+  const manager = findEmployee(caller, managerEmployeeId);
+  const queues: Named[] = queuesOf(caller).where(IN_USE);
+  return {
+    ...shown,
+    avatar: DEFAULT_AI_AVATAR,
+    pauseReason: employmentStatus === 'paused' ? 'owner' : null,
+    presence: presenceOf(caller, stored),
+    department: department ? named(department) : null,
+    team: null,
+    manager: manager ? { id: manager.userId, name: manager.name } : null,
+    queues: queueIds.flatMap((id) => queues.filter((queue) => queue.id === id).map(named)),
+    concurrency: capacity,
+    knowledge: knowledgeOf(caller, stored),
+    world: world && worldsOf(caller).find(world.worldId) ? world : null,
+    permissions: employmentStatus === 'terminated' ? [] : permissionsFor(stored.tools),
+    usage: usageOf(caller, stored.id),
+  };
+}
+
+/** What the caller may not read is listed without its name, so that their save keeps it. */
+function knowledgeOf(caller: MemberContext, { knowledge }: StoredAiEmployee) {
+  const records = (type: string, kind: RecordKind, ids: string[]) =>
+    ids.flatMap((id) => {
+      const record = kind.find(caller, id);
+      return record ? { type, id, name: mayRead(caller, kind, record) ? record.name : '…' } : [];
+    });
+  const switches = {
+    support_history: knowledge.supportHistory,
+    canned_replies: knowledge.cannedReplies,
+    crm_context: knowledge.crmContext,
+  };
+  return [
+    ...records('folder', folders, knowledge.folderIds),
+    ...records('file', files, knowledge.fileIds),
+    ...Object.entries(switches).flatMap(([type, isOn]) => (isOn ? { type, name: type } : [])),
+  ];
+}
+
+/** An employee writes a note only when it hands a conversation over. */
+function usageOf(company: CompanyContext, id: string): AiEmployee['usage'] {
+  const monthStart = `${timestamp(company.clock).slice(0, 7)}-01`;
+  const own = conversationsOf(company)
+    .all()
+    .filter(({ assignee }) => assignee?.id === id);
+  const finished = own.filter(isFinished);
+  const written = messagesOf(company)
+    .where({ sentAt: { from: monthStart } })
+    .filter(({ author }) => author.agentId === id);
+  return {
+    activeConversations: own.length - finished.length,
+    outcomesThisMonth: finished.filter(({ lastMessageAt }) => lastMessageAt >= monthStart).length,
+    repliesThisMonth: written.filter(({ kind }) => kind === 'message').length,
+    escalationsThisMonth: written.filter(({ kind }) => kind === 'note').length,
+  };
+}

@@ -1,0 +1,29 @@
+import type { AiMemory } from '#contracts/assistant/ai-employees.ts';
+import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+type StoredMemory = Omit<AiMemory, 'expiresAt'> & { employeeId: string };
+
+export const memoriesOf = companyCollection<StoredMemory>('ai-memories');
+
+/** Each lasts the employee's retention period from when it was last confirmed. */
+export function memoriesFor(company: CompanyContext, employeeId: string): AiMemory[] {
+  const keptMs = aiEmployeesOf(company).get(employeeId).memory.retentionDays * DAY_MS;
+  return memoriesOf(company)
+    .where({ employeeId }, { orderBy: 'lastConfirmedAt', descending: true })
+    .flatMap(({ employeeId: _employee, ...memory }) => {
+      const endMs = Date.parse(memory.lastConfirmedAt) + keptMs;
+      return endMs > company.clock.now()
+        ? { ...memory, expiresAt: new Date(endMs).toISOString() }
+        : [];
+    });
+}
+
+/** One that is forgotten already is no failure. */
+export function forget(company: CompanyContext, employeeId: string, memoryId: string): void {
+  for (const { id } of memoriesOf(company).where({ employeeId })) {
+    if (memoryId === 'all' || memoryId === id) memoriesOf(company).remove(id);
+  }
+}

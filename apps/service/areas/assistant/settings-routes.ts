@@ -1,0 +1,62 @@
+import { isScopeValid, isTimingValid } from '#assistant/checkin-settings-rules.ts';
+import { AI_ADMIN_CALLS } from '#contracts/assistant/ai-admin-calls.ts';
+import type { CheckinSettings } from '#contracts/assistant/checkins.ts';
+import { activeDepartments } from '#service/areas/hr/departments.ts';
+import { staffOf } from '#service/areas/hr/staff.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { invalid } from '#service/frame/refusals.ts';
+import { serving } from '#service/frame/serving.ts';
+import { revise } from '#service/frame/versions.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { planCheckins } from './checkin-asking.ts';
+import { applyRetention } from './retention.ts';
+import {
+  administersAi,
+  assistantSettingsOf,
+  checkinRulesOf,
+  storedCheckinRulesOf,
+  storedSettingsOf,
+} from './settings.ts';
+import { endVoiceCalls } from './voice-calls.ts';
+
+export function mountSettingsRoutes({ company }: AreaHost): void {
+  const serve = serving(company, AI_ADMIN_CALLS);
+
+  serve('GET ailune/settings', administersAi, (c) => assistantSettingsOf(c.var));
+  serve('PUT ailune/settings', administersAi, (c, { input: { version, ...changes } }) => {
+    const { organizationId, events, store } = c.var;
+    const saved = storedSettingsOf(c.var).save(
+      revise(assistantSettingsOf(c.var), version, changes),
+    );
+    planCheckins(c.var);
+    applyRetention(c.var);
+    logAudit(c.var, 'ai.settings.updated', `organization:${organizationId}`);
+    events.emit('aiAgentsChanged', { organizationId });
+    if (!saved.ailuneEnabled || !saved.voiceEnabled) {
+      store.afterCommit(() =>
+        endVoiceCalls(c.var, (call) => call.organizationId === organizationId),
+      );
+    }
+    return saved;
+  });
+
+  serve('GET ailune/checkins/settings', administersAi, (c) => checkinSettingsOf(c.var));
+  serve('PUT ailune/checkins/settings', administersAi, (c, { input: { version, ...rules } }) => {
+    if (!isTimingValid(rules)) throw invalid('The reminder must come after the question.');
+    if (!isScopeValid(rules)) throw invalid('Choose at least one person or department.');
+    storedCheckinRulesOf(c.var).save(revise(checkinRulesOf(c.var), version, rules));
+    planCheckins(c.var);
+    logAudit(c.var, 'ai.checkins.updated', `organization:${c.var.organizationId}`);
+    return checkinSettingsOf(c.var);
+  });
+}
+
+function checkinSettingsOf(company: CompanyContext): CheckinSettings {
+  const departments = [...activeDepartments(company).values()];
+  return {
+    ...checkinRulesOf(company),
+    departmentOptions: departments.map(({ id, name }) => ({ id, name })),
+    members: staffOf(company).map(({ userId, name }) => ({ userId, name })),
+  };
+}
