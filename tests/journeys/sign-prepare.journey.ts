@@ -1,0 +1,146 @@
+import { degrees, PDFDocument } from '@cantoo/pdf-lib';
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { envelopesOf, saveEnvelope } from '#service/areas/sign/envelopes.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { samplePdf } from '#service/sample/sample-pdf.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service } = prepareVisits();
+
+const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+const stored = (title: string) => envelopesOf(company()).where({ title });
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true });
+const pdfFile = (name: string, buffer: Buffer) => ({ name, mimeType: 'application/pdf', buffer });
+const paperOf = (page: Page) => page.locator('.sign-editor-desk .sign-pdf-sheet');
+const goTo = (page: Page, step: string) => button(page.locator('.sign-steps'), step).click();
+
+async function addPerson(page: Page, name: string) {
+  await page.getByLabel('Name', { exact: true }).fill(name);
+  await page.getByRole('textbox', { name: /^Email/ }).fill(`${name}@outside.example`);
+  await button(page, 'Add recipient').click();
+}
+
+async function placeByKeyboard(page: Page, type: string) {
+  await button(page.locator('.sign-palette'), type).press('Enter');
+  await page.locator('.sign-placing:focus').press('Enter');
+  await page.locator('.sign-field-box:focus').waitFor();
+}
+
+test('from a turned PDF to a sent request, its fields placed by pointer and keyboard', async () => {
+  const pdf = await PDFDocument.load(samplePdf('Lease'));
+  pdf.getPage(0).setRotation(degrees(90));
+  const page = await newVisitor({ as: 'owner', viewport: { width: 1440, height: 900 } });
+  await page.goto(url('/app/sample/sign?new=1'));
+  const chooser = page.getByRole('dialog').locator('[type=file]');
+  await chooser.setInputFiles(pdfFile('Lease.pdf', Buffer.from(await pdf.save())));
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(page, 'Next').click();
+  await page.getByRole('heading', { name: 'Lease' }).waitFor();
+  await page.locator('[type=file]').setInputFiles(pdfFile('False.pdf', Buffer.from('<html>')));
+  await page.getByRole('alert').getByText('could not be read as a PDF').waitFor();
+
+  await button(page, 'Next').click();
+  await addPerson(page, 'ann');
+  await button(page, 'Verification').click();
+  await page.getByRole('textbox', { name: /^Access code/ }).fill('open-42');
+  await button(page, 'Save').click();
+  await page.locator('.sign-recipient').getByText('Access code').waitFor();
+  await button(page, 'I sign first').click();
+  await page.getByText('You are now a signer').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await button(page, 'Next').click();
+  await paperOf(page).locator('canvas[data-state=drawn]').waitFor();
+  const { x, y, width, height } = (await paperOf(page).boundingBox()) ?? expect.unreachable();
+  expect(width / height).toBeCloseTo(842 / 595, 2);
+  await button(page, 'Signature').click();
+  await page.mouse.click(x + width * 0.25, y + height * 0.25);
+  for (const across of [0.5, 0.75]) {
+    await page.locator('.sign-field-box').hover();
+    await page.mouse.down();
+    await page.mouse.move(x + width * across, y + height * 0.2, { steps: 4 });
+    await page.mouse.up();
+  }
+  await button(page, 'Undo').click();
+  await goTo(page, 'Review');
+  await page.getByText('No signature field yet for ann.').waitFor();
+  expect(await button(page, 'Send').isDisabled()).toBe(true);
+
+  await button(page.locator('.sign-wizard-foot'), 'Back').click();
+  await page.getByLabel('Fields for').selectOption({ label: 'ann · Signer' });
+  await placeByKeyboard(page, 'Signature');
+  await page.keyboard.press('Shift+ArrowDown');
+  await placeByKeyboard(page, 'Dropdown');
+  await page.getByLabel('Options').fill('');
+  await page.keyboard.type('One year\nTwo years');
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(page, 'Next').click();
+  await page.getByLabel('Expires after').fill('10');
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(page, 'Send').click();
+  await page.waitForURL(/sign\/documents\?envelope=/);
+
+  expect(stored('Lease')).toMatchObject([
+    {
+      status: 'sent',
+      expiresInDays: 10,
+      recipients: [{ name: 'ann', routingOrder: 2 }, { routingOrder: 1 }],
+      fields: [
+        { x: expect.closeTo(0.37, 2), y: expect.closeTo(0.17, 2) },
+        { x: 0.37, y: 0.49 },
+        { options: ['One year', 'Two years'] },
+      ],
+    },
+  ]);
+});
+
+test('lost answers, a colleague and a change of language cost nothing, in the office too', async () => {
+  const page = await newVisitor({ as: 'sales' });
+  const unreached = page.getByRole('alert').getByText('could not be reached');
+  const sheet = await openInSheet(page, url(), `files?file=${sampleId('file survey')}`);
+  await button(page, 'Send for signature').click();
+  await page.getByRole('textbox', { name: 'Title' }).fill('Survey');
+  await page.route('**/sign/envelopes', loseAnswer, { times: 1 });
+  await button(page, 'Next').click();
+  await unreached.waitFor();
+  await button(page, 'Next').click();
+
+  await goTo(page, 'Recipients');
+  await page.route('**/recipients', loseAnswer, { times: 1 });
+  await addPerson(page, 'ann');
+  await unreached.waitFor();
+  await button(sheet, 'Add recipient').click();
+  await button(sheet, 'Remove: ann').waitFor();
+
+  await goTo(page, 'Fields');
+  await placeByKeyboard(page, 'Signature');
+  await page.route('**/fields', loseAnswer, { times: 1 });
+  await button(sheet, 'Save draft').click();
+  await unreached.waitFor();
+  await placeByKeyboard(page, 'Initials');
+  await button(sheet, 'Save draft').click();
+  await button(sheet, 'Save draft').waitFor({ state: 'detached' });
+
+  await placeByKeyboard(page, 'Text');
+  await service().store.transaction(() =>
+    stored('Survey').map((draft) => saveEnvelope(company(), { ...draft, subject: 'Theirs' })),
+  );
+  await button(sheet, 'Next').click();
+  await button(sheet, 'Load the latest version').click();
+  await button(sheet, 'Next').click();
+  await page.route('**/send', loseAnswer, { times: 1 });
+  await button(sheet, 'Send').click();
+  await unreached.waitFor();
+  await button(sheet, 'Send').click();
+  await page.locator('.sign-wizard').waitFor({ state: 'detached' });
+
+  const fields = [{ type: 'signature' }, { type: 'initials' }, { type: 'text' }];
+  expect(stored('Survey')).toMatchObject([
+    { status: 'sent', subject: 'Theirs', recipients: [{ name: 'ann' }], fields },
+  ]);
+});
