@@ -18,7 +18,7 @@ export interface StepProps {
   call: DraftCall;
 }
 
-const OUTDATED = ['VERSION_CONFLICT', 'SIGN_NOT_DRAFT'];
+const OUTDATED = ['VERSION_CONFLICT', 'SIGN_NOT_DRAFT', 'NOT_FOUND'];
 
 /** The envelope as the service last gave it, and the fields that are being worked on. */
 export function useDraft(loaded: Envelope) {

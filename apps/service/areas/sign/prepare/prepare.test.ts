@@ -104,7 +104,9 @@ test('a witness follows their signer, also when the sender goes first', async ()
   await owner(IDENTITY)(id, wes, { witnessFor: ann });
   await refused(route(id, wes, { routingOrder: 2 }), 'SIGN_WITNESS_ROUTING');
   await route(id, ann, { routingOrder: 3 });
-  const { envelope } = await owner('POST sign/envelopes/:id/recipients/self')(id, { order: 'first' });
+  const { envelope } = await owner('POST sign/envelopes/:id/recipients/self')(id, {
+    order: 'first',
+  });
   expect(turns(envelope)).toEqual([`1 ${samplePerson('owner').name}`, '4 ann', '4 wes']);
 });
 
@@ -146,7 +148,9 @@ test('only the named host starts a signing in person, with their own password', 
   await refused(host(id, bob, proof), 'FORBIDDEN');
   await refused(host(id, ann, { password: 'wrong' }), 'SIGN_HOST_VERIFY_FAILED');
   const { sessionToken } = await host(id, ann, proof);
-  const session = await service.store.transaction(() => resumeSigningSession(service, sessionToken));
+  const session = await service.store.transaction(() =>
+    resumeSigningSession(service, sessionToken),
+  );
   expect(session).toMatchObject({ recipientId: ann, entry: 'in_person' });
 });
 
@@ -157,9 +161,16 @@ test('an uploaded paper reaches the sender, but no other recipient', async () =>
     { name: 'member', userId: samplePerson('employee').accountId },
   ]);
   await change(() => {
-    const uploaded = { id, name: 'id.pdf', type: 'application/pdf', content: service.bytes.keep(PDF) };
+    const uploaded = {
+      id,
+      name: 'id.pdf',
+      type: 'application/pdf',
+      content: service.bytes.keep(PDF),
+    };
     const request = { id, recipientId: recipients[0]?.id ?? '', label: 'Passport', required: true };
-    envelopesOf(service).update(id, { attachmentRequests: [{ ...request, accept: 'pdf', uploaded }] });
+    envelopesOf(service).update(id, {
+      attachmentRequests: [{ ...request, accept: 'pdf', uploaded }],
+    });
   });
   await step(id, { kind: 'send' });
   const path = `${COMPANY}/sign/envelopes/${id}/attachments/${id}`;

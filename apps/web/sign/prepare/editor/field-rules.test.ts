@@ -14,11 +14,11 @@ test.each([
 
 test.each([
   ['signature', 0.99, { x: 0.74, y: 0.47, required: true }],
-  ['checkbox', 0.5, { x: 0.485, width: 0.03, height: 0.02121, required: false }],
+  ['checkbox', 0.5, { x: 0.485, width: 0.03, height: 0.0212, required: false }],
   ['radio', 0, { x: 0, groupKey: 'choice-1' }],
 ] as const)('a new %s pressed at %d lies around the press, inside the page', (type, x, result) => {
   const place = { documentId: 'd', recipientId: 'r', page: 0, type };
-  expect(newField(place, { x, y: 0.5 }, 0.707)).toMatchObject(result);
+  expect(newField(place, { x, y: 0.5 }, 595 / 842)).toMatchObject(result);
 });
 
 test('typed options and groups become what the service takes', () => {

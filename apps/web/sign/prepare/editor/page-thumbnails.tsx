@@ -46,13 +46,13 @@ const PageThumbnail = memo(function PageThumbnail(props: PageThumbnailProps) {
   return (
     <button
       type="button"
-      aria-label={s('page', { n: index + 1 }) + counted}
       aria-current={isCurrent ? 'page' : undefined}
       onClick={() => onShow(index)}
     >
       <PdfSheet aria-hidden {...{ pdf, index, size }} />
-      <span>{index + 1}</span>
-      {fieldCount > 0 && <b>{fieldCount}</b>}
+      <span className="vk-visually-hidden">{s('page', { n: index + 1 }) + counted}</span>
+      <span aria-hidden>{index + 1}</span>
+      {fieldCount > 0 && <b aria-hidden>{fieldCount}</b>}
     </button>
   );
 });

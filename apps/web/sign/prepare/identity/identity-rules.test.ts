@@ -37,5 +37,7 @@ test.each<[Partial<IdentityForm>, string | null | undefined]>([
 test('a member who witnesses needs a signer, and sends nothing else', () => {
   const member = { role: 'witness', internal: true } as const;
   expect(isSavable(member, untouched)).toBe(false);
-  expect(identityChangesOf(member, { ...untouched, witnessFor: 'ann' })).toEqual({ witnessFor: 'ann' });
+  expect(identityChangesOf(member, { ...untouched, witnessFor: 'ann' })).toEqual({
+    witnessFor: 'ann',
+  });
 });

@@ -67,6 +67,11 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
     await page.mouse.up();
   }
   await button(page, 'Undo').click();
+  for (const otherLanguage of ['التبديل إلى العربية', 'Switch to English']) {
+    const reloaded = page.waitForResponse(/envelopes\/[\w-]+$/);
+    await button(page, otherLanguage).click();
+    await reloaded;
+  }
   await goTo(page, 'Review');
   await page.getByText('No signature field yet for ann.').waitFor();
   expect(await button(page, 'Send').isDisabled()).toBe(true);
@@ -99,7 +104,7 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
   ]);
 });
 
-test('lost answers, a colleague and a change of language cost nothing, in the office too', async () => {
+test('lost answers and a colleague’s change cost nothing, in the office too', async () => {
   const page = await newVisitor({ as: 'sales' });
   const unreached = page.getByRole('alert').getByText('could not be reached');
   const sheet = await openInSheet(page, url(), `files?file=${sampleId('file survey')}`);
