@@ -56,7 +56,7 @@ test.each([
 
 test('a company file starts a request only for who may read it, and is marked once sent', async () => {
   const { service, owner } = await start();
-  const colleague = (await service.signIn('sales')).calls<DraftCalls>();
+  const colleague = (await service.signIn('manager')).calls<DraftCalls>();
   const create = 'POST sign/envelopes';
   await refused(colleague(create)({ title: 'T', fileId: sampleId('file salaries') }), 'NOT_FOUND');
 
