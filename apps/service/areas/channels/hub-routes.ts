@@ -5,6 +5,7 @@ import {
   type IntegrationCard,
   type IntegrationHubSummary,
 } from '#contracts/integrations/destinations.ts';
+import { activeTypes, pageSettingsOf } from '#service/areas/bookings/booking-records.ts';
 import { providerSummary } from '#service/areas/integrations/connections.ts';
 import { subscriptionsIn } from '#service/areas/notifications/push-channel.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -27,12 +28,27 @@ export function serveHub(company: AreaHost['company']): void {
     (c) => {
       const canManage = may(c.var, 'integrations.admin');
       const cards = [
+        ...(c.var.company.modules.includes('module.bookings') ? [bookingsCard(c.var)] : []),
         ...CONNECTED_PROVIDERS.map((key) => ({ ...providerSummary(c.var, key), key, canManage })),
         ...CHANNEL_PROVIDERS.map((key) => ({ ...channelSummary(c.var, key), key, canManage })),
       ];
       return { cards, legacy: legacyOf(c.var) };
     },
   );
+}
+
+function bookingsCard(caller: MemberContext): IntegrationCard {
+  const total = activeTypes(caller).filter(({ status }) => status === 'published').length;
+  const { pageEnabled, widgetEnabled } = pageSettingsOf(caller);
+  return {
+    key: 'bookings',
+    state: total > 0 && (pageEnabled || widgetEnabled) ? 'connected' : 'available',
+    total,
+    healthy: total,
+    lastSuccessAt: null,
+    lastErrorCode: null,
+    canManage: may(caller, 'bookings.admin'),
+  };
 }
 
 function channelSummary(
