@@ -3,6 +3,7 @@ import { type RunningApp, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import { addLongChat, composerOf, MESSAGES, postAs } from '#tests/support/chat.ts';
 import type { Figure } from '#tests/support/figure.ts';
+import { medianMs } from '#tests/support/page-time.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 
 const TYPED = 'The marble arrives on Monday, and the fitters a day later.';
@@ -52,23 +53,4 @@ async function timeAmong(count: number, app: RunningApp, page: Page) {
     if (!isShown) throw new Error('The message was marked read before it was shown.');
   });
   return { keystroke, arrival };
-}
-
-/** Scripts, layout and painting on the page's thread, without the waiting in between. */
-async function medianMs(page: Page, inputs: string[], act: (input: string) => Promise<void>) {
-  const session = await page.context().newCDPSession(page);
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-  async function spentMs(): Promise<number> {
-    await page.evaluate('new Promise((done) => requestAnimationFrame(() => setTimeout(done)))');
-    const { metrics } = await session.send('Performance.getMetrics');
-    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN);
-  }
-  const times: number[] = [];
-  for (const input of inputs) {
-    const before = await spentMs();
-    await act(input);
-    times.push((await spentMs()) - before);
-  }
-  await session.detach();
-  return times.sort((one, other) => one - other)[times.length >> 1] ?? Number.NaN;
 }

@@ -4,10 +4,14 @@ import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.t
 import { useTexts } from '#core/texts/use-texts.ts';
 import { SUPPORT_CHANNEL_WORDS } from './texts/channel-words.ts';
 import { SUPPORT_COMMON_WORDS } from './texts/common-words.ts';
+import { SUPPORT_COMPOSER_WORDS } from './texts/composer-words.ts';
 import { SUPPORT_CONTEXT_WORDS } from './texts/context-words.ts';
+import { SUPPORT_DIALOG_WORDS } from './texts/dialog-words.ts';
 import { SUPPORT_ERROR_WORDS } from './texts/error-words.ts';
 import { SUPPORT_FRAME_WORDS } from './texts/frame-words.ts';
+import { SUPPORT_HANDLING_WORDS } from './texts/handling-words.ts';
 import { SUPPORT_INBOX_WORDS } from './texts/inbox-words.ts';
+import { SUPPORT_THREAD_WORDS } from './texts/thread-words.ts';
 import { SUPPORT_TICKET_WORDS } from './texts/ticket-words.ts';
 import { SUPPORT_VISITOR_WORDS } from './texts/visitor-words.ts';
 import { SUPPORT_WORLD_WORDS } from './texts/world-words.ts';
@@ -17,6 +21,10 @@ const { words } = gatherWords(SUPPORT_COMMON_WORDS)
   .and(SUPPORT_ERROR_WORDS)
   .and(SUPPORT_FRAME_WORDS)
   .and(SUPPORT_INBOX_WORDS)
+  .and(SUPPORT_HANDLING_WORDS)
+  .and(SUPPORT_THREAD_WORDS)
+  .and(SUPPORT_COMPOSER_WORDS)
+  .and(SUPPORT_DIALOG_WORDS)
   .and(SUPPORT_CONTEXT_WORDS)
   .and(SUPPORT_WORLD_WORDS)
   .and(SUPPORT_TICKET_WORDS)

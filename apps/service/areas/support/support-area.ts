@@ -15,6 +15,7 @@ import { addSampleHandling } from './sample/sample-handling.ts';
 import { addSampleSetup } from './sample/sample-setup.ts';
 import { housekeeping, planHousekeeping } from './setup/housekeeping.ts';
 import { mountSetup } from './setup/setup-routes.ts';
+import { mountTicketActions } from './ticket-actions/ticket-action-routes.ts';
 
 export const supportArea: Area = {
   name: 'support',
@@ -29,6 +30,7 @@ export const supportArea: Area = {
     mountAgents(company);
     mountConversations(company);
     mountIdentities(company);
+    mountTicketActions(company);
   },
   setUpCompany: planHousekeeping,
   addSample(company) {

@@ -11,7 +11,12 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { agentKey, isAiAgent, isFinished } from '#support/model/desk-rules.ts';
 import { agentsOf, tellAgents } from './desk-notices.ts';
-import { conversationsOf, ticketEventsOf, ticketsOf } from './desk-records.ts';
+import {
+  conversationsOf,
+  type StoredConversation,
+  ticketEventsOf,
+  ticketsOf,
+} from './desk-records.ts';
 import { announceChange } from './desk-stream.ts';
 
 const FIRST_NUMBER = 1001;
@@ -185,17 +190,29 @@ function statusTimes(before: SupportTicket, status: TicketStatus, now: string) {
 }
 
 function moveConversations(desk: DeskContext, before: SupportTicket, ticket: SupportTicket): void {
-  const { id, assignee, queueId, subject, status } = ticket;
-  for (const conversation of conversationsOf(desk).where({ ticketId: id })) {
-    const staysNew = conversation.status === 'new' && !assignee && status === before.status;
+  for (const conversation of conversationsOf(desk).where({ ticketId: ticket.id })) {
+    const staysNew =
+      conversation.status === 'new' && !ticket.assignee && ticket.status === before.status;
     conversationsOf(desk).save({
-      ...conversation,
-      assignee,
-      aiState: isAiAgent(assignee) ? 'active' : conversation.aiState && 'handed_off',
-      queueId,
-      subject,
-      status: staysNew ? 'new' : CONVERSATION_STATUS[status],
-      ...(isFinished(ticket) && { waitingSince: null, snoozedUntil: null }),
+      ...following(conversation, ticket),
+      ...(staysNew && { status: 'new' }),
     });
   }
+}
+
+export function following(
+  conversation: StoredConversation,
+  ticket: SupportTicket,
+): StoredConversation {
+  const { id: ticketId, assignee, queueId, subject, status } = ticket;
+  return {
+    ...conversation,
+    ticketId,
+    assignee,
+    aiState: isAiAgent(assignee) ? 'active' : conversation.aiState && 'handed_off',
+    queueId,
+    subject,
+    status: CONVERSATION_STATUS[status],
+    ...(isFinished(ticket) && { waitingSince: null, snoozedUntil: null }),
+  };
 }

@@ -36,13 +36,14 @@ export function commentOnTask(member: MemberContext, id: string, body: string): 
 
 export interface OwnTask {
   name: string;
+  description?: string;
   dueOn?: string;
   projectId?: string;
 }
 
-export function createOwnTask(member: MemberContext, task: OwnTask): void {
+export function createOwnTask(member: MemberContext, task: OwnTask) {
   demand(member, 'tasks.create');
-  createTask(member, { ...task, assignee: { type: 'member', memberId: member.member.id } });
+  return createTask(member, { ...task, assignee: { type: 'member', memberId: member.member.id } });
 }
 
 export function postProjectUpdate(

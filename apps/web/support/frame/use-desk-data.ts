@@ -20,7 +20,11 @@ export function useDeskData() {
   const { admin } = useSupportPermissions();
   const hasSettings = useServicePages('support').length > 0;
   const lookups = useSupportResource(() => fetchLookups(api), [api]);
-  const { data: counts } = useSupportResource(() => fetchCounts(api), [api]);
+  const { data: counts } = useSupportResource(
+    () => fetchCounts(api),
+    [api],
+    () => true,
+  );
   const { data: visitorList, reload } = useSupportResource(() => api.visitors.list(1), [api]);
 
   const tracking = visitorList?.tracking ?? false;

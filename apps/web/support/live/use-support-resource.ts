@@ -7,6 +7,8 @@ import type { ResourceState } from '#core/resources/use-resource.ts';
 import { useSupportChanges } from './stream-hooks.ts';
 
 export const SUPPORT_RELOAD_DELAY_MS = 250;
+/** A busy desk never pauses, and must be shown all the same. */
+const LONGEST_WAIT_MS = 2000;
 
 type Outcome<Value> = Pick<ResourceState<Value>, 'state' | 'data' | 'error' | 'reason'>;
 
@@ -70,10 +72,19 @@ function useReloadAfterChanges(
   filter?: (change: ChangeEvent) => boolean,
 ): void {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const firstAt = useRef<number | null>(null);
   useSupportChanges((change) => {
     if (!filter?.(change)) return;
     clearTimeout(timer.current);
-    timer.current = setTimeout(() => reload(true), SUPPORT_RELOAD_DELAY_MS);
+    firstAt.current ??= Date.now();
+    const delayMs = Math.min(
+      SUPPORT_RELOAD_DELAY_MS,
+      firstAt.current + LONGEST_WAIT_MS - Date.now(),
+    );
+    timer.current = setTimeout(() => {
+      firstAt.current = null;
+      reload(true);
+    }, delayMs);
   }, filter !== undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 }

@@ -1,6 +1,7 @@
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import type { AgentStatus, PresenceState, SupportHandler } from '#contracts/support/support.ts';
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
+import type { TicketActionCalls } from '#contracts/support/ticket-action-calls.ts';
 import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { type Caller, callsIn } from '#core/service/typed-calls.ts';
@@ -18,7 +19,7 @@ export function supportApi(company: ApiScope) {
     ...links(api),
     ...supportDeskRecordsApi(company),
     ...conversationOperations(callsIn<ConversationCalls>(company)),
-    ...ticketOperations(api.under('tickets')),
+    ...ticketOperations(api.under('tickets'), callsIn<TicketActionCalls>(company)),
     ...identityOperations(callsIn<ConversationCalls>(company)),
     ...agentOperations(api, call),
     visitors: visitorOperations(api, call),
@@ -66,18 +67,18 @@ function conversationOperations(call: Caller<ConversationCalls>) {
   };
 }
 
-function ticketOperations(tickets: ApiScope) {
+function ticketOperations(tickets: ApiScope, call: Caller<TicketActionCalls>) {
   return {
     tickets: (query: Query = {}) => tickets.get(cleanQuery(query)),
     ticket: (id: string) => tickets.get(encoded`/${id}`),
-    ticketByNumber: (number: number | string) => tickets.get(`/by-number/${number}`),
+    ticketByNumber: (number: number) =>
+      call('GET support/tickets/by-number/:number')(String(number)),
     createTicket: (body?: object) => tickets.post('', body),
-    updateTicket: (id: string, body?: object) => tickets.patch(encoded`/${id}`, body),
+    updateTicket: call('PATCH support/tickets/:id'),
     mergeTicket: (id: string, targetTicketId: string, reason?: string) =>
-      tickets.post(encoded`/${id}/merge`, { targetTicketId, reason }),
+      call('POST support/tickets/:id/merge')(id, { targetTicketId, reason }),
     bulk: (body?: object) => tickets.post('/bulk', body),
-    createTask: (ticketId: string, body?: object) =>
-      tickets.post(encoded`/${ticketId}/tasks`, body),
+    createTask: call('POST support/tickets/:id/tasks'),
   };
 }
 

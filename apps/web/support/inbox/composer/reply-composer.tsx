@@ -1,0 +1,92 @@
+import type { SupportConversation } from '#contracts/support/conversations.ts';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
+import { useMinuteClock } from '#support/inbox/data/use-minute-clock.ts';
+import { SupportError } from '#support/parts/support-states.tsx';
+import { useSupportText } from '#support/support-texts.ts';
+import { ComposerEditor } from './composer-editor.tsx';
+import { WhatsAppTemplatePanel } from './template-panel.tsx';
+import { useComposer } from './use-composer.ts';
+import './composer.css';
+
+const WINDOW_WARNS_BELOW_MS = 7_200_000;
+
+const BLOCKED_TEXTS = {
+  window_closed: 'ibBlockedWindow',
+  channel_unavailable: 'ibBlockedChannel',
+  identity_blocked: 'ibBlockedIdentity',
+} as const;
+
+interface ReplyComposerProps {
+  conversation: LoadedConversation;
+  compact?: boolean;
+  onSent(): void;
+}
+
+export function ReplyComposer({ conversation: { detail }, compact, onSent }: ReplyComposerProps) {
+  const { s } = useSupportText();
+  const composer = useComposer(detail, onSent);
+  const { abilities, conversation } = detail;
+  if (!abilities.reply && !abilities.note)
+    return <p className="sup-composer app-note">{s('ibReadOnly')}</p>;
+
+  const reason = abilities.replyBlockedReason;
+  const modes = [
+    { value: 'reply' as const, label: s('ibModeReply') },
+    { value: 'note' as const, label: s('ibModeNote') },
+  ].filter(({ value }) => abilities[value]);
+  return (
+    <div className="sup-composer" data-mode={composer.mode}>
+      <div className="sup-line">
+        <SegmentedControl
+          label={s('ibComposerMode')}
+          value={composer.mode}
+          items={modes}
+          onChange={composer.switchMode}
+        />
+        {composer.mode === 'note' ? (
+          <small className="app-note">{s('ibNoteHint')}</small>
+        ) : (
+          <ReplyRoute conversation={conversation} />
+        )}
+      </div>
+      {composer.isBlocked ? (
+        <>
+          <Callout tone="warning">
+            {s((reason && BLOCKED_TEXTS[reason]) ?? 'ibBlockedGeneric')}
+          </Callout>
+          {abilities.templatesRequired && conversation.channelType === 'whatsapp' && (
+            <WhatsAppTemplatePanel detail={detail} onSent={onSent} />
+          )}
+        </>
+      ) : (
+        <ComposerEditor key={composer.mode} composer={composer} detail={detail} compact={compact} />
+      )}
+      {composer.files.errors.map((error, index) => (
+        <SupportError key={index} error={error} />
+      ))}
+      <SupportError error={composer.error} />
+    </div>
+  );
+}
+
+function ReplyRoute({ conversation }: { conversation: SupportConversation }) {
+  const { s } = useSupportText();
+  const leftMs = Date.parse(conversation.customerWindowExpiresAt ?? '') - useMinuteClock();
+  const minutes = Math.floor(leftMs / 60_000);
+  const time = `${s('ixHours', { n: Math.floor(minutes / 60) })} ${s('ixMinutes', { n: minutes % 60 })}`;
+  return (
+    <>
+      <small className="app-note">
+        {s('ixReplyVia')} {s(`ch_${conversation.channelType}`)}
+      </small>
+      {leftMs > 0 && (
+        <Chip tone={leftMs < WINDOW_WARNS_BELOW_MS ? 'warning' : 'muted'}>
+          {s('ixWindowLeft', { time })}
+        </Chip>
+      )}
+    </>
+  );
+}

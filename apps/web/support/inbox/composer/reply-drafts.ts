@@ -1,0 +1,60 @@
+import type { ReplyAddition } from '#contracts/support/conversations.ts';
+
+const MOST_DRAFTS = 100;
+
+export type ComposerMode = 'reply' | 'note';
+
+export interface ReplyDraft {
+  reply: string;
+  note: string;
+  content: ReplyAddition | null;
+  /** Of sends that are not known to have arrived: trying again must repeat the id. */
+  unconfirmed: Partial<Record<ComposerMode, string>>;
+}
+
+const EMPTY: ReplyDraft = { reply: '', note: '', content: null, unconfirmed: {} };
+
+/** Unsent messages, in memory only, in the order in which they were last written. */
+export class ReplyDraftStore {
+  readonly #drafts = new Map<string, ReplyDraft>();
+
+  read(key: string): ReplyDraft {
+    return this.#drafts.get(key) ?? EMPTY;
+  }
+
+  put(key: string, draft: ReplyDraft): void {
+    this.#drafts.delete(key);
+    if (draft.reply.trim() || draft.note.trim() || draft.content) this.#drafts.set(key, draft);
+    const [oldest = ''] = this.#drafts.keys();
+    if (this.#drafts.size > MOST_DRAFTS) this.#drafts.delete(oldest);
+  }
+}
+
+export const replyDrafts = new ReplyDraftStore();
+
+export function draftKey(organizationId: string, userId: string, conversationId: string): string {
+  return `${organizationId}:${userId}:${conversationId}`;
+}
+
+/** What was typed while the message was under way stays. */
+export function afterSending(draft: ReplyDraft, mode: ComposerMode, sent: string): ReplyDraft {
+  const typed = draft[mode].trimStart();
+  return {
+    ...draft,
+    [mode]: typed.startsWith(sent) ? typed.slice(sent.length).trimStart() : typed,
+    content: mode === 'reply' ? null : draft.content,
+  };
+}
+
+export function withInsertion(text: string, insertion: string, mode: ComposerMode): string {
+  return text.trim() ? text.trimEnd() + (mode === 'reply' ? '\n' : ' ') + insertion : insertion;
+}
+
+export function mentionsIn(
+  text: string,
+  picked: readonly { userId: string; name: string }[],
+): string[] {
+  return [
+    ...new Set(picked.filter(({ name }) => text.includes(`@${name}`)).map(({ userId }) => userId)),
+  ];
+}

@@ -1,0 +1,89 @@
+import { type FormEvent, useState } from 'react';
+import type { ChannelTemplate } from '#contracts/support/channel-calls.ts';
+import type { ConversationDetail } from '#contracts/support/conversations.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportResource } from '#support/live/use-support-resource.ts';
+import { SupportError } from '#support/parts/support-states.tsx';
+import { newClientMessageId, useSupportApi } from '#support/support-api.ts';
+import { useSupportText } from '#support/support-texts.ts';
+
+const keyOf = ({ name, language }: ChannelTemplate) => `${name} · ${language}`;
+
+export function WhatsAppTemplatePanel({
+  detail,
+  onSent,
+}: {
+  detail: ConversationDetail;
+  onSent(): void;
+}) {
+  const { s } = useSupportText();
+  const api = useSupportApi();
+  const { id, channelId } = detail.conversation;
+  const { state, data, error } = useSupportResource(
+    () => api.channels.templates(channelId),
+    [api, channelId],
+  );
+  const action = useConversationAction();
+  const [clientId, setClientId] = useState(newClientMessageId);
+  const [chosen, setChosen] = useState<ChannelTemplate | undefined>();
+  const [values, setValues] = useState<string[]>([]);
+  const templates = data ?? [];
+  const parameters = values.map((value) => value.trim());
+
+  function choose(key: string): void {
+    const template = templates.find((one) => keyOf(one) === key);
+    setChosen(template);
+    setValues(Array(template?.parameters ?? 0).fill(''));
+  }
+
+  function send(event: FormEvent): void {
+    event.preventDefault();
+    if (!chosen) return;
+    const template = { name: chosen.name, language: chosen.language, parameters };
+    void action.run(
+      () => api.template(id, { clientId, template }),
+      () => {
+        setClientId(newClientMessageId());
+        choose('');
+        onSent();
+      },
+    );
+  }
+
+  return (
+    <form className="sup-panel" onSubmit={send}>
+      <strong>{s('ibTemplateTitle')}</strong>
+      {state === 'loading' && <p className="app-note">{s('ibLoading')}</p>}
+      {data?.length === 0 && <p className="app-note">{s('ibTemplatesNone')}</p>}
+      {templates.length > 0 && (
+        <Field label={s('ibTemplateChoose')}>
+          <Select
+            placeholder=""
+            value={chosen ? keyOf(chosen) : ''}
+            options={templates.map(keyOf).map((value) => ({ value, label: value }))}
+            onChange={choose}
+          />
+        </Field>
+      )}
+      {chosen && <p dir="auto">{chosen.body}</p>}
+      <div className="sup-adder">
+        {values.map((value, index) => (
+          <Field key={index} label={s('ibTemplateParam', { n: index + 1 })}>
+            <TextInput
+              maxLength={1024}
+              value={value}
+              onChange={(text) => setValues(values.with(index, text))}
+            />
+          </Field>
+        ))}
+        <SecondaryButton type="submit" disabled={!chosen || parameters.includes('') || action.busy}>
+          {s(action.busy ? 'ibSending' : 'ibTemplateSend')}
+        </SecondaryButton>
+      </div>
+      <SupportError error={error ?? action.error} />
+    </form>
+  );
+}

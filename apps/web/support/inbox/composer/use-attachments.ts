@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import {
+  type ConversationDetail,
+  MAX_ATTACHMENT_BYTES,
+  MAX_ATTACHMENTS,
+  type SupportAttachment,
+} from '#contracts/support/conversations.ts';
+import { uploadBodyOf } from '#core/browser/files.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { formatSupportFileSize } from '#support/model/support-formats.ts';
+import { useSupportApi } from '#support/support-api.ts';
+import { supportErrorMessage, useSupportText } from '#support/support-texts.ts';
+import type { ComposerMode } from './reply-drafts.ts';
+
+type StagedFile = Pick<SupportAttachment, 'id' | 'fileName' | 'sizeBytes'> & { mode: ComposerMode };
+
+/** A file lands in the mode in which it was chosen. Each refusal stays until the next choice. */
+export function useAttachments(
+  { conversation, abilities }: ConversationDetail,
+  mode: ComposerMode,
+) {
+  const { s, language } = useSupportText();
+  const api = useSupportApi();
+  const [files, setFiles] = useState<StagedFile[]>([]);
+  const [errors, setErrors] = useState<DisplayableError[]>([]);
+  const [isUploading, setUploading] = useState(false);
+  const staged = files.filter((file) => file.mode === mode);
+  const maxBytes = (mode === 'reply' && abilities.maxAttachmentBytes) || MAX_ATTACHMENT_BYTES;
+
+  /** Gives the reason when the file was not taken. */
+  async function upload(file: File): Promise<DisplayableError | null> {
+    const name = isolateText(file.name);
+    if (file.size > maxBytes)
+      return {
+        message: s('ibFileTooLarge', { name, max: formatSupportFileSize(maxBytes, language) }),
+      };
+    if (file.size === 0) return { message: s('ibFileEmpty', { name }) };
+    try {
+      const { base64: contentBase64, mimeType, name: sentName } = await uploadBodyOf(file);
+      const stored = await api.upload(conversation.id, {
+        name: sentName || 'file',
+        mimeType,
+        contentBase64,
+      });
+      setFiles((was) => [...was, { ...stored, mode }]);
+      return null;
+    } catch (failure) {
+      const error = supportErrorMessage(failure, language);
+      return { ...error, message: `${name}: ${error.message}` };
+    }
+  }
+
+  async function add(chosen: readonly File[]): Promise<void> {
+    setErrors([]);
+    setUploading(true);
+    for (const file of chosen.slice(0, MAX_ATTACHMENTS - staged.length)) {
+      const error = await upload(file);
+      if (error) setErrors((was) => [...was, error]);
+    }
+    setUploading(false);
+  }
+
+  return {
+    staged,
+    errors,
+    isUploading,
+    isOffered: mode === 'note' || abilities.attachmentsAllowed,
+    isFull: staged.length >= MAX_ATTACHMENTS,
+    add,
+    remove: (ids: readonly string[]) =>
+      setFiles((was) => was.filter(({ id }) => !ids.includes(id))),
+    clearErrors: () => setErrors([]),
+  };
+}

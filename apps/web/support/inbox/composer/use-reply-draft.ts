@@ -1,0 +1,28 @@
+import { useEffect, useRef, useState } from 'react';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { draftKey, type ReplyDraft, replyDrafts } from './reply-drafts.ts';
+
+export type ReplyDraftState = ReturnType<typeof useReplyDraft>;
+
+/** The composer's copy of a stored draft. A send that ends after the composer still reaches the store. */
+export function useReplyDraft(conversationId: string) {
+  const { organizationId, me } = useWorkspace();
+  const key = draftKey(organizationId, me.user.id, conversationId);
+  const [draft, setDraft] = useState(() => replyDrafts.read(key));
+  const own = useRef({ draft, isShown: true }).current;
+
+  useEffect(() => {
+    own.isShown = true;
+    return () => {
+      own.isShown = false;
+    };
+  }, [own]);
+
+  function change(next: (draft: ReplyDraft) => ReplyDraft): void {
+    own.draft = next(own.isShown ? own.draft : replyDrafts.read(key));
+    replyDrafts.put(key, own.draft);
+    setDraft(own.draft);
+  }
+
+  return { draft, change };
+}

@@ -1,0 +1,159 @@
+import type { ConversationDetail, SupportIdentity } from '#contracts/support/conversations.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { KeyValueList } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useSupportPermissions } from '#support/frame/support-context.ts';
+import { customerDisplayName } from '#support/inbox/customer-name.ts';
+import { useConversationAction } from '#support/live/support-actions.ts';
+import { SupportError } from '#support/parts/support-states.tsx';
+import { RelativeTime } from '#support/parts/text-parts.tsx';
+import { useSupportApi } from '#support/support-api.ts';
+import { useSupportText } from '#support/support-texts.ts';
+import type { ContextTabProps } from './context-panel.tsx';
+import { CustomerBookings, CustomerInvoices, RecordLink } from './customer-records.tsx';
+
+export function CustomerTab(props: ContextTabProps) {
+  const { s } = useSupportText();
+  const { customer, conversation } = props.detail;
+  const { identity, otherIdentities, record } = customer;
+  return (
+    <>
+      <PanelSection title={<bdi>{customerDisplayName(conversation, s)}</bdi>}>
+        <p className="app-note">
+          {s(`ibId_${identity.kind}`)} · {s('ibLastSeen')}{' '}
+          <RelativeTime time={customer.lastSeenAt} />{' '}
+          {customer.blocked && <Chip tone="danger">{s('ibBlocked')}</Chip>}
+        </p>
+        {[identity, ...otherIdentities].map((one) => (
+          <IdentityFacts key={one.id} identity={one} />
+        ))}
+      </PanelSection>
+      {!customer.erased && <CustomerRecord {...props} />}
+      {record && <CustomerInvoices customerId={record.id} />}
+      {record && <CustomerBookings customerId={record.id} />}
+      <Conversations detail={props.detail} />
+      {!customer.erased && <Privacy {...props} />}
+    </>
+  );
+}
+
+export function IdentityFacts({
+  identity: { kind, username, email, phone },
+}: {
+  identity: SupportIdentity;
+}) {
+  const { s } = useSupportText();
+  const facts = [
+    {
+      label: s(kind === 'web_visitor' ? 'ch_web' : `ch_${kind}`),
+      text: username && `@${username}`,
+    },
+    { label: s('ibEmail'), text: email },
+    { label: s('ibPhone'), text: phone },
+  ].filter(({ text }) => text);
+  if (facts.length === 0) return null;
+  return (
+    <KeyValueList
+      items={facts.map(({ label, text }) => ({ label, value: <span dir="ltr">{text}</span> }))}
+    />
+  );
+}
+
+function CustomerRecord({ detail, onDialog }: ContextTabProps) {
+  const { s } = useSupportText();
+  const { membership } = useWorkspace();
+  const { crm, update } = useSupportPermissions();
+  const { record } = detail.customer;
+  if (!crm) return null;
+  if (record) {
+    return (
+      <PanelSection title={s('ibCrmSection')}>
+        <RecordLink path={recordPath('customers', record.id)} title={record.name}>
+          {s('ixOpenCustomer')}
+        </RecordLink>
+      </PanelSection>
+    );
+  }
+  return (
+    <PanelSection title={s('ixNotLinked')}>
+      <p className="app-note">{s('ixNotLinkedLead')}</p>
+      {update && (
+        <div className="sup-line">
+          <SecondaryButton size="sm" onClick={() => onDialog('link')}>
+            {s('ibLinkCustomer')}
+          </SecondaryButton>
+          {membership.permissions.includes('crm.create') && (
+            <SecondaryButton size="sm" onClick={() => onDialog('create')}>
+              {s('ibCreateCustomer')}
+            </SecondaryButton>
+          )}
+        </div>
+      )}
+    </PanelSection>
+  );
+}
+
+function Conversations({ detail }: { detail: ConversationDetail }) {
+  const { s } = useSupportText();
+  const others = detail.customer.conversations.filter(({ id }) => id !== detail.conversation.id);
+  if (others.length === 0) return null;
+  return (
+    <PanelSection title={s('ixConversations')}>
+      {others.map(({ id, subject, channelType, status, lastMessageAt }) => (
+        <RecordLink key={id} path={`support/inbox/${id}`} title={subject || s(`ch_${channelType}`)}>
+          {s(`ch_${channelType}`)} · {s(`cs_${status}`)} · <RelativeTime time={lastMessageAt} />
+        </RecordLink>
+      ))}
+    </PanelSection>
+  );
+}
+
+function Privacy({ detail, onDialog, onChanged }: ContextTabProps) {
+  const { s } = useSupportText();
+  const api = useSupportApi();
+  const { manage, erase, export: canExport } = useSupportPermissions();
+  const { run, busy, error } = useConversationAction();
+  const { identity, blocked } = detail.customer;
+  if (!manage && !erase && !canExport) return null;
+  return (
+    <PanelSection title={s('ixPrivacy')}>
+      <p className="app-note">{s('ixPrivacyLead')}</p>
+      <div className="sup-line">
+        {canExport && (
+          <a
+            className="vk-btn vk-btn-secondary vk-btn-sm"
+            href={api.identityExportUrl(identity.id)}
+            download
+          >
+            {s('ibExportData')}
+          </a>
+        )}
+        {manage && (
+          <>
+            <SecondaryButton
+              size="sm"
+              disabled={busy}
+              onClick={() =>
+                run(() => api.blockIdentity(identity.id, { blocked: !blocked }), onChanged)
+              }
+            >
+              {s(blocked ? 'ibUnblock' : 'ibBlock')}
+            </SecondaryButton>
+            <SecondaryButton size="sm" onClick={() => onDialog('mergeIdentity')}>
+              {s('ibMergeIdentity')}
+            </SecondaryButton>
+          </>
+        )}
+        {erase && (
+          <Button size="sm" variant="danger" onClick={() => onDialog('erase')}>
+            {s('ibEraseData')}
+          </Button>
+        )}
+      </div>
+      <SupportError error={error} />
+    </PanelSection>
+  );
+}

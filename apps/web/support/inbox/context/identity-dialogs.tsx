@@ -1,0 +1,229 @@
+import { useState } from 'react';
+import type { SupportIdentity } from '#contracts/support/conversations.ts';
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { companyApi } from '#core/resources/company-records.ts';
+import { cleanQuery } from '#core/service/api-paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { customerDisplayName } from '#support/inbox/customer-name.ts';
+import {
+  type ConversationDialogProps,
+  FormDialog,
+  ReasonField,
+  useDialogAction,
+} from '#support/inbox/form-dialog.tsx';
+import { useSupportResource } from '#support/live/use-support-resource.ts';
+import { SupportError } from '#support/parts/support-states.tsx';
+import { isEmailAddress } from '#support/settings/field-rules.ts';
+import { useSupportApi } from '#support/support-api.ts';
+import { useSupportText } from '#support/support-texts.ts';
+
+const PHONE_NUMBER = /^\+?[\d ()-]{6,}$/;
+const LEAST_REASON = 5;
+
+type IdentityDialogProps = ConversationDialogProps & { identity: SupportIdentity };
+type FoundCustomers = { items: { id: string; name: string; email?: string | null }[] };
+
+export function LinkCustomerDialog({ identity, ...dialog }: IdentityDialogProps) {
+  const { s } = useSupportText();
+  const api = useSupportApi();
+  const { organizationId } = useWorkspace();
+  const action = useDialogAction(dialog);
+  const [search, setSearch] = useState(identity.email ?? identity.displayName ?? '');
+  const q = useDebouncedValue(search.trim());
+  const { state, data, error } = useSupportResource(
+    () =>
+      companyApi(organizationId).request<FoundCustomers>(
+        `records/customers${cleanQuery({ limit: 10, q })}`,
+      ),
+    [organizationId, q],
+  );
+  return (
+    <FormDialog
+      {...dialog}
+      title={s('ibLinkCustomer')}
+      lead={s('ibLinkCustomerLead')}
+      action={action}
+    >
+      <TextInput
+        data-autofocus
+        type="search"
+        aria-label={s('ibSearchCustomers')}
+        placeholder={s('ibSearchCustomers')}
+        value={search}
+        onChange={setSearch}
+      />
+      {state === 'loading' && !data && <p className="app-note">{s('ibLoading')}</p>}
+      {data?.items.length === 0 && <p className="app-note">{s('ibNoCustomers')}</p>}
+      <div className="sup-choices">
+        {data?.items.map(({ id, name, email }) => (
+          <button
+            key={id}
+            type="button"
+            className="sup-record"
+            disabled={action.busy}
+            onClick={() => action.finish(() => api.linkCustomer(identity.id, id))}
+          >
+            <bdi>{name}</bdi>
+            <small className="app-note">{email}</small>
+          </button>
+        ))}
+      </div>
+      <SupportError error={error} />
+    </FormDialog>
+  );
+}
+
+export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProps) {
+  const { s } = useSupportText();
+  const api = useSupportApi();
+  const action = useDialogAction(dialog);
+  const keys = useRetryKeys();
+  const [name, setName] = useState(identity.displayName ?? '');
+  const [kind, setKind] = useState<'individual' | 'business'>('individual');
+  const [email, setEmail] = useState(identity.email ?? '');
+  const [phone, setPhone] = useState(identity.phone ?? '');
+  const customer = {
+    name: name.trim(),
+    kind,
+    email: email.trim() || undefined,
+    phone: phone.trim() || undefined,
+  };
+  const isBadEmail = customer.email !== undefined && !isEmailAddress(customer.email);
+  const isBadPhone = customer.phone !== undefined && !PHONE_NUMBER.test(customer.phone);
+  const confirm = {
+    label: s('ibCreate'),
+    enabled: customer.name !== '' && !isBadEmail && !isBadPhone,
+    act: () =>
+      action.finish(() =>
+        api.createCustomer(identity.id, customer, { key: keys.keyFor(customer) }),
+      ),
+  };
+  const kinds = [
+    { value: 'individual', label: s('ibKindIndividual') },
+    { value: 'business', label: s('ibKindBusiness') },
+  ] as const;
+  return (
+    <FormDialog {...dialog} title={s('ibCreateCustomer')} action={action} confirm={confirm}>
+      <Field label={s('ibCustomerName')}>
+        <TextInput data-autofocus value={name} onChange={setName} maxLength={160} />
+      </Field>
+      <Field label={s('ibCustomerKind')}>
+        <Select value={kind} onChange={setKind} options={kinds} />
+      </Field>
+      <Field label={s('ibEmail')}>
+        <TextInput
+          type="email"
+          dir="ltr"
+          value={email}
+          onChange={setEmail}
+          maxLength={254}
+          aria-invalid={isBadEmail}
+        />
+      </Field>
+      <Field label={s('ibPhone')}>
+        <TextInput
+          type="tel"
+          dir="ltr"
+          value={phone}
+          onChange={setPhone}
+          maxLength={24}
+          aria-invalid={isBadPhone}
+        />
+      </Field>
+    </FormDialog>
+  );
+}
+
+/** The other person is found by one of their conversations. */
+export function MergeIdentityDialog({ identity, ...dialog }: IdentityDialogProps) {
+  const { s } = useSupportText();
+  const api = useSupportApi();
+  const action = useDialogAction(dialog);
+  const [sourceId] = useState(identity.id);
+  const [search, setSearch] = useState('');
+  const [chosenId, setChosenId] = useState('');
+  const [reason, setReason] = useState('');
+  const q = useDebouncedValue(search.trim());
+  const { data, error } = useSupportResource(() => api.search(q), [api, q]);
+  const people = new Map(data?.map((hit) => [hit.customer.identityId, hit]));
+  people.delete(sourceId);
+  const confirm = {
+    label: s('ibMerge'),
+    enabled: people.has(chosenId),
+    danger: true,
+    act: () =>
+      action.finish(() => api.mergeIdentity(sourceId, chosenId, reason.trim() || undefined)),
+  };
+  return (
+    <FormDialog
+      {...dialog}
+      title={s('ibMergeIdentity')}
+      lead={s('ibMergeIdentityLead')}
+      action={action}
+      confirm={confirm}
+    >
+      <TextInput
+        data-autofocus
+        type="search"
+        aria-label={s('ibSearch')}
+        placeholder={s('ibSearchPlaceholder')}
+        value={search}
+        onChange={setSearch}
+      />
+      {q && people.size === 0 && <p className="app-note">{s('ibAssignNoMatch')}</p>}
+      <div className="sup-choices">
+        {[...people].map(([id, hit]) => (
+          <button
+            key={id}
+            type="button"
+            className="sup-record"
+            aria-pressed={id === chosenId}
+            onClick={() => setChosenId(id)}
+          >
+            <bdi>{customerDisplayName(hit, s)}</bdi>
+            <small className="app-note">
+              {s(`ch_${hit.channelType}`)} · <bdi>{hit.subject}</bdi>
+            </small>
+          </button>
+        ))}
+      </div>
+      <SupportError error={error} />
+      <ReasonField value={reason} onChange={setReason} />
+    </FormDialog>
+  );
+}
+
+export function EraseIdentityDialog({ identity, ...dialog }: IdentityDialogProps) {
+  const { s } = useSupportText();
+  const api = useSupportApi();
+  const action = useDialogAction(dialog);
+  const [reason, setReason] = useState('');
+  const confirm = {
+    label: s('ibEraseConfirm'),
+    enabled: reason.trim().length >= LEAST_REASON,
+    danger: true,
+    act: () => action.finish(() => api.eraseIdentity(identity.id, reason.trim())),
+  };
+  return (
+    <FormDialog
+      {...dialog}
+      title={s('ibEraseTitle')}
+      lead={s('ibEraseLead')}
+      action={action}
+      confirm={confirm}
+    >
+      <Field label={s('ibEraseReason')}>
+        <TextArea
+          data-autofocus
+          value={reason}
+          onChange={setReason}
+          minLength={LEAST_REASON}
+          maxLength={300}
+        />
+      </Field>
+    </FormDialog>
+  );
+}

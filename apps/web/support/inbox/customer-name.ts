@@ -1,0 +1,15 @@
+import type { SupportConversation } from '#contracts/support/conversations.ts';
+import type { useSupportText } from '#support/support-texts.ts';
+
+export type SupportText = ReturnType<typeof useSupportText>['s'];
+
+export function customerDisplayName(
+  { customer, channelType }: Pick<SupportConversation, 'customer' | 'channelType'>,
+  s: SupportText,
+): string {
+  return customer.name?.trim() || s(`ixUnnamed_${channelType}`);
+}
+
+export function firstWord(name: string): string {
+  return name.trim().replace(/\s.*/s, '');
+}

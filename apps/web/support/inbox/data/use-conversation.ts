@@ -1,0 +1,94 @@
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import type { ConversationDetail, SupportMessage } from '#contracts/support/conversations.ts';
+import { logger } from '#core/kit/logger.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
+import { useSupportResource } from '#support/live/use-support-resource.ts';
+import { mergeSupportMessages, messageCursor } from '#support/model/timeline-rules.ts';
+import { useSupportApi } from '#support/support-api.ts';
+
+const EARLIER_MESSAGES = 50;
+
+interface History {
+  /** The detail that it was last joined with. */
+  detail: ConversationDetail;
+  messages: SupportMessage[];
+  hasEarlier: boolean;
+}
+
+export type ConversationState = ReturnType<typeof useConversation>;
+
+/** Once the detail is there. */
+export type LoadedConversation = ConversationState & { detail: ConversationDetail };
+
+export function useConversation(id: string, onRead?: () => void) {
+  const api = useSupportApi();
+  const ticketId = useRef<string | undefined>(undefined);
+  const { state, error, data, reload } = useSupportResource(
+    () => api.conversation(id),
+    [api, id],
+    (change) =>
+      change.conversationId === id ||
+      (change.ticketId ? change.ticketId === ticketId.current : !change.conversationId),
+  );
+  const detail = data?.conversation.id === id ? data : null;
+
+  useEffect(() => {
+    ticketId.current = detail?.ticket?.id;
+  }, [detail]);
+
+  const afterRead = useEffectEvent(() => onRead?.());
+  useEffect(() => {
+    if (!detail?.conversation.unread) return;
+    api.read(id).then(afterRead, (failure) => logger.debug('Not marked as read', failure));
+  }, [api, id, detail]);
+
+  return { state, error, detail, reload, ...useMessages(detail) };
+}
+
+function useMessages(detail: ConversationDetail | null) {
+  const api = useSupportApi();
+  const earlier = useSupportAction();
+  const [history, setHistory] = useState<History | null>(null);
+  if (history && history.detail !== detail) setHistory(detail && continued(history, detail));
+
+  const messages = useMemo(
+    () => mergeSupportMessages(history?.messages ?? [], detail?.messages ?? []),
+    [history, detail],
+  );
+
+  function loadEarlier(): void {
+    const [first] = messages;
+    if (!detail || !first || earlier.busy) return;
+    void earlier.run(
+      () =>
+        api.conversation(detail.conversation.id, {
+          before: messageCursor(first),
+          limit: EARLIER_MESSAGES,
+        }),
+      (page) =>
+        setHistory({
+          detail,
+          messages: mergeSupportMessages(page.messages, messages),
+          hasEarlier: page.hasEarlier,
+        }),
+    );
+  }
+
+  return {
+    messages,
+    hasEarlier: (history ?? detail)?.hasEarlier ?? false,
+    loadEarlier,
+    loadingEarlier: earlier.busy,
+    earlierError: earlier.error,
+  };
+}
+
+/**
+ * A detail holds the latest messages only, so those that new ones push out of it are kept here.
+ * A history that does not reach up to it would leave a gap, and one from before an erasure must go.
+ */
+function continued(history: History, detail: ConversationDetail): History | null {
+  const meets = history.messages.some(({ id }) => id === detail.messages[0]?.id);
+  if (!meets || history.detail.customer.erased !== detail.customer.erased) return null;
+  return { ...history, detail, messages: mergeSupportMessages(history.messages, detail.messages) };
+}

@@ -1,0 +1,82 @@
+import { type FormEvent, type ReactNode, useId } from 'react';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useConversationAction } from '#support/live/support-actions.ts';
+import { SupportDialog } from '#support/parts/support-dialog.tsx';
+import { SupportError } from '#support/parts/support-states.tsx';
+import { useSupportText } from '#support/support-texts.ts';
+
+export interface ConversationDialogProps {
+  compact?: boolean;
+  onClose(): void;
+  /** After its change succeeded. */
+  onDone(): void;
+}
+
+interface FormDialogProps extends Omit<ConversationDialogProps, 'onDone'> {
+  title: string;
+  lead?: string;
+  /** Without it the dialog is only closed, or left by what its content offers. */
+  confirm?: { label: string; enabled: boolean; danger?: boolean; act(): void };
+  action: { busy: boolean; error: DisplayableError | null };
+  children: ReactNode;
+}
+
+/** Enter in a field confirms. */
+export function FormDialog({ confirm, action, children, ...dialog }: FormDialogProps) {
+  const { s } = useSupportText();
+  const formId = useId();
+  const isReady = confirm?.enabled && !action.busy;
+
+  function submit(event: FormEvent): void {
+    event.preventDefault();
+    if (isReady) confirm.act();
+  }
+
+  const footer = (
+    <>
+      <SecondaryButton onClick={() => dialog.onClose()}>{s('ibCancel')}</SecondaryButton>
+      {confirm && (
+        <Button
+          type="submit"
+          form={formId}
+          variant={confirm.danger ? 'danger' : 'primary'}
+          disabled={!isReady}
+        >
+          {confirm.label}
+        </Button>
+      )}
+    </>
+  );
+  return (
+    <SupportDialog {...dialog} footer={footer}>
+      <form id={formId} className="app-form" noValidate onSubmit={submit}>
+        {children}
+        <SupportError error={action.error} />
+      </form>
+    </SupportDialog>
+  );
+}
+
+/** The runner of a dialog that closes once its change is made. */
+export function useDialogAction({ onDone, onClose }: ConversationDialogProps) {
+  const action = useConversationAction(onDone);
+  function finish(change: () => Promise<unknown>) {
+    return action.run(change, () => {
+      onDone();
+      onClose();
+    });
+  }
+  return { ...action, finish };
+}
+
+export function ReasonField(field: { value: string; onChange(text: string): void }) {
+  const { s } = useSupportText();
+  return (
+    <Field label={s('ibReasonOptional')}>
+      <TextInput {...field} maxLength={300} />
+    </Field>
+  );
+}

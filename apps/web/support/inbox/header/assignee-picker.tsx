@@ -1,0 +1,94 @@
+import { useId, useState } from 'react';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { SearchInput } from '#core/kit/page/fields.tsx';
+import type { SupportText } from '#support/inbox/customer-name.ts';
+import { isAiAgent } from '#support/model/desk-rules.ts';
+import { AiBadge } from '#support/parts/badges.tsx';
+import { SupportAvatar } from '#support/parts/support-avatar.tsx';
+import { supportTextKey, useSupportText } from '#support/support-texts.ts';
+import type { AssigneeOption } from './handling-rules.ts';
+
+const SEARCHED_ABOVE = 8;
+
+interface AssigneePickerProps {
+  options: readonly AssigneeOption[];
+  /** Empty for nobody. */
+  value: string;
+  onChange(key: string): void;
+  disabled: boolean;
+}
+
+export function AssigneePicker({ options, value, onChange, disabled }: AssigneePickerProps) {
+  const { s } = useSupportText();
+  const name = useId();
+  const [search, setSearch] = useState('');
+  const wanted = search.trim().toLowerCase();
+  const shown = options.filter((option) => option.name.toLowerCase().includes(wanted));
+  const radio = (key: string) => ({
+    type: 'radio',
+    name,
+    checked: key === value,
+    onChange: () => onChange(key),
+  });
+  return (
+    <fieldset className="sup-assignees" disabled={disabled}>
+      <legend>{s('ibAssignee')}</legend>
+      {options.length > SEARCHED_ABOVE && (
+        <SearchInput
+          label={s('ibAssignSearch')}
+          placeholder={s('ibAssignSearch')}
+          value={search}
+          onChange={setSearch}
+        />
+      )}
+      <div>
+        {!wanted && (
+          <label>
+            <input {...radio('')} />
+            {s('ibNobody')}
+          </label>
+        )}
+        {shown.map((option) => (
+          <label key={option.key} data-secondary={option.secondary || undefined}>
+            <input {...radio(option.key)} disabled={option.blocked !== null} />
+            <SupportAvatar name={option.name} seed={option.key} photoUrl={option.photoUrl} />
+            <OptionLines option={option} />
+          </label>
+        ))}
+      </div>
+      {shown.length === 0 && (
+        <p className="app-note">{s(wanted ? 'ibAssignNoMatch' : 'ibAssignEmpty')}</p>
+      )}
+    </fieldset>
+  );
+}
+
+function OptionLines({ option }: { option: AssigneeOption }) {
+  const { s } = useSupportText();
+  const { status, activeCount: n, capacity: max, inQueue, blocked } = option;
+  const facts = [
+    s(`ag_${status}`),
+    max === null ? s('ibActiveCount', { n }) : s('ibLoadOf', { n, max }),
+    inQueue !== null && blocked !== 'ai_not_in_queue' && s(inQueue ? 'ibInQueue' : 'ibNotInQueue'),
+  ];
+  return (
+    <span>
+      <span className="sup-line">
+        <bdi>{option.name}</bdi>
+        {isAiAgent(option) && <AiBadge />}
+        {option.current && <Chip>{s('ibCurrentAssignee')}</Chip>}
+      </span>
+      <small className="app-note">
+        <i className="vk-dot" data-status={status} /> {facts.filter(Boolean).join(' · ')}
+      </small>
+      {blocked && <small className="app-note">{blockedText(option, s)}</small>}
+    </span>
+  );
+}
+
+function blockedText({ blocked, aiReason }: AssigneeOption, s: SupportText): string {
+  if (blocked === 'ai_not_in_queue') return s('ibBlockedAiQueue');
+  if (blocked === 'ai_at_capacity') return s('ibBlockedAiCapacity');
+  const key = supportTextKey('ibAiReason', aiReason);
+  return s('ibBlockedAiOffline', { reason: s(key === 'unknown' ? 'ibAiReasonOther' : key) });
+}

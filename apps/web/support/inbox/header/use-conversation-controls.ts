@@ -1,0 +1,56 @@
+import type { Priority, TicketStatus } from '#contracts/support/tickets.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
+import { useConversationAction } from '#support/live/support-actions.ts';
+import {
+  isAiAgent,
+  TICKET_ACTION_STATUS,
+  type TicketAction,
+  ticketActions,
+} from '#support/model/desk-rules.ts';
+import { findReturnAgent } from '#support/model/timeline-rules.ts';
+import { useSupportApi } from '#support/support-api.ts';
+import { canTransfer } from './handling-rules.ts';
+
+export type ConversationControls = ReturnType<typeof useConversationControls>;
+
+export function useConversationControls({ detail, messages, reload }: LoadedConversation) {
+  const api = useSupportApi();
+  const { organizationId, membership, me } = useWorkspace();
+  const { conversation, ticket, abilities, events } = detail;
+  const { id, assignee, aiState, status } = conversation;
+  const refresh = () => reload(true);
+  const { run, busy, error } = useConversationAction(refresh);
+  const act = (change: () => Promise<unknown>) => void run(change, refresh);
+
+  const isAi = isAiAgent(assignee);
+  const canTake =
+    abilities.take && (!assignee || isAi || (abilities.manage && assignee.userId !== me.user.id));
+  const canReturn =
+    aiState === 'handed_off' &&
+    !isAi &&
+    status !== 'closed' &&
+    membership.permissions.includes('support.approve');
+  const returnAgentId = canReturn ? findReturnAgent(assignee, events, messages) : null;
+
+  function changeTicket(change: { status: TicketStatus } | { priority: Priority }): void {
+    if (ticket) act(() => api.updateTicket(ticket.id, { version: ticket.version, ...change }));
+  }
+
+  return {
+    busy,
+    error,
+    canTake,
+    aiTakeover: canTake && isAi && aiState === 'active',
+    returnAgentId,
+    canAssign: abilities.assign || canTransfer(detail, me.user.id),
+    statuses: ticket && abilities.reply ? ticketActions(ticket.status, abilities.manage) : [],
+    take: () => act(() => api.take(id)),
+    returnToAi: () =>
+      returnAgentId && act(() => productApi.ailune(organizationId).returnToAi(returnAgentId, id)),
+    setStatus: (action: TicketAction) => changeTicket({ status: TICKET_ACTION_STATUS[action] }),
+    setPriority: (priority: Priority) => changeTicket({ priority }),
+    snooze: (until: Date | null) => act(() => api.snooze(id, until?.toISOString() ?? null)),
+  };
+}

@@ -1,0 +1,110 @@
+import { INBOX_BUCKETS, type SupportConversation } from '#contracts/support/conversations.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
+import { PageTabs } from '#core/kit/page/tabs.tsx';
+import { countInboxFilters, type InboxQuery } from '#support/inbox/data/inbox-query.ts';
+import type { InboxListState } from '#support/inbox/data/use-inbox-list.ts';
+import { ConversationPaneState, SupportError } from '#support/parts/support-states.tsx';
+import { useSupportText } from '#support/support-texts.ts';
+import { InboxList } from './inbox-list.tsx';
+import { ListHead } from './list-head.tsx';
+import './list.css';
+
+const VIEW_TITLES = {
+  mine: 'ixNavMine',
+  mentions: 'ixNavMentions',
+  unassigned: 'ixNavUnassigned',
+  all: 'ixNavAll',
+} as const;
+const TAB_LABELS = {
+  open: 'ixTabOpen',
+  waiting: 'ixTabWaiting',
+  snoozed: 'ixTabSnoozed',
+  closed: 'ixTabClosed',
+} as const;
+
+interface ListPaneProps {
+  list: InboxListState;
+  query: InboxQuery;
+  onQuery(query: InboxQuery): void;
+  selectedId: string | null;
+  onOpen(conversation: SupportConversation): void;
+}
+
+export function ListPane(props: ListPaneProps) {
+  const { list, query, onQuery } = props;
+  const { s } = useSupportText();
+  const title = s(query.channel ? `ch_${query.channel}` : VIEW_TITLES[query.view]);
+  const tabs = INBOX_BUCKETS.map((value) => ({
+    value,
+    label: s(TAB_LABELS[value]),
+    count: (value !== 'closed' && list.buckets?.[value]) || undefined,
+  }));
+  return (
+    <section className="sup-list-pane" aria-label={s('ibConversations')}>
+      <ListHead
+        title={title}
+        count={query.bucket && list.buckets?.[query.bucket]}
+        query={query}
+        onQuery={onQuery}
+      />
+      {query.bucket && (
+        <PageTabs
+          label={s('ixTabs')}
+          items={tabs}
+          value={query.bucket}
+          onChange={(bucket) => onQuery({ ...query, bucket })}
+        />
+      )}
+      <div className="sup-list-body">
+        <ListBody {...props} title={title} />
+      </div>
+    </section>
+  );
+}
+
+function ListBody({ title, ...props }: ListPaneProps & { title: string }) {
+  const { list, selectedId, onOpen } = props;
+  const { s } = useSupportText();
+  if (list.state === 'loading') return <SkeletonLines rows={6} />;
+  if (list.state !== 'ready')
+    return <ConversationPaneState state={list.state} error={list.error} onRetry={list.reload} />;
+  if (list.items.length === 0) return <EmptyList {...props} title={title} />;
+  return (
+    <>
+      <InboxList items={list.items} selectedId={selectedId} onOpen={onOpen} label={title} />
+      {list.nextCursor && (
+        <div className="sup-more">
+          <SecondaryButton size="sm" disabled={list.loadingMore} onClick={list.loadMore}>
+            {s(list.loadingMore ? 'ibLoading' : 'ibLoadMore')}
+          </SecondaryButton>
+          <SupportError error={list.moreError} />
+        </div>
+      )}
+    </>
+  );
+}
+
+function EmptyList({ list, query, onQuery, title }: ListPaneProps & { title: string }) {
+  const { s } = useSupportText();
+  const isNarrowed = countInboxFilters(query) > 0 || Boolean(query.q);
+  if (query.bucket !== 'open' || isNarrowed) {
+    const view = query.bucket ? s(TAB_LABELS[query.bucket]) : title;
+    return (
+      <EmptyState
+        title={s('ibEmptyTitle', { view })}
+        lead={s(isNarrowed ? 'ibEmptyFiltered' : 'ibEmptyLead')}
+      />
+    );
+  }
+  const n = query.view === 'unassigned' ? 0 : (list.sidebar?.unassigned ?? 0);
+  const offer = n > 0 && (
+    <SecondaryButton
+      size="sm"
+      onClick={() => onQuery({ view: 'unassigned', bucket: 'open', sort: query.sort })}
+    >
+      {s('ixTakeUnassigned', { n })}
+    </SecondaryButton>
+  );
+  return <EmptyState title={s('ixAllDone')} lead={s('ixAllDoneLead')} action={offer} />;
+}

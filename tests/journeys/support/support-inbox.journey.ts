@@ -1,0 +1,156 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import {
+  messagesForCustomer,
+  visitorTypes,
+} from '#service/areas/support/customer/customer-messages.ts';
+import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { customerWrites, INBOX, replyBoxOf } from '#tests/support/support-desk.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, service, newVisitor } = prepareVisits();
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const row = (page: Page, name: string) => page.locator('.sup-row', { hasText: name });
+const told = (page: Page, text: string) => page.getByRole('log').getByText(text).waitFor();
+const received = (id: string) => messagesForCustomer(service(), id).map(({ body }) => body);
+
+async function agentAt(path: string, as = 'support'): Promise<Page> {
+  const page = await newVisitor({ as });
+  await page.goto(url(path));
+  await page.locator('.sup-row').first().waitFor();
+  return page;
+}
+
+test('a customer writes, one of two agents gets her, and answers until it is resolved', async () => {
+  const [priya, yusuf] = await Promise.all([agentAt(INBOX), agentAt(INBOX, 'employee')]);
+  const id = await customerWrites(service(), 'Dana', 'Is <b>oak</b> in stock?');
+  for (const page of [priya, yusuf]) {
+    await row(page, 'Dana').press('Enter');
+    await told(page, 'Is <b>oak</b> in stock?');
+  }
+  await priya.locator('.sup-header').getByText('Yusuf is viewing').waitFor();
+
+  // His press is under way while hers arrives.
+  await yusuf.route('**/take', async (route) => {
+    await button(priya, 'Take').click();
+    await told(priya, 'took the conversation');
+    await route.continue();
+  });
+  await button(yusuf, 'Take').click();
+  await yusuf.getByText('Another agent already took this conversation.').waitFor();
+
+  await service().store.transaction(() => visitorTypes(service(), id, 'And waln'));
+  await Promise.all([told(priya, 'And waln'), told(yusuf, 'Customer is typing…')]);
+  expect(await yusuf.getByText('And waln').count()).toBe(0);
+
+  await button(priya, 'Canned replies').click();
+  await priya.getByRole('option', { name: 'Welcome' }).waitFor();
+  await priya.keyboard.type('hello');
+  await priya.keyboard.press('Enter');
+  await yusuf.locator('.sup-header').getByText('Priya is replying…').waitFor();
+  await priya.locator('.sup-composer input[type=file]').setInputFiles([
+    { name: 'setup.exe', mimeType: 'application/x-msdownload', buffer: Buffer.from('MZ') },
+    { name: 'stock.txt', mimeType: 'text/plain', buffer: Buffer.from('Oak: 4') },
+  ]);
+  await button(priya, 'Remove stock.txt').waitFor();
+  await priya.getByText('This file type is not accepted.').waitFor();
+  await priya.keyboard.press('Enter');
+  await yusuf.getByRole('link', { name: 'Download stock.txt' }).waitFor();
+  await told(priya, 'Delivered');
+
+  await button(priya, 'Internal note').click();
+  await replyBoxOf(priya).fill('She asked last year too');
+  await priya.keyboard.press('Enter');
+  await told(yusuf, 'She asked last year too');
+  expect(received(id)).toEqual(['Is <b>oak</b> in stock?', expect.stringContaining('Thank you')]);
+  expect(await accessibilityFaults(priya)).toEqual([]);
+
+  await button(priya, 'More ways to close').click();
+  await priya.getByRole('menuitem', { name: 'Snooze for 1 hour' }).click();
+  await row(yusuf, 'Dana').waitFor({ state: 'detached' });
+  await customerWrites(service(), 'Dana', 'And my invoice?');
+  await row(yusuf, 'And my invoice?').waitFor();
+
+  await priya.getByTitle('Assign / transfer').click();
+  await priya.getByRole('dialog').getByRole('combobox').first().selectOption({ label: 'Billing' });
+  await button(priya, 'Transfer').click();
+  await told(yusuf, 'transferred the conversation');
+
+  await replyBoxOf(yusuf).fill('It is on its way.');
+  await button(yusuf, 'More ways to send').click();
+  await yusuf.getByRole('menuitem', { name: 'Send and resolve' }).click();
+  await priya.getByText('This conversation is closed.').waitFor();
+});
+
+test('a reply whose answer is lost is sent once, across conversations and edits', async () => {
+  const id = await customerWrites(service(), 'Omar', 'Hello');
+  const page = await agentAt(`${INBOX}/${id}`);
+  const box = replyBoxOf(page);
+  async function sendUnheard(text: string): Promise<void> {
+    await page.route('**/reply', loseAnswer, { times: 1 });
+    await box.fill(text);
+    await box.press('Enter');
+    await page.locator('.sup-composer [role=alert]').waitFor();
+  }
+
+  await sendUnheard('One');
+  await row(page, 'Mina Park').click();
+  await told(page, 'green armchair');
+  expect(await box.inputValue()).toBe('');
+  await row(page, 'Omar').click();
+  await page.getByText('Your unsent reply was kept.').waitFor();
+  await box.press('Enter');
+  await expect.poll(() => box.inputValue()).toBe('');
+
+  await sendUnheard('Two');
+  await box.fill('Three');
+  await box.press('Enter');
+  await page.getByText('Your first attempt had arrived after all.').waitFor();
+  await box.press('Enter');
+  await told(page, 'Three');
+  expect(received(id)).toEqual(['Hello', 'One', 'Two', 'Three']);
+});
+
+test('earlier messages and new ones leave the reader in place, without a gap', async () => {
+  const lines = Array.from({ length: 60 }, (_, index) => `Line ${index}.`);
+  const page = await agentAt(`${INBOX}/${await customerWrites(service(), 'Lena', ...lines)}`);
+  const earlier = button(page, 'Load earlier messages');
+  const place = async () => (await page.getByRole('log').getByText('Line 10.').boundingBox())?.y;
+  await earlier.scrollIntoViewIfNeeded();
+  const before = await place();
+  await earlier.click();
+  await told(page, 'Line 9.');
+  await customerWrites(service(), 'Lena', 'Still there?');
+  await told(page, 'Still there?');
+  expect(await page.locator('.sup-bubble').count()).toBe(61);
+  expect(Math.abs(Number(await place()) - Number(before))).toBeLessThan(2);
+});
+
+test('in the office a manager sends a template, makes a task and starts live support', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await openInSheet(page, url(), `support/inbox/${supportId('conversation hinge')}`);
+  await page.getByLabel('Choose a template').selectOption('follow_up · en');
+  await page.getByLabel('Value 1').fill('Farah');
+  await page.getByLabel('Value 2').fill('the door');
+  await button(page, 'Send template').click();
+  await told(page, 'Hello Farah, we have news about the door.');
+
+  await row(page, 'Mina Park').click();
+  await told(page, 'green armchair');
+  await button(page, 'Customer and ticket details').click();
+  await page.getByRole('tab', { name: 'Details' }).click();
+  await button(page, 'Create task').click();
+  await button(page, 'Create').click();
+  await page.getByText('The task was created and linked to this ticket.').waitFor();
+  await page.keyboard.press('Escape');
+  await button(page, 'Live support').click();
+  await button(page, 'Start live support').click();
+  await page.getByLabel('Invitation link', { exact: true }).waitFor();
+  await page.keyboard.press('Escape');
+  await button(page, 'Back to the conversation').click();
+  await told(page, 'Live support invitation');
+});
