@@ -5,7 +5,7 @@ import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figure.ts';
 import { medianMs } from '#tests/support/page-time.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
-import { customerWrites, INBOX, replyBoxOf } from '#tests/support/support-desk.ts';
+import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/support-desk.ts';
 
 const TYPED = 'The marble arrives on Monday, and the fitters a day later. '.repeat(3);
 const CONVERSATIONS = 100;
@@ -44,7 +44,7 @@ async function timeBusyDesk({ service, origin }: RunningApp, page: Page): Promis
     turn++;
     if (turn % 10 === 0) void customerWrites(service, 'Talkative', `News ${turn}`);
     else if (turn % 2) void customerWrites(service, `Customer ${turn % CONVERSATIONS}`, 'Anybody?');
-    else void service.store.transaction(() => visitorTypes(service, id, `Draft ${turn}`));
+    else void service.store.transaction(() => visitorTypes(deskOf(service), id, `Draft ${turn}`));
   }, EVENT_EVERY_MS);
   try {
     await page.getByRole('log').getByText('News 10', { exact: true }).waitFor();

@@ -1,9 +1,15 @@
 import type { Page } from 'playwright';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import type { RunningApp } from './app.ts';
 
 export const INBOX = '/app/sample/support/inbox';
+
+export const deskOf = (service: RunningApp['service']) => ({
+  ...service,
+  organizationId: SAMPLE_COMPANY_ID,
+});
 
 export const replyBoxOf = (page: Page) => page.locator('.sup-composer textarea');
 
@@ -16,7 +22,7 @@ export function customerWrites(service: RunningApp['service'], name: string, ...
     const messages = lines.map((body, index) => {
       const clock = { after, now: () => now - 1000 * (lines.length - 1 - index) };
       return receiveMessage(
-        { ...service, clock },
+        { ...deskOf(service), clock },
         { channelId: supportId('channel web'), from, body },
       );
     });

@@ -8,7 +8,7 @@ import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
-import { customerWrites, INBOX, replyBoxOf } from '#tests/support/support-desk.ts';
+import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/support-desk.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, service, newVisitor } = prepareVisits();
@@ -16,7 +16,7 @@ const { url, service, newVisitor } = prepareVisits();
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.locator('.sup-row', { hasText: name });
 const told = (page: Page, text: string) => page.getByRole('log').getByText(text).waitFor();
-const received = (id: string) => messagesForCustomer(service(), id).map(({ body }) => body);
+const received = (id: string) => messagesForCustomer(deskOf(service()), id).map(({ body }) => body);
 
 async function agentAt(path: string, as = 'support'): Promise<Page> {
   const page = await newVisitor({ as });
@@ -43,7 +43,7 @@ test('a customer writes, one of two agents gets her, and answers until it is res
   await button(yusuf, 'Take').click();
   await yusuf.getByText('Another agent already took this conversation.').waitFor();
 
-  await service().store.transaction(() => visitorTypes(service(), id, 'And waln'));
+  await service().store.transaction(() => visitorTypes(deskOf(service()), id, 'And waln'));
   await Promise.all([told(priya, 'And waln'), told(yusuf, 'Customer is typing…')]);
   expect(await yusuf.getByText('And waln').count()).toBe(0);
 
