@@ -31,7 +31,7 @@ export const agreementHelp: AssistantHelp = {
     { ...SKILL, about: 'sign_envelope', answer: explainAgreement },
     {
       ...SKILL,
-      words: /\b(signatures?|to sign|signing|unsigned|agreements?)\b|توقيع|اتفاقي/i,
+      words: /\b(signatures?|to sign|signing|unsigned|agreements)\b|توقيع|اتفاقيات/i,
       answer: listOpenAgreements,
     },
   ],

@@ -1,6 +1,6 @@
 import type { z } from 'zod';
 import type { CorrectRecipientRequest } from '#contracts/sign/requests/envelope-requests.ts';
-import { emptyField } from '#service/areas/sign/envelope/drafts.ts';
+import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
 import {
@@ -13,7 +13,7 @@ import {
 import { invite } from '#service/areas/sign/sending/invitations.ts';
 import { endLinks, signingLinkFor } from '#service/areas/sign/sending/tokens.ts';
 import { signSettings } from '#service/areas/sign/settings.ts';
-import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import type { MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { isDeliveryProblem } from '#sign/kit/delivery-rules.ts';
 
@@ -82,19 +82,3 @@ function corrected(before: StoredRecipient, { name, email, locale }: Correction)
   return { ...recipient, phone: null, linkChannel: null, authMethod };
 }
 
-function withoutEntriesOf(
-  { bytes }: CompanyContext,
-  envelope: StoredEnvelope,
-  { id, adopted }: StoredRecipient,
-): StoredEnvelope {
-  for (const { image } of Object.values(adopted)) if (image) bytes.remove(image);
-  const attachmentRequests = envelope.attachmentRequests.map((request) => {
-    if (request.recipientId !== id || !request.uploaded) return request;
-    bytes.remove(request.uploaded.content);
-    return { ...request, uploaded: null };
-  });
-  const fields = envelope.fields.map((field) =>
-    field.recipientId === id && !field.locked ? emptyField(field) : field,
-  );
-  return { ...envelope, fields, attachmentRequests };
-}

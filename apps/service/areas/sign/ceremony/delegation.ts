@@ -1,8 +1,9 @@
 import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
-import { emptyField, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
-import { type StoredEnvelope, withRecipient } from '#service/areas/sign/envelopes.ts';
+import { newRecipient } from '#service/areas/sign/envelope/drafts.ts';
+import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
+import { withRecipient } from '#service/areas/sign/envelopes.ts';
 import { invite } from '#service/areas/sign/sending/invitations.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
 import { scheduleReminder } from '#service/areas/sign/sending/reminders.ts';
@@ -10,7 +11,7 @@ import { endLinks, signingSessionsIn } from '#service/areas/sign/sending/tokens.
 import { signSettings } from '#service/areas/sign/settings.ts';
 import { findMember } from '#service/directory/members.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { ownFileRequests, recordDeed, type Signer } from './signer.ts';
+import { recordDeed, type Signer } from './signer.ts';
 
 interface Successor {
   name: string;
@@ -42,7 +43,7 @@ export function delegate(signer: Signer, successor: Successor): void {
   signingSessionsIn(signer).save({ ...session, handedOnBy });
 
   const { id, role, routingOrder, locale, authMethod, accessCodeHash, witnessFor } = recipient;
-  const assigned = withRecipient(withoutEntries(signer), id, {
+  const assigned = withRecipient(withoutEntriesOf(signer, signer.envelope, recipient), id, {
     ...newRecipient(signer, { name, email, role, routingOrder, locale }),
     id,
     status: 'active',
@@ -54,21 +55,6 @@ export function delegate(signer: Signer, successor: Successor): void {
   });
   scheduleReminder(signer, invite(signer, assigned, id), id);
   announce(signer, successor);
-}
-
-function withoutEntries(signer: Signer): StoredEnvelope {
-  const { envelope, recipient, bytes } = signer;
-  for (const { image } of Object.values(recipient.adopted)) if (image) bytes.remove(image);
-  for (const { uploaded } of ownFileRequests(signer)) if (uploaded) bytes.remove(uploaded.content);
-  return {
-    ...envelope,
-    fields: envelope.fields.map((field) =>
-      field.recipientId === recipient.id && !field.locked ? emptyField(field) : field,
-    ),
-    attachmentRequests: envelope.attachmentRequests.map((request) =>
-      request.recipientId === recipient.id ? { ...request, uploaded: null } : request,
-    ),
-  };
 }
 
 function announce(signer: Signer, { name, reason }: Successor): void {

@@ -1,0 +1,208 @@
+import { createHash, randomUUID, verify } from 'node:crypto';
+import { unzipSync } from 'fflate';
+import { expect, test } from 'vitest';
+import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
+import type { RecordCalls } from '#contracts/records/record-calls.ts';
+import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
+import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
+import type { AgreementView } from '#contracts/sign/sign.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { envelopesOf, withRecipient } from '#service/areas/sign/envelopes.ts';
+import { readLink } from '#service/areas/sign/sending/tokens.ts';
+import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+
+const envelopeId = (key: string) => sampleId(`envelope ${key}`);
+const refused = (call: Promise<unknown>, code: string) =>
+  expect(call).rejects.toMatchObject({ code });
+const sha256 = (bytes: Uint8Array = new Uint8Array()) =>
+  createHash('sha256').update(bytes).digest('hex');
+
+async function start() {
+  const kit = await startSignService();
+  async function as(who: SampleKey) {
+    const client = await kit.service.signIn(who);
+    const call = client.calls<AgreementCalls & EnvelopeCalls & RecordCalls>();
+    const listed = async (view: AgreementView, q?: string) =>
+      (await call('GET sign/envelopes')({ view, q })).items.map(({ id }) => id);
+    const bytesOf = async (path: string) =>
+      new Uint8Array(await (await client.api.sign(SAMPLE_COMPANY_ID).raw(path)).arrayBuffer());
+    return { call, listed, bytesOf, api: client.api };
+  }
+  return { ...kit, as, owner: await as('owner') };
+}
+
+test('each view lists its own, page by page, and only what the member may see', async () => {
+  const { as, owner } = await start();
+  await owner.call('POST sign/envelopes/:id/archive')(envelopeId('hana'));
+  const cases: [AgreementView, string, string[]][] = [
+    ['drafts', '', ['saffron']],
+    ['waiting_for_me', '', ['oasis']],
+    ['waiting_for_others', '', ['drawings', 'lighting', 'northlight']],
+    ['completed', '', ['marina']],
+    ['declined', '', ['ufuq']],
+    ['expired', '', ['stone']],
+    ['voided', '', ['saffronFirst']],
+    ['archived', '', ['hana']],
+    ['all', 'whitfield', ['lighting', 'marina']],
+    ['all', 'hana', []],
+  ];
+  for (const [view, q, keys] of cases)
+    expect(await owner.listed(view, q), `${view} ${q}`).toEqual(keys.map(envelopeId));
+
+  const first = await owner.call('GET sign/envelopes')({ limit: 6 });
+  const rest = await owner.call('GET sign/envelopes')({ cursor: first.nextCursor ?? '' });
+  expect([...first.items, ...rest.items].map(({ id }) => id)).toEqual(await owner.listed('all'));
+
+  const employee = await as('employee');
+  expect(await employee.listed('all')).toEqual([envelopeId('drawings')]);
+  const { items } = await employee.call('GET company/search')({ q: 'SG-' });
+  expect(items.map(({ id }) => id)).toEqual([envelopeId('drawings')]);
+});
+
+test('sharing shows a request to a colleague, who cannot steer it', async () => {
+  const { as, owner } = await start();
+  const [id, sales] = [envelopeId('lighting'), await as('sales')];
+  await refused(sales.call('POST sign/envelopes/:id/void')(id, { reason: 'Mine' }), 'NOT_FOUND');
+  await owner.call('POST sign/envelopes/:id/share')(id, {
+    userId: samplePerson('sales').accountId,
+  });
+  expect(await sales.listed('waiting_for_others')).toContain(id);
+  await refused(sales.call('POST sign/envelopes/:id/void')(id, { reason: 'Mine' }), 'FORBIDDEN');
+});
+
+test('a correction leaves the first person no link, no phone message and no signature', async () => {
+  const { service, draft, step, change, owner } = await start();
+  const made = await draft([{ name: 'ann' }, { name: 'bob' }]);
+  const [ann = '', bob = ''] = made.recipients.map(({ id }) => id);
+  const fields = made.fields.map((field) => ({ ...field, signed: true }));
+  const byPhone = { phone: '+971500000001', linkChannel: 'sms' } as const;
+  await change(() => envelopesOf(service).save(withRecipient({ ...made, fields }, ann, byPhone)));
+  await step(made.id, { kind: 'send' });
+  await step(made.id, { kind: 'finish', recipientId: bob });
+  const tokensTo = (address: string) =>
+    outboxIn(service).flatMap(({ to, link }) => (to === address && link?.split('#t=')[1]) || []);
+  const correct = (recipientId: string) =>
+    owner.call('POST sign/envelopes/:id/correct')(made.id, {
+      ...{ recipientId, name: 'Cara', email: 'cara@outside.example', reason: 'Wrong person' },
+    });
+
+  await correct(ann);
+  const [earlier = '', ...later] = tokensTo(byPhone.phone);
+  expect(later).toEqual([]);
+  expect(() => readLink(service, earlier)).toThrow('renewed');
+  expect(readLink(service, tokensTo('cara@outside.example')[0] ?? '').recipientId).toBe(ann);
+  const signed = envelopesOf(service)
+    .get(made.id)
+    .fields.filter((field) => field.signed);
+  expect(new Set(signed.map(({ recipientId }) => recipientId))).toEqual(new Set([bob]));
+  await refused(correct(bob), 'SIGN_RECIPIENT_DONE');
+});
+
+test('nobody is handed the link of a member, or of somebody whose turn has not come', async () => {
+  const { owner } = await start();
+  const copy = (position: number) =>
+    owner.call('POST sign/envelopes/:id/copy-link')(envelopeId('lighting'), {
+      recipientId: sampleId(`sign recipient lighting ${position}`),
+    });
+  await refused(copy(1), 'SIGN_NO_LINK');
+  await refused(copy(2), 'SIGN_NOT_YOUR_TURN');
+});
+
+test('the evidence archive proves the downloaded file without the service', async () => {
+  const { as, owner } = await start();
+  const id = envelopeId('marina');
+  const [document] = (await owner.call('GET sign/envelopes/:id')(id)).documents;
+  const final = await owner.bytesOf(`envelopes/${id}/documents/${document?.id}/final`);
+  const archive = unzipSync(await owner.bytesOf(`envelopes/${id}/evidence-package`));
+  const entry = (start: string) =>
+    Buffer.from(Object.entries(archive).find(([name]) => name.startsWith(start))?.[1] ?? []);
+  const manifest = entry('manifest.json');
+  expect(verify('sha256', manifest, entry('public-key.pem'), entry('manifest.sig'))).toBe(true);
+  expect(JSON.parse(String(manifest)).documents).toMatchObject([
+    { sourceSha256: sha256(entry('original/')), finalSha256: sha256(final) },
+  ]);
+  expect(sha256(entry('signed/'))).toBe(sha256(final));
+  expect(String(entry('certificate.pdf'))).toMatch(/^%PDF-/);
+  await refused((await as('employee')).bytesOf(`envelopes/${id}/certificate`), 'NOT_FOUND');
+  await refused(owner.bytesOf(`envelopes/${envelopeId('oasis')}/certificate`), 'FORBIDDEN');
+});
+
+test('copies start from the original, a countersignature from the signed file', async () => {
+  const { owner } = await start();
+  const { call, bytesOf } = owner;
+  const id = envelopeId('marina');
+  const {
+    documents: [document],
+    fields,
+  } = await call('GET sign/envelopes/:id')(id);
+  const { template } = await call('POST sign/templates')({ envelopeId: id, name: 'Lobby' });
+  const recipients = template.roles.map(({ id }) => ({
+    roleId: id,
+    name: 'A',
+    email: 'a@b.example',
+  }));
+  const used = await call('POST sign/templates/:id/use')(template.id, { recipients });
+  await refused(call('PATCH sign/templates/:id')(template.id, { version: 2 }), 'VERSION_CONFLICT');
+  await call('DELETE sign/templates/:id')(template.id);
+
+  const cases = [
+    [used, document?.sourceSha256, fields.length],
+    [await call('POST sign/envelopes/:id/duplicate')(id), document?.sourceSha256, fields.length],
+    [await call('POST sign/envelopes/:id/countersign')(id), document?.finalSha256, 0],
+  ] as const;
+  for (const [{ envelope }, hash, fieldCount] of cases) {
+    const path = `envelopes/${envelope.id}/documents/${envelope.documents[0]?.id}/source`;
+    expect([envelope.status, envelope.fields.length]).toEqual(['draft', fieldCount]);
+    expect(sha256(await bytesOf(path))).toBe(hash);
+  }
+});
+
+test('a contract is signed by the person, then the sender, and filed for those two', async () => {
+  const { service, step, as, owner } = await start();
+  const userId = samplePerson('newcomer').accountId;
+  const { envelope } = await owner.call('POST sign/people/:userId/contracts')(userId, {
+    templateId: sampleId('sign template employment'),
+    roleId: sampleId('sign role employment 1'),
+  });
+  expect(envelope.recipients.map(({ isMe, routingOrder }) => [isMe, routingOrder])).toEqual([
+    [false, 1],
+    [true, 2],
+  ]);
+  await step(envelope.id, { kind: 'send' });
+  for (const { id } of envelope.recipients)
+    await step(envelope.id, { kind: 'finish', recipientId: id });
+  await service.clock.advance(0);
+
+  const { items } = await owner.call('GET sign/people/:userId/contracts')(userId);
+  expect(items.map((one) => one.envelopeId)).toEqual([envelope.id, envelopeId('hana')]);
+  const filesOf = async (who: SampleKey) =>
+    (await (await as(who)).call('GET company/search')({ q: '-signed' })).items.map(({ id }) => id);
+  expect(items[0]?.signedFileIds).toHaveLength(1);
+  expect([await filesOf('newcomer'), await filesOf('manager')]).toEqual([
+    items[0]?.signedFileIds,
+    [],
+  ]);
+  const employee = await as('employee');
+  expect(await employee.call('GET sign/people/:userId/contracts')(userId)).toEqual({
+    canCreate: false,
+    items: [],
+  });
+});
+
+test('the assistant says who is awaited, of what the asker may see', async () => {
+  const { as } = await start();
+  async function ask(who: SampleKey, question: Pick<AskRequest, 'text' | 'page'>) {
+    const events: AskEvent[] = [];
+    const ailune = (await as(who)).api.ailune(SAMPLE_COMPANY_ID);
+    await ailune.ask({ ...question, requestId: randomUUID() }, (event) => events.push(event));
+    return JSON.stringify(events.at(-1));
+  }
+  const page = { entityType: 'sign_envelope', entityId: envelopeId('northlight') };
+  const about = { text: 'Explain this agreement and who still needs to sign.', page };
+  expect(await ask('owner', about)).toContain('did not reach Dr Amelia Grant');
+  expect(await ask('employee', about)).not.toContain('Amelia');
+  const waiting = await ask('employee', { text: 'ما الذي ينتظر توقيعي؟' });
+  expect([waiting.includes('Oasis drawings'), waiting.includes('Marina')]).toEqual([true, false]);
+});
