@@ -32,7 +32,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await page.getByText('Hana Saleh').first().click();
   await page.locator('.sign-contracts').scrollIntoViewIfNeeded();
   await shoot('contracts');
-  await page.locator('.app-card:has(.sign-contracts) .app-card-head button').click();
+  await page.locator('.sign-contracts-card .app-card-head button').click();
   await page.locator('.app-dialog select').first().selectOption('Design agreement');
   await show('new-contract', '.sign-other-roles');
 }

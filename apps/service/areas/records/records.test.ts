@@ -14,12 +14,20 @@ async function search(client: TestClient, query: string): Promise<RecordReferenc
 }
 
 test.each([
-  { who: 'owner', query: 'bay MARINA', finds: ['tasks', 'files', 'projects', 'customers'] },
+  {
+    who: 'owner',
+    query: 'bay MARINA',
+    finds: ['sign_envelopes', 'tasks', 'sign_envelopes', 'files', 'projects', 'customers'],
+  },
   { who: 'hr', query: 'marina', finds: ['tasks', 'files', 'projects'] },
   { who: 'restricted', query: 'marina', finds: ['tasks'] },
   { who: 'owner', query: 'احمد', finds: ['customers'] },
-  { who: 'owner', query: 'الواحه', finds: ['projects', 'customers'] },
-  { who: 'owner', query: 'saffron cafe', finds: ['files', 'projects', 'customers'] },
+  { who: 'owner', query: 'الواحه', finds: ['sign_envelopes', 'projects', 'customers'] },
+  {
+    who: 'owner',
+    query: 'saffron cafe',
+    finds: ['sign_envelopes', 'files', 'sign_envelopes', 'projects', 'customers'],
+  },
   { who: 'owner', query: 'hello@rossi', finds: ['customers'] },
   { who: 'owner', query: ' ', finds: [] },
 ] as const)('$who searching "$query" finds $finds', async ({ who, query, finds }) => {

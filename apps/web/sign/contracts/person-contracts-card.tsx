@@ -43,7 +43,12 @@ export function PersonContractsCard({ userId, name }: { userId: string; name: st
     </SecondaryButton>
   );
   return (
-    <Card title={t('contracts')} lead={t('contractsLead')} action={action}>
+    <Card
+      className="sign-contracts-card"
+      title={t('contracts')}
+      lead={t('contractsLead')}
+      action={action}
+    >
       <ResourceView resource={contracts} keep>
         {({ items }) =>
           items.length === 0 ? (

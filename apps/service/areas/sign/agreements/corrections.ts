@@ -81,4 +81,3 @@ function corrected(before: StoredRecipient, { name, email, locale }: Correction)
   const authMethod = usedPhone ? 'email_otp' : before.authMethod;
   return { ...recipient, phone: null, linkChannel: null, authMethod };
 }
-
