@@ -2,8 +2,13 @@ import { expect, test } from 'vitest';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { recipientHasDeliveryProblem, trackOf } from './recipient-rules.ts';
 
-const failed = (reason: string | null) => ({ state: 'failed', reason, at: 'then' });
-const unsent = { state: 'not_sent', reason: null, at: null };
+const failed = (reason: string | null) => ({
+  state: 'failed',
+  reason,
+  at: 'then',
+  retryable: false,
+});
+const unsent = { state: 'not_sent', reason: null, at: null, retryable: false };
 
 test.each([
   { when: 'it bounced', delivery: failed('rejected'), banner: true, step: ['tl_failed', true] },
@@ -34,8 +39,8 @@ test.each([
     step: ['tl_sent', false],
   },
 ])('the invitation when $when', ({ banner = false, step, ...facts }) => {
-  const recipient = { role: 'signer', status: 'active', ...facts } as Partial<EnvelopeRecipient>;
-  const [first] = trackOf({ sentAt: 'earlier' }, recipient as EnvelopeRecipient);
+  const recipient = { role: 'signer', status: 'active', ...facts } as EnvelopeRecipient;
+  const [first] = trackOf({ sentAt: 'earlier' }, recipient);
   expect([first?.label, first?.isDone]).toEqual(step);
-  expect(recipientHasDeliveryProblem(recipient as EnvelopeRecipient)).toBe(banner);
+  expect(recipientHasDeliveryProblem(recipient)).toBe(banner);
 });

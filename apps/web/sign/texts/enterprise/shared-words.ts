@@ -33,12 +33,12 @@ export const SHARED_WORDS = {
 
   contracts: ['Contracts', 'العقود'],
   contractsLead: [
-    'Agreements that this person signs with the company.',
-    'الاتفاقيات التي يوقّعها هذا الشخص مع الشركة.',
+    'Agreements about this person that you can see.',
+    'الاتفاقيات الخاصة بهذا الشخص التي يمكنك رؤيتها.',
   ],
   newContract: ['New contract', 'عقد جديد'],
   newContractLead: [
-    'The person’s name, email and job title fill the matching fields. You review the draft before it is sent.',
+    'Their name, email and job title fill the matching fields. You review the draft before sending.',
     'يُعبَّأ اسم الشخص وبريده ومسماه الوظيفي في الحقول المطابقة، وتراجع المسودة قبل إرسالها.',
   ],
   senderSigns: ['I sign after them, for the company', 'أوقّع بعده نيابةً عن الشركة'],
@@ -47,9 +47,9 @@ export const SHARED_WORDS = {
     'لا يكتمل العقد إلا بعد توقيعك، ثم يستلم الطرفان النسخة النهائية.',
   ],
   noContracts: ['No contracts yet.', 'لا توجد عقود بعد.'],
-  personRole: ['This person’s role', 'دور هذا الشخص'],
+  personRole: ['Role this person takes', 'دور هذا الشخص'],
   createDraft: ['Create draft', 'إنشاء مسودة'],
-  signedCopy: ['Signed copy', 'النسخة الموقّعة'],
+  signedCopy: ['Signed copy in their files', 'النسخة الموقّعة في ملفاته'],
   ps_completed: ['Signed', 'وقّع'],
   ps_active: ['Their turn', 'حان دوره'],
   ps_waiting: ['Waiting', 'بانتظار دوره'],
