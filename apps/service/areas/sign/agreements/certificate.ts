@@ -95,7 +95,8 @@ function recipientRow(
   locale: Language,
 ): string[] {
   const finish = history.findLast(
-    ({ recipientName, summary }) => recipientName === name && summary.method,
+    ({ recipientName, at, summary }) =>
+      recipientName === name && at.slice(0, 19) <= (completedAt ?? '') && summary.method,
   );
   const label = signTextFor(locale)(`role_${role}`);
   if (role === 'cc') return [label, name, email];

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { recipientHasDeliveryProblem, trackOf } from './recipient-rules.ts';
 
+const ACTIVE_SIGNER = { role: 'signer', status: 'active' } as EnvelopeRecipient;
 const failed = (reason: string | null) => ({
   state: 'failed',
   reason,
@@ -39,7 +40,7 @@ test.each([
     step: ['tl_sent', false],
   },
 ])('the invitation when $when', ({ banner = false, step, ...facts }) => {
-  const recipient = { role: 'signer', status: 'active', ...facts } as EnvelopeRecipient;
+  const recipient = { ...ACTIVE_SIGNER, ...facts } as EnvelopeRecipient;
   const [first] = trackOf({ sentAt: 'earlier' }, recipient);
   expect([first?.label, first?.isDone]).toEqual(step);
   expect(recipientHasDeliveryProblem(recipient)).toBe(banner);

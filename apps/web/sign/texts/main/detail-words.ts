@@ -56,8 +56,8 @@ export const DETAIL_WORDS = {
   ev_envelope_archived: ['Archived', 'أُرشف'],
 
   fingerprints: ['Fingerprints', 'البصمات'],
-  sourceHash: ['Original SHA-256', 'SHA-256 للأصل'],
-  signedHash: ['Signed SHA-256', 'SHA-256 للنسخة الموقّعة'],
+  sourceHash: ['Original SHA-256', 'بصمة الأصل SHA-256'],
+  signedHash: ['Signed SHA-256', 'بصمة الموقَّع SHA-256'],
   downloadCertificate: ['Certificate of completion', 'شهادة الإتمام'],
   downloadEvidence: ['Evidence package', 'حزمة الأدلة'],
   verifyPublic: ['Verify', 'التحقق'],
