@@ -87,7 +87,7 @@ test('a customer writes, one of two agents gets her, and answers until it is res
 });
 
 test('a reply whose answer is lost is sent once, across conversations and edits', async () => {
-  const id = await customerWrites(service(), 'Omar', 'Hello');
+  const id = await customerWrites(service(), 'Bilal', 'Hello');
   const page = await agentAt(`${INBOX}/${id}`);
   const box = replyBoxOf(page);
   async function sendUnheard(text: string): Promise<void> {
@@ -101,7 +101,7 @@ test('a reply whose answer is lost is sent once, across conversations and edits'
   await row(page, 'Mina Park').click();
   await told(page, 'green armchair');
   expect(await box.inputValue()).toBe('');
-  await row(page, 'Omar').click();
+  await row(page, 'Bilal').click();
   await page.getByText('Your unsent reply was kept.').waitFor();
   await box.press('Enter');
   await expect.poll(() => box.inputValue()).toBe('');

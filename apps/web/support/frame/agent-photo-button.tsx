@@ -40,11 +40,11 @@ export function AgentPhotoButton(props: AgentPhotoProps) {
         className="sup-photo-button"
         variant="ghost"
         size="sm"
-        aria-label={s('ibPhotoButton')}
         aria-expanded={isOpen}
         onClick={toggle}
       >
         <SupportAvatar {...photo.face} size="sm" />
+        <span className="vk-visually-hidden">{s('ibPhotoButton')}</span>
       </Button>
       {isOpen && <PhotoPanel photo={photo} />}
     </div>

@@ -30,8 +30,7 @@ export function CannedPicker({ onPick, onClose }: PickerProps<CannedReply>) {
       }
       render={({ name, shortcut, body }) => (
         <span className="sup-canned">
-          <bdi>{name}</bdi>
-          {shortcut && <small dir="ltr"> /{shortcut}</small>}
+          <bdi>{name}</bdi> {shortcut && <small dir="ltr">/{shortcut}</small>}
           <small className="app-note" dir="auto">
             {body}
           </small>

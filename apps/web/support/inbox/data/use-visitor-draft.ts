@@ -42,7 +42,7 @@ export function useVisitorDraft(
     if (!event.active || !event.preview) return reset();
     fetches.timer ||= window.setTimeout(
       () => fetchDraft().catch((failure) => logger.debug('The draft was not fetched', failure)),
-      fetches.startedAt + FETCH_EVERY_MS - Date.now(),
+      Math.max(0, fetches.startedAt + FETCH_EVERY_MS - Date.now()),
     );
   }, enabled);
 
