@@ -27,3 +27,9 @@ export async function startMemberSigningSession(
   if (ceremonyOpener) ceremonyOpener();
   else location.assign('/sign');
 }
+
+/** Somebody from outside has no way back into the application. */
+export function keepOutsiderSession(sessionToken: string): void {
+  tabStorage.setItem(SIGN_SESSION_KEY, sessionToken);
+  tabStorage.removeItem(SIGN_RETURN_KEY);
+}

@@ -47,6 +47,15 @@ const GuestVisitPage = lazyPage(
   'GuestVisitPage',
 );
 
+const SignCeremony = lazyPage(() => import('#sign/ceremony/sign-ceremony.tsx'), 'SignCeremony');
+
+const VerifyPage = lazyPage(() => import('#sign/public/verify-page.tsx'), 'VerifyPage');
+
+const PublicSignPage = lazyPage(
+  () => import('#sign/public/public-sign-page.tsx'),
+  'PublicSignPage',
+);
+
 const DesktopContinue = lazyPage(
   () => import('#core/desktop/desktop-continue-page.tsx'),
   'DesktopContinue',
@@ -88,10 +97,10 @@ export function ProductRoutes() {
       <Route path="/preview/character-studio" element={<CharacterStudioFrame />} />
       <Route path="/start/world" element={<DemoWorld />} />
       <Route path="/claim" element={<ClaimWorkspacePage />} />
-      <Route path="/sign" element={<NotBuiltYet />} />
+      <Route path="/sign" element={<SignCeremony />} />
       <Route path="/invoice" element={<PublicInvoice />} />
-      <Route path="/sign/verify/:verificationId" element={<NotBuiltYet />} />
-      <Route path="/sign/p/:slug" element={<NotBuiltYet />} />
+      <Route path="/sign/verify/:verificationId" element={<VerifyPage />} />
+      <Route path="/sign/p/:slug" element={<PublicSignPage />} />
       <Route
         path="/app/:orgId/team-setup"
         element={<WorkspaceGate>{(gate) => <TeamSetupPage {...gate} />}</WorkspaceGate>}

@@ -14,6 +14,7 @@ import { type WorkspaceContextValue, WorkspaceProvider } from '#core/session/wor
 import { useText } from '#core/texts/dictionary.ts';
 import type { OverlayProps } from '#world/page/overlays.tsx';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { CeremonyLayer } from './ceremony-layer.tsx';
 import { placeInSheet } from './sheet-paths.ts';
 import { SheetRoutes } from './sheet-routes.tsx';
 import { type Opening, useSheetHistory } from './use-sheet-history.ts';
@@ -31,6 +32,7 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
   const workspace = useSheetWorkspace(props, area);
   const [section, setSection] = useState<ReactNode>(null);
   const [actionsSlot, setActionsSlot] = useState<HTMLElement | null>(null);
+  const [ceremoniesClosed, setCeremoniesClosed] = useState(0);
   const surface = useMemo<Surface>(
     () => ({ surface: 'world', setSection, actionsSlot, detail: isDetail, onClose }),
     [actionsSlot, isDetail, onClose],
@@ -70,12 +72,13 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
             {area === props.area && extra}
             <PageBoundary>
               <Suspense fallback={<OverlayLoading label={t('loading')} />}>
-                <SheetRoutes homePath={homePath} areas={areas} />
+                <SheetRoutes key={ceremoniesClosed} homePath={homePath} areas={areas} />
               </Suspense>
             </PageBoundary>
           </div>
         </SurfaceContext>
       </WorkspaceProvider>
+      <CeremonyLayer onClosed={() => setCeremoniesClosed((count) => count + 1)} />
     </OverlaySheet>
   );
 }

@@ -1,0 +1,109 @@
+import { Check, PenLine, RotateCw } from 'lucide-react';
+import type { SessionDocument, SigningSession } from '#contracts/sign/ceremony.ts';
+import type { FilledField } from '#contracts/sign/sign.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { isFieldDone } from '#sign/ceremony/field-rules.ts';
+import { fieldBoxStyle, PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
+import { usePdf } from '#sign/pdf/use-pdf.ts';
+import { signPublicClient } from '#sign/public-sign-api.ts';
+import { useSignText } from '#sign/texts/sign-texts.ts';
+
+interface CeremonyDocumentProps {
+  document: SessionDocument;
+  state: SigningSession;
+  token: string;
+  onPress(field: FilledField): void;
+}
+
+export function CeremonyDocument({ document, state, token, onPress }: CeremonyDocumentProps) {
+  const { s } = useSignText();
+  const { documents, fields } = state;
+  const opened = usePdf(
+    document.id,
+    async () => (await signPublicClient.document(token, document.id)).bytes,
+  );
+  // No field is offered on a page that cannot be read.
+  const shown = opened.pdf ? fields.filter(({ documentId }) => documentId === document.id) : [];
+  const position = { n: documents.indexOf(document) + 1, total: documents.length };
+  return (
+    <section className="sign-document">
+      <header>
+        {position.total > 1 && <span className="app-eyebrow">{s('c_documentOf', position)}</span>}
+        <h2>
+          <bdi>{document.name}</bdi>
+        </h2>
+      </header>
+      {opened.state === 'failed' && (
+        <>
+          <Callout tone="error">{s('err_SIGN_PDF_MALFORMED')}</Callout>
+          <SecondaryButton icon={<RotateCw />} onClick={opened.retry}>
+            {s('c_retry')}
+          </SecondaryButton>
+        </>
+      )}
+      {document.pages.map((size, index) => (
+        <PdfSheet
+          key={index}
+          {...{ pdf: opened.pdf, index, size }}
+          role="group"
+          aria-label={s('page', { n: index + 1 })}
+        >
+          {shown
+            .filter(({ page }) => page === index)
+            .map((field) => (
+              <FieldButton key={field.id} {...{ field, fields, onPress }} />
+            ))}
+        </PdfSheet>
+      ))}
+    </section>
+  );
+}
+
+interface FieldButtonProps {
+  field: FilledField;
+  fields: FilledField[];
+  onPress(field: FilledField): void;
+}
+
+function FieldButton({ field, fields, onPress }: FieldButtonProps) {
+  const { s } = useSignText();
+  const { id, type, label, required, value } = field;
+  const isDone = isFieldDone(field, fields);
+  const name = [s(`ft_${type}`), label].filter(Boolean).join(': ');
+  const marks = [name, required && s('required'), isDone && s('c_signed')];
+  return (
+    <button
+      type="button"
+      id={`sign-field-${id}`}
+      className="sign-fill"
+      style={fieldBoxStyle(field)}
+      data-type={type}
+      data-done={isDone}
+      data-required={required}
+      aria-label={marks.filter(Boolean).join(' · ')}
+      aria-pressed={type === 'checkbox' || type === 'radio' ? value === 'true' : undefined}
+      disabled={type === 'date_signed' || field.locked}
+      onClick={() => onPress(field)}
+    >
+      <span>
+        <FieldContent {...field} />
+      </span>
+    </button>
+  );
+}
+
+function FieldContent({ type, value, label, signed }: FilledField) {
+  const { s } = useSignText();
+  if (type === 'checkbox' || type === 'radio') return value === 'true' && <Check />;
+  if (type === 'date_signed') return <bdi>{s('ft_date_signed')}</bdi>;
+  if (type !== 'signature' && type !== 'initials')
+    return <bdi>{value || label || s(`ft_${type}`)}</bdi>;
+  const invitation = type === 'signature' ? 'c_tapToSign' : 'c_tapToInitial';
+  return (
+    <>
+      {signed ? <Check /> : <PenLine />}
+      <bdi>{s(signed ? 'c_signed' : invitation)}</bdi>
+    </>
+  );
+}

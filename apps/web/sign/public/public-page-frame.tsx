@@ -1,0 +1,63 @@
+import { Languages, ShieldCheck } from 'lucide-react';
+import { type ReactNode, useEffect } from 'react';
+import type { SignBrand } from '#contracts/sign/sign.ts';
+import { useDocumentDirection } from '#core/entry/document-direction.ts';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { brandAccentStyle } from '#sign/kit/brand-rules.ts';
+import { SignBrandMark } from '#sign/kit/sign-brand-mark.tsx';
+import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
+import './public-page.css';
+
+interface PublicPageFrameProps {
+  title?: string;
+  brand?: SignBrand;
+  /** Beside the language button. */
+  action?: ReactNode;
+  footer: string;
+  children: ReactNode;
+}
+
+export function PublicPageFrame(props: PublicPageFrameProps) {
+  const { title = 'Velkari Sign', brand, action, footer, children } = props;
+  const { t, language } = useSignDeliveryText();
+  const setSetting = usePreferences((preferences) => preferences.setSetting);
+  const other = language === 'ar' ? 'en' : 'ar';
+  const accent = brandAccentStyle(brand);
+  usePublicDocument(title);
+  return (
+    <div className="vk-app sign-public" style={accent} data-branded={accent && true}>
+      <header className="sign-public-bar">
+        <SignBrandMark brand={brand} />
+        <Button icon={<Languages />} lang={other} onClick={() => setSetting('language', other)}>
+          {other === 'en' ? 'English' : 'العربية'}
+        </Button>
+        {action}
+      </header>
+      <main className="sign-public-main" aria-live="polite">
+        {children}
+      </main>
+      <footer className="sign-public-foot">
+        <ShieldCheck />
+        <span>{footer}</span>
+        {brand && <span>{t('poweredBy')}</span>}
+      </footer>
+    </div>
+  );
+}
+
+function usePublicDocument(title: string): void {
+  useDocumentDirection();
+  useEffect(() => {
+    const before = document.title;
+    const policy = document.createElement('meta');
+    policy.name = 'referrer';
+    policy.content = 'no-referrer';
+    document.head.append(policy);
+    document.title = title;
+    return () => {
+      policy.remove();
+      document.title = before;
+    };
+  }, [title]);
+}

@@ -1,0 +1,141 @@
+import { ArrowRight, MailCheck } from 'lucide-react';
+import { useState } from 'react';
+import { useParams, useSearchParams } from 'react-router';
+import type { PublicCodeRequest, SessionGrant } from '#contracts/sign/ceremony.ts';
+import { SIGN_EMAIL_FORM, SIGN_LOCALES } from '#contracts/sign/sign.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { keepOutsiderSession } from '#sign/member-session.ts';
+import { signPublicClient } from '#sign/public-sign-api.ts';
+import { type EnterpriseTextKey, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
+import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
+import { PublicPageFrame } from './public-page-frame.tsx';
+import {
+  CodeInput,
+  GuardedForm,
+  IconHeading,
+  isWholeCode,
+  PublicCard,
+  Result,
+} from './public-parts.tsx';
+import { useAdoptedLanguage } from './use-adopted-language.ts';
+
+const STATE_TEXTS = new Map<string | undefined, EnterpriseTextKey>([
+  ['paused', 'p_paused'],
+  ['expired', 'p_expired'],
+  ['full', 'p_full'],
+]);
+
+export function PublicSignPage() {
+  const { t } = useSignEnterpriseText();
+  const { slug = '' } = useParams();
+  const [query] = useSearchParams();
+  const { data: form, state } = useResource(() => signPublicClient.publicForm(slug), [slug]);
+  const isLoading = state === 'loading';
+  const asked = SIGN_LOCALES.find((locale) => locale === query.get('lang'));
+  useAdoptedLanguage(form ? (asked ?? form.locale) : undefined);
+  return (
+    <PublicPageFrame footer="Velkari Sign">
+      <PublicCard>
+        {form?.company && <bdi className="app-eyebrow">{form.company}</bdi>}
+        {form?.title && (
+          <h1>
+            <bdi>{form.title}</bdi>
+          </h1>
+        )}
+        {!form && isLoading && <p role="status">…</p>}
+        {form?.state === 'active' && <Visit key={slug} slug={slug} intro={form.intro} />}
+        {(form ? form.state !== 'active' : !isLoading) && (
+          <Result
+            level={form?.title ? 'h2' : 'h1'}
+            heading={t(STATE_TEXTS.get(form?.state) ?? 'p_unavailable')}
+          />
+        )}
+      </PublicCard>
+      <p className="app-note">{t('p_privacy')}</p>
+    </PublicPageFrame>
+  );
+}
+
+function Visit({ slug, intro }: { slug: string; intro: string }) {
+  const { t, language } = useSignEnterpriseText();
+  const { run, busy, error } = useSignEnterpriseAction();
+  const [name, setName] = useState('');
+  const [email, setEmail] = useState('');
+  const [isConfirmed, setConfirmed] = useState(false);
+  const [request, setRequest] = useState<PublicCodeRequest | null>(null);
+  if (request) return <CodeForm slug={slug} request={request} onBack={() => setRequest(null)} />;
+
+  const person = { name: name.trim(), email: email.trim(), locale: language };
+  const isReady =
+    person.name.length >= 2 && SIGN_EMAIL_FORM.test(person.email) && isConfirmed && !busy;
+  const start = () => run(() => signPublicClient.publicStart(slug, person), { onDone: setRequest });
+  return (
+    <GuardedForm isReady={isReady} onSubmit={start}>
+      {intro && (
+        <p className="sign-written" dir="auto">
+          {intro}
+        </p>
+      )}
+      <p className="app-note">{t('p_lead')}</p>
+      <Field label={t('name')}>
+        <TextInput value={name} onChange={setName} autoComplete="name" maxLength={160} />
+      </Field>
+      <Field label={t('email')}>
+        <TextInput
+          value={email}
+          onChange={setEmail}
+          type="email"
+          autoComplete="email"
+          dir="ltr"
+          maxLength={254}
+        />
+      </Field>
+      <CheckField label={t('p_confirm')} checked={isConfirmed} onChange={setConfirmed} />
+      <InlineError error={error} />
+      <PrimaryButton type="submit" size="lg" disabled={!isReady}>
+        {t('p_continue')}
+        <ArrowRight className="vk-mirror" />
+      </PrimaryButton>
+    </GuardedForm>
+  );
+}
+
+function CodeForm(props: { slug: string; request: PublicCodeRequest; onBack(): void }) {
+  const { slug, request, onBack } = props;
+  const { t } = useSignEnterpriseText();
+  const { run, busy, error } = useSignEnterpriseAction();
+  const [code, setCode] = useState('');
+  const [isOpening, setOpening] = useState(false);
+  if (isOpening) return <p role="status">{t('p_opening')}</p>;
+
+  function open({ sessionToken }: SessionGrant) {
+    setOpening(true);
+    keepOutsiderSession(sessionToken);
+    location.assign('/sign');
+  }
+
+  const isReady = isWholeCode(code) && !busy;
+  const confirm = () =>
+    run(() => signPublicClient.publicVerify(slug, request.requestId, code), { onDone: open });
+  return (
+    <GuardedForm isReady={isReady} onSubmit={confirm}>
+      <IconHeading icon={<MailCheck />}>{t('p_codeTitle')}</IconHeading>
+      <p className="app-note">{t('p_codeLead', { email: request.email })}</p>
+      <Field label={t('p_code')}>
+        <CodeInput value={code} onChange={setCode} />
+      </Field>
+      <InlineError error={error} />
+      <PrimaryButton type="submit" size="lg" disabled={!isReady}>
+        {t('p_verify')}
+      </PrimaryButton>
+      <Button disabled={busy} onClick={onBack}>
+        {t('p_changeEmail')}
+      </Button>
+    </GuardedForm>
+  );
+}
