@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright';
-import { startApp } from './app.ts';
+import { type RunningApp, startApp } from './app.ts';
 import { launchBrowser, openPage, type PageOptions } from './browser.ts';
 import { signInAs } from './sign-in.ts';
 
@@ -20,7 +20,7 @@ const LOOKS: Record<string, PageOptions> = {
 export async function drawScreens(
   folder: string,
   path: string,
-  walkThrough: (page: Page, shoot: Shoot) => Promise<void>,
+  walkThrough: (page: Page, shoot: Shoot, app: RunningApp) => Promise<void>,
 ): Promise<void> {
   const app = await startApp();
   const browser = await launchBrowser();
@@ -29,9 +29,9 @@ export async function drawScreens(
       const page = await openPage(browser, options);
       await signInAs(page, app.origin, 'owner');
       await page.goto(app.origin + path);
-      await walkThrough(page, (screen) =>
-        page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' }),
-      );
+      const shoot: Shoot = (screen) =>
+        page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' });
+      await walkThrough(page, shoot, app);
       await page.context().close();
     }
   } finally {

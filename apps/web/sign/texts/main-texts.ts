@@ -8,6 +8,7 @@ import {
 } from '#core/texts/text-table.ts';
 import { COMMON_ERROR_WORDS } from './common-error-words.ts';
 import { AGREEMENT_WORDS } from './main/agreement-words.ts';
+import { CEREMONY_WORDS } from './main/ceremony-words.ts';
 import { DETAIL_WORDS } from './main/detail-words.ts';
 import { IDENTITY_WORDS } from './main/identity-words.ts';
 import { PREPARE_WORDS } from './main/prepare-words.ts';
@@ -22,6 +23,7 @@ export const SIGN_TEXTS = defineTexts(
     .and(DETAIL_WORDS)
     .and(COMMON_ERROR_WORDS)
     .and(IDENTITY_WORDS)
+    .and(CEREMONY_WORDS)
     .and(PREPARE_WORDS).words,
 );
 
