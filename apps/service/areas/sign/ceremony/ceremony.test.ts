@@ -1,0 +1,201 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
+import { expect, test } from 'vitest';
+import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
+import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import {
+  addPublicLink,
+  lastCodeTo,
+  lastLinkTo,
+  type RequestOptions,
+  sendRequest,
+} from '#service/areas/sign/testing/sent-request.ts';
+import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
+import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { hashPassword } from '#service/frame/secrets.ts';
+import { SignPublicClient } from '#sign/public-sign-api.ts';
+
+const TYPED = { kind: 'signature', method: 'type', typedText: 'Noura' } as const;
+const PNG =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+
+const refused = (call: Promise<unknown>, code: string) =>
+  expect(call).rejects.toMatchObject({ code });
+const otherThan = (code: string) => (code === '000000' ? '000001' : '000000');
+
+async function start(options?: RequestOptions) {
+  const { service, step } = await startSignService();
+  const browser = service.visitor();
+  const client = new SignPublicClient(undefined, (url, init) => browser.send(url, init));
+  const open = async (link: string) => (await client.exchange(link.slice(-43))).sessionToken;
+  const request = await sendRequest(service, options);
+  const token = await open(request.link);
+  const agree = (session = token) => client.consent(session, DISCLOSURE_VERSION);
+  return { service, step, client, open, token, agree, ...request };
+}
+
+test('wrong access codes lock the person, whichever session they come from', async () => {
+  const signer = { accessCodeHash: hashPassword('palm-7') };
+  const { service, client, open, token, link, envelope, agree } = await start({ signer });
+  expect(await client.state(token)).toMatchObject({ documents: [], fields: [] });
+  await refused(
+    client.document(token, envelope.documents[0]?.id ?? ''),
+    'SIGN_ACCESS_CODE_REQUIRED',
+  );
+  await refused(agree(), 'SIGN_ACCESS_CODE_REQUIRED');
+
+  for (let wrong = 1; wrong < 5; wrong++)
+    await refused(client.accessCode(token, 'cedar'), 'SIGN_ACCESS_CODE_INVALID');
+  await refused(client.accessCode(token, 'cedar'), 'SIGN_ACCESS_CODE_LOCKED');
+  const second = await open(link);
+  await refused(client.accessCode(second, 'palm-7'), 'SIGN_ACCESS_CODE_LOCKED');
+
+  await service.clock.advance(15 * MINUTE_MS);
+  expect((await client.accessCode(second, ' palm-7 ')).step).toBe('consent');
+  expect((await client.state(token)).step).toBe('access_code');
+});
+
+test('a one-time code has a pause, five tries, ten minutes, and a phone six an hour', async () => {
+  const phone = '+447700900123';
+  const { service, client, token } = await start({ signer: { authMethod: 'sms_otp', phone } });
+  const ask = async (afterMs: number) => {
+    await service.clock.advance(afterMs);
+    await client.requestOtp(token);
+    return lastCodeTo(service, phone);
+  };
+  const first = await ask(0);
+  expect(await ask(MINUTE_MS - 1)).toBe(first);
+  for (let wrong = 1; wrong < 5; wrong++)
+    await refused(client.verifyOtp(token, otherThan(first)), 'SIGN_OTP_INVALID');
+  await refused(client.verifyOtp(token, otherThan(first)), 'SIGN_OTP_LOCKED');
+  await refused(client.verifyOtp(token, first), 'SIGN_OTP_LOCKED');
+
+  const second = await ask(1);
+  await service.clock.advance(10 * MINUTE_MS);
+  await refused(client.verifyOtp(token, second), 'SIGN_OTP_EXPIRED');
+  for (let sent = 3; sent <= 6; sent++) await ask(MINUTE_MS);
+  await refused(ask(MINUTE_MS), 'SIGN_PHONE_LIMIT');
+  expect((await client.verifyOtp(token, lastCodeTo(service, phone))).step).toBe('consent');
+});
+
+test('the service checks values, keeps one radio of a group and refuses an early finish', async () => {
+  const { service, client, token, agree, envelope } = await start({
+    fields: [
+      { id: 'yes', type: 'radio', groupKey: 'g' },
+      { id: 'no', type: 'radio', groupKey: 'g' },
+      { id: 'count', type: 'number', validation: { max: 20 } },
+      { id: 'size', type: 'dropdown', options: ['S'], required: false },
+      { id: 'price', type: 'text', value: '900', locked: true },
+    ],
+  });
+  expect((await agree()).progress).toEqual({ requiredDone: 1, requiredTotal: 4 });
+  for (const [id, value, code] of [
+    ['count', 'ten', 'SIGN_FIELD_NUMBER'],
+    ['count', '21', 'SIGN_FIELD_RANGE'],
+    ['size', 'XL', 'SIGN_FIELD_INVALID'],
+    ['price', '1', 'SIGN_FIELD_LOCKED'],
+    [envelope.fields[1]?.id ?? '', '2001-01-01', 'SIGN_FIELD_INVALID'],
+  ] as const)
+    await refused(client.setField(token, id, value), code);
+  const cutOff = { kind: 'signature', method: 'draw', pngBase64: PNG.slice(0, 64) } as const;
+  await refused(client.adoptSignature(token, cutOff), 'SIGN_SIGNATURE_IMAGE');
+
+  await client.setField(token, 'yes', 'true');
+  await client.setField(token, 'no', 'true');
+  await client.setField(token, 'count', '١٢');
+  await refused(client.finish(token), 'SIGN_REQUIRED_FIELDS');
+  await client.adoptSignature(token, { ...cutOff, pngBase64: PNG });
+  await client.finish(token);
+  await service.clock.advance(0);
+  expect(await client.finish(token)).toMatchObject({ envelope: { status: 'completed' } });
+  const values = envelopesOf(service)
+    .get(envelope.id)
+    .fields.map(({ value }) => value);
+  const date = expect.stringMatching(/^\d{4}-\d\d-\d\d$/);
+  expect(values).toEqual([null, date, 'false', 'true', '12', null, '900']);
+});
+
+test('a session reaches only what is its own, and only while it and its request live', async () => {
+  const { service, step, client, open, token, agree, envelope, link } = await start({
+    fields: [{ id: 'theirs', type: 'text', recipientId: 'somebody else' }],
+  });
+  expect((await agree()).fields).toHaveLength(2);
+  await refused(client.setField(token, 'theirs', 'x'), 'NOT_FOUND');
+  const other = await sendRequest(service);
+  await refused(client.document(token, other.envelope.documents[0]?.id ?? ''), 'NOT_FOUND');
+
+  await service.clock.advance(30 * MINUTE_MS);
+  await refused(client.state(token), 'SIGN_SESSION_INVALID');
+  const second = await open(link);
+  await step(envelope.id, { kind: 'void', reason: 'Sent in error' });
+  await refused(client.finish(second), 'SIGN_ENVELOPE_VOIDED');
+  await refused(open(link), 'SIGN_ENVELOPE_VOIDED');
+});
+
+test('a requested file is judged by its content, and needed to finish', async () => {
+  const { client, token, agree, envelope } = await start({ file: 'Passport' });
+  const requestId = envelope.attachmentRequests[0]?.id ?? '';
+  const upload = (base64: string) =>
+    client.uploadAttachment(token, requestId, { name: 'passport.pdf', base64 });
+  await agree();
+  await client.adoptSignature(token, TYPED);
+  const pdf = await PDFDocument.create();
+  pdf.addPage();
+  const plain = await pdf.saveAsBase64();
+  pdf.addJavaScript('greet', 'app.alert(1)');
+  await refused(upload(await pdf.saveAsBase64()), 'SIGN_ATTACHMENT_ACTIVE_CONTENT');
+  await refused(upload(btoa('<html>')), 'SIGN_ATTACHMENT_TYPE');
+  await refused(upload(plain.slice(0, 200)), 'SIGN_ATTACHMENT_MALFORMED');
+
+  const { identity } = await upload(plain);
+  await client.removeAttachment(token, identity.attachments[0]?.uploaded?.id ?? '');
+  await refused(client.finish(token), 'SIGN_REQUIRED_ATTACHMENTS');
+  await upload(PNG);
+  expect((await client.finish(token)).step).toBe('done');
+});
+
+test('who assigns their part loses it, and the new signer starts afresh', async () => {
+  const { service, client, open, token, agree, link, email } = await start({
+    envelope: { allowDelegation: true },
+  });
+  await agree();
+  await client.adoptSignature(token, TYPED);
+  const successor = { name: 'Faris', email: 'faris@outside.example', reason: 'On leave' };
+  await refused(client.delegate(token, { ...successor, email }), 'SIGN_DELEGATION_SELF');
+  await client.delegate(token, successor);
+  await refused(open(link), 'SIGN_LINK_REVOKED');
+  expect(await client.decline(token, '')).toMatchObject({
+    step: 'delegated',
+    recipient: { email },
+  });
+
+  const second = await open(lastLinkTo(service, successor.email));
+  expect((await client.state(second)).step).toBe('consent');
+  expect(await agree(second)).toMatchObject({
+    progress: { requiredDone: 0 },
+    identity: { delegation: { delegatedFrom: 'Noura Saleh' } },
+  });
+});
+
+test('a public link makes one agreement for a confirmed address, until it is full', async () => {
+  const { service, client } = await start();
+  const slug = await addPublicLink(service, { maxSubmissions: 1 });
+  const begin = async (email: string) => {
+    const { requestId } = await client.publicStart(slug, { name: 'Visitor', email, locale: 'en' });
+    return [requestId, lastCodeTo(service, email)] as const;
+  };
+  const before = envelopesOf(service).count();
+  for (let times = 0; times < 3; times++) await begin('a@outside.example');
+  await refused(begin('a@outside.example'), 'SIGN_PUBLIC_RATE_LIMITED');
+  await service.clock.advance(HOUR_MS);
+
+  const [requestId, code] = await begin('a@outside.example');
+  const late = await begin('b@outside.example');
+  await refused(client.publicVerify(slug, requestId, otherThan(code)), 'SIGN_OTP_INVALID');
+  expect(envelopesOf(service).count()).toBe(before);
+  await client.publicVerify(slug, requestId, code);
+  const again = await client.publicVerify(slug, requestId, code);
+  expect((await client.state(again.sessionToken)).recipient.email).toBe('a@outside.example');
+  await refused(client.publicVerify(slug, ...late), 'SIGN_PUBLIC_LINK_UNAVAILABLE');
+  expect((await client.publicForm(slug)).state).toBe('full');
+  expect(envelopesOf(service).count()).toBe(before + 1);
+});

@@ -1,0 +1,166 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { findSeal } from '#service/areas/sign/sealing/seal.ts';
+import {
+  addPublicLink,
+  lastCodeTo,
+  sendRequest,
+} from '#service/areas/sign/testing/sent-request.ts';
+import { hashPassword } from '#service/frame/secrets.ts';
+import { type SignTextKey, signTextFor } from '#sign/texts/sign-texts.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { watchScripts } from '#tests/support/loaded-scripts.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service, clock } = prepareVisits();
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true }).first();
+
+async function typeSignature(page: Page) {
+  await button(page, 'Next field').click();
+  await button(page, 'Type').click();
+  await button(page, 'Adopt and sign').click();
+}
+
+test('an outsider passes three gates and signs on a phone in Arabic; the copy verifies', async () => {
+  const s = signTextFor('ar');
+  const { link, email, envelope } = await sendRequest(service(), {
+    signer: { locale: 'ar', authMethod: 'email_otp', accessCodeHash: hashPassword('palm-7') },
+    fields: [{ type: 'company' }, { type: 'checkbox', width: 0.04 }],
+  });
+  const page = await newVisitor({ viewport: { width: 390, height: 844 } });
+  const press = (key: SignTextKey) => button(page, s(key)).click();
+  const enter = async (text: string) => {
+    await page.getByRole('textbox').fill(text);
+    await page.keyboard.press('Enter');
+  };
+  const scripts = watchScripts(page);
+  await page.goto(link);
+  await page.getByText(s('c_accessTitle')).waitFor();
+  await expectAddress(page, '/sign');
+  await enter('cedar');
+  await page.getByRole('alert').getByText(s('err_SIGN_ACCESS_CODE_INVALID')).waitFor();
+  await enter('palm-7');
+  await press('c_sendCode');
+  await page.getByLabel(s('c_codeLabel')).waitFor();
+  await enter(lastCodeTo(service(), email));
+  await page.getByRole('checkbox').click();
+  expect((await scripts()).text).not.toContain('GlobalWorkerOptions');
+  await press('c_continue');
+
+  await page.locator('canvas[data-state="drawn"]').waitFor();
+  expect((await scripts()).text).toContain('GlobalWorkerOptions');
+  expect(await accessibilityFaults(page)).toEqual([]);
+  expect(await page.locator('.sign-public').evaluate((root) => root.scrollWidth)).toBeLessThan(391);
+  await press('c_nextField');
+  const pad = page.getByRole('img', { name: s('c_drawHint') });
+  await pad.dragTo(pad, { sourcePosition: { x: 20, y: 80 }, targetPosition: { x: 250, y: 20 } });
+  await press('c_adopt');
+  await pad.waitFor({ state: 'detached' });
+  await press('c_nextField');
+  await page.route('**/public/fields/*', (route) => route.abort(), { times: 1 });
+  await enter('شركة النخيل');
+  await page.getByRole('alert').waitFor();
+  await press('c_nextField');
+  expect(await page.getByRole('textbox').inputValue()).toBe('شركة النخيل');
+  await press('c_confirm');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await press('c_nextField');
+  await page.route('**/public/finish', loseAnswer, { times: 1 });
+  await press('c_finish');
+  await page.getByRole('alert').waitFor();
+  await press('c_finish');
+  await page.getByText(s('c_doneTitle')).waitFor();
+
+  await clock().advance(0);
+  await expect.poll(() => findSeal(service(), envelope.id)).toBeDefined();
+  await page.reload();
+  const saving = page.waitForEvent('download');
+  await press('c_downloadCopy');
+  const sealed = await readFile(await (await saving).path());
+
+  await page.goto(url(`/sign/verify/${findSeal(service(), envelope.id)?.id}`));
+  const check = (buffer: Buffer) =>
+    page
+      .locator('input[type="file"]')
+      .setInputFiles({ name: 'copy.pdf', mimeType: 'application/pdf', buffer });
+  await check(sealed);
+  await page.getByText(s('v_matches')).waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await check(Buffer.from(sealed.map((byte, at) => (at === 900 ? byte ^ 1 : byte))));
+  await page.getByText(s('v_noMatch')).waitFor();
+  await page.route('**/hash', (route) => route.abort());
+  await check(sealed);
+  await page.getByRole('alert').waitFor();
+  expect(await page.getByText(s('v_noMatch')).count()).toBe(0);
+});
+
+test('a link outlasts a start without network, and a second one takes over the tab', async () => {
+  const first = await sendRequest(service());
+  const second = await sendRequest(service(), { envelope: { title: 'Second thoughts' } });
+  const page = await newVisitor();
+  await page.route('**/public/exchange', (route) => route.abort(), { times: 1 });
+  await page.goto(first.link);
+  await button(page, 'Try again').click();
+  await page.getByRole('heading', { name: first.envelope.title }).waitFor();
+
+  await page.goto(second.link);
+  await page.getByRole('heading', { name: 'Second thoughts' }).waitFor();
+  await expectAddress(page, '/sign');
+  await page.getByRole('checkbox').click();
+  await button(page, 'Continue').click();
+  await button(page, 'Decline').click();
+  await button(page.getByRole('dialog'), 'Decline').click();
+  await page.getByText('You declined this request').waitFor();
+  await button(page, 'Sign out').click();
+  await page.reload();
+  await page.getByText('Open the link from your invitation to sign.').waitFor();
+});
+
+test('a visitor signs through a public link, which is then full', async () => {
+  const address = url(`/sign/p/${await addPublicLink(service(), { maxSubmissions: 1 })}`);
+  const page = await newVisitor();
+  await page.goto(address);
+  await page.getByRole('textbox', { name: 'Name' }).fill('Dana Karim');
+  await page.getByRole('textbox', { name: 'Email' }).fill('dana@outside.example');
+  await page.getByRole('checkbox').click();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(page, 'Continue').click();
+  await page.getByText('Check your email').waitFor();
+  await page.getByRole('textbox').fill(lastCodeTo(service(), 'dana@outside.example'));
+  await page.keyboard.press('Enter');
+  await page.getByRole('checkbox', { name: /^I consent/ }).click();
+  await button(page, 'Continue').click();
+  await typeSignature(page);
+  await button(page, 'Finish').click();
+  await page.getByText('You are done').waitFor();
+
+  await page.goto(address);
+  await page.getByText('This signing link has reached its limit.').waitFor();
+});
+
+test('a member signs over the office, and finds the page beneath up to date', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  const sheet = await openInSheet(page, url(), 'sign');
+  await button(sheet, 'Review and sign').click();
+  const layer = page.getByRole('dialog', { name: 'Velkari Sign' });
+  await layer.getByRole('checkbox').click();
+  await button(layer, 'Continue').click();
+  await button(layer, 'Next field').click();
+  await page.keyboard.press('Escape');
+  await typeSignature(page);
+  await button(layer, 'Finish').click();
+  await layer.getByText('You are done').waitFor();
+  await button(layer, 'Back').click();
+  await button(sheet, 'Review and sign').waitFor({ state: 'detached' });
+  await sheet
+    .getByText(/lighting/i)
+    .first()
+    .waitFor();
+  expect(await button(sheet, 'Review and sign').count()).toBe(0);
+  expect(page.url()).toContain('studio');
+});
