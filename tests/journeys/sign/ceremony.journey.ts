@@ -8,6 +8,7 @@ import {
   sendRequest,
 } from '#service/areas/sign/testing/sent-request.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { type SignTextKey, signTextFor } from '#sign/texts/sign-texts.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
@@ -144,9 +145,12 @@ test('a visitor signs through a public link, which is then full', async () => {
 });
 
 test('a member signs over the office, and finds the page beneath up to date', async () => {
+  const { accountId: userId, name, email } = samplePerson('manager');
+  const { envelope } = await sendRequest(service(), { signer: { userId, name, email } });
   const page = await newVisitor({ as: 'manager' });
-  const sheet = await openInSheet(page, url(), 'sign');
-  await button(sheet, 'Review and sign').click();
+  await openInSheet(page, url(), `sign/envelopes/${envelope.id}`);
+  const panel = page.getByRole('complementary').filter({ hasText: envelope.reference });
+  await button(panel, 'Review and sign').click();
   const layer = page.getByRole('dialog', { name: 'Velkari Sign' });
   await layer.getByRole('checkbox').click();
   await button(layer, 'Continue').click();
@@ -156,11 +160,9 @@ test('a member signs over the office, and finds the page beneath up to date', as
   await button(layer, 'Finish').click();
   await layer.getByText('You are done').waitFor();
   await button(layer, 'Back').click();
-  await button(sheet, 'Review and sign').waitFor({ state: 'detached' });
-  await sheet
-    .getByText(/lighting/i)
+  await panel
+    .getByText(/^(Finalizing|Completed)$/)
     .first()
     .waitFor();
-  expect(await button(sheet, 'Review and sign').count()).toBe(0);
   expect(page.url()).toContain('studio');
 });

@@ -7,7 +7,7 @@ import { isFieldDone } from '#sign/ceremony/field-rules.ts';
 import { fieldBoxStyle, PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
 import { usePdf } from '#sign/pdf/use-pdf.ts';
 import { signPublicClient } from '#sign/public-sign-api.ts';
-import { useSignText } from '#sign/texts/sign-texts.ts';
+import { type SignText, useSignText } from '#sign/texts/sign-texts.ts';
 
 interface CeremonyDocumentProps {
   document: SessionDocument;
@@ -71,7 +71,13 @@ function FieldButton({ field, fields, onPress }: FieldButtonProps) {
   const { id, type, label, required, value } = field;
   const isDone = isFieldDone(field, fields);
   const name = [s(`ft_${type}`), label].filter(Boolean).join(': ');
-  const marks = [name, required && s('required'), isDone && s('c_signed')];
+  const marks = [name, required && s('required'), isDone && s('c_signed')]
+    .filter(Boolean)
+    .join(' · ');
+  // What is written on the button belongs to its name, for those who listen or speak.
+  const caption = captionOf(s, field);
+  const isChoice = type === 'checkbox' || type === 'radio';
+  const isToSign = (type === 'signature' || type === 'initials') && !field.signed;
   return (
     <button
       type="button"
@@ -81,29 +87,24 @@ function FieldButton({ field, fields, onPress }: FieldButtonProps) {
       data-type={type}
       data-done={isDone}
       data-required={required}
-      aria-label={marks.filter(Boolean).join(' · ')}
-      aria-pressed={type === 'checkbox' || type === 'radio' ? value === 'true' : undefined}
+      aria-label={marks.includes(caption) ? marks : `${marks} · ${caption}`}
+      aria-pressed={isChoice ? value === 'true' : undefined}
       disabled={type === 'date_signed' || field.locked}
       onClick={() => onPress(field)}
     >
       <span>
-        <FieldContent {...field} />
+        {isToSign && <PenLine />}
+        {(field.signed || (isChoice && value === 'true')) && <Check />}
+        {caption && <bdi>{caption}</bdi>}
       </span>
     </button>
   );
 }
 
-function FieldContent({ type, value, label, signed }: FilledField) {
-  const { s } = useSignText();
-  if (type === 'checkbox' || type === 'radio') return value === 'true' && <Check />;
-  if (type === 'date_signed') return <bdi>{s('ft_date_signed')}</bdi>;
-  if (type !== 'signature' && type !== 'initials')
-    return <bdi>{value || label || s(`ft_${type}`)}</bdi>;
-  const invitation = type === 'signature' ? 'c_tapToSign' : 'c_tapToInitial';
-  return (
-    <>
-      {signed ? <Check /> : <PenLine />}
-      <bdi>{s(signed ? 'c_signed' : invitation)}</bdi>
-    </>
-  );
+function captionOf(s: SignText, { type, value, label, signed }: FilledField): string {
+  if (type === 'checkbox' || type === 'radio') return '';
+  if (type === 'date_signed') return s('ft_date_signed');
+  if (type !== 'signature' && type !== 'initials') return value || label || s(`ft_${type}`);
+  if (signed) return s('c_signed');
+  return s(type === 'signature' ? 'c_tapToSign' : 'c_tapToInitial');
 }
