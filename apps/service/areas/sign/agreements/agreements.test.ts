@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
+import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
 import type { AgreementView } from '#contracts/sign/sign.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
@@ -23,7 +24,7 @@ async function start() {
   const kit = await startSignService();
   async function as(who: SampleKey) {
     const client = await kit.service.signIn(who);
-    const call = client.calls<AgreementCalls & EnvelopeCalls & RecordCalls>();
+    const call = client.calls<AgreementCalls & DraftCalls & EnvelopeCalls & RecordCalls>();
     const listed = async (view: AgreementView, q?: string) =>
       (await call('GET sign/envelopes')({ view, q })).items.map(({ id }) => id);
     const bytesOf = async (path: string) =>
@@ -170,7 +171,15 @@ test('a contract is signed by the person, then the sender, and filed for those t
     [false, 1],
     [true, 2],
   ]);
-  await step(envelope.id, { kind: 'send' });
+  const fields = envelope.fields.map((field) =>
+    field.type === 'date_signed' ? { ...field, type: 'title' as const } : field,
+  );
+  const { version } = envelope;
+  await owner.call('PUT sign/envelopes/:id/fields')(envelope.id, { version, fields });
+  await owner.call('POST sign/envelopes/:id/send')(envelope.id, { version: version + 1 });
+  expect(envelopesOf(service).get(envelope.id).fields).toContainEqual(
+    expect.objectContaining({ value: 'Junior designer', locked: true }),
+  );
   for (const { id } of envelope.recipients)
     await step(envelope.id, { kind: 'finish', recipientId: id });
   await service.clock.advance(0);

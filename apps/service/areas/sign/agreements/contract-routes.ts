@@ -1,9 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { AGREEMENT_CALLS } from '#contracts/sign/agreement-calls.ts';
-import { SIGN_LIMITS, type SignFieldType } from '#contracts/sign/sign.ts';
+import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import type { PersonContract } from '#contracts/sign/sign-enterprise.ts';
-import { jobOf } from '#service/areas/hr/departments.ts';
 import { mayCreate } from '#service/areas/sign/envelope/access.ts';
 import { emptyField, identify, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { envelopeAnswer } from '#service/areas/sign/envelope/views.ts';
@@ -47,8 +46,7 @@ export function serveContracts(company: Hono<ServiceEnv>): void {
       originId: userId,
       classification: 'restricted',
     });
-    const filled = withDetailsOf(c.var, draft, userId);
-    const contract = input.senderSigns ? withSenderLast(c.var, filled) : filled;
+    const contract = input.senderSigns ? withSenderLast(c.var, draft) : draft;
     return envelopeAnswer(c.var, saveEnvelope(c.var, contract));
   });
 }
@@ -76,20 +74,6 @@ function contractsIn(
       signedFileIds: signedCopiesOf(caller, envelopeId).map(({ id }) => id),
     },
   ];
-}
-
-function withDetailsOf(caller: MemberContext, draft: StoredEnvelope, userId: string) {
-  const person = draft.recipients.find((one) => one.userId === userId);
-  const known: Partial<Record<SignFieldType, string>> = {
-    full_name: person?.name,
-    email: person?.email,
-    title: jobOf(caller, userId).position,
-  };
-  const fields = draft.fields.map((field) => {
-    const value = field.recipientId === person?.id && known[field.type];
-    return value ? { ...field, value, locked: true } : field;
-  });
-  return { ...draft, fields };
 }
 
 /** A sender who already signs in one of the template's roles is not asked twice. */

@@ -3,6 +3,7 @@ import type { Hono } from 'hono';
 import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
 import type { SignField } from '#contracts/sign/sign.ts';
 import { contentOf, files, folders } from '#service/areas/files/files.ts';
+import { withPersonDetails } from '#service/areas/sign/agreements/person-details.ts';
 import { mayCreate } from '#service/areas/sign/envelope/access.ts';
 import { createDraft, emptyField } from '#service/areas/sign/envelope/drafts.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
@@ -77,7 +78,11 @@ export function serveDrafts(company: Hono<ServiceEnv>): void {
   serve('POST sign/envelopes/:id/send', edits, (c, { id, input }) => {
     const draft = openDraft(c.var, id, input.version);
     const senderLocale = input.senderLocale ?? draft.senderLocale;
-    const sent = takeStep(c.var, { ...draft, senderLocale }, { kind: 'send' });
+    const sent = takeStep(
+      c.var,
+      { ...withPersonDetails(c.var, draft), senderLocale },
+      { kind: 'send' },
+    );
     return { envelope: envelopeFor(c.var, sent) };
   });
 }

@@ -1,0 +1,20 @@
+import type { SignFieldType } from '#contracts/sign/sign.ts';
+import { jobOf } from '#service/areas/hr/departments.ts';
+import type { StoredEnvelope } from '#service/areas/sign/envelopes.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+
+/** Fills in a person's contract. At the sending, because until then fields and people can change. */
+export function withPersonDetails(company: CompanyContext, draft: StoredEnvelope): StoredEnvelope {
+  const person = draft.recipients.find(({ userId }) => userId === draft.originId);
+  if (!person?.userId) return draft;
+  const known: Partial<Record<SignFieldType, string>> = {
+    full_name: person.name,
+    email: person.email,
+    title: jobOf(company, person.userId).position,
+  };
+  const fields = draft.fields.map((field) => {
+    const value = field.recipientId === person.id && known[field.type];
+    return value ? { ...field, value, locked: true } : field;
+  });
+  return { ...draft, fields };
+}
