@@ -33,6 +33,7 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
     JSON.stringify([menu, admin, update, language]),
   );
 
+  const className = current.section === 'inbox' ? 'sup-area sup-area-inbox' : 'sup-area';
   const header = (
     <PageHeader icon={<Headset />} title={s('supportTitle')} lead={s('supportLead')} />
   );
@@ -46,7 +47,7 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
 
   if (isHosted) {
     return (
-      <Page className="sup-area">
+      <Page className={className}>
         {current.section === 'inbox' ? (
           <h1 className="vk-visually-hidden">{s('supportTitle')}</h1>
         ) : (
@@ -62,7 +63,7 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
     );
   }
   return (
-    <Page className="sup-area">
+    <Page className={className}>
       {header}
       <div className="svc-settings-world">
         <div className="sup-menu-column">

@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useNavigate, useParams, useSearchParams } from 'react-router';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
@@ -105,6 +105,13 @@ function ConversationPanes({ id, pane, onPane, onBack, onChanged }: Conversation
   const conversation = useConversation(id, onChanged);
   const { detail } = conversation;
   const thread = useRef<HTMLElement>(null);
+
+  // For the styles that hide the chat dock: with `:has`, every typed key would restyle the page.
+  useEffect(() => {
+    const root = document.documentElement;
+    root.toggleAttribute('data-support-conversation', true);
+    return () => root.removeAttribute('data-support-conversation');
+  }, []);
 
   // The button that was pressed is hidden with its pane, and would take the focus along.
   function returnToThread(): void {

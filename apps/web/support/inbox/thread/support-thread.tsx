@@ -47,7 +47,7 @@ export function SupportThread({
   // The customer's typing redraws the thread several times a second, and none of these.
   const lines = useMemo(() => {
     const names = new Map(agents?.map((agent) => [agentKey(agent), agent.name]));
-    return timeline.map((item) =>
+    const rows = timeline.map((item) =>
       item.kind === 'message' ? (
         <SupportMessageRow key={item.id} message={item.message} canRetry={abilities.reply} />
       ) : (
@@ -56,6 +56,7 @@ export function SupportThread({
         </p>
       ),
     );
+    return <div className="sup-timeline">{rows}</div>;
   }, [timeline, agents, abilities.reply, s]);
 
   function loadEarlier(): void {
