@@ -1,5 +1,4 @@
 import { readdir } from 'node:fs/promises';
-import { join } from 'node:path';
 import { PDFDocument } from '@cantoo/pdf-lib';
 import type { Page } from 'playwright';
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
@@ -55,14 +54,14 @@ async function timeCeremony(page: Page, _app: RunningApp, { link }: Signing): Pr
     if (document.querySelector('canvas[data-state="drawn"]')) window.drawnAt ??= performance.now();
   }).observe(document, { subtree: true, attributeFilter: ['data-state'] })`);
   await page.goto(link);
-  await page.waitForFunction('window.drawnAt', undefined, { polling: 200 });
+  await page.waitForFunction(() => 'drawnAt' in window, undefined, { polling: 200 });
   return page.evaluate<number>(`drawnAt - performance.getEntriesByType('resource')
     .find(({ name }) => name.endsWith('/public/session')).responseEnd`);
 }
 
 async function timeBare(page: Page, { origin, built }: RunningApp, signing: Signing) {
-  const assets = await readdir(join(built, 'assets'));
-  const engine = assets.find((name) => /^pdf-engine-.*\.js$/.test(name));
+  const files = await readdir(built, { recursive: true });
+  const engine = files.find((name) => /pdf-engine-.*\.js$/.test(name));
   await page.goto(`${origin}/sign`);
   await page.locator('.sign-result').waitFor();
   // As a text: the runner would rewrite `import()`.
@@ -71,7 +70,7 @@ async function timeBare(page: Page, { origin, built }: RunningApp, signing: Sign
     const headers = { Authorization: 'Bearer ${signing.sessionToken}' };
     const [bytes, { openDocument }] = await Promise.all([
       fetch('${signing.documentUrl}', { headers }).then((answer) => answer.arrayBuffer()),
-      import('/assets/${engine}'),
+      import('/${engine}'),
     ]);
     const first = await (await openDocument(new Uint8Array(bytes)).promise).getPage(1);
     const viewport = first.getViewport({ scale: 976 / first.getViewport({ scale: 1 }).width });

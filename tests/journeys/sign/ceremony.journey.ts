@@ -149,7 +149,7 @@ test('a member signs over the office, and finds the page beneath up to date', as
   const { envelope } = await sendRequest(service(), { signer: { userId, name, email } });
   const page = await newVisitor({ as: 'manager' });
   await openInSheet(page, url(), `sign/envelopes/${envelope.id}`);
-  const panel = page.getByRole('complementary').filter({ hasText: envelope.reference });
+  const panel = page.getByRole('dialog', { name: envelope.title });
   await button(panel, 'Review and sign').click();
   const layer = page.getByRole('dialog', { name: 'Velkari Sign' });
   await layer.getByRole('checkbox').click();

@@ -63,7 +63,12 @@ function Ceremony({ onClose }: SignCeremonyProps) {
 
   const footer = `${s('c_secure')} · ${s('c_poweredBy')}`;
   return (
-    <PublicPageFrame brand={held?.state.envelope.brand} action={action} footer={footer}>
+    <PublicPageFrame
+      brand={held?.state.envelope.brand}
+      step={held?.state.step}
+      action={action}
+      footer={footer}
+    >
       {content()}
     </PublicPageFrame>
   );

@@ -1,5 +1,5 @@
 import { Languages, ShieldCheck } from 'lucide-react';
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import type { SignBrand } from '#contracts/sign/sign.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
@@ -15,20 +15,28 @@ interface PublicPageFrameProps {
   /** Beside the language button. */
   action?: ReactNode;
   footer: string;
+  /** Each new one is read from the top. */
+  step?: string;
   children: ReactNode;
 }
 
 export function PublicPageFrame(props: PublicPageFrameProps) {
-  const { title = 'Velkari Sign', brand, action, footer, children } = props;
+  const { title = 'Velkari Sign', brand, action, footer, step, children } = props;
+  const root = useRef<HTMLDivElement>(null);
   const { t, language } = useSignDeliveryText();
   const setSetting = usePreferences((preferences) => preferences.setSetting);
   const other = language === 'ar' ? 'en' : 'ar';
   const accent = brandAccentStyle(brand);
   usePublicDocument(title);
+  useEffect(() => {
+    if (step) root.current?.scrollTo(0, 0);
+  }, [step]);
   return (
-    <div className="vk-app sign-public" style={accent} data-branded={accent && true}>
+    <div ref={root} className="vk-app sign-public" style={accent} data-branded={accent && true}>
       <header className="sign-public-bar">
-        <SignBrandMark brand={brand} />
+        <div>
+          <SignBrandMark brand={brand} />
+        </div>
         <Button icon={<Languages />} lang={other} onClick={() => setSetting('language', other)}>
           {other === 'en' ? 'English' : 'العربية'}
         </Button>

@@ -41,7 +41,11 @@ export function PublicSignPage() {
   return (
     <PublicPageFrame footer="Velkari Sign">
       <PublicCard>
-        {form?.company && <bdi className="app-eyebrow">{form.company}</bdi>}
+        {form?.company && (
+          <span className="app-eyebrow">
+            <bdi>{form.company}</bdi>
+          </span>
+        )}
         {form?.title && (
           <h1>
             <bdi>{form.title}</bdi>
