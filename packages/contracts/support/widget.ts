@@ -130,3 +130,28 @@ export type ConversationStarter = z.output<typeof starterSchema>;
 export type PageRule = z.output<typeof pageRuleSchema>;
 export type WidgetExperience = z.output<typeof experienceSchema>;
 export type WidgetSettings = z.output<typeof widgetSettingsSchema>;
+export type LauncherPlacement = LauncherAppearance['desktop'];
+
+export const WIDGET_ASSET_KINDS = ['logoLight', 'logoDark', 'aiAvatar', 'launcherIcon'] as const;
+export type WidgetAssetKind = (typeof WIDGET_ASSET_KINDS)[number];
+
+/** The settings at its top level are the published ones. */
+export interface SupportWidget extends WidgetSettings {
+  id: string;
+  publicId: string;
+  draft: { settings: WidgetSettings } | null;
+  install: { snippet: string; directLink: string; embedUrl: string };
+  visitorTracking: boolean;
+  lastActivityAt: string | null;
+  assets: Record<WidgetAssetKind, string | null>;
+  version: number;
+}
+
+export interface WidgetVersion {
+  number: number;
+  current: boolean;
+  source: 'initial' | 'publish' | 'restore';
+  restoredFrom: number | null;
+  createdAt: string;
+  createdByName: string;
+}

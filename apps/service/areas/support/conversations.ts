@@ -16,7 +16,8 @@ import {
   ticketsOf,
 } from './desk-records.ts';
 import { announceChange } from './desk-stream.ts';
-import { placeConversation } from './placement.ts';
+import { assignAutomatically, THE_SYSTEM } from './routing/assignment.ts';
+import { placeConversation } from './routing/placement.ts';
 import { channelsOf, type StoredChannel } from './setup-records.ts';
 import {
   actorOf,
@@ -48,7 +49,7 @@ type NewMessage = Pick<StoredMessage, 'body'> &
 
 export function startConversation(desk: DeskContext, start: ConversationStart): StoredConversation {
   const { id = randomUUID(), channel, identity } = start;
-  const { inboxId, ...place } = placeConversation(desk, start);
+  const { inboxId, isRouted, ticket: place } = placeConversation(desk, start);
   const subject = start.subject ?? firstLine(start.text, SUBJECT_LENGTH);
   const ticket = openTicket(desk, {
     ...place,
@@ -58,7 +59,7 @@ export function startConversation(desk: DeskContext, start: ConversationStart): 
     customerName: identity.displayName,
     customerId: identity.customerId,
   });
-  return conversationsOf(desk).save({
+  conversationsOf(desk).save({
     id,
     subject,
     status: 'new',
@@ -82,6 +83,10 @@ export function startConversation(desk: DeskContext, start: ConversationStart): 
     customerWindowExpiresAt: null,
     createdAt: ticket.createdAt,
   });
+  if (isRouted)
+    recordEvent({ ...desk, author: THE_SYSTEM }, ticket.id, 'routed', { queueId: ticket.queueId });
+  if (!desk.isReplay) assignAutomatically(desk, id);
+  return conversationsOf(desk).get(id);
 }
 
 export function latestConversation(company: CompanyContext, identityId: string, channelId: string) {

@@ -6,7 +6,10 @@ import type {
   SupportInbox,
   SupportQueue,
 } from '#contracts/support/desk-setup.ts';
-import type { WidgetSettings } from '#contracts/support/widget.ts';
+import type { HelpArticle, KnowledgeGap } from '#contracts/support/knowledge.ts';
+import type { RoutingRule } from '#contracts/support/routing.ts';
+import type { WidgetAssetKind, WidgetSettings } from '#contracts/support/widget.ts';
+import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 /** Archived records stay on file, since tickets name them. Lists ask for `IN_USE`. */
@@ -28,6 +31,9 @@ export type StoredWidget = Archivable<{
   channelId: string;
   /** The published ones. */
   settings: WidgetSettings;
+  draft: { settings: WidgetSettings } | null;
+  /** The key is new for each picture, since pages keep pictures by their address. */
+  assets: Partial<Record<WidgetAssetKind, { key: string; type: string; content: StoredBytes }>>;
   visitorTracking: boolean;
   version: number;
 }>;
@@ -38,4 +44,8 @@ export const slasOf = companyCollection<StoredSla>('support-slas');
 export const businessHoursOf = companyCollection<StoredHours>('support-hours');
 export const channelsOf = companyCollection<StoredChannel>('support-channels');
 export const cannedRepliesOf = companyCollection<StoredCannedReply>('support-canned-replies');
+export const routingRulesOf = companyCollection<Archivable<RoutingRule>>('support-routing-rules');
+export const helpArticlesOf =
+  companyCollection<Archivable<Omit<HelpArticle, 'expired'>>>('support-help-articles');
+export const knowledgeGapsOf = companyCollection<KnowledgeGap>('support-knowledge-gaps');
 export const widgetsOf = companyCollection<StoredWidget>('support-widgets');

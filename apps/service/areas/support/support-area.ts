@@ -8,24 +8,34 @@ import { waking } from './conversation/handling.ts';
 import { supportHelp } from './conversation/support-help.ts';
 import { mountCustomerPage } from './customer/customer-routes.ts';
 import { mountIdentities } from './identities/identity-routes.ts';
+import { mountKnowledge } from './knowledge/knowledge-routes.ts';
 import { mountLists } from './list-routes.ts';
+import { mountReadiness } from './readiness/readiness-routes.ts';
+import { mountRouting } from './routing/routing-routes.ts';
 import { addSampleProviders } from './sample/sample-channels.ts';
 import { addSampleConversations } from './sample/sample-conversations.ts';
 import { addSampleHandling } from './sample/sample-handling.ts';
+import { addSampleRules } from './sample/sample-rules.ts';
 import { addSampleSetup } from './sample/sample-setup.ts';
 import { housekeeping, planHousekeeping } from './setup/housekeeping.ts';
 import { mountSetup } from './setup/setup-routes.ts';
 import { mountTicketActions } from './ticket-actions/ticket-action-routes.ts';
+import { mountWidgets } from './widgets/widget-routes.ts';
 
 export const supportArea: Area = {
   name: 'support',
-  edition: 5,
+  edition: 6,
   jobs: [housekeeping, delivering, waking, aiAnswering],
   assistant: supportHelp,
-  mount({ company, local }) {
+  mount(host) {
+    const { company, local } = host;
     mountCustomerPage(local);
     mountSetup(company);
     mountChannels(company);
+    mountWidgets(host);
+    mountRouting(company);
+    mountKnowledge(company);
+    mountReadiness(company);
     mountLists(company);
     mountAgents(company);
     mountConversations(company);
@@ -38,5 +48,6 @@ export const supportArea: Area = {
     addSampleProviders(company);
     addSampleConversations(company);
     addSampleHandling(company);
+    addSampleRules(company);
   },
 };

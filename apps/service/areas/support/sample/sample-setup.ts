@@ -169,6 +169,8 @@ function addChannels(company: CompanyContext): void {
       allowedDomains: ['www.sample.example'],
       typingMode: 'preview',
     }),
+    draft: null,
+    assets: {},
     visitorTracking: true,
     version: 1,
     archived: false,

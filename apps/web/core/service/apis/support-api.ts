@@ -12,7 +12,6 @@ export function supportApi(company: ApiScope) {
   const api = company.under('support/');
   const call = callsIn<SupportCalls>(company);
   return {
-    overview: () => api.get('overview'),
     inbox: call('GET support/inbox'),
     search: (q: string) => call('GET support/search')({ q }),
     analytics: (from?: string, to?: string) => api.get(`analytics${cleanQuery({ from, to })}`),
@@ -21,9 +20,9 @@ export function supportApi(company: ApiScope) {
     ...conversationOperations(callsIn<ConversationCalls>(company)),
     ...ticketOperations(api.under('tickets'), callsIn<TicketActionCalls>(company)),
     ...identityOperations(callsIn<ConversationCalls>(company)),
-    ...agentOperations(api, call),
+    ...agentOperations(call),
     visitors: visitorOperations(api, call),
-    ...supportSetupApi(api, call),
+    ...supportSetupApi(company),
   };
 }
 
@@ -95,7 +94,7 @@ function identityOperations(call: Caller<ConversationCalls>) {
   };
 }
 
-function agentOperations(api: ApiScope, call: Caller<SupportCalls>) {
+function agentOperations(call: Caller<SupportCalls>) {
   return {
     agents: call('GET support/agents'),
     saveAgentPhoto: call('PUT support/agents/:userId/photo'),
@@ -103,8 +102,6 @@ function agentOperations(api: ApiScope, call: Caller<SupportCalls>) {
     setPresence: (status: AgentStatus, capacity?: number) =>
       call('POST support/agents/me')({ status, capacity }),
     heartbeat: call('POST support/agents/me/heartbeat'),
-    readiness: () => api.get('readiness'),
-    reroute: (queueId?: string) => api.post('reroute', queueId ? { queueId } : {}),
   };
 }
 

@@ -1,55 +1,66 @@
+import type { SupportRuleCalls } from '#contracts/support/rule-calls.ts';
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
-import { encoded } from '#core/service/api-paths.ts';
+import type { WidgetSettings } from '#contracts/support/widget.ts';
+import type { WidgetCalls } from '#contracts/support/widget-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-import type { Caller } from '#core/service/typed-calls.ts';
+import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
-/** What administrators of the support desk set up. */
-export function supportSetupApi(api: ApiScope, call: Caller<SupportCalls>) {
+type Retry = { key: string };
+
+/** The desk's rules, its ready answers, its widgets, and whether all that can serve customers. */
+export function supportSetupApi(company: ApiScope) {
+  const call = callsIn<SupportCalls & SupportRuleCalls>(company);
   return {
+    overview: call('GET support/overview'),
+    readiness: call('GET support/readiness'),
+    reroute: (queueId?: string) => call('POST support/reroute')(queueId ? { queueId } : {}),
     cannedReplies: {
-      ...collection(api.under('canned-replies')),
       list: call('GET support/canned-replies'),
+      create: call('POST support/canned-replies'),
+      update: call('PUT support/canned-replies/:id'),
+      archive: call('POST support/canned-replies/:id/archive'),
     },
     routingRules: {
-      ...collection(api.under('routing-rules')),
-      test: (body?: object) => api.post('routing-rules/test', body),
-      reorder: (ids: readonly string[]) => api.post('routing-rules/reorder', { ids }),
+      list: call('GET support/routing-rules'),
+      create: call('POST support/routing-rules'),
+      update: call('PUT support/routing-rules/:id'),
+      archive: call('POST support/routing-rules/:id/archive'),
+      test: call('POST support/routing-rules/test'),
+      reorder: (ids: string[]) => call('POST support/routing-rules/reorder')({ ids }),
     },
-    helpArticles: collection(api.under('help-articles')),
-    testHelp: (question: string) => api.post('help-articles/test', { question }),
-    knowledgeGaps: () => api.get('knowledge-gaps'),
-    resolveKnowledgeGap: (gapId: string, body?: object) =>
-      api.post(encoded`knowledge-gaps/${gapId}/resolve`, body),
-    widgets: widgetOperations(api),
+    helpArticles: {
+      list: call('GET support/help-articles'),
+      create: call('POST support/help-articles'),
+      update: call('PUT support/help-articles/:id'),
+      archive: call('POST support/help-articles/:id/archive'),
+    },
+    testHelp: (question: string) => call('POST support/help-articles/test')({ question }),
+    knowledgeGaps: call('GET support/knowledge-gaps'),
+    resolveKnowledgeGap: call('POST support/knowledge-gaps/:id/resolve'),
+    widgets: widgetOperations(callsIn<WidgetCalls>(company)),
   };
 }
 
-function collection(records: ApiScope) {
+function widgetOperations(call: Caller<WidgetCalls>) {
+  const one = 'support/widgets/:id';
   return {
-    list: () => records.get(''),
-    create: (body?: object) => records.post('', body),
-    update: (id: string, body?: object) => records.put(encoded`/${id}`, body),
-    archive: (id: string) => records.post(encoded`/${id}/archive`),
-  };
-}
-
-function widgetOperations(api: ApiScope) {
-  const one = (widgetId: string) => api.under(encoded`widgets/${widgetId}/`);
-  return {
-    ...collection(api.under('widgets')),
-    setStatus: (widgetId: string, status: string, version: number) =>
-      one(widgetId).post('status', { status, version }),
-    setTracking: (widgetId: string, enabled: boolean, version: number) =>
-      one(widgetId).post('tracking', { enabled, version }),
-    saveDraft: (widgetId: string, body?: object) => one(widgetId).put('draft', body),
-    discardDraft: (widgetId: string) => one(widgetId).delete('draft'),
-    publish: (widgetId: string, version?: number) => one(widgetId).post('publish', { version }),
-    versions: (widgetId: string) => one(widgetId).get('versions'),
-    restore: (widgetId: string, version: number) =>
-      one(widgetId).post(`versions/${version}/restore`),
-    saveAsset: (widgetId: string, slot: string, body?: object) =>
-      one(widgetId).put(`assets/${slot}`, body),
-    removeAsset: (widgetId: string, slot: string) => one(widgetId).delete(`assets/${slot}`),
-    preview: () => api.get('widget-preview'),
+    list: call('GET support/widgets'),
+    create: call('POST support/widgets'),
+    update: call(`PUT ${one}`),
+    archive: call(`POST ${one}/archive`),
+    setStatus: (id: string, status: WidgetSettings['status'], version: number, retry?: Retry) =>
+      call(`POST ${one}/status`)(id, { status, version }, retry),
+    setTracking: (id: string, enabled: boolean, version?: number) =>
+      call(`POST ${one}/tracking`)(id, { enabled, version }),
+    saveDraft: call(`PUT ${one}/draft`),
+    discardDraft: call(`DELETE ${one}/draft`),
+    publish: (id: string, version?: number, retry?: Retry) =>
+      call(`POST ${one}/publish`)(id, { version }, retry),
+    versions: call(`GET ${one}/versions`),
+    restore: (id: string, number: number, retry?: Retry) =>
+      call(`POST ${one}/versions/:number/restore`)(id, String(number), undefined, retry),
+    saveAsset: call(`PUT ${one}/assets/:kind`),
+    removeAsset: call(`DELETE ${one}/assets/:kind`),
+    preview: call('GET support/widget-preview'),
   };
 }

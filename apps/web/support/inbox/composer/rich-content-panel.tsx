@@ -146,13 +146,7 @@ function ArticleAdder({
 }: Pick<AdderProps, 'onAdd'> & { addedIds: string[]; onClose(): void }) {
   const { s } = useSupportText();
   const api = useSupportApi();
-  const { state, data, error } = useSupportResource(
-    () =>
-      api.helpArticles.list() as Promise<
-        { id: string; title: string; status: string; expired?: boolean }[]
-      >,
-    [api],
-  );
+  const { state, data, error } = useSupportResource(() => api.helpArticles.list(), [api]);
   if (error) return <SupportError error={error} />;
   const none = addedIds.length > 0 ? 'ibRichArticleNoMore' : 'ibRichArticleNone';
   return (

@@ -1,0 +1,65 @@
+import type { SupportAgent } from '#contracts/support/support.ts';
+import { listAgents } from '#service/areas/support/agents/agents.ts';
+import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { queuesOf, type StoredQueue } from '#service/areas/support/setup-records.ts';
+import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
+import { findMember, permissionsOf } from '#service/directory/members.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { agentKey, isAiAgent } from '#support/model/desk-rules.ts';
+
+export const THE_SYSTEM = { kind: 'system', name: null, userId: null } as const;
+
+/** By queue: who was given a conversation, the longest ago first. */
+const turnsOf = companyCollection<{ id: string; served: string[] }>('support-queue-turns');
+
+/** A queue's agents, without the members who may not answer. */
+export function recipientsOf(company: CompanyContext, queueId: string): SupportAgent[] {
+  return listAgents(company).filter(({ queues, userId }) => {
+    if (!queues.includes(queueId)) return false;
+    const member = userId && findMember(company, userId);
+    return !userId || (member && permissionsOf(company, member).includes('support.update'));
+  });
+}
+
+/** Gives a conversation that nobody holds to an agent, as its queue's mode says. */
+export function assignAutomatically(
+  desk: DeskContext,
+  conversationId: string,
+): 'assigned' | 'manual' | 'waiting' {
+  const { queueId, ticketId, aiState } = conversationsOf(desk).get(conversationId);
+  const queue = queueId ? queuesOf(desk).find(queueId) : undefined;
+  if (!queue || queue.routingMode === 'manual') return 'manual';
+
+  const free = recipientsOf(desk, queue.id).filter((agent) => hasRoom(agent, queue));
+  // An AI Employee goes first, but does not get back what one has handed to the team.
+  const ai = aiState ? [] : free.filter(isAiAgent);
+  const served = turnsOf(desk).find(queue.id)?.served ?? [];
+  const next = nextOf(ai.length > 0 ? ai : free.filter((one) => !isAiAgent(one)), queue, served);
+  if (!next) return 'waiting';
+
+  const key = agentKey(next);
+  turnsOf(desk).save({ id: queue.id, served: [...served.filter((one) => one !== key), key] });
+  const { kind, id, userId, name } = next;
+  changeTicket(
+    { ...desk, author: THE_SYSTEM },
+    ticketsOf(desk).get(ticketId),
+    { assignee: { kind, id, userId, name } },
+    { source: 'auto' },
+  );
+  return 'assigned';
+}
+
+/** A person's own limit can only lower the queue's. */
+function hasRoom(agent: SupportAgent, queue: StoredQueue): boolean {
+  const ofQueue = isAiAgent(agent) ? Infinity : queue.capacityPerAgent;
+  return (
+    agent.status === 'online' && agent.activeCount < Math.min(ofQueue, agent.capacity ?? Infinity)
+  );
+}
+
+function nextOf(agents: SupportAgent[], { routingMode }: StoredQueue, served: string[]) {
+  const load = (agent: SupportAgent) => (routingMode === 'least_busy' ? agent.activeCount : 0);
+  const turn = (agent: SupportAgent) => served.indexOf(agentKey(agent));
+  return agents.toSorted((a, b) => load(a) - load(b) || turn(a) - turn(b)).at(0);
+}

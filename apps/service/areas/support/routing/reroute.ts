@@ -1,0 +1,50 @@
+import type { RerouteResult } from '#contracts/support/routing.ts';
+import { PRIORITIES } from '#contracts/support/tickets.ts';
+import { aiAnswering } from '#service/areas/support/agents/ai-answers.ts';
+import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
+import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
+import { hasPassed } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { assignAutomatically } from './assignment.ts';
+import { fallbackFor } from './placement.ts';
+
+/** Those that wait for the team, with nobody holding them; the oldest first. */
+export function unheldConversations(company: CompanyContext) {
+  return conversationsOf(company)
+    .where({}, { orderBy: 'createdAt' })
+    .filter(({ assignee, status }) => !assignee && (status === 'new' || status === 'open'))
+    .filter(({ snoozedUntil }) => !snoozedUntil || hasPassed(company.clock, snoozedUntil));
+}
+
+/** Queues with a lower routing priority are served first, and in each the more urgent tickets. */
+export function reroute(desk: DeskContext, onlyQueueId?: string): RerouteResult {
+  if (!onlyQueueId) placeTheQueueless(desk);
+  const queues = queuesOf(desk).where(IN_USE);
+  const waiting = unheldConversations(desk)
+    .filter(({ queueId }) => !onlyQueueId || queueId === onlyQueueId)
+    .map(({ id, queueId, ticketId }) => ({
+      id,
+      rank: queues.find((queue) => queue.id === queueId)?.routingPriority ?? 0,
+      urgency: PRIORITIES.indexOf(ticketsOf(desk).get(ticketId).priority),
+    }))
+    .sort((a, b) => a.rank - b.rank || b.urgency - a.urgency);
+
+  const result = { examined: waiting.length, assigned: 0, manual: 0, waiting: 0 };
+  for (const { id } of waiting) {
+    result[assignAutomatically(desk, id)] += 1;
+    if (conversationsOf(desk).get(id).aiState === 'active') {
+      aiAnswering.schedule(desk, { id }, { inMs: 0, key: id });
+    }
+  }
+  return result;
+}
+
+/** They came before the company had a queue. */
+function placeTheQueueless(desk: DeskContext): void {
+  for (const { queueId, channelId, ticketId } of unheldConversations(desk)) {
+    if (queueId) continue;
+    const place = fallbackFor(desk, { channelId });
+    changeTicket(desk, ticketsOf(desk).get(ticketId), { queueId: place.queueId });
+  }
+}

@@ -1,0 +1,43 @@
+export const CONTENT_LANGUAGES = ['any', 'ar', 'en'] as const;
+export const ARTICLE_STATUSES = ['draft', 'published'] as const;
+export const ARTICLE_POSITIONS = { min: 0, max: 10_000 } as const;
+export const KNOWLEDGE_LENGTHS = { title: 160, body: 20_000, question: 300, reply: 5000 } as const;
+
+export type ContentLanguage = (typeof CONTENT_LANGUAGES)[number];
+
+export interface HelpArticle {
+  id: string;
+  title: string;
+  body: string;
+  language: ContentLanguage;
+  status: (typeof ARTICLE_STATUSES)[number];
+  position: number;
+  reviewBy: string | null;
+  /** Its review date has passed. */
+  expired: boolean;
+  updatedAt: string;
+  version: number;
+}
+
+/** A question for which the AI Employee had no answer. */
+export interface KnowledgeGap {
+  id: string;
+  question: string;
+  language: ContentLanguage;
+  status: 'open' | 'answered' | 'dismissed';
+  occurrences: number;
+  lastSeenAt: string;
+  articleId: string | null;
+}
+
+export interface HelpTryMatch {
+  id: string;
+  title: string;
+  excerpt: string;
+  /** From 0 to 1. */
+  score: number;
+}
+
+export function liveArticles(articles: readonly HelpArticle[]): HelpArticle[] {
+  return articles.filter(({ status, expired }) => status === 'published' && !expired);
+}
