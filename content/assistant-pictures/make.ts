@@ -9,6 +9,7 @@ const OVERSAMPLING = 3;
 
 const FRAMES = {
   portrait: { target: 1.33, viewHeight: 0.48, width: 192, height: 192 },
+  thumbnail: { target: 1.33, viewHeight: 0.48, width: 128, height: 128 },
   full: { target: 0.78, viewHeight: 1.7, width: 310, height: 500 },
 };
 

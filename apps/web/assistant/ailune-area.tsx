@@ -1,18 +1,17 @@
 import { Navigate, Route, Routes } from 'react-router';
-import { SERVICE_SETTINGS_TITLES } from '#core/administration/service-settings-link.tsx';
-import { Page, PageHeader } from '#core/kit/page/page.tsx';
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { MemberApprovalsPage } from './approvals/member-approvals-page.tsx';
 import { assistantLink, CHECKIN_ROUTES } from './assistant-links.ts';
-import { useAssistantText } from './assistant-texts.ts';
 import { AssistantChat } from './chat/assistant-chat.tsx';
 import { CheckinPageFrame } from './checkin/checkin-page-frame.tsx';
 import { CheckinTodayPage } from './checkin/checkin-today-page.tsx';
 import { MyUpdatesPage } from './checkin/my-updates-page.tsx';
 import { TeamUpdatesPage } from './checkin/team-updates-page.tsx';
+
+const AiluneSettings = lazyPage(() => import('./admin/ailune-settings.tsx'), 'AiluneSettings');
 
 const CHECKIN_PAGES = [
   [CHECKIN_ROUTES.today, CheckinTodayPage],
@@ -28,7 +27,6 @@ interface AiluneAreaProps {
 
 export function AiluneArea({ compact = false, agentId }: AiluneAreaProps) {
   const { organizationId, membership } = useWorkspace();
-  const { language } = useAssistantText();
   if (compact) return <AssistantChat key={agentId} compact agentId={agentId} />;
   if (!canOpenArea(membership, 'ailune'))
     return <Navigate to={companyHomePath(organizationId)} replace />;
@@ -51,15 +49,7 @@ export function AiluneArea({ compact = false, agentId }: AiluneAreaProps) {
           }
         />
       ))}
-      <Route
-        path="settings/*"
-        element={
-          <Page>
-            <PageHeader title={SERVICE_SETTINGS_TITLES.ailune[language]} />
-            <NotBuiltYet />
-          </Page>
-        }
-      />
+      <Route path="settings/*" element={<AiluneSettings />} />
       <Route path="*" element={<Navigate to={assistantLink(organizationId)} replace />} />
     </Routes>
   );

@@ -29,6 +29,11 @@ export const OVERLAYS: OverlayTable = {
     'WorldLibraryDialog',
   ),
   people: lazyPage(() => import('#world/company/people/people-dialog.tsx'), 'PeopleDialog'),
+  aiAgents: lazyPage(() => import('#world/company/agents/ai-agents-layer.tsx'), 'AiAgentsLayer'),
+  aiAgentPlates: lazyPage(
+    () => import('#world/company/agents/ai-agent-plates.tsx'),
+    'AiAgentPlates',
+  ),
   huddleVideos: lazyPage(() => import('./voice/huddle-videos.tsx'), 'HuddleVideos'),
   messengerDock: lazyPage<'WorldMessengerDock', OverlayProps['messengerDock']>(
     () => import('#world/company/chat/world-messenger-dock.tsx'),

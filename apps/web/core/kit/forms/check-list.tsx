@@ -16,6 +16,8 @@ export interface CheckListProps<Value extends string> {
   /** Stands in place of the list when there are no options. */
   empty?: ReactNode;
   disabled?: boolean;
+  /** More options than this get a filter. */
+  filterAbove?: number;
   /** Further controls in the row of a chosen option, such as its role. */
   beside?(value: Value): ReactNode;
 }
@@ -25,7 +27,7 @@ export function CheckList<Value extends string>(props: CheckListProps<Value>) {
   const { label, hint, options, value, onChange, empty, disabled, beside } = props;
   const t = useFormText();
   const [filter, setFilter] = useState('');
-  const hasFilter = options.length > FILTER_ABOVE;
+  const hasFilter = options.length > (props.filterAbove ?? FILTER_ABOVE);
   const wanted = hasFilter ? filter.trim().toLowerCase() : '';
   const shown = options.filter((option) => option.label.toLowerCase().includes(wanted));
   const chosen = new Set(value);

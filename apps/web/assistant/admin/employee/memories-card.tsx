@@ -1,0 +1,85 @@
+import { Trash2 } from 'lucide-react';
+import { useState } from 'react';
+import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
+import { useAiActionRunner, useAiPermissions } from '#assistant/admin/ai-hooks.ts';
+import { AiConfirmDialog, AiDate, AiNotice } from '#assistant/admin/kit/parts.tsx';
+import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import type { AiEmployee, AiMemory } from '#contracts/assistant/ai-employees.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+
+export function MemoriesCard({ employee: { id, version } }: { employee: AiEmployee }) {
+  const { tx, label } = useAiEmployeeText();
+  const api = useAssistantApi();
+  const { admin } = useAiPermissions();
+  // A saved retention period moves the days on which they expire.
+  const memories = useResource(() => api.memories(id), [api, id, version]);
+  const { run, busy, error, notice } = useAiActionRunner(memories.reload);
+  const [isAsking, setIsAsking] = useState(false);
+  const forget = (memoryId: string) =>
+    run(() => api.forget(id, memoryId), {
+      notice: tx('forgotten'),
+      onDone: () => setIsAsking(false),
+    });
+
+  const columns: TableColumn<AiMemory>[] = [
+    {
+      key: 'fact',
+      label: tx('fact'),
+      render: ({ fact }) => <bdi className="aie-fact">{fact}</bdi>,
+    },
+    { key: 'source', label: tx('source'), render: (row) => label('knowledgeType', row.sourceType) },
+    {
+      key: 'confirmed',
+      label: tx('lastConfirmed'),
+      render: (row) => <AiDate value={row.lastConfirmedAt} />,
+    },
+    { key: 'expires', label: tx('expires'), render: (row) => <AiDate value={row.expiresAt} /> },
+  ];
+  const forgetButton = (memory: AiMemory) => (
+    <SecondaryButton size="sm" disabled={busy} onClick={() => forget(memory.id)}>
+      {tx('forget')}
+    </SecondaryButton>
+  );
+  const forgetAll = admin && Boolean(memories.data?.length) && (
+    <Button size="sm" variant="danger" icon={<Trash2 />} onClick={() => setIsAsking(true)}>
+      {tx('forgetAll')}
+    </Button>
+  );
+  return (
+    <>
+      <Card flush title={tx('memoriesTitle')} lead={tx('memoriesLead')} action={forgetAll}>
+        <ResourceView resource={memories} keep>
+          {(rows) => (
+            <DataTable
+              label={tx('memoriesTitle')}
+              rows={rows}
+              columns={columns}
+              rowActions={admin ? forgetButton : undefined}
+              empty={<EmptyState title={tx('noMemories')} />}
+            />
+          )}
+        </ResourceView>
+      </Card>
+      <AiNotice message={notice} />
+      {isAsking ? (
+        <AiConfirmDialog
+          title={tx('forgetAllTitle')}
+          lead={tx('forgetAllLead')}
+          confirm={tx('forgetAll')}
+          busy={busy}
+          error={error}
+          onConfirm={() => forget('all')}
+          onClose={() => setIsAsking(false)}
+        />
+      ) : (
+        <InlineError error={error} />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,150 @@
+import { Check, CircleAlert } from 'lucide-react';
+import { useState } from 'react';
+import { useNavigate } from 'react-router';
+import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
+import { useAiActionRunner, useAiPaths, useHiringOptions } from '#assistant/admin/ai-hooks.ts';
+import {
+  type AiEmployeeDraft,
+  type DraftIssues,
+  firstIssue,
+  hirePayload,
+  newEmployeeDraft,
+  validateEmployeeDraft,
+} from '#assistant/admin/employee-draft-rules.ts';
+import { HiringClosed } from '#assistant/admin/kit/parts.tsx';
+import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import type { AiEmployee, HiringOptions } from '#contracts/assistant/ai-employees.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { HireReview } from './hire-review.tsx';
+import { HIRE_STEPS } from './hire-steps.tsx';
+
+export function HirePage() {
+  const { tx } = useAiEmployeeText();
+  const options = useHiringOptions();
+  return (
+    <AdminPageFrame path="ai/employees" title={tx('hireTitle')} lead={tx('hireLead')}>
+      <ResourceView resource={options} keep>
+        {(loaded) =>
+          loaded && (loaded.workforceReady ? <HireWizard options={loaded} /> : <HiringClosed />)
+        }
+      </ResourceView>
+    </AdminPageFrame>
+  );
+}
+
+function HireWizard({ options }: { options: HiringOptions }) {
+  const { tx } = useAiEmployeeText();
+  const [draft, setDraft] = useState(() => newEmployeeDraft(options));
+  const [place, setPlace] = useState({ current: 0, furthest: 0 });
+  const hiring = useHiring(draft);
+  const issues = validateEmployeeDraft(draft);
+  const { current } = place;
+  const { label, areas, Form } = HIRE_STEPS[current] ?? HIRE_STEPS[0];
+  const isLocked = hiring.busy || hiring.created !== undefined;
+  const patch = (changes: Partial<AiEmployeeDraft>) => setDraft((old) => ({ ...old, ...changes }));
+  const goTo = (index: number) =>
+    setPlace(({ furthest }) => ({ current: index, furthest: Math.max(furthest, index) }));
+
+  return (
+    <div className="app-form">
+      <Stepper {...place} issues={issues} isLocked={isLocked} onChoose={goTo} />
+      <Card title={`${current + 1}. ${tx(label)}`}>
+        <div className="aie-fields">
+          {Form ? (
+            <Form {...{ draft, patch, options, issues }} />
+          ) : (
+            <HireReview {...{ draft, options, issues }} created={hiring.created} />
+          )}
+          {!Form && <InlineError error={hiring.error} />}
+        </div>
+      </Card>
+      <div className="aie-actions">
+        {current > 0 && !hiring.created && (
+          <SecondaryButton disabled={isLocked} onClick={() => goTo(current - 1)}>
+            {tx('back')}
+          </SecondaryButton>
+        )}
+        {Form ? (
+          <PrimaryButton
+            key="next"
+            disabled={Boolean(firstIssue(issues, areas))}
+            onClick={() => goTo(current + 1)}
+          >
+            {tx('next')}
+          </PrimaryButton>
+        ) : (
+          <PrimaryButton
+            key="hire"
+            disabled={hiring.busy || Object.keys(issues).length > 0}
+            onClick={hiring.hire}
+          >
+            {tx(hiring.busy ? 'working' : 'hireSaveDraft')}
+          </PrimaryButton>
+        )}
+      </div>
+    </div>
+  );
+}
+
+/** Pressed again after a lost answer, it hires nobody a second time. */
+function useHiring(draft: AiEmployeeDraft) {
+  const api = useAssistantApi();
+  const navigate = useNavigate();
+  const paths = useAiPaths();
+  const { keyFor } = useRetryKeys();
+  const { run, busy, error } = useAiActionRunner();
+  const [created, setCreated] = useState<AiEmployee>();
+
+  function open(employee: AiEmployee) {
+    setCreated(employee);
+    navigate(paths.employee(employee.id));
+  }
+
+  function hire() {
+    if (created) return open(created);
+    const body = hirePayload(draft);
+    void run(() => api.hire(body, { key: keyFor(body) }), { onDone: open });
+  }
+  return { hire, created, busy, error };
+}
+
+interface StepperProps {
+  current: number;
+  furthest: number;
+  issues: DraftIssues;
+  isLocked: boolean;
+  onChoose(index: number): void;
+}
+
+function Stepper({ current, furthest, issues, isLocked, onChoose }: StepperProps) {
+  const { tx } = useAiEmployeeText();
+  return (
+    <nav aria-label={tx('hireTitle')}>
+      <ol className="aie-stepper">
+        {HIRE_STEPS.map(({ label, areas }, index) => {
+          const hasProblem = index <= furthest && firstIssue(issues, areas);
+          return (
+            <li key={label}>
+              <button
+                type="button"
+                aria-current={index === current ? 'step' : undefined}
+                data-done={index < current || undefined}
+                disabled={isLocked || index > furthest}
+                onClick={() => onChoose(index)}
+              >
+                <i aria-hidden>{index < current ? <Check /> : index + 1}</i>
+                {tx(label)}
+                {hasProblem && <CircleAlert role="img" aria-label={tx('stepHasProblem')} />}
+              </button>
+            </li>
+          );
+        })}
+      </ol>
+    </nav>
+  );
+}

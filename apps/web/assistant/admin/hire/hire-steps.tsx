@@ -1,0 +1,71 @@
+import { Headset } from 'lucide-react';
+import type { ComponentType } from 'react';
+import { type AiTextKey, useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
+import type { IssueArea } from '#assistant/admin/employee-draft-rules.ts';
+import {
+  EmployeeAutonomyForm,
+  EmployeeToolsForm,
+} from '#assistant/admin/forms/authority-forms.tsx';
+import type { EmployeeFormProps } from '#assistant/admin/forms/form-props.ts';
+import { EmployeeIdentityForm } from '#assistant/admin/forms/identity-form.tsx';
+import {
+  EmployeeKnowledgeForm,
+  EmployeeMemoryForm,
+} from '#assistant/admin/forms/knowledge-forms.tsx';
+import { EmployeeVoiceForm, EmployeeWorldForm } from '#assistant/admin/forms/presence-forms.tsx';
+import {
+  EmployeeEscalationForm,
+  EmployeeSupportForm,
+} from '#assistant/admin/forms/support-forms.tsx';
+import { RadioChoices } from '#assistant/admin/kit/fields.tsx';
+
+interface HireStep {
+  label: AiTextKey;
+  areas?: readonly IssueArea[];
+  /** The review has none. */
+  Form?: ComponentType<EmployeeFormProps>;
+}
+
+export const HIRE_STEPS: readonly [HireStep, ...HireStep[]] = [
+  { label: 'stepRole', Form: HireRoleStep },
+  { label: 'stepIdentity', areas: ['identity'], Form: IdentityStep },
+  { label: 'stepSupport', areas: ['support'], Form: EmployeeSupportForm },
+  { label: 'stepKnowledge', areas: ['memory'], Form: KnowledgeStep },
+  { label: 'stepAutonomy', areas: ['autonomy'], Form: EmployeeAutonomyForm },
+  { label: 'stepTools', Form: EmployeeToolsForm },
+  { label: 'stepEscalation', areas: ['escalation'], Form: EmployeeEscalationForm },
+  { label: 'stepVoice', Form: EmployeeVoiceForm },
+  { label: 'stepWorld', areas: ['world'], Form: EmployeeWorldForm },
+  { label: 'stepReview' },
+];
+
+function HireRoleStep() {
+  const { tx } = useAiEmployeeText();
+  const support = {
+    value: 'support',
+    label: tx('roleSupport'),
+    lead: tx('roleSupportLead'),
+    icon: <Headset />,
+  };
+  return (
+    <>
+      <RadioChoices label={tx('stepRole')} choices={[support]} value="support" />
+      <p className="app-note">{tx('roleMoreSoon')}</p>
+    </>
+  );
+}
+
+function IdentityStep(form: EmployeeFormProps) {
+  return <EmployeeIdentityForm {...form} showPurpose />;
+}
+
+function KnowledgeStep(form: EmployeeFormProps) {
+  const { tx } = useAiEmployeeText();
+  return (
+    <>
+      <EmployeeKnowledgeForm {...form} />
+      <h3>{tx('memoryTitle')}</h3>
+      <EmployeeMemoryForm {...form} />
+    </>
+  );
+}

@@ -1,0 +1,146 @@
+import { type ReactNode, useId } from 'react';
+import { type AiTextKey, useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
+import type { Named } from '#contracts/assistant/ai-employees.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+
+const FILTER_ABOVE = 8;
+
+const asOption = ({ id, name }: Named) => ({ value: id, label: name });
+
+export function ticked<Item>(list: readonly Item[], item: Item, isOn: boolean): Item[] {
+  const others = list.filter((other) => other !== item);
+  return isOn ? [...others, item] : others;
+}
+
+interface AiCheckListProps {
+  label: string;
+  items: readonly Named[];
+  selected: readonly string[];
+  onChange(ids: string[]): void;
+  empty?: string;
+}
+
+export function AiCheckList({ items, selected, ...list }: AiCheckListProps) {
+  return (
+    <CheckList
+      {...list}
+      options={items.map(asOption)}
+      value={selected}
+      filterAbove={FILTER_ABOVE}
+    />
+  );
+}
+
+interface CheckRowProps<Value> {
+  label: string;
+  choices: readonly { value: Value; label: string }[];
+  value: readonly Value[];
+  onChange(value: Value[]): void;
+}
+
+export function CheckRow<Value extends string>({
+  label,
+  choices,
+  value,
+  onChange,
+}: CheckRowProps<Value>) {
+  return (
+    <fieldset className="aie-group">
+      <legend>{label}</legend>
+      <div className="aie-checks">
+        {choices.map((choice) => (
+          <CheckField
+            key={choice.value}
+            label={choice.label}
+            checked={value.includes(choice.value)}
+            onChange={(isOn) => onChange(ticked(value, choice.value, isOn))}
+          />
+        ))}
+      </div>
+    </fieldset>
+  );
+}
+
+interface RadioChoicesProps<Value> {
+  label: string;
+  choices: readonly { value: Value; label: string; lead?: string; icon?: ReactNode }[];
+  value: Value;
+  onChange?(value: Value): void;
+}
+
+export function RadioChoices<Value extends string>({
+  label,
+  choices,
+  value,
+  onChange,
+}: RadioChoicesProps<Value>) {
+  const name = useId();
+  return (
+    <div className="aie-radios" role="radiogroup" aria-label={label}>
+      {choices.map((choice) => (
+        <label key={choice.value}>
+          <input
+            type="radio"
+            name={name}
+            checked={choice.value === value}
+            onChange={() => onChange?.(choice.value)}
+          />
+          {choice.icon}
+          <span className="aie-lines">
+            <b>{choice.label}</b>
+            {choice.lead && <small className="app-note">{choice.lead}</small>}
+          </span>
+        </label>
+      ))}
+    </div>
+  );
+}
+
+interface AiOptionSelectProps {
+  label: string;
+  value: string;
+  onChange(id: string): void;
+  items: readonly Named[];
+  empty: string;
+  hint?: string;
+  disabled?: boolean;
+}
+
+/** What was chosen and is no longer on offer stays in sight. */
+export function AiOptionSelect({ items, empty, hint, ...select }: AiOptionSelectProps) {
+  const { value, label } = select;
+  const isGone = value && !items.some(({ id }) => id === value);
+  const gone = isGone ? [{ value, label: `${value.slice(0, 8)}…`, disabled: true }] : [];
+  return (
+    <Field label={label} hint={hint}>
+      <Select {...select} placeholder={empty} options={[...items.map(asOption), ...gone]} />
+    </Field>
+  );
+}
+
+interface AiNumberFieldProps {
+  label: string;
+  value: number;
+  onChange(value: number): void;
+  min: number;
+  max: number;
+  hint?: string;
+  disabled?: boolean;
+}
+
+export function AiNumberField({ label, hint, onChange, ...input }: AiNumberFieldProps) {
+  return (
+    <Field label={label} hint={hint}>
+      <NumberInput {...input} onChange={(value) => onChange(value ?? input.min)} />
+    </Field>
+  );
+}
+
+export function ProblemLine({ problem }: { problem: AiTextKey | undefined }) {
+  const { tx } = useAiEmployeeText();
+  return problem ? <InlineError error={{ message: tx(problem) }} /> : null;
+}

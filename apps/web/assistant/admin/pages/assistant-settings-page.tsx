@@ -1,0 +1,155 @@
+import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
+import { useAiStatus } from '#assistant/admin/ai-hooks.ts';
+import { fits } from '#assistant/admin/employee-draft-rules.ts';
+import { AssistantStatusBadge } from '#assistant/admin/kit/chips.tsx';
+import { RecordForm, useRecordForm } from '#assistant/admin/kit/record-form.tsx';
+import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import { AI_LIMITS } from '#contracts/assistant/ai-employees.ts';
+import {
+  ASSISTANT_KNOWLEDGE_SOURCES,
+  type AssistantSettings,
+} from '#contracts/assistant/assistant.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { toLatinDigits } from '#core/texts/digits.ts';
+
+export function AssistantSettingsPage() {
+  const { tx } = useAiEmployeeText();
+  const api = useAssistantApi();
+  const status = useAiStatus();
+  const settings = useResource(() => api.settings(), [api]);
+
+  function reload() {
+    settings.reload();
+    status.reload();
+  }
+
+  return (
+    <AdminPageFrame path="ai/ailune" title={tx('pAilune')} lead={tx('ailuneLead')}>
+      <div className="app-form">
+        <Card
+          title={tx('ailuneTitle')}
+          action={status.data && <AssistantStatusBadge s={status.data} />}
+        >
+          <ResourceView resource={status} keep>
+            {({ configured }) => (
+              <p className="app-note">
+                {tx(configured ? 'ailuneCardLead' : 'ailuneNotConfiguredLead')}
+              </p>
+            )}
+          </ResourceView>
+        </Card>
+        <ResourceView resource={settings} keep>
+          {(loaded) => <AssistantSettingsForm settings={loaded} reload={reload} />}
+        </ResourceView>
+      </div>
+    </AdminPageFrame>
+  );
+}
+
+function AssistantSettingsForm({
+  settings,
+  reload,
+}: {
+  settings: AssistantSettings;
+  reload(): void;
+}) {
+  const { tx, label } = useAiEmployeeText();
+  const api = useAssistantApi();
+  const form = useRecordForm({
+    values: valuesOf(settings),
+    version: settings.version,
+    save: ({ days, ...values }, version, retry) =>
+      api.saveSettings({ ...values, version, retentionDays: Number(days) }, retry),
+    reload,
+  });
+  const {
+    ailuneEnabled: isOn,
+    voiceEnabled,
+    proactiveEnabled,
+    knowledgeSources,
+    days,
+  } = form.values;
+  const isValid = fits(Number(days), AI_LIMITS.retentionDays);
+  return (
+    <RecordForm
+      form={form}
+      canSave={isValid}
+      words={{
+        save: tx('save'),
+        saving: tx('saving'),
+        saved: tx('settingsSaved'),
+        conflict: tx('versionConflictLead'),
+      }}
+    >
+      <Card title={tx('settingsCompanyTitle')} lead={tx('settingsCompanyLead')}>
+        <Toggle
+          label={tx('fAiluneEnabled')}
+          hint={tx('fAiluneEnabledHint')}
+          checked={isOn}
+          onChange={(on) => form.change({ ailuneEnabled: on })}
+        />
+        <Toggle
+          label={tx('fVoiceCompany')}
+          hint={tx('fVoiceCompanyHint')}
+          disabled={!isOn}
+          checked={voiceEnabled}
+          onChange={(on) => form.change({ voiceEnabled: on })}
+        />
+        <Toggle
+          label={tx('fProactive')}
+          hint={tx('fProactiveHint')}
+          disabled={!isOn}
+          checked={isOn && proactiveEnabled}
+          onChange={(on) => form.change({ proactiveEnabled: on })}
+        />
+      </Card>
+      <Card title={tx('sourcesTitle')} lead={tx('sourcesLead')}>
+        {ASSISTANT_KNOWLEDGE_SOURCES.map((source) => (
+          <Toggle
+            key={source}
+            label={label('source', source)}
+            checked={knowledgeSources[source] ?? true}
+            onChange={(on) =>
+              form.change({ knowledgeSources: { ...knowledgeSources, [source]: on } })
+            }
+          />
+        ))}
+        <p className="app-note">{tx('sourcesPermissionsNote')}</p>
+      </Card>
+      <Card title={tx('limitsTitle')}>
+        <Field label={tx('fRetention')} hint={tx('fRetentionHint')}>
+          <TextInput
+            dir="ltr"
+            inputMode="numeric"
+            aria-invalid={!isValid}
+            value={days}
+            onChange={(typed) => form.change({ days: toLatinDigits(typed).replace(/\D/g, '') })}
+          />
+        </Field>
+      </Card>
+    </RecordForm>
+  );
+}
+
+function valuesOf(settings: AssistantSettings) {
+  const { ailuneEnabled, voiceEnabled, proactiveEnabled, retentionDays } = settings;
+  const knowledgeSources: AssistantSettings['knowledgeSources'] = Object.fromEntries(
+    ASSISTANT_KNOWLEDGE_SOURCES.map((source) => [
+      source,
+      settings.knowledgeSources[source] ?? true,
+    ]),
+  );
+  return {
+    ailuneEnabled,
+    voiceEnabled,
+    proactiveEnabled,
+    knowledgeSources,
+    days: String(retentionDays),
+  };
+}

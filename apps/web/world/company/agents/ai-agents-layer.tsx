@@ -1,0 +1,122 @@
+import { Mic, MicOff, PhoneOff } from 'lucide-react';
+import { useEffect } from 'react';
+import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
+import { useAssistantText } from '#assistant/assistant-texts.ts';
+import { endVoiceSession } from '#assistant/voice-session.ts';
+import { voicePhaseText, voiceStatusLine } from '#assistant/voice-status.ts';
+import {
+  isAssistantCallActive,
+  resetVoiceSession,
+  setVoiceMuted,
+  type VoicePhase,
+  voiceSessionStore,
+} from '#assistant/voice-store.ts';
+import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import type { AiState } from '#world/engine/people/agent-records.ts';
+import { worldAnchorStore } from '#world/state/anchor-store.ts';
+import { useWorldClient } from '#world/state/world-contexts.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { aiRosterStore, openChatWith, useAgentAccess, useRosterPoll } from './roster.ts';
+import './agents.css';
+
+const FIGURE_STATES: Partial<Record<VoicePhase, AiState>> = {
+  listening: 'listening',
+  hearing: 'listening',
+  thinking: 'thinking',
+  speaking: 'speaking',
+};
+
+export function AiAgentsLayer() {
+  const access = useAgentAccess();
+  useEffect(
+    () => () => {
+      endVoiceSession();
+      worldAnchorStore.setState({ aiBubble: null });
+    },
+    [],
+  );
+  return (
+    access && <Agents organizationId={access.member.organizationId} worldId={access.worldId} />
+  );
+}
+
+function Agents({ organizationId, worldId }: { organizationId: string; worldId: string }) {
+  const engine = useWorldClient();
+  const agentId = voiceSessionStore((call) => call.agentId);
+  const phase = voiceSessionStore((call) => call.phase);
+  const agent = aiRosterStore(({ agents }) =>
+    agentId ? agents[agentId] : Object.values(agents).find(({ kind }) => kind === 'assistant'),
+  );
+  const isInSheet = worldUiStore(({ modal, area }) => modal === 'os' && area === 'ailune');
+  const targetId = agent?.id;
+  useRosterPoll(organizationId, worldId);
+  useEffect(() => {
+    if (!targetId) return;
+    engine.setAiState(targetId, FIGURE_STATES[phase] ?? 'idle');
+    return () => engine.setAiState(targetId, 'idle');
+  }, [engine, targetId, phase]);
+  return phase !== 'idle' && !isInSheet && <AiVoicePanel agent={agent} />;
+}
+
+function AiVoicePanel({ agent }: { agent: OfficeAgent | undefined }) {
+  const { z } = useAssistantText();
+  const call = voiceSessionStore();
+  const name = call.agentName ?? agent?.name ?? z('ailune');
+  const line = voiceStatusLine(call, z, name);
+
+  function switchToText(partner: OfficeAgent) {
+    endVoiceSession();
+    openChatWith(partner);
+  }
+
+  return (
+    <div
+      className="vk-glass velkari-ai-call"
+      role="dialog"
+      aria-live="polite"
+      aria-label={z('talkingTo', { name })}
+    >
+      <div className="velkari-agent-head">
+        <AssistantAvatar size={40} />
+        <span>
+          <b>
+            <bdi>{name}</bdi> <small className="velkari-ai-tag">{z('aiBadge')}</small>
+          </b>
+          <small className="vk-note">{voicePhaseText(call, z)}</small>
+          {line && <small className="vk-note">{line}</small>}
+        </span>
+      </div>
+      <div className="velkari-agent-actions">
+        {isAssistantCallActive(call) ? (
+          <>
+            <SecondaryButton
+              size="sm"
+              icon={call.muted ? <MicOff /> : <Mic />}
+              onClick={() => setVoiceMuted(!call.muted)}
+            >
+              {z(call.muted ? 'voiceUnmute' : 'voiceMute')}
+            </SecondaryButton>
+            {agent && (
+              <SecondaryButton size="sm" onClick={() => switchToText(agent)}>
+                {z('voiceSwitchToText')}
+              </SecondaryButton>
+            )}
+            <Button
+              size="sm"
+              variant="danger"
+              icon={<PhoneOff />}
+              onClick={() => endVoiceSession()}
+            >
+              {z('voiceEnd')}
+            </Button>
+          </>
+        ) : (
+          <SecondaryButton size="sm" onClick={resetVoiceSession}>
+            {z('closeBubble')}
+          </SecondaryButton>
+        )}
+      </div>
+    </div>
+  );
+}
