@@ -29,9 +29,9 @@ test('an owner hires once despite a lost answer, calls the employee at its desk,
   expect(await button(page, 'Next').isDisabled()).toBe(true);
   await page.getByLabel(/^Name/).fill('Rami');
   for (let step = 2; step < 8; step++) await button(page, 'Next').click();
-  await page.getByText('Voice calls', { exact: false }).click();
+  await page.getByRole('switch').check();
   await button(page, 'Next').click();
-  await page.getByText('A desk in the office').click();
+  await page.getByRole('switch').check();
   await page.getByLabel('Office', { exact: true }).selectOption({ label: 'Studio' });
   await page.getByLabel('Desk', { exact: true }).selectOption('chair-1');
   expect(await accessibilityFaults(page)).toEqual([]);
