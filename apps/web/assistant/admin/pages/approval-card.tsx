@@ -30,8 +30,8 @@ export function ApprovalCard({ approval, busy, onDecide }: ApprovalCardProps) {
   const isOpen = status === 'pending' || status === 'requested';
   const facts = [
     { label: tx('requestedAction'), value: <AiToolLabel tool={approval.tool} /> },
-    { label: tx('reason'), value: approval.reason || '—' },
-    { label: tx('expectedEffect'), value: approval.expectedEffect || '—' },
+    { label: tx('reason'), value: <bdi>{approval.reason || '—'}</bdi> },
+    { label: tx('expectedEffect'), value: <bdi>{approval.expectedEffect || '—'}</bdi> },
     { label: tx('requestedBy'), value: requestedBy },
     { label: tx('decidedAt'), value: decidedAt && <AiDate value={decidedAt} time /> },
     { label: tx('errorCode'), value: errorCode && <Code>{errorCode}</Code> },
