@@ -6,10 +6,14 @@ import { DATA_DIRECTORY, WEB_ROOT } from '#scripts/settings.ts';
 
 /** Stores and helpers of a few lines that most areas use: each would be a request of its own. */
 const SMALL_PARTS = anyOf(
-  /zustand|core\/(texts|browser)\/|world\/state\/|live-store|calendar-days/,
+  /zustand|core\/(texts|browser)\/|world\/state\/|live-store|calendar-days|admin-paths/,
   /closing-media|capture(-failure)?\.ts|sound-level|support\/texts\/(world|channel)-/,
   /contracts\/.*\/(admin|live)\.ts|\/(work-api|meeting-api|task-address|meetings\/schedule-rules)\.ts/,
 );
+
+/** What the office's AI agents and the ask button share with the assistant's pages. */
+const ASSISTANT_PARTS =
+  /\/assistant\/(assistant-(texts|links|avatar)|checkin-texts|checkins|voice-status)\.tsx?$/;
 
 function anyOf(...patterns: RegExp[]): RegExp {
   return new RegExp(patterns.map(({ source }) => source).join('|'));
@@ -41,6 +45,7 @@ export default defineConfig({
             { name: 'kit', test: /lucide-react|core\/(kit|async)\//, minShareCount: 2 },
             { name: 'small-parts', test: SMALL_PARTS, minShareCount: 2 },
             { name: 'chat', test: /communications\/(chat\/|.*\/unread-)/, minShareCount: 2 },
+            { name: 'assistant', test: ASSISTANT_PARTS, minShareCount: 2 },
             // What the first requests of an office need, asked for at the click.
             { name: 'opening', test: /\/(opening-requests|surface-pictures)\.ts$/ },
             // Also wanted without the engine: by the trial, the welcome and the studios.
