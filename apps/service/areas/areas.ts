@@ -25,6 +25,7 @@ import { membersArea } from './members/members-area.ts';
 import { notificationsArea } from './notifications/notifications-area.ts';
 import { outboxArea } from './outbox/outbox-area.ts';
 import { privacyArea } from './privacy/privacy-area.ts';
+import { publicOfficeArea } from './public-office/public-office-area.ts';
 import { recordsArea } from './records/records-area.ts';
 import { signArea } from './sign/sign-area.ts';
 import { supportArea } from './support/support-area.ts';
@@ -68,6 +69,7 @@ export const AREAS: readonly Area[] = [
   // After the others' samples, whose past its channels should not be told of.
   channelsArea,
   visitorsArea,
+  publicOfficeArea,
   adminArea,
   // Last, so that an area's own route for one kind of record wins over the generic one.
   recordsArea,

@@ -32,7 +32,7 @@ function handlePresence(channel: LiveChannel): void {
     session.send('presence.updated', session.state);
   });
   channel.handle('player.reaction', (session, { reaction }) =>
-    session.room.broadcast('player.reacted', { sessionId: session.id, reaction }),
+    session.room.tellOf(session, 'player.reacted', { sessionId: session.id, reaction }),
   );
 }
 

@@ -4,7 +4,7 @@ import type { ServiceContext } from '#service/frame/context.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import type { ClientFrame } from './client-frames.ts';
 import { LiveRefusal } from './live-refusal.ts';
-import { LiveRoom, type SessionEvent } from './live-room.ts';
+import { LiveRoom, type SessionEvent, type Sight } from './live-room.ts';
 import type { LiveSession } from './live-session.ts';
 import { type Participant, tickets } from './tickets.ts';
 
@@ -27,6 +27,7 @@ export class LiveChannel {
   readonly #rooms = new Map<string, Map<string, LiveRoom>>();
   readonly #handlers: { [Type in ClientFrameType]?: FrameHandler<Type> } = {};
   readonly #watchers = new Set<(event: SessionEvent) => void>();
+  #sight: Sight = () => true;
 
   constructor({ store, bytes, clock, events, areas, origin, secondOrigin }: ServiceContext) {
     this.#context = { store, bytes, clock, events, areas, origin, secondOrigin };
@@ -48,6 +49,11 @@ export class LiveChannel {
   handle<Type extends ClientFrameType>(type: Type, handler: FrameHandler<Type>): void {
     if (this.#handlers[type]) throw new Error(`"${type}" has a handler already.`);
     Object.assign(this.#handlers, { [type]: handler });
+  }
+
+  /** When its answers change, its area calls the rooms' `reviewSight`. */
+  setSight(sight: Sight): void {
+    this.#sight = sight;
   }
 
   /** Gives the way to stop watching. */
@@ -100,8 +106,10 @@ export class LiveChannel {
 
   #openRoom(organizationId: string, worldId: string): LiveRoom {
     const { snapshot } = publishedWorld({ ...this.#context, organizationId }, worldId);
-    return new LiveRoom(organizationId, snapshot, this.#context.clock, (event) => {
+    const report = (event: SessionEvent) => {
       for (const watcher of this.#watchers) watcher(event);
-    });
+    };
+    const sight: Sight = (viewer, seen) => this.#sight(viewer, seen);
+    return new LiveRoom(organizationId, snapshot, this.#context.clock, report, sight);
   }
 }

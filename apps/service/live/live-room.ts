@@ -25,6 +25,9 @@ export interface SessionEvent {
   before: Readonly<PlayerState>;
 }
 
+/** Asked of a member and a guest, in either order. Among themselves, both see everybody. */
+export type Sight = (viewer: LiveSession, seen: LiveSession) => boolean;
+
 /** Who is in one office right now, and telling them of each other. The rules lie in `rules/`. */
 export class LiveRoom {
   readonly organizationId: string;
@@ -33,6 +36,7 @@ export class LiveRoom {
   readonly walkPlans = new WalkPlans(this);
   #layout: OfficeLayout;
   readonly #report: (event: SessionEvent) => void;
+  readonly #sight: Sight;
   readonly #sessions = new Map<string, LiveSession>();
   readonly #objects = new Map<string, SharedObject>();
   readonly #cancelExpiry = new Map<LiveSession, () => void>();
@@ -44,11 +48,13 @@ export class LiveRoom {
     document: WorldDocument,
     clock: Clock,
     report: (event: SessionEvent) => void,
+    sight: Sight,
   ) {
     this.organizationId = organizationId;
     this.clock = clock;
     this.#layout = new OfficeLayout(document);
     this.#report = report;
+    this.#sight = sight;
   }
 
   /** Of the published version. */
@@ -69,7 +75,9 @@ export class LiveRoom {
   }
 
   snapshotFor(session: LiveSession): LiveSnapshot {
-    const players = this.othersThan(session).map(({ state }) => state);
+    const players = this.othersThan(session).flatMap((other) =>
+      this.shows(session, other) ? other.state : [],
+    );
     return { self: session.state, players, objects: [...this.#objects.values()] };
   }
 
@@ -77,9 +85,39 @@ export class LiveRoom {
     for (const session of this.#sessions.values()) session.send(type, payload);
   }
 
+  shows(viewer: LiveSession, seen: LiveSession): boolean {
+    return !viewer.unseen.has(seen.id);
+  }
+
+  /** To everybody who sees this person. */
+  tellOf<Type extends ServerFrameType>(
+    seen: LiveSession,
+    type: Type,
+    payload: ServerPayloads[Type],
+  ): void {
+    for (const viewer of this.#sessions.values()) {
+      if (this.shows(viewer, seen)) viewer.send(type, payload);
+    }
+  }
+
   add(session: LiveSession): void {
-    this.broadcast('player.spawned', session.state);
+    for (const other of this.#sessions.values()) {
+      this.#look(session, other);
+      this.#look(other, session);
+    }
+    this.tellOf(session, 'player.spawned', session.state);
     this.#sessions.set(session.id, session);
+  }
+
+  /** After a change of who may see whom. */
+  reviewSight(): void {
+    for (const viewer of this.#sessions.values()) {
+      for (const seen of this.#sessions.values()) {
+        if (!this.#look(viewer, seen)) continue;
+        if (this.shows(viewer, seen)) viewer.send('player.spawned', seen.state);
+        else viewer.send('player.despawned', { sessionId: seen.id });
+      }
+    }
   }
 
   /** Gives the session a connection, its first or a new one, and tells it all it needs. */
@@ -105,7 +143,8 @@ export class LiveRoom {
     if (!this.#sessions.delete(session.id)) return;
     this.#hangUp(session, reason);
     this.#unrelayed.delete(session.id);
-    this.broadcast('player.despawned', { sessionId: session.id });
+    this.tellOf(session, 'player.despawned', { sessionId: session.id });
+    for (const { unseen } of this.#sessions.values()) unseen.delete(session.id);
     this.#report({ kind: 'left', session, before: session.state });
   }
 
@@ -142,12 +181,23 @@ export class LiveRoom {
     this.#sessions.clear();
   }
 
+  /** Whether what the viewer sees has changed. */
+  #look(viewer: LiveSession, seen: LiveSession): boolean {
+    const sees = viewer.state.actorType === seen.state.actorType || this.#sight(viewer, seen);
+    if (sees === this.shows(viewer, seen)) return false;
+    if (sees) viewer.unseen.delete(seen.id);
+    else viewer.unseen.add(seen.id);
+    return true;
+  }
+
   #relay(): void {
     const changes = [...this.#unrelayed.values()];
     this.#unrelayed.clear();
     this.#cancelRelay = null;
     for (const session of this.#sessions.values()) {
-      const players = changes.filter(({ sessionId }) => sessionId !== session.id);
+      const players = changes.filter(
+        ({ sessionId }) => sessionId !== session.id && !session.unseen.has(sessionId),
+      );
       if (players.length === 0) continue;
       if (session.link?.acceptsBatches) session.send('player.movements', { players });
       else for (const player of players) session.send('player.movement', player);

@@ -27,6 +27,8 @@ export class LiveSession {
   readonly travel = new TravelAllowance();
   /** Private rooms that somebody has let them into; good until they leave that room. */
   readonly admittedTo = new Set<string>();
+  /** The ids of the sessions that are hidden from them. The room keeps it. */
+  readonly unseen = new Set<string>();
   participant: Participant;
   /** Changed through the room's `update`, which tells the others. */
   state: Readonly<PlayerState>;

@@ -1,5 +1,5 @@
 const THIS_MACHINE = ['localhost', '127.0.0.1'];
-const HTTP_HERE = THIS_MACHINE.map((host) => `http://${host}:*`).join(' ');
+export const HTTP_HERE = THIS_MACHINE.map((host) => `http://${host}:*`).join(' ');
 const SOCKETS_HERE = THIS_MACHINE.map((host) => `ws://${host}:*`).join(' ');
 
 /** Framed by the operators' console, which beside a local service runs on this machine too. */

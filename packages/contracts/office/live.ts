@@ -1,4 +1,5 @@
 import type { ChatChange, ChatTyping } from '#contracts/communications/chat.ts';
+import type { OfficePayloads } from '#contracts/visitors/office-frames.ts';
 import type { AvatarAppearance, BaseLookId } from './appearance.ts';
 
 export const LIVE_VERSION = 'velkari-live/1';
@@ -190,7 +191,7 @@ export interface ClientPayloads {
   'office.end': { interactionId: string };
 }
 
-export interface ServerPayloads extends Record<OfficeFrameType, object> {
+export interface ServerPayloads extends OfficePayloads {
   'session.joined': { snapshot: LiveSnapshot; resumeToken: string };
   'world.snapshot': LiveSnapshot;
   'world.published': { worldId: string; version: number };

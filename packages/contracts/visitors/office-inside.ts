@@ -1,22 +1,5 @@
-import type { PlayerState } from '#contracts/office/live.ts';
-
-/** The conversation at the desk where a visitor stands. */
-export interface OfficeDeskState {
-  /** Of the AI employee or the member. */
-  id: string;
-  kind: 'ai' | 'member';
-  status: 'ready' | 'requested' | 'active' | 'busy' | 'unavailable' | 'declined' | 'ended';
-  name: string;
-  voice: boolean;
-  text: boolean;
-  /** Each approach to a desk is a new one. */
-  interactionId: string;
-}
-
-export interface OfficeCallRequest {
-  interactionId: string;
-  visitorName: string;
-}
+import type { LivePosition } from '#contracts/office/live.ts';
+import type { OfficeDeskState } from './office-frames.ts';
 
 export interface OfficeChat {
   chatOrigin: string;
@@ -33,7 +16,11 @@ export interface OfficeReceptionist extends AtDesk {
   worldId: string | null;
   status: string;
   floorId: string | null;
-  position: PlayerState['position'] | null;
+  position: LivePosition;
+  /** In degrees. */
+  rotation: number;
+  avatar: string;
+  posture: string;
 }
 
 /** The office as it is described to a visitor inside. */

@@ -32,11 +32,7 @@ export async function answerVoiceCall(
   // A caller's earlier call may not have been hung up yet.
   endVoiceCalls(company, (call) => call.callerId === callerId);
   const calls = callsIn(company);
-  if (
-    [...calls.values()].some(
-      (call) => call.organizationId === organizationId && call.agentId === agent.id,
-    )
-  ) {
+  if (callerOf(company, agent.id)) {
     throw conflict('AGENT_BUSY', 'Already in another voice conversation.');
   }
   const [sessionId, lifetime] = [randomUUID(), new AbortController()];
@@ -56,6 +52,13 @@ export async function answerVoiceCall(
     lifetime.abort();
     throw new Refusal(400, 'VOICE_CONNECT_FAILED', 'The call could not be answered.', { cause });
   }
+}
+
+/** Who is talking with this agent now. */
+export function callerOf(company: CompanyContext, agentId: string): string | undefined {
+  return [...callsIn(company).values()].find(
+    (call) => call.organizationId === company.organizationId && call.agentId === agentId,
+  )?.callerId;
 }
 
 /** At each heartbeat. The page keeps the time limit itself; one that does not is cut off later. */

@@ -1,5 +1,6 @@
 import { GUEST_CALLS } from '#contracts/visitors/guest-calls.ts';
 import type { GuestPolicySetting } from '#contracts/visitors/guests.ts';
+import { isWalkIn } from '#service/areas/visitors/office-visitors.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { Area } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -41,7 +42,9 @@ export const guestsArea: Area = {
 
     serve('PUT guest-policy', requires('guests.manage'), (c, { input: { enabled } }) => {
       setAllowsGuests(c.var, enabled);
-      const unwelcome = enabled ? [] : openVisitsOf(c.var).filter(({ linkId }) => linkId);
+      const unwelcome = (enabled ? [] : openVisitsOf(c.var)).filter(
+        ({ id, linkId }) => linkId || isWalkIn(c.var, id),
+      );
       for (const visit of unwelcome) endVisit(c.var, visit, 'revoked');
       logAudit(
         c.var,

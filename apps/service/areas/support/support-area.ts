@@ -7,6 +7,7 @@ import { delivering } from './conversation/delivery.ts';
 import { waking } from './conversation/handling.ts';
 import { supportHelp } from './conversation/support-help.ts';
 import { mountCustomerPage } from './customer/customer-routes.ts';
+import { mountWebChat } from './customer/web-chat-routes.ts';
 import { mountIdentities } from './identities/identity-routes.ts';
 import { mountKnowledge } from './knowledge/knowledge-routes.ts';
 import { mountLists } from './list-routes.ts';
@@ -28,8 +29,9 @@ export const supportArea: Area = {
   jobs: [housekeeping, delivering, waking, aiAnswering],
   assistant: supportHelp,
   mount(host) {
-    const { company, local } = host;
+    const { company, local, secondSite } = host;
     mountCustomerPage(local);
+    mountWebChat(secondSite);
     mountSetup(company);
     mountChannels(company);
     mountWidgets(host);

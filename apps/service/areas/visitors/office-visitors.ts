@@ -2,6 +2,7 @@ import type { OfficeBan, OfficeConversation } from '#contracts/visitors/office-a
 import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { officeSettingsOf } from './office-settings.ts';
 
 /** Visits that began at the public door, by the visit's id. */
 export const walkInsOf = companyCollection<{
@@ -11,11 +12,19 @@ export const walkInsOf = companyCollection<{
   arrivedAt: string;
 }>('office-walk-ins', { indexes: [['arrivedAt']] });
 
+export function isWalkIn(company: CompanyContext, visitId: string): boolean {
+  return walkInsOf(company).find(visitId) !== undefined;
+}
+
 /** By the visit's id. */
 export const mutedVisitsOf = companyCollection<{ id: string }>('office-muted-visits');
 
 export function isMuted(company: CompanyContext, visitId: string): boolean {
   return mutedVisitsOf(company).find(visitId) !== undefined;
+}
+
+export function mayVisitorSpeak(company: CompanyContext, visitId: string): boolean {
+  return !isMuted(company, visitId) && officeSettingsOf(company).visitorVoicePausedAt === null;
 }
 
 /** A visitor at a desk, or in an event. */
@@ -25,6 +34,7 @@ export interface StoredConversation extends OfficeConversation {
   /** The user, AI Employee or event. */
   targetId: string;
   startedAt: string;
+  endedAt?: string;
 }
 
 export const officeConversationsOf = companyCollection<StoredConversation>('office-conversations', {

@@ -23,7 +23,7 @@ const NEWEST_FIRST = { orderBy: 'createdAt', descending: true } as const;
 
 export const visitorsArea: Area = {
   name: 'visitors',
-  edition: 5,
+  edition: 6,
   jobs: [eventEnding],
 
   mount({ company }) {

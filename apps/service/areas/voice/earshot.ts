@@ -24,12 +24,14 @@ interface Pair<Person> {
 export function pairUp<Person extends Listener>(
   layout: OfficeLayout,
   people: readonly Person[],
+  mayPair: (one: Person, other: Person) => boolean = () => true,
 ): Map<Person, Set<Person>> {
   const heard = new Map(people.map((person) => [person, new Set<Person>()]));
   const pairs = bySpace(layout, people).flatMap(pairsInEarshot);
   for (const { one, other } of pairs.sort((a, b) => a.rank - b.rank)) {
     const [ones, others] = [heard.get(one), heard.get(other)];
     if (!ones || !others || ones.size >= MAX_HEARD || others.size >= MAX_HEARD) continue;
+    if (!mayPair(one, other)) continue;
     ones.add(other);
     others.add(one);
   }

@@ -12,8 +12,17 @@ interface Voice extends Listener {
   session: LiveSession;
   isOpen: boolean;
   heard: Set<Voice>;
+  /** Those among them who are heard at any distance. */
+  called: Set<Voice>;
   /** What they were last told about needing a connection. Unset while an answer is owed. */
   toldMedia?: boolean;
+}
+
+interface VisitorRules {
+  /** Asked of two in earshot, when one of them is a visitor. */
+  mayTalkNearby(one: LiveSession, other: LiveSession): boolean;
+  /** Who talk with each other, wherever they stand. */
+  callsIn(room: LiveRoom): [LiveSession, LiveSession][];
 }
 
 export const hearingOf = keptInMemory(() => new Hearing());
@@ -29,6 +38,12 @@ export function voiceIdentity({
 export class Hearing {
   readonly #voices = new Map<LiveSession, Voice>();
 
+  #visitorRules: VisitorRules | undefined;
+
+  setVisitorRules(rules: VisitorRules): void {
+    this.#visitorRules = rules;
+  }
+
   has(session: LiveSession): boolean {
     return this.#voices.has(session);
   }
@@ -38,7 +53,12 @@ export class Hearing {
     const isOpen = update.enabled && !update.private;
     // A page that does not say is taken to send.
     const said = { isOpen, isSending: update.sending ?? true, toldMedia: undefined };
-    const voice = this.#voices.get(session) ?? { session, place: session.state, heard: new Set() };
+    const voice = this.#voices.get(session) ?? {
+      session,
+      place: session.state,
+      heard: new Set(),
+      called: new Set(),
+    };
     this.#voices.set(session, Object.assign(voice, said));
   }
 
@@ -64,16 +84,39 @@ export class Hearing {
     const paired = pairUp(
       room.layout,
       voices.filter(({ isOpen }) => isOpen),
+      (one, other) => this.#mayPair(one.session, other.session),
     );
+    const calls = this.#callsIn(room);
     let hasNews = false;
     for (const voice of voices) {
-      const before = voice.heard;
+      const { heard, called } = voice;
+      voice.called = new Set(calls.flatMap(([one, other]) => (one === voice ? other : [])));
       voice.heard = paired.get(voice) ?? new Set();
-      if (haveSameMembers(before, voice.heard) && voice.toldMedia === needsMedia(voice)) continue;
+      for (const other of voice.called) voice.heard.add(other);
+      const isSame = haveSameMembers(heard, voice.heard) && haveSameMembers(called, voice.called);
+      if (isSame && voice.toldMedia === needsMedia(voice)) continue;
       tell(voice);
       hasNews = true;
     }
     return hasNews;
+  }
+
+  #mayPair(one: LiveSession, other: LiveSession): boolean {
+    const areMembers = one.state.actorType === 'human' && other.state.actorType === 'human';
+    return areMembers || (this.#visitorRules?.mayTalkNearby(one, other) ?? true);
+  }
+
+  /** Each call once for either side. */
+  #callsIn(room: LiveRoom): [Voice, Voice][] {
+    return (this.#visitorRules?.callsIn(room) ?? []).flatMap((sessions): [Voice, Voice][] => {
+      const [one, other] = sessions.map((session) => this.#voices.get(session));
+      return one?.isOpen && other?.isOpen
+        ? [
+            [one, other],
+            [other, one],
+          ]
+        : [];
+    });
   }
 }
 
@@ -87,10 +130,11 @@ function needsMedia(voice: Voice): boolean {
 }
 
 function tell(voice: Voice): void {
-  const people = [...voice.heard].map(({ session: { id, participant } }) => ({
-    identity: voiceIdentity(participant),
-    actorId: participant.actorId,
-    sessionId: id,
+  const people = [...voice.heard].map((other) => ({
+    identity: voiceIdentity(other.session.participant),
+    actorId: other.session.participant.actorId,
+    sessionId: other.session.id,
+    ...(voice.called.has(other) && { call: true }),
   }));
   voice.toldMedia = needsMedia(voice);
   voice.session.send('voice.hearing', { people, media: voice.toldMedia });

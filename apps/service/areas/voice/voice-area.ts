@@ -6,7 +6,7 @@ import { requires } from '#service/frame/route.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { type LiveRoom, RELAY_EVERY_MS } from '#service/live/live-room.ts';
 import { hearingOf } from './hearing.ts';
-import { issueVoiceGrant, voiceRooms } from './voice-rooms.ts';
+import { issueVoiceGrant, mediaRoomOf, settleVoices, voiceRooms } from './voice-rooms.ts';
 
 const TokenBody = z.object({ worldId: z.string() });
 
@@ -35,17 +35,12 @@ function followOffices(host: AreaHost): void {
   const hearing = hearingOf(host);
   const due = new Map<LiveRoom, () => void>();
 
-  function mediaRoomOf(room: LiveRoom) {
-    const { companyId: organizationId, worldId: subjectId } = room.layout.document;
-    return mediaRoomsOf(host).find({ organizationId, kind: voiceRooms.name, subjectId });
-  }
-
   /** Once a tick, however many have moved. */
   function settleSoon(room: LiveRoom): void {
     if (due.has(room)) return;
     const cancel = host.clock.after(RELAY_EVERY_MS, () => {
       due.delete(room);
-      if (hearing.settle(room)) mediaRoomOf(room)?.settle();
+      settleVoices(host, room);
     });
     due.set(room, cancel);
   }
@@ -59,7 +54,7 @@ function followOffices(host: AreaHost): void {
     if (hearing.has(session)) settleSoon(session.room);
     if (kind === 'changed') return;
     hearing.forget(session);
-    mediaRoomOf(session.room)?.review();
+    mediaRoomOf(host, session.room)?.review();
   });
 
   // Walls may have come or gone between people who stand still.

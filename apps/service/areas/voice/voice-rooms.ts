@@ -3,10 +3,13 @@ import {
   type MediaPermissions,
   type VoiceGrant,
 } from '#contracts/communications/media.ts';
+import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { issueGrant, type Pass, type RoomKind } from '#service/areas/media/passes.ts';
+import { mayVisitorSpeak } from '#service/areas/visitors/office-visitors.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
+import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import type { Participant } from '#service/live/tickets.ts';
 import { hearingOf, voiceIdentity } from './hearing.ts';
@@ -42,11 +45,22 @@ export function issueVoiceGrant(
   return { ...issueGrant(company, pass), identity, media: { camera, screen } };
 }
 
+export function mediaRoomOf(service: ServiceContext, room: LiveRoom) {
+  const { companyId: organizationId, worldId: subjectId } = room.layout.document;
+  return mediaRoomsOf(service).find({ organizationId, kind: voiceRooms.name, subjectId });
+}
+
+/** After anything that may change who hears whom. */
+export function settleVoices(service: ServiceContext, room: LiveRoom): void {
+  if (hearingOf(service).settle(room)) mediaRoomOf(service, room)?.settle();
+}
+
 function voiceRights(company: CompanyContext, { actorId, actorType }: Speaker): MediaPermissions {
   const member = actorType === 'human' ? findMember(company, actorId) : undefined;
   const screen =
     member !== undefined && permissionsOf(company, member).includes('communications.screen.share');
-  return { audio: true, video: member !== undefined, screen, data: false, subscribe: true };
+  const audio = actorType === 'human' || mayVisitorSpeak(company, actorId);
+  return { audio, video: member !== undefined, screen, data: false, subscribe: true };
 }
 
 function findSession(company: CompanyContext, pass: Pass): LiveSession | undefined {

@@ -56,6 +56,11 @@ const PublicSignPage = lazyPage(
   'PublicSignPage',
 );
 
+const PublicOfficeDoor = lazyPage(
+  () => import('#entry/visits/door/door-page.tsx'),
+  'PublicOfficeDoor',
+);
+
 const DesktopContinue = lazyPage(
   () => import('#core/desktop/desktop-continue-page.tsx'),
   'DesktopContinue',
@@ -89,7 +94,7 @@ export function ProductRoutes() {
       <Route path="/xr" element={<NotBuiltYet />} />
       <Route path="/xr/pair" element={<NotBuiltYet />} />
       <Route path="/visit" element={<GuestVisitPage />} />
-      <Route path="/visit/:company" element={<NotBuiltYet />} />
+      <Route path="/visit/:company" element={<PublicOfficeDoor />} />
       <Route path="/preview/kit" element={<KitGallery />} />
       <Route path="/preview/template/:key" element={<TemplatePreviewPage />} />
       <Route path="/preview/avatar/:kind/:id" element={<AvatarPreview />} />

@@ -21,9 +21,9 @@ const BEARER = { Authorization: 'Bearer token' };
 test.each([
   { call: () => guestLiveApi.directory('token'), path: 'live/guest/directory', method: 'GET' },
   {
-    call: () => publicOfficeApi.enter('a b', 'Sam', 'proof'),
+    call: () => publicOfficeApi.enter('a b', 'Sam', { id: 'one', nonce: 'e7' }),
     path: 'live/office/a%20b/enter',
-    body: '{"name":"Sam","acceptTerms":true,"challenge":"proof"}',
+    body: '{"name":"Sam","acceptTerms":true,"challenge":{"id":"one","nonce":"e7"}}',
     headers: JSON_BODY,
   },
   {

@@ -1,4 +1,14 @@
+import type { VoiceAnswer, VoiceOffer } from '#contracts/assistant/voice.ts';
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
+import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
+import type {
+  ChallengeSolution,
+  EventGrant,
+  HandoffRequest,
+  OfficeEntry,
+  OfficeHandoff,
+  OfficeView,
+} from '#contracts/visitors/public-office-calls.ts';
 import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
 import type {
   EventRegistered,
@@ -84,32 +94,27 @@ export const guestLiveApi = {
   leave: (token: string) => guestLiveFetch(token, 'leave', {}),
 };
 
-interface VoiceOffer {
-  agentId: string;
-  sdp: string;
-  locale: string;
-}
-
 export const publicOfficeApi = {
-  view: (slug: string) => publicLiveFetch(encoded`live/office/${slug}`),
-  enter: (slug: string, name: string, challenge: unknown, website = '') =>
-    publicLiveFetch(encoded`live/office/${slug}/enter`, {
+  view: (slug: string) => publicLiveFetch<OfficeView>(encoded`live/office/${slug}`),
+  enter: (slug: string, name: string, challenge: ChallengeSolution, website = '') =>
+    publicLiveFetch<OfficeEntry>(encoded`live/office/${slug}/enter`, {
       name,
       acceptTerms: true,
       challenge,
       website: website || undefined,
     }),
-  inside: (token: string) => guestLiveFetch(token, 'office'),
-  handoff: (token: string, body: object) => guestLiveFetch(token, 'office/handoff', body),
+  inside: (token: string) => guestLiveFetch<OfficeInsideView>(token, 'office'),
+  handoff: (token: string, body: HandoffRequest) =>
+    guestLiveFetch<OfficeHandoff>(token, 'office/handoff', body),
   voice: (token: string) => ({
     start: ({ agentId, sdp, locale }: VoiceOffer) =>
-      guestLiveFetch(token, 'ai/voice', { agentId, sdpOffer: sdp, locale }),
+      guestLiveFetch<VoiceAnswer>(token, 'ai/voice', { agentId, sdpOffer: sdp, locale }),
     heartbeat: (sessionId: string) =>
       guestLiveFetch(token, encoded`ai/voice/${sessionId}/heartbeat`, {}),
     end: (sessionId: string) => guestLiveFetch(token, encoded`ai/voice/${sessionId}/end`, {}),
   }),
   eventMedia: (token: string, eventId: string) =>
-    publicLiveFetch(encoded`communications/visit/events/${eventId}/media`, {}, token),
+    publicLiveFetch<EventGrant>(encoded`communications/visit/events/${eventId}/media`, {}, token),
   raiseHand: (token: string, eventId: string, raised: boolean) =>
     publicLiveFetch(encoded`communications/visit/events/${eventId}/hand`, { raised }, token),
 };

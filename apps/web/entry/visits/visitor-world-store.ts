@@ -1,10 +1,10 @@
 import { create } from 'zustand';
 import type {
+  EventOffer,
   OfficeCallRequest,
-  OfficeChat,
   OfficeDeskState,
-  OfficeInsideView,
-} from '#contracts/visitors/office-inside.ts';
+} from '#contracts/visitors/office-frames.ts';
+import type { OfficeChat, OfficeInsideView } from '#contracts/visitors/office-inside.ts';
 
 const MOST_NOTICES = 4;
 
@@ -23,17 +23,14 @@ export interface VisitorNotice {
   action?: { label: string; run(): void };
 }
 
-export interface OfficeEventState {
-  eventId: string;
-  name: string;
-  /** Anything but "audience" is on stage. */
-  role: string;
+export interface OfficeEventState extends EventOffer {
   phase: 'joining' | 'live' | 'failed';
   needsGesture: boolean;
   canSpeak: boolean;
   speaking: boolean;
   handRaised: boolean;
   screen: MediaStreamTrack | null;
+  screenEntityId: string | null;
 }
 
 interface VisitorWorld {
@@ -66,6 +63,12 @@ export function addVisitorNotice(text: string, action?: VisitorNotice['action'])
   const notice = { id: Math.random().toString(36).slice(2), text, at: Date.now(), action };
   visitorWorldStore.setState(({ notices }) => ({
     notices: [...notices, notice].slice(-MOST_NOTICES),
+  }));
+}
+
+export function removeVisitorNotice(id: string): void {
+  visitorWorldStore.setState(({ notices }) => ({
+    notices: notices.filter((notice) => notice.id !== id),
   }));
 }
 

@@ -75,6 +75,14 @@ export const OVERLAYS: OverlayTable = {
     () => import('#entry/visits/chat/visit-chat-button.tsx'),
     'VisitChatButton',
   ),
+  officeVisitor: lazyPage<'OfficeVisitorOverlay', OverlayProps['officeVisitor']>(
+    () => import('#entry/visits/office/visitor-overlay.tsx'),
+    'OfficeVisitorOverlay',
+  ),
+  officeHostRequests: lazyPage<'OfficeHostRequests', OverlayProps['officeHostRequests']>(
+    () => import('#entry/visits/office/host-requests.tsx'),
+    'OfficeHostRequests',
+  ),
   workspaceSheet: lazyPage<'CompanyWorkspaceSheet', OverlayProps['workspaceSheet']>(
     () => import('#world/company/sheet/workspace-sheet.tsx'),
     'CompanyWorkspaceSheet',

@@ -1,4 +1,5 @@
 import { AI_ADMIN_CALLS } from '#contracts/assistant/ai-admin-calls.ts';
+import { agentsIn, settleAgents } from '#service/areas/assistant/roster.ts';
 import { usesAssistant } from '#service/areas/assistant/settings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -6,7 +7,6 @@ import { SECOND_MS } from '#service/frame/clock.ts';
 import { serving } from '#service/frame/serving.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { endCheckinVisit, visitForCheckin } from './checkin-visits.ts';
-import { agentsIn, settleAgents } from './roster.ts';
 
 const TIME_TO_ARRIVE_MS = 10 * SECOND_MS;
 

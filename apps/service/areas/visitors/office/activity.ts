@@ -3,6 +3,7 @@ import type { OfficeActivity, VisitorInside } from '#contracts/visitors/office-a
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import {
   isMuted,
+  isWalkIn,
   officeConversationsOf,
   type StoredConversation,
   walkInsOf,
@@ -58,7 +59,7 @@ function visitorInside(caller: MemberContext, { id, displayName }: StoredVisit):
   return {
     visitId: id,
     name: displayName,
-    walkIn: walkInsOf(caller).find(id) !== undefined,
+    walkIn: isWalkIn(caller, id),
     muted: isMuted(caller, id),
     roomId: place?.roomId ?? null,
     floorId: place?.floorId ?? null,

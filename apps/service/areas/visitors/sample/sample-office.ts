@@ -41,7 +41,7 @@ const AREAS: Omit<input<typeof VisitorArea>, 'worldId'>[] = [
     areaId: 'customer-team',
     kind: 'support',
     label: 'Customer desks',
-    voice: { voiceMode: 'staff_support' },
+    voice: { voiceMode: 'mixed_service' },
   },
   {
     areaType: 'room',

@@ -2,6 +2,7 @@ import type { AnswerOf } from '#contracts/calls.ts';
 import type { EventAction, EventCalls } from '#contracts/visitors/event-calls.ts';
 import type { OfficeAdminCalls } from '#contracts/visitors/office-admin-calls.ts';
 import type { EventInvitations } from '#contracts/visitors/office-events.ts';
+import type { EventStageCalls } from '#contracts/visitors/public-office-calls.ts';
 import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import { encoded, filterQuery, type Query } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
@@ -74,10 +75,10 @@ export function officeMeApi(company: ApiScope) {
 }
 
 export function officeEventsApi(company: ApiScope) {
-  const events = company.under('communications/events/');
+  const call = callsIn<EventStageCalls>(company);
   return {
-    media: (eventId: string) => events.post(encoded`${eventId}/media`),
-    moderate: (eventId: string, identity: string, action: string) =>
-      events.post(encoded`${eventId}/attendees`, { identity, action }),
+    media: call('POST communications/events/:id/media'),
+    moderate: (eventId: string, identity: string, action: 'allow_speech') =>
+      call('POST communications/events/:id/attendees')(eventId, { identity, action }),
   };
 }

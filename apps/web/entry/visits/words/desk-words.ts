@@ -71,6 +71,7 @@ export const DESK_WORDS = {
   eventPlayAudio: ['Play event audio', 'تشغيل صوت الفعالية'],
   eventScreen: ['Presentation', 'العرض'],
   eventMediaFailed: ['The event audio is unavailable right now.', 'صوت الفعالية غير متاح الآن.'],
+  eventMicrophoneFailed: ['Your microphone could not be turned on.', 'تعذّر تشغيل الميكروفون.'],
   eventHand: ['{name} raised a hand', 'طلب للكلمة من {name}'],
   eventAllowSpeech: ['Give the floor', 'منح الكلمة'],
   callRequest: ['{name} is at your desk', '{name} عند مكتبك'],

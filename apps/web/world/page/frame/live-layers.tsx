@@ -1,3 +1,5 @@
+import { useEffect, useState } from 'react';
+import { officeEventBuffer } from '#core/live/live-events.ts';
 import { Overlay } from '#world/page/overlays.tsx';
 import { WorldVoice } from '#world/page/voice/world-voice.tsx';
 import type { LiveWorldEntry } from '#world/page/world-entry.ts';
@@ -7,6 +9,7 @@ import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts'
 export function LiveLayers({ entry }: { entry: LiveWorldEntry }) {
   const engine = useWorldClient();
   const session = useWorldSession();
+  const hasOfficeNews = useHasOfficeNews();
   const { organizationId, worldId, guestToken } = entry;
   const office = { organizationId, worldId };
 
@@ -31,7 +34,19 @@ export function LiveLayers({ entry }: { entry: LiveWorldEntry }) {
       <WorldVoice {...office} />
       <Overlay name="communications" props={{ organizationId, surface: 'world' }} />
       <Overlay name="enterVr" props={{ ...office, engine, me: { userId, name }, onOpenPath }} />
-      <Overlay name="officeHostRequests" props={office} />
+      {hasOfficeNews && <Overlay name="officeHostRequests" props={office} />}
     </>
   );
+}
+
+/** Most members never meet a visitor or an event: that code is fetched with the first word of one. */
+function useHasOfficeNews(): boolean {
+  const [hasNews, setHasNews] = useState(false);
+  useEffect(() => {
+    const check = () => officeEventBuffer.length > 0 && setHasNews(true);
+    check();
+    window.addEventListener('velkari:office', check);
+    return () => window.removeEventListener('velkari:office', check);
+  }, []);
+  return hasNews;
 }

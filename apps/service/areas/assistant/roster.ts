@@ -3,9 +3,6 @@ import {
   DEFAULT_AI_AVATAR,
   type OfficeAgent,
 } from '#contracts/assistant/ai-employees.ts';
-import { AILUNE, takesCalls } from '#service/areas/assistant/agents.ts';
-import { employedAiOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
-import { isAssistantOn } from '#service/areas/assistant/settings.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
@@ -13,6 +10,9 @@ import type { OfficeLayout } from '#service/live/rules/office-layout.ts';
 import { seatedPose } from '#service/live/rules/seats.ts';
 import type { Destination } from '#service/live/rules/walk-plans.ts';
 import { toDegrees, toRadians } from '#world/model/geometry/plane.ts';
+import { AILUNE, takesCalls } from './agents.ts';
+import { employedAiOf, presenceOf } from './ai-employees.ts';
+import { isAssistantOn } from './settings.ts';
 
 /** In sight of whoever arrives, yet too far for her bubble to open by itself. */
 const AILUNE_DISTANCES_M = [4.5, 3.5];

@@ -1,0 +1,243 @@
+import { expect, test } from 'vitest';
+import type { MediaGrant } from '#contracts/communications/media.ts';
+import type { OfficeActivity } from '#contracts/visitors/office-admin.ts';
+import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
+import type { OfficeEntry, OfficeView } from '#contracts/visitors/public-office-calls.ts';
+import { solveOfficeChallenge } from '#entry/visits/door/office-challenge.ts';
+import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
+import type { OfficeSettings } from '#service/areas/visitors/office-settings.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { LiveClient } from '#service/live/testing/live-client.ts';
+import { openLiveOffice, type Waypoint } from '#service/live/testing/live-office.ts';
+import { TestClient } from '#service/testing/test-client.ts';
+import { COMPANY, signInTo } from '#service/testing/test-service.ts';
+import { RINGS_FOR_MS } from './desks/desk-talks.ts';
+import { SETTLES_AFTER_MS } from './public-office-area.ts';
+import {
+  AT_AI_DESK,
+  AT_STAFF_DESK,
+  NOOR_ID,
+  openStudioToPublic,
+  startStudioEvent,
+} from './testing/public-studio.ts';
+
+const DOOR = 'live/office/Sample';
+const OFFICE = `${COMPANY}/visitors/office`;
+const ENTRANCE = [1.5, -1.5] as const;
+const OVER = { code: 'GUEST_LINK_EXPIRED' };
+
+const deskOf = (visitor: LiveClient) => visitor.received('office.desk').at(-1);
+const heardBy = (client: LiveClient) => client.received('voice.hearing').at(-1)?.people;
+const namesSeenBy = (client: LiveClient) => client.others.map(({ name }) => name);
+
+async function openStudio(changes?: Partial<OfficeSettings>) {
+  const office = await openLiveOffice();
+  await openStudioToPublic(office.service, changes);
+  const owner = await signInTo(office.service, 'owner');
+  const view = () => new TestClient(office.service).get<OfficeView>(DOOR);
+
+  async function solve() {
+    const { challenge } = await view();
+    if (!challenge) throw new Error('The door is closed.');
+    return solveOfficeChallenge(challenge, new AbortController().signal);
+  }
+
+  async function knock(name: string, fields: object = {}) {
+    const browser = new TestClient(office.service);
+    browser.headers.set('User-Agent', `Browser of ${name}`);
+    const challenge = 'challenge' in fields ? fields.challenge : await solve();
+    const request = { name, acceptTerms: true, challenge, ...fields };
+    const { token } = await browser.post<OfficeEntry>(`${DOOR}/enter`, request);
+    browser.headers.set('Authorization', `Bearer ${token}`);
+    return browser;
+  }
+
+  async function settle(ms = SETTLES_AFTER_MS) {
+    await office.settle();
+    await office.clock.advance(ms);
+    await office.settle();
+  }
+
+  async function walk(client: LiveClient, ...way: Waypoint[]) {
+    client.connection.send('voice.update', { enabled: true, private: false });
+    await office.walk(client, ...way);
+    await settle();
+    return client;
+  }
+
+  async function walkIn(name: string, ...way: Waypoint[]) {
+    const browser = await knock(name);
+    return Object.assign(await walk(await office.receive(browser), ...way), { browser });
+  }
+
+  return { office, owner, view, solve, knock, settle, walk, walkIn };
+}
+
+test('the door takes only a solved challenge, once, and from a person', async () => {
+  const { knock, solve } = await openStudio();
+  const challenge = await solve();
+  const failed = { status: 403, code: 'CHALLENGE_FAILED' };
+  // The solution is the least nonce, so the one before it is wrong.
+  const nonce = (Number.parseInt(challenge.nonce, 36) - 1).toString(36);
+  await expect(knock('A', { challenge: { ...challenge, nonce } })).rejects.toMatchObject(failed);
+  await expect(knock('A', { challenge, website: 'spam' })).rejects.toMatchObject(failed);
+  await knock('A', { challenge });
+  await expect(knock('A', { challenge })).rejects.toMatchObject(failed);
+});
+
+test('the door says why it is closed, also to somebody who came while it was open', async () => {
+  const { office, owner, view, knock, solve } = await openStudio({ maxConcurrent: 1 });
+  const challenge = await solve();
+  async function expectClosed(closedReason: string, code: string) {
+    expect(await view()).toMatchObject({ open: false, closedReason });
+    await expect(knock('Late', { challenge })).rejects.toMatchObject({ code });
+  }
+
+  const first = await knock('First');
+  await expectClosed('full', 'OFFICE_FULL');
+  await office.clock.advance(4 * MINUTE_MS);
+  expect(await view()).toMatchObject({ open: true });
+
+  const day = new Date(office.clock.now()).getUTCDay() === 1 ? 'thu' : 'mon';
+  await openStudioToPublic(office.service, {
+    hours: { timezone: 'UTC', windows: [{ days: [day], start: '09:00', end: '17:00' }] },
+  });
+  await expectClosed('hours', 'OFFICE_CLOSED');
+  await office.clock.advance(0);
+  await first.get('live/guest/office');
+
+  await openStudioToPublic(office.service, { enabled: false });
+  await office.clock.advance(0);
+  await expect(view()).rejects.toMatchObject({ code: 'OFFICE_NOT_FOUND' });
+  await expect(first.get('live/guest/office')).rejects.toMatchObject(OVER);
+
+  await openStudioToPublic(office.service, { enabled: true });
+  await owner.post(`${COMPANY}/visitors/emergency`, { disabled: true, reason: 'Drill' });
+  await expectClosed('paused', 'VISITORS_PAUSED');
+});
+
+test('a walk-in is heard only in a call that the member took, and one visitor at a time', async () => {
+  const { office, owner, walk, walkIn, settle } = await openStudio();
+  const member = await walk(await office.enter('support'), [-1.8, -0.8]);
+  const nora = await walkIn('Nora', AT_STAFF_DESK);
+  const omar = await walkIn('Omar', [-0.5, -1]);
+  expect([deskOf(nora)?.status, deskOf(omar)?.status]).toEqual(['requested', 'busy']);
+  expect(heardBy(member)).toEqual([]);
+
+  const interactionId = deskOf(nora)?.interactionId ?? '';
+  omar.connection.send('office.decide', { interactionId, accept: true });
+  omar.connection.send('office.end', { interactionId });
+  await settle();
+  expect(deskOf(nora)?.status).toBe('requested');
+
+  member.connection.send('office.decide', { interactionId, accept: true });
+  await settle();
+  expect(heardBy(member)).toMatchObject([{ actorId: nora.self.actorId, call: true }]);
+  expect(heardBy(omar)).toEqual([]);
+
+  await walk(nora, ENTRANCE);
+  await settle(RINGS_FOR_MS / 3);
+  expect(member.received('office.call_ended')).toEqual([{ interactionId }]);
+  expect([deskOf(nora)?.status, deskOf(omar)?.status]).toEqual(['ended', 'requested']);
+  await settle(RINGS_FOR_MS);
+  expect(deskOf(omar)?.status).toBe('unavailable');
+  const { recent } = await owner.get<OfficeActivity>(`${OFFICE}/activity`);
+  expect(recent.slice(0, 2)).toMatchObject([
+    { visitorName: 'Omar', status: 'missed' },
+    { visitorName: 'Nora', status: 'ended' },
+  ]);
+});
+
+test.each([
+  ['a mute', (id: string) => `visits/${id}/mute`, { muted: true }],
+  ['the pause', () => 'voice-pause', { paused: true, reason: 'Noise' }],
+])('%s takes the microphone and closes the AI desk to voice', async (_, path, body) => {
+  const { owner, walkIn } = await openStudio();
+  const nora = await walkIn('Nora', AT_STAFF_DESK, AT_AI_DESK);
+  const call = () =>
+    nora.browser.post('live/guest/ai/voice', { agentId: NOOR_ID, sdpOffer: 'x', locale: 'en' });
+  const voice = await PeerClient.join(
+    await nora.browser.post<MediaGrant>('communications/visit/voice/token'),
+  );
+  expect(voice.room?.permissions.audio).toBe(true);
+  expect(deskOf(nora)).toMatchObject({ id: NOOR_ID, status: 'ready', voice: true });
+
+  await owner.post(`${OFFICE}/${path(nora.self.actorId)}`, body);
+  await voice.caughtUp();
+  expect(voice.room?.permissions.audio).toBe(false);
+  await expect(call()).rejects.toMatchObject({ code: 'AI_VOICE_DISABLED' });
+  const { muted, voicePaused } = await nora.browser.get<OfficeInsideView>('live/guest/office');
+  expect([muted, voicePaused]).toEqual(['muted' in body, 'paused' in body]);
+});
+
+test('a ban holds for that browser under any name, until its time is over', async () => {
+  const { office, owner, knock, walkIn } = await openStudio();
+  const nora = await walkIn('Nora');
+  await owner.post(`${OFFICE}/visits/${nora.self.actorId}/remove`, { ban: true, hours: 1 });
+  await expect(knock('Nora', { name: 'Other' })).rejects.toMatchObject({ code: 'VISITOR_BANNED' });
+  await knock('Omar');
+  await office.clock.advance(60 * MINUTE_MS);
+  await knock('Nora');
+});
+
+test('walk-ins see visible staff only, and are seen and announced as the settings say', async () => {
+  const { office, walk, walkIn, settle } = await openStudio({ visitorsVisibleTo: 'designated' });
+  const [staff, other] = [await office.enter('support'), await office.enter('employee')];
+  const nora = await walkIn('Nora', [1, -2]);
+  await walk(other, [2, -2]);
+  expect(namesSeenBy(nora)).toEqual([staff.self.name]);
+  expect(JSON.stringify(nora.received('player.movements'))).not.toContain(other.self.sessionId);
+  expect(namesSeenBy(other)).toEqual([staff.self.name]);
+  expect([staff, other].map((one) => one.received('office.arrival').length)).toEqual([1, 0]);
+
+  await openStudioToPublic(office.service, { visitorsVisibleTo: 'all_members' });
+  await settle();
+  expect(namesSeenBy(other)).toContain('Nora');
+});
+
+test.each([
+  ['social_voice', true, 1],
+  ['social_voice', false, 0],
+  ['silent', true, 0],
+] as const)('in %s with visitors’ voice %s, a walk-in hears %i other', async (mode, on, heard) => {
+  const { walkIn } = await openStudio({ defaultVoiceMode: mode, visitorToVisitorVoice: on });
+  const [nora] = [await walkIn('Nora'), await walkIn('Omar')];
+  expect(heardBy(nora)).toHaveLength(heard);
+});
+
+test('an event is for those in its area, and its audience speaks only when given the floor', async () => {
+  const { office, owner, walk, walkIn } = await openStudio();
+  const id = await startStudioEvent(office.service, { capacityConcurrent: 1 });
+  const [inEvent, moderation] = [
+    `communications/visit/events/${id}`,
+    `${COMPANY}/communications/events/${id}/attendees`,
+  ];
+  const host = await walk(await office.enter('owner'), [-2.5, -2]);
+  const nora = await walkIn('Nora');
+  const closed = { code: 'EVENT_NOT_OPEN' };
+  await expect(nora.browser.post(`${inEvent}/media`)).rejects.toMatchObject(closed);
+
+  await walk(nora, AT_STAFF_DESK);
+  const omar = await walkIn('Omar', [-0.5, -2.2]);
+  expect(omar.received('event.full')).toEqual([{ name: 'Launch' }]);
+  expect([host, nora].map((one) => one.received('event.available'))).toMatchObject([
+    [{ role: 'moderator' }],
+    [{ role: 'audience' }],
+  ]);
+  const media = await PeerClient.join(await nora.browser.post<MediaGrant>(`${inEvent}/media`));
+  expect(media.room?.permissions.audio).toBe(false);
+
+  await nora.browser.post(`${inEvent}/hand`, { raised: true });
+  await host.caughtUp();
+  const floor = { identity: host.received('event.hand')[0]?.identity, action: 'allow_speech' };
+  const colleague = await signInTo(office.service, 'employee');
+  await expect(colleague.post(moderation, floor)).rejects.toMatchObject({ status: 403 });
+  await owner.post(moderation, floor);
+  await media.caughtUp();
+  expect(media.room?.permissions.audio).toBe(true);
+
+  await walk(nora, ENTRANCE);
+  expect(nora.received('event.left')).toHaveLength(1);
+  await expect.poll(() => media.closedFor).toBe('removed');
+  expect(omar.received('event.available')).toHaveLength(1);
+});

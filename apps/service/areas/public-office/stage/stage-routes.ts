@@ -1,0 +1,86 @@
+import {
+  EVENT_STAGE_CALLS,
+  type EventGrant,
+  PUBLIC_OFFICE_CALLS,
+} from '#contracts/visitors/public-office-calls.ts';
+import { admittedVisitorOf, type Visitor } from '#service/areas/guests/bearers.ts';
+import { issueGrant } from '#service/areas/media/passes.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import { voiceIdentity } from '#service/areas/voice/hearing.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { demand, forAnybody, requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { type Attendee, attendanceOf } from './attendance.ts';
+import { roleIn } from './event-rules.ts';
+import { reviewStage, stageRooms } from './stage-rooms.ts';
+
+export function mountStageRoutes(host: AreaHost): void {
+  const serveVisitors = serving(host.api, PUBLIC_OFFICE_CALLS);
+  const serveMembers = serving(host.company, EVENT_STAGE_CALLS);
+
+  serveVisitors('POST communications/visit/events/:id/media', forAnybody, (c, { id }) => {
+    const visitor = admittedVisitorOf(c);
+    return grantFor(visitor.company, visitorIn(visitor, id));
+  });
+
+  serveVisitors('POST communications/visit/events/:id/hand', forAnybody, (c, { id, input }) => {
+    const visitor = admittedVisitorOf(c);
+    moveHand(visitor.company, visitorIn(visitor, id), input.raised);
+    return input;
+  });
+
+  serveMembers('POST communications/events/:id/media', requires('world.join'), (c, { id }) =>
+    grantFor(c.var, attendeeOf(c.var, id, c.var.account.id)),
+  );
+
+  serveMembers(
+    'POST communications/events/:id/attendees',
+    requires('world.join'),
+    (c, { id, input: { identity } }) => {
+      const role = roleIn(officeEventsOf(c.var).get(id), c.var.account.id);
+      if (role !== 'moderator') demand(c.var, 'visitors.manage');
+      const attendee = attendeeOf(c.var, id, identity);
+      if (attendee.hand === 'down') throw conflict('INVALID_TRANSITION', 'This hand is down.');
+      attendee.hand = 'has-floor';
+      reviewStage(c.var, id);
+      return { ok: true as const };
+    },
+  );
+}
+
+function attendeeOf(company: CompanyContext, eventId: string, identity: string): Attendee {
+  const attendee = attendanceOf(company).find(eventId, identity);
+  if (attendee?.session.room.organizationId !== company.organizationId) {
+    throw conflict('EVENT_NOT_OPEN', 'This person is not in the event.');
+  }
+  return attendee;
+}
+
+function visitorIn({ company, visit }: Visitor, eventId: string): Attendee {
+  return attendeeOf(company, eventId, voiceIdentity({ actorId: visit.id, actorType: 'guest' }));
+}
+
+function grantFor(company: CompanyContext, { eventId, identity, session }: Attendee): EventGrant {
+  const { name, credentialId } = session.participant;
+  const pass = { kind: stageRooms.name, subjectId: eventId, identity, name, credentialId };
+  const { screenEntityId } = officeEventsOf(company).get(eventId);
+  return { ...issueGrant(company, pass), event: { screenEntityId } };
+}
+
+/** Lowering it gives the floor back. */
+function moveHand(company: CompanyContext, attendee: Attendee, raised: boolean): void {
+  const { eventId, identity, session } = attendee;
+  const event = officeEventsOf(company).get(eventId);
+  if (raised && event.audienceSpeech === 'off') {
+    throw conflict('AUDIENCE_SPEECH_OFF', 'The audience of this event only listens.');
+  }
+  if (raised && attendee.hand === 'has-floor') return;
+  attendee.hand = raised ? 'raised' : 'down';
+  reviewStage(company, eventId);
+  for (const other of session.room.sessions) {
+    if (roleIn(event, other.state.actorId) !== 'moderator') continue;
+    other.send('event.hand', { eventId, identity, name: session.state.name, raised });
+  }
+}

@@ -1,0 +1,34 @@
+import type { VoiceRule } from '#contracts/visitors/public-office.ts';
+import { officeSettingsOf, staffDeskOf } from '#service/areas/visitors/office-settings.ts';
+import { isWalkIn } from '#service/areas/visitors/office-visitors.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import type { LiveSession } from '#service/live/live-session.ts';
+import { voiceRuleAt } from './area-rules.ts';
+import { visitOf } from './sight.ts';
+
+const SOCIAL_MODES: readonly VoiceRule['voiceMode'][] = ['social_voice', 'private_meeting'];
+
+/**
+ * Whether two who stand near each other hear each other, one or both being visitors. Invited
+ * visitors talk as members do. Who came by the door or for an event follows the area's rule.
+ */
+export function mayTalkNearby(company: CompanyContext, one: LiveSession, other: LiveSession) {
+  if (!one.room.shows(one, other) || !one.room.shows(other, one)) return false;
+  return acceptsVoice(company, one, other) && acceptsVoice(company, other, one);
+}
+
+function acceptsVoice(company: CompanyContext, listener: LiveSession, speaker: LiveSession) {
+  const visit = visitOf(company, listener);
+  if (!visit || (visit.kind !== 'event' && !isWalkIn(company, visit.id))) return true;
+  const { actorType, actorId } = speaker.participant;
+  if (actorId === visit.policy.scope.hostUserId) return true;
+  const settings = officeSettingsOf(company);
+  const { voiceMode, visitorToVisitor } = voiceRuleAt(company, listener);
+  const isSocial = SOCIAL_MODES.includes(voiceMode);
+  if (actorType === 'human') {
+    const { visibleToVisitors, voice } = staffDeskOf(company, actorId);
+    return isSocial && settings.visitorStaffVoice && visibleToVisitors && voice;
+  }
+  if (visitorToVisitor === 'inherit') return isSocial && settings.visitorToVisitorVoice;
+  return visitorToVisitor === 'allow' && voiceMode !== 'silent';
+}

@@ -1,0 +1,72 @@
+import type { OfficeChat } from '#contracts/visitors/office-inside.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { HOUR_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { defineTokens } from '#service/frame/tokens.ts';
+import { addMessage } from './conversations.ts';
+import { conversationsOf, ticketsOf } from './desk-records.ts';
+import { IN_USE, queuesOf, widgetsOf } from './setup-records.ts';
+import { asHandler, changeTicket } from './tickets.ts';
+
+const NOTES = defineTexts({
+  member: [
+    '{visitor} writes from the office, at the desk of {name}.',
+    'رسالة من {visitor} من داخل المكتب، عند مكتب {name}.',
+  ],
+  ai: [
+    '{visitor} was at the desk of {name} in the office and asks for a person.',
+    'طلب من {visitor} عند مكتب {name} للمتابعة مع موظف.',
+  ],
+});
+
+/** What the office knows of a visitor who goes on in writing. */
+export interface Handoff {
+  visitorName: string;
+  from: { kind: 'member' | 'ai'; name: string };
+  queueId: string | null;
+  assigneeId: string | null;
+}
+
+const handoffs = defineTokens<Handoff & { organizationId: string }>('office-handoff', {
+  lifetimeMs: HOUR_MS,
+});
+
+export function findActiveWidget(company: CompanyContext, id: string | null) {
+  const widget = widgetsOf(company).find(id ?? '');
+  return widget && !widget.archived && widget.settings.status === 'active' ? widget : undefined;
+}
+
+export function chatAddressOf(company: CompanyContext, widgetId: string | null): OfficeChat | null {
+  const widget = findActiveWidget(company, widgetId);
+  return widget ? { chatOrigin: company.secondOrigin, widgetPublicId: widget.id } : null;
+}
+
+export function issueHandoff(company: CompanyContext, handoff: Handoff): string {
+  return handoffs.issue(company, { ...handoff, organizationId: company.organizationId });
+}
+
+/** Good for one message. Without it, the message is an ordinary one. */
+export function takeHandoff(company: CompanyContext, id: string): Handoff | undefined {
+  const handoff = handoffs.take(company, id);
+  return handoff?.organizationId === company.organizationId ? handoff : undefined;
+}
+
+/** Tells the team where the visitor came from, and brings the ticket to that desk's people. */
+export function applyHandoff(company: CompanyContext, conversationId: string, handoff: Handoff) {
+  const { visitorName: visitor, from, assigneeId } = handoff;
+  const { locale } = companiesIn(company).get(company.organizationId);
+  const body = NOTES.text(locale, from.kind, { visitor, name: from.name });
+  addMessage(company, conversationId, { kind: 'note', body });
+
+  const ticket = ticketsOf(company).get(conversationsOf(company).get(conversationId).ticketId);
+  const queue = queuesOf(company)
+    .where(IN_USE)
+    .find(({ id }) => id === handoff.queueId);
+  const keptAssignee = ticket.assignee?.kind === 'ai_agent' ? null : ticket.assignee;
+  changeTicket(company, ticket, {
+    queueId: queue?.id ?? ticket.queueId,
+    assignee: assigneeId ? asHandler(accountsIn(company).get(assigneeId)) : keptAssignee,
+  });
+}

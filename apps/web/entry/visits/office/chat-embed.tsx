@@ -1,0 +1,57 @@
+import { useEffect, useRef, useState } from 'react';
+import type { OfficeChat } from '#contracts/visitors/office-inside.ts';
+import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
+import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
+import { visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
+
+/** The company's website chat, in a frame. */
+export function OfficeChatEmbed() {
+  const { o, language } = useOfficeEntryText();
+  const chat = visitorWorldStore(({ view }) => view?.chat);
+  const address = chat && `${addressOf(chat)}?embed=1&office=1&lang=${language}`;
+  return (
+    <OverlaySheet
+      className="office-chat"
+      size="sm"
+      title={o('chatTitle')}
+      closeLabel={o('chatClose')}
+      onClose={() => visitorWorldStore.setState({ chatOpen: false })}
+    >
+      {address ? (
+        <ChatFrame key={address} address={address} title={o('chatTitle')} />
+      ) : (
+        <p className="vk-note">{o('chatUnavailable')}</p>
+      )}
+    </OverlaySheet>
+  );
+}
+
+function addressOf({ chatOrigin, widgetPublicId }: OfficeChat): string {
+  return `${chatOrigin.replace(/\/$/, '')}/chat/c/${encodeURIComponent(widgetPublicId)}`;
+}
+
+function ChatFrame({ address, title }: { address: string; title: string }) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  const [isReady, setIsReady] = useState(false);
+  const handoff = visitorWorldStore(({ chatHandoff }) => chatHandoff);
+  const { origin } = new URL(address);
+
+  useEffect(() => {
+    function hear(message: MessageEvent) {
+      const isOurs = message.origin === origin && message.source === frame.current?.contentWindow;
+      if (isOurs && message.data?.type === 'vk:embed-ready') setIsReady(true);
+    }
+    window.addEventListener('message', hear);
+    return () => window.removeEventListener('message', hear);
+  }, [origin]);
+
+  useEffect(() => {
+    if (!isReady || !handoff) return;
+    const { id, ...opening } = handoff;
+    const message = { type: 'vk:office-handoff', handoff: id, ...opening };
+    frame.current?.contentWindow?.postMessage(message, origin);
+    visitorWorldStore.setState({ chatHandoff: null });
+  }, [isReady, handoff, origin]);
+
+  return <iframe ref={frame} src={address} title={title} allow="clipboard-write" />;
+}

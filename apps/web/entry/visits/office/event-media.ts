@@ -1,0 +1,175 @@
+import {
+  preferredMicrophoneId,
+  preferredSpeakerId,
+} from '#communications/media/device-preferences.ts';
+import {
+  type MediaRoom,
+  type RoomEvent,
+  receivedTracks,
+} from '#communications/media/media-room.ts';
+import { createMediaRoom } from '#communications/media/room/create-media-room.ts';
+import { RemoteAudio } from '#communications/media/room/remote-audio.ts';
+import { RoomSources } from '#communications/media/room/room-sources.ts';
+import { spatialVoice } from '#communications/media/spatial-voice.ts';
+import { tolerate } from '#communications/media/tolerate.ts';
+import type { EventOffer } from '#contracts/visitors/office-frames.ts';
+import type { EventGrant } from '#contracts/visitors/public-office-calls.ts';
+import { logger } from '#core/kit/logger.ts';
+import { type OfficeEventState, visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
+
+const LOGGED_LENGTH = 160;
+
+/** One stay in an event's media room. Once it is closed, nothing of it reaches the card. */
+class EventStay {
+  readonly eventId: string;
+  state: OfficeEventState['phase'] | 'closed' = 'joining';
+  sources: RoomSources | undefined;
+  #room: MediaRoom | undefined;
+  #screenEntityId: string | null = null;
+  #needsGesture = false;
+  readonly audio = new RemoteAudio({
+    prepare: (element) => element.setAttribute('data-office-event', this.eventId),
+    speakerId: preferredSpeakerId,
+    onBlocked: (isBlocked) => {
+      this.#needsGesture = isBlocked;
+      this.show();
+    },
+  });
+
+  constructor(eventId: string) {
+    this.eventId = eventId;
+  }
+
+  get #isClosed(): boolean {
+    return this.state === 'closed';
+  }
+
+  async connect(fetchGrant: () => Promise<EventGrant>): Promise<void> {
+    try {
+      const grant = await fetchGrant();
+      const onEvent = (event: RoomEvent) => this.#follow(event);
+      const room = await createMediaRoom(grant, { audience: 'open', onEvent });
+      if (this.#isClosed) return;
+      this.#room = room;
+      this.#screenEntityId = grant.event.screenEntityId;
+      this.sources = new RoomSources(room, {
+        deviceId: preferredMicrophoneId,
+        lost: () => this.show(),
+      });
+      await spatialVoice.setPrivate(true, 'event');
+      if (!this.#isClosed) await room.connect(grant);
+      if (this.state === 'joining') this.state = 'live';
+      this.#follow({ type: 'changed' });
+    } catch (failure) {
+      if (this.#isClosed) return;
+      const { name, message } = failure instanceof Error ? failure : new Error(String(failure));
+      logger.warn(
+        '[office-event] media connect failed',
+        `${name}: ${message.slice(0, LOGGED_LENGTH)}`,
+      );
+      this.#fail();
+    }
+  }
+
+  show(): void {
+    if (this.state === 'closed') return;
+    const room = this.state === 'live' ? this.#room : undefined;
+    const shared = room && receivedTracks(room).find(({ source }) => source === 'screen');
+    patchOfficeEvent(this.eventId, {
+      phase: this.state,
+      needsGesture: this.state === 'live' && this.#needsGesture,
+      canSpeak: room?.permissions?.audio ?? false,
+      speaking: room !== undefined && this.sources?.isOn('microphone') === true,
+      screen: shared?.media ?? null,
+      screenEntityId: this.#screenEntityId,
+    });
+  }
+
+  async close(): Promise<void> {
+    this.state = 'closed';
+    this.#silence();
+    await tolerate('Leaving an event', this.#room?.disconnect());
+  }
+
+  #follow({ type }: RoomEvent): void {
+    if (this.#isClosed || this.state === 'failed' || !this.#room) return;
+    if (type === 'disconnected') {
+      logger.warn('[office-event] media disconnected');
+      this.#fail();
+      return;
+    }
+    if (type === 'withdrawn') void this.sources?.release('microphone');
+    this.sources?.releaseForbidden();
+    this.audio.play(receivedTracks(this.#room));
+    this.show();
+  }
+
+  #fail(): void {
+    this.state = 'failed';
+    this.#silence();
+    this.show();
+  }
+
+  #silence(): void {
+    this.sources?.dispose();
+    this.audio.clear();
+  }
+}
+
+let current: EventStay | null = null;
+
+/** Puts the event on the card, in place of any other. Its sound is joined apart. */
+export function offerOfficeEvent({ eventId, name, role }: EventOffer): void {
+  if (current && current.eventId !== eventId) void leaveOfficeEventMedia();
+  const flags = { needsGesture: false, canSpeak: false, speaking: false, handRaised: false };
+  const noScreen = { screen: null, screenEntityId: null };
+  visitorWorldStore.setState({
+    event: { eventId, name, role, phase: 'joining', ...flags, ...noScreen },
+  });
+  if (current?.state === 'live') current.show();
+}
+
+export function patchOfficeEvent(eventId: string, patch: Partial<OfficeEventState>): void {
+  visitorWorldStore.setState(({ event }) => ({
+    event: event?.eventId === eventId ? { ...event, ...patch } : event,
+  }));
+}
+
+/** Never rejects: the card tells how it went. The newest join wins. */
+export async function joinOfficeEventMedia(
+  eventId: string,
+  fetchGrant: (eventId: string) => Promise<EventGrant>,
+): Promise<void> {
+  if (current?.eventId === eventId && current.state !== 'failed') return current.show();
+  const left = leaveOfficeEventMedia();
+  const stay = new EventStay(eventId);
+  current = stay;
+  await left;
+  if (current === stay) await stay.connect(() => fetchGrant(eventId));
+}
+
+export async function leaveOfficeEventMedia(): Promise<void> {
+  const stay = current;
+  current = null;
+  if (stay) await Promise.all([stay.close(), spatialVoice.setPrivate(false, 'event')]);
+}
+
+export function leaveOfficeEvent(): void {
+  void leaveOfficeEventMedia();
+  visitorWorldStore.setState({ event: null });
+}
+
+/** To be called in a gesture. While the browser still refuses, the button stays. */
+export function playOfficeEventAudio(): Promise<void> {
+  return tolerate('Playing an event', current?.audio.resume());
+}
+
+/** Rejects when the microphone cannot be opened. */
+export async function setOfficeEventSpeaking(on: boolean): Promise<void> {
+  const stay = current;
+  try {
+    await stay?.sources?.turn('microphone', on);
+  } finally {
+    stay?.show();
+  }
+}

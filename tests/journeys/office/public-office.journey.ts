@@ -1,0 +1,172 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import {
+  AT_AI_DESK,
+  AT_STAFF_DESK,
+  openStudioToPublic,
+} from '#service/areas/public-office/testing/public-studio.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
+import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button, plateOf, seesPeople, walk } from '#tests/support/in-office.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
+import { prepareOffice } from './stage.ts';
+
+const { app, url, computer } = prepareOffice();
+const NORA = 'Nora Quist';
+const AGENT = samplePerson('support');
+
+const company = () => ({ ...app().service, organizationId: SAMPLE_COMPANY_ID });
+const administration = async () =>
+  (await clientOf(app().origin, 'owner')).api.visitors(SAMPLE_COMPANY_ID);
+const card = (page: Page, text: string | RegExp) => page.locator('.office-card', { hasText: text });
+const press = (page: Page, onCard: string | RegExp, name: string) =>
+  card(page, onCard).getByRole('button', { name, exact: true }).click();
+const saysGoodbye = (page: Page) =>
+  page.getByRole('heading', { name: 'Your visit has ended' }).waitFor();
+
+async function fillDoor(page: Page): Promise<void> {
+  await page.goto(url('/visit/Sample'));
+  await page.getByLabel('Your name').fill(NORA);
+  await page.getByRole('checkbox').click();
+}
+
+async function turnVoiceOn(page: Page): Promise<void> {
+  await button(page, 'Turn voice on').click();
+  await button(page, 'Join with microphone').click();
+}
+
+/** Waits until sound comes out of the event's speakers on this page. */
+async function hearsStage(page: Page): Promise<void> {
+  await page.locator('audio[data-office-event]').waitFor({ state: 'attached' });
+  await page.evaluate(async () => {
+    const element = document.querySelector<HTMLAudioElement>('audio[data-office-event]');
+    const context = new AudioContext();
+    const analyser = context.createAnalyser();
+    context.createMediaStreamSource(element?.srcObject as MediaStream).connect(analyser);
+    const samples = new Float32Array(analyser.fftSize);
+    while (element?.paused || samples.every((sample) => Math.abs(sample) < 0.01)) {
+      await new Promise((resolve) => setTimeout(resolve, 20));
+      analyser.getFloatTimeDomainData(samples);
+    }
+    await context.close();
+  });
+}
+
+test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is muted and banned', async () => {
+  await openStudioToPublic(company());
+  const [agent, nora, owner] = [
+    await computer('support'),
+    await computer(),
+    await computer('owner'),
+  ];
+  await Promise.all([agent.goto(url('/sample/studio')), fillDoor(nora)]);
+  expect(await accessibilityFaults(nora)).toEqual([]);
+  await turnVoiceOn(agent);
+  await nora.route('**/live/office/sample/enter', loseAnswer, { times: 1 });
+  await Promise.all([
+    nora.waitForResponse('**/live/office/sample'),
+    button(nora, 'Enter the office').click(),
+  ]);
+  await nora.getByText('could not be reached').waitFor();
+  await button(nora, 'Enter the office').click();
+  await agent.getByText('walked into the office').first().waitFor();
+  await turnVoiceOn(nora);
+
+  await walk(nora, 'west', AT_STAFF_DESK[0]);
+  await card(nora, 'to answer…').waitFor();
+  expect(await accessibilityFaults(agent)).toEqual([]);
+  await press(agent, 'is at your desk', 'Talk');
+  await card(nora, 'You are talking with').filter({ hasText: AGENT.name }).waitFor();
+  await plateOf(agent, NORA, 'Speaking').waitFor();
+
+  await walk(nora, 'west', AT_AI_DESK[0]);
+  await agent.getByText('The visitor left your desk.').waitFor();
+  await card(nora, /You are talking with .?Noor/).waitFor();
+  await card(nora, /Listening|Thinking|Speaking/).waitFor();
+  expect(await accessibilityFaults(nora)).toEqual([]);
+  await press(nora, 'Noor', 'Continue with a person');
+  const chat = nora.frameLocator('.office-chat iframe');
+  await chat.getByRole('log').getByText('I would like to continue with a person').waitFor();
+  await button(nora, 'Close the chat').click();
+  await card(nora, 'is here to help').waitFor();
+
+  await owner.goto(url(`/app/${SAMPLE_COMPANY_ID}/admin/visitors/office`));
+  await owner.getByRole('tab', { name: 'Visitors now' }).click();
+  const row = owner.getByRole('row').filter({ hasText: NORA }).filter({ hasText: 'Open area' });
+  await row.getByRole('button', { name: 'Mute' }).click();
+  await nora.reload();
+  await walk(nora, 'west', AT_AI_DESK[0]);
+  await card(nora, 'Your voice was turned off by the company.').waitFor();
+  expect(await card(nora, 'Noor').getByRole('button', { name: 'Talk' }).count()).toBe(0);
+
+  await row.getByRole('button', { name: 'Ban' }).click();
+  await owner.getByRole('dialog').getByRole('button', { name: 'Ban' }).click();
+  await saysGoodbye(nora);
+  await fillDoor(nora);
+  await button(nora, 'Enter the office').click();
+  await nora.getByText('This company is not receiving you right now.').waitFor();
+  await owner.getByRole('row', { name: NORA }).getByRole('button', { name: 'Lift' }).click();
+  await button(nora, 'Enter the office').click();
+  await seesPeople(agent, 2);
+});
+
+test('an event is planned, joined by its link and heard from its stage, and a hand gets the floor', async () => {
+  const [layla, nora] = [await computer('owner'), await computer()];
+  const planned = OfficeEvent.parse({
+    worldId: SAMPLE_STUDIO_ID,
+    name: 'Spring launch',
+    visibility: 'public',
+    audienceSpeech: 'raise_hand',
+    hostUserId: samplePerson('owner').accountId,
+    startsAt: timestamp(app().clock),
+    endsAt: timestamp(app().clock, HOUR_MS),
+  });
+  const visitors = await administration();
+  const { id, link = '' } = await visitors.createEvent(planned);
+  await Promise.all([layla.goto(url('/sample/studio')), nora.goto(link)]);
+  await nora.getByLabel('Your name').fill(NORA);
+  await nora.getByRole('checkbox').click();
+  await button(nora, /^Enter$/).click();
+  await Promise.all([seesPeople(layla, 2), turnVoiceOn(layla)]);
+
+  await visitors.eventAction(id, 'start');
+  await press(layla, 'You are on stage', 'Speak');
+  await hearsStage(nora);
+  expect(await button(nora, /^Speak$/).count()).toBe(0);
+  expect(await accessibilityFaults(nora)).toEqual([]);
+
+  await press(nora, 'You are in the audience', 'Raise hand');
+  await button(layla, 'Give the floor').click();
+  await press(nora, 'Live:', 'Speak');
+  await hearsStage(layla);
+  await press(nora, 'Live:', 'Lower hand');
+  await button(nora, /^(Stop speaking|Speak)$/).waitFor({ state: 'detached' });
+
+  await visitors.eventAction(id, 'end');
+  await Promise.all([saysGoodbye(nora), card(layla, 'Live:').waitFor({ state: 'detached' })]);
+});
+
+test('the emergency stop shows everybody out at once, and closes the door', async () => {
+  await openStudioToPublic(company());
+  const agent = await computer('support');
+  const visitors = [await computer(), await computer()] as const;
+  await agent.goto(url('/sample/studio'));
+  for (const visitor of visitors) {
+    await fillDoor(visitor);
+    await button(visitor, 'Enter the office').click();
+  }
+  await Promise.all([seesPeople(agent, 3), seesPeople(visitors[0], 3)]);
+  await walk(visitors[0], 'west', AT_STAFF_DESK[0]);
+  await press(agent, 'is at your desk', 'Talk');
+
+  await (await administration()).emergency(true, 'Fire drill');
+  await Promise.all([...visitors.map(saysGoodbye), seesPeople(agent, 1)]);
+  await card(agent, NORA).waitFor({ state: 'detached' });
+  await visitors[0].reload();
+  await visitors[0].getByText('The company is not receiving visitors right now.').waitFor();
+});
