@@ -200,11 +200,10 @@ test('another area hears who comes, moves and goes, takes its own frames and ans
   channel.watch(({ kind, session, before }) =>
     heard.push(`${kind} ${before.roomId} ${session.state.roomId}`),
   );
-  channel.handle('office.end', (session, payload) => session.send('office.call_ended', payload));
 
   const yusuf = await office.enter('employee', [-1, -1]);
   const interactionId = crypto.randomUUID();
-  yusuf.connection.send('office.end', { interactionId });
+  yusuf.connection.send('office.decide', { interactionId, accept: true });
   await yusuf.caughtUp();
   yusuf.connection.disconnect();
 
