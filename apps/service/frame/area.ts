@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Hono } from 'hono';
+import type { CustomerFacts } from '#contracts/customers/customers.ts';
 import type { CalendarEvents } from '#contracts/work/work.ts';
 import type { JobRules } from '#service/jobs/job.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';
@@ -30,6 +31,8 @@ export interface Area {
     caller: MemberContext,
     range: { from: string; to: string },
   ): Partial<CalendarEvents>;
+  /** What of it the caller may see in a customer's panel. */
+  aboutCustomer?(caller: MemberContext, customerId: string): CustomerFacts;
   /** Hears of each entry of the activity log, inside the transaction that makes it. */
   onActivity?(
     company: CompanyContext,

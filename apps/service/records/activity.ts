@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { TimelineEvent } from '#contracts/customers/customers.ts';
 import type { ActivityEvent } from '#contracts/records/records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
@@ -31,4 +32,15 @@ export function logActivity(
 export function timelineOf(company: CompanyContext, ...recordIds: string[]): ActivityEvent[] {
   const events = recordIds.flatMap((id) => activityOf(company).where({ aggregate_id: id }));
   return newestFirst(events, (event) => event.timestamp);
+}
+
+/** For a record whose history is kept elsewhere: one event for each of these times that is set. */
+export function momentsOf(
+  record: { id: string; name: string },
+  times: Record<string, string | null | undefined>,
+): TimelineEvent[] {
+  const about = { aggregate_name: record.name, actor_type: 'user', actor_name: null } as const;
+  return Object.entries(times).flatMap(([event_type, timestamp]) =>
+    timestamp ? { ...about, id: `${record.id} ${event_type}`, event_type, timestamp } : [],
+  );
 }

@@ -82,3 +82,9 @@ export function replyTable(head: readonly string[], rows: readonly (string | num
 export function paragraphs(...blocks: (string | false | null | undefined)[]): string {
   return blocks.filter(Boolean).join('\n\n');
 }
+
+/** For `words` that also come up in questions about tasks, tickets and the like, which it leaves alone. */
+export function asking(words: RegExp): RegExp {
+  const others = /\b(tasks?|tickets?|projects|meetings)\b|مهمة|مهام|تذاكر|مشاريع|اجتماعات/;
+  return new RegExp(`^(?!.*(?:${others.source})).*(?:${words.source})`, 'is');
+}

@@ -24,7 +24,7 @@ export interface NewEnvelopeContext {
   defaultSigner?: number;
 }
 
-interface NewEnvelopeDialogProps {
+export interface NewEnvelopeDialogProps {
   /** A company file that is chosen in advance. */
   fileId?: string | null;
   context?: NewEnvelopeContext;

@@ -147,6 +147,9 @@ export type PeriodKind = (typeof PERIOD_KINDS)[number];
 
 /** Each figure of the reports, with the right that it needs beside `analytics.read`. */
 export const METRIC_PERMISSIONS = {
+  'sales.won': 'sales.read',
+  'sales.deals_won': 'sales.read',
+  'sales.deals_lost': 'sales.read',
   'sales.invoiced': 'sales.read',
   'sales.invoices': 'sales.read',
   'sales.tax': 'sales.read',

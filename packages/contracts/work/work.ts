@@ -139,6 +139,8 @@ export interface WorkProject extends ProjectFields {
   /** Only the first few. */
   members: TaskAssignee[];
   member_count: number;
+  customer_id: string | null;
+  deal_id: string | null;
 }
 
 export interface ProjectRoom {

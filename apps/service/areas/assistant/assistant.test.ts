@@ -123,3 +123,14 @@ test('the briefing comes once a day, and says why when it cannot', async () => {
   expect((await later.api.briefing()).last).toMatchObject({ reason: 'AI_DISABLED_BY_COMPANY' });
   await expect(later.ask('Hello')).rejects.toMatchObject({ code: 'AI_DISABLED_BY_COMPANY' });
 });
+
+test.each([
+  ['sales', 'Which deals are open?', 'Rooftop restaurant'],
+  ['sales', 'Tell me about the customer Marina Bay Hotels', 'Open deals: $125,000.00'],
+  ['finance', 'Which invoices of Saffron Café are overdue?', 'Overdue invoices: 1 ($1,417.50)'],
+  ['finance', 'ما الفواتير المتأخرة؟', 'INV-0001'],
+  ['hr', 'Which invoices are unpaid?', 'Your role does not allow that'],
+] as const)('%s asks "%s"', async (who, question, answer) => {
+  const { ask } = await chatOf(await startTestService(), who);
+  expect((await ask(question)).body).toContain(answer);
+});

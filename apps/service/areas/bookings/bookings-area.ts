@@ -1,5 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
+import { bookingsOfCustomer } from './about-customer.ts';
 import { bookingReminder } from './life/booking-news.ts';
 import { mountBookingPage, mountVisitorPage } from './public/public-routes.ts';
 import { mountBookingRoutes } from './routes/booking-routes.ts';
@@ -8,6 +9,7 @@ import { addSampleBookings } from './sample-bookings.ts';
 
 export const bookingsArea: Area = {
   name: 'bookings',
+  aboutCustomer: bookingsOfCustomer,
   jobs: [bookingReminder],
   mount(host) {
     host.company.use('/bookings/*', requiresModule('module.bookings'));

@@ -1,23 +1,16 @@
 import { z } from 'zod';
+import { CRM_LENGTHS, CUSTOMER_KINDS, type Customer } from '#contracts/customers/customers.ts';
 import { visibleName } from '#contracts/names.ts';
-import type { CompanyRecord } from '#contracts/records/records.ts';
 import { EmailAddress } from '#service/directory/accounts.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
-
-export interface Customer extends CompanyRecord {
-  kind: 'business' | 'individual';
-  email: string | null;
-  phone: string | null;
-  address?: string | null;
-  tax_number?: string | null;
-}
+import { contactsOf } from './contacts.ts';
 
 export const NewCustomer = z.object({
-  name: visibleName({ max: 180 }),
-  kind: z.enum(['business', 'individual']).default('business'),
+  name: visibleName({ max: CRM_LENGTHS.name }),
+  kind: z.enum(CUSTOMER_KINDS).default('business'),
   email: EmailAddress.nullable().default(null),
-  phone: z.string().trim().max(40).nullable().default(null),
+  phone: z.string().trim().max(CRM_LENGTHS.phone).nullable().default(null),
 });
 
 export const customers = defineRecordKind<Customer>({
@@ -29,10 +22,16 @@ export const customers = defineRecordKind<Customer>({
     permission: 'crm.create',
     fieldsFrom: (body) => ({ ...NewCustomer.parse(body), status: 'active' }),
   },
-  searchTexts: ({ email, phone }) => [email, phone],
+  searchTexts: ({ email, phone, legal_name = null, tags = [] }) => [
+    email,
+    phone,
+    legal_name,
+    ...tags,
+  ],
 });
 
 /** Where an invoice goes when its sender names no address. */
 export function billingEmailOf(company: CompanyContext, customerId: string): string | null {
-  return customers.find(company, customerId)?.email ?? null;
+  const [primary] = contactsOf(company).where({ customer_id: customerId, is_primary: true });
+  return customers.find(company, customerId)?.email ?? primary?.email ?? null;
 }

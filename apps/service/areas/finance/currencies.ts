@@ -2,8 +2,12 @@ import {
   currencyExponent,
   currencyExponentMap,
   defaultCurrencyExponent,
+  formatMoney,
+  type MoneyItem,
+  sumByCurrency,
 } from '#business/finance/money.ts';
 import type { CompanyCurrency } from '#contracts/finance/finance.ts';
+import type { Language } from '#contracts/language.ts';
 import type { CompanyRecord } from '#contracts/records/records.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -38,4 +42,16 @@ export function demandCurrency(company: CompanyContext, code: string): void {
 
 function hasCurrency(company: CompanyContext, code: string): boolean {
   return currenciesOf(company).some((currency) => currency.code === code);
+}
+
+/** One sum for each currency, in the company's digits. */
+export function totalInWords(
+  company: CompanyContext,
+  items: readonly MoneyItem[],
+  language: Language,
+): string {
+  const sums = sumByCurrency(items).map(({ amount, currency }) =>
+    formatMoney(amount, currency, language, exponentOf(company, currency)),
+  );
+  return sums.join(' · ') || '0';
 }

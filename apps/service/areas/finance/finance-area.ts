@@ -1,9 +1,11 @@
 import { companiesIn } from '#service/directory/companies.ts';
 import type { Area } from '#service/frame/area.ts';
+import { invoicesOfCustomer } from './about-customer.ts';
 import { addCurrency, currencies } from './currencies.ts';
 import { expenseApprovals } from './expense-approvals.ts';
 import { figureRoutes } from './figures/figure-routes.ts';
 import { expenses, invoices, payments } from './finance-records.ts';
+import { invoiceHelp } from './invoice-help.ts';
 import { fallingOverdue } from './invoices/falling-overdue.ts';
 import { invoiceRoutes, publicInvoiceRoutes } from './invoices/invoice-routes.ts';
 import { addSampleFinance } from './sample/sample-finance.ts';
@@ -12,7 +14,9 @@ import { settingRoutes } from './settings/setting-routes.ts';
 export const financeArea: Area = {
   name: 'finance',
   recordKinds: [invoices, payments, expenses, currencies],
+  assistant: invoiceHelp,
   approvals: [expenseApprovals],
+  aboutCustomer: invoicesOfCustomer,
   jobs: [fallingOverdue],
   mount({ company, api }) {
     company.route('/', invoiceRoutes());

@@ -39,7 +39,10 @@ export const expenses = defineRecordKind<Expense>({
   toRead: 'finance.read',
 });
 
-function customerName({ customer_id }: { customer_id: string }, caller: MemberContext): string[] {
+export function customerName(
+  { customer_id }: { customer_id: string },
+  caller: MemberContext,
+): string[] {
   const customer = may(caller, 'crm.read') ? customers.find(caller, customer_id) : undefined;
   return customer ? [customer.name] : [];
 }

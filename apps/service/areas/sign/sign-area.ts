@@ -1,5 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
+import { agreementsOfCustomer } from './about-customer.ts';
 import { agreementHelp } from './agreements/agreement-help.ts';
 import { serveAgreements } from './agreements/agreement-routes.ts';
 import { envelopeRecords } from './agreements/envelope-records.ts';
@@ -19,6 +20,7 @@ export const signArea: Area = {
   recordKinds: [envelopeRecords],
   assistant: agreementHelp,
   edition: 2,
+  aboutCustomer: agreementsOfCustomer,
   jobs: [sealing, expiring, reminding, warningOfExpiry],
   mount({ company, api }) {
     company.use('/sign/*', requiresModule('module.sign'));

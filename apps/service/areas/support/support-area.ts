@@ -1,4 +1,5 @@
 import type { Area } from '#service/frame/area.ts';
+import { conversationsOfCustomer } from './about-customer.ts';
 import { mountAgents } from './agents/agent-routes.ts';
 import { aiAnswering } from './agents/ai-answers.ts';
 import { mountChannels } from './channels/channel-routes.ts';
@@ -25,6 +26,7 @@ import { mountWidgets } from './widgets/widget-routes.ts';
 
 export const supportArea: Area = {
   name: 'support',
+  aboutCustomer: conversationsOfCustomer,
   edition: 6,
   jobs: [housekeeping, delivering, waking, aiAnswering],
   assistant: supportHelp,

@@ -1,5 +1,6 @@
 import { membersOf } from '#service/directory/members.ts';
 import type { Area } from '#service/frame/area.ts';
+import { projectsOfCustomer } from './about-customer.ts';
 import { workHelp } from './assistant/work-help.ts';
 import { goalRoutes } from './goals/goal-routes.ts';
 import { goals } from './goals/goals.ts';
@@ -20,6 +21,7 @@ export const workArea: Area = {
   edition: 2,
   recordKinds: [projects, tasks, goals],
   assistant: workHelp,
+  aboutCustomer: projectsOfCustomer,
   jobs: [dueReminder],
   approvals: [taskApprovals],
 

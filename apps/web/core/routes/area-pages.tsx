@@ -18,6 +18,7 @@ const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   support: lazyPage(() => import('#support/support-area.tsx'), 'SupportArea'),
   sign: lazyPage(() => import('#sign/agreements/sign-area-page.tsx'), 'SignArea'),
   people: lazyPage(() => import('#people/people-page.tsx'), 'People'),
+  customers: lazyPage(() => import('#business/customers/customers-page.tsx'), 'Customers'),
   finance: lazyPage(() => import('#business/finance/finance-page.tsx'), 'Finance'),
   reports: lazyPage(() => import('#business/finance/reports/reports-page.tsx'), 'Reports'),
   home: lazyPage(() => import('#home/home-page.tsx'), 'Home'),

@@ -1,3 +1,4 @@
+import { CUSTOMER_WORDS } from '#business/customers/customer-words.ts';
 import { FINANCE_WORDS } from '#business/finance/finance-words.ts';
 import { COMMS_LABEL_WORDS } from '#communications/notices/label-words.ts';
 import { COMMS_NOTICE_WORDS } from '#communications/notices/notice-words.ts';
@@ -30,6 +31,7 @@ const { words } = gatherWords(COMMON_WORDS)
   .and(WORK_WORDS)
   .and(TASK_WORDS)
   .and(FINANCE_WORDS)
+  .and(CUSTOMER_WORDS)
   .and(HUD_WORDS)
   .and(PEOPLE_WORDS)
   .and(DESKTOP_WORDS);

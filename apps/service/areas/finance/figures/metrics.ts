@@ -1,5 +1,6 @@
 import { type MoneyItem, sumByCurrency } from '#business/finance/money.ts';
 import type { Invoice, Metric, MetricKey } from '#contracts/finance/finance.ts';
+import { deals } from '#service/areas/customers/deals.ts';
 import { dayIn } from '#service/areas/finance/company-day.ts';
 import { expenses, invoices, payments } from '#service/areas/finance/finance-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -14,9 +15,12 @@ interface Period {
 type Measure = (company: CompanyContext, period: Period) => Metric['series'];
 
 export const METRICS: Record<MetricKey, Measure> = {
+  'sales.won': (company, period) => seriesOf(closedIn(company, period, 'won')),
+  'sales.deals_won': (company, period) => countOf(closedIn(company, period, 'won')),
+  'sales.deals_lost': (company, period) => countOf(closedIn(company, period, 'lost')),
   'sales.invoiced': (company, period) =>
     seriesOf(issuedIn(company, period).map((each) => ({ ...each, amount: each.total }))),
-  'sales.invoices': (company, period) => [{ value: String(issuedIn(company, period).length) }],
+  'sales.invoices': (company, period) => countOf(issuedIn(company, period)),
   'sales.tax': (company, period) =>
     seriesOf(issuedIn(company, period).map((each) => ({ ...each, amount: each.tax_amount }))),
   'finance.received': receivedIn,
@@ -43,6 +47,17 @@ function issuedIn(company: CompanyContext, period: Period): Invoice[] {
     .all(company)
     .filter(({ status }) => status !== 'void')
     .filter(({ issued_at }) => issued_at && includes(period, dayIn(period.timezone, issued_at)));
+}
+
+function closedIn(company: CompanyContext, period: Period, outcome: 'won' | 'lost') {
+  return deals
+    .all(company)
+    .filter(({ status }) => status === outcome)
+    .filter(({ closed_at }) => closed_at && includes(period, dayIn(period.timezone, closed_at)));
+}
+
+function countOf(records: readonly unknown[]) {
+  return [{ value: String(records.length) }];
 }
 
 function includes({ from, to }: Period, day: string): boolean {

@@ -1,4 +1,4 @@
-import type { Customer } from '#service/areas/customers/customers.ts';
+import type { Customer } from '#contracts/customers/customers.ts';
 import {
   conversationsOf,
   identitiesOf,

@@ -64,6 +64,8 @@ export function projectRow(work: WorkReading, project: Project): WorkProject {
     },
     members: members.slice(0, MEMBERS_IN_A_ROW).map((member) => work.person(member.id)),
     member_count: members.length,
+    customer_id: project.customer_id,
+    deal_id: project.deal_id,
     last_update: update
       ? { health: update.health, at: update.created_at, author: update.author?.name ?? null }
       : null,

@@ -1,4 +1,14 @@
-import { FileCheck, FileText, HandCoins, type LucideIcon, Percent, Receipt } from 'lucide-react';
+import {
+  FileCheck,
+  FileText,
+  HandCoins,
+  Handshake,
+  type LucideIcon,
+  Percent,
+  Receipt,
+  ThumbsDown,
+  ThumbsUp,
+} from 'lucide-react';
 import { useMetric } from '#business/finance/finance-hooks.ts';
 import type { ExponentMap } from '#business/finance/money.ts';
 import { MoneyList } from '#business/finance/money-view.tsx';
@@ -17,6 +27,21 @@ interface MetricDefinition {
 }
 
 export const METRICS: readonly MetricDefinition[] = [
+  { key: 'sales.won', label: 'metricWon', icon: Handshake, tone: 'success', money: true },
+  {
+    key: 'sales.deals_won',
+    label: 'metricDealsWon',
+    icon: ThumbsUp,
+    tone: 'success',
+    money: false,
+  },
+  {
+    key: 'sales.deals_lost',
+    label: 'metricDealsLost',
+    icon: ThumbsDown,
+    tone: 'muted',
+    money: false,
+  },
   { key: 'sales.invoiced', label: 'metricInvoiced', icon: FileText, tone: 'primary', money: true },
   { key: 'sales.tax', label: 'metricTax', icon: Percent, tone: 'purple', money: true },
   { key: 'sales.invoices', label: 'metricInvoices', icon: FileCheck, tone: 'info', money: false },

@@ -1,17 +1,11 @@
 import { Building2, DoorOpen, Handshake, Video } from 'lucide-react';
+import { DealChip } from '#business/customers/customer-chips.tsx';
 import type { WorkProjectDetail } from '#contracts/work/work.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
-import { Chip } from '#core/kit/page/chip.tsx';
-import type { Tone } from '#core/kit/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
-
-const DEAL_TONES = new Map<string, Tone>([
-  ['won', 'success'],
-  ['lost', 'danger'],
-]);
 
 export function BusinessCard({ p: { customer, deal } }: { p: WorkProjectDetail }) {
   const { t, text } = useProjectText();
@@ -35,7 +29,7 @@ export function BusinessCard({ p: { customer, deal } }: { p: WorkProjectDetail }
           <div className="wk-line">
             <Handshake />
             <LinkedName label={t('deal')} name={deal.name} />
-            <Chip tone={DEAL_TONES.get(deal.status) ?? 'info'}>{deal.status}</Chip>
+            <DealChip status={deal.status} />
           </div>
         )}
         {!customer && !deal && (

@@ -1,0 +1,135 @@
+import { EVENT_WORDS, eventKeyOf } from '#business/customers/texts/event-words.ts';
+import { STAGE_WORDS, stageKeyOf } from '#business/customers/texts/stage-words.ts';
+import type { Customer } from '#contracts/customers/customers.ts';
+import type { Language } from '#contracts/language.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { totalInWords } from '#service/areas/finance/currencies.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import {
+  type AssistantHelp,
+  type AssistantSkill,
+  asking,
+  paragraphs,
+  plainName,
+  type Reply,
+  replyList,
+  replyTable,
+  sayingIn,
+} from '#service/records/assistant-help.ts';
+import { matchesQuery } from '#service/records/listing.ts';
+import { openRecord } from '#service/records/readable-records.ts';
+import { customer360For } from './customer-360.ts';
+import { customers } from './customers.ts';
+import { boardFor } from './deals.ts';
+
+const MOST_LISTED = 10;
+const LATEST_EVENTS = 5;
+
+const LABELS = defineTexts({ ...EVENT_WORDS, ...STAGE_WORDS });
+
+const thisCustomer: AssistantSkill = {
+  tool: 'get_customer',
+  needs: 'crm.read',
+  source: 'crm',
+  about: 'customer',
+  answer: (asker, { recordId, language }) =>
+    describeCustomer(asker, openRecord(asker, customers, recordId), language),
+};
+
+const pipeline: AssistantSkill = {
+  tool: 'get_deal',
+  needs: 'sales.read',
+  source: 'crm',
+  words: asking(/\b(deals|pipeline)\b|صفقات/),
+  answer(asker, { language }) {
+    const say = sayingIn(language);
+    const { stages, won } = boardFor(asker);
+    const rows = stages.flatMap(({ name, deals }) =>
+      deals.map((deal) => [
+        deal.name,
+        deal.customer_name ?? '—',
+        labelOf(stageKeyOf(name), language),
+        totalInWords(asker, [deal], language),
+      ]),
+    );
+    const openDeals = stages.flatMap(({ deals }) => deals);
+    const open = `${rows.length} (${totalInWords(asker, openDeals, language)})`;
+    const wonTotal = totalInWords(asker, won, language);
+    const head = say('Deal,Customer,Stage,Value', 'الصفقة,العميل,المرحلة,القيمة').split(',');
+    return {
+      text: paragraphs(
+        rows.length > 0
+          ? say(`Open deals: ${open}. The furthest on:`, `الصفقات المفتوحة: ${open}. أكثرها تقدمًا:`)
+          : say('No deal is open.', 'لا توجد صفقات مفتوحة.'),
+        rows.length > 0 && replyTable(head, rows.toReversed().slice(0, MOST_LISTED)),
+        won.length > 0 && say(`Won this month: ${wonTotal}`, `الرابحة هذا الشهر: ${wonTotal}`),
+      ),
+    };
+  },
+};
+
+const namedOrNewest: AssistantSkill = {
+  tool: 'get_customer',
+  needs: 'crm.read',
+  source: 'crm',
+  words: asking(/\bcustomers?\b|عميل|عملا[ءئ]/),
+  answer(asker, { text, language }) {
+    const say = sayingIn(language);
+    const active = customers.all(asker).filter(({ status }) => status !== 'archived');
+    const [named, another] = active.filter(({ name }) => matchesQuery([text], name));
+    if (named && !another) return describeCustomer(asker, named, language);
+    if (!/customers|عملا[ءئ]/i.test(text)) return undefined;
+    if (active.length === 0) return { text: say('There are no customers yet.', 'لا عملاء بعد.') };
+    const newest = active.toReversed().slice(0, MOST_LISTED);
+    return {
+      text: paragraphs(
+        say(`Customers: ${active.length}. The newest:`, `عدد العملاء: ${active.length}. أحدثهم:`),
+        replyList(newest.map(({ name }) => plainName(name))),
+      ),
+      citations: newest.map(citationOf),
+    };
+  },
+};
+
+export const customerHelp: AssistantHelp = { skills: [thisCustomer, pipeline, namedOrNewest] };
+
+function describeCustomer(asker: MemberContext, customer: Customer, language: Language): Reply {
+  const say = sayingIn(language);
+  const { summary, timeline } = customer360For(asker, customer.id);
+  const figures = [
+    [say('Open deals', 'الصفقات المفتوحة'), summary.openPipeline],
+    [say('Won', 'الصفقات الرابحة'), summary.wonTotal],
+    [say('Unpaid', 'غير المدفوع'), summary.outstanding],
+    [say('Overdue invoices', 'الفواتير المتأخرة'), summary.overdueInvoices || null],
+    [say('Active projects', 'المشاريع النشطة'), summary.activeProjects],
+    [say('Open conversations', 'المحادثات المفتوحة'), summary.openConversations],
+  ] as const;
+  const lines = figures.flatMap(([label, value]) => {
+    if (value === null) return [];
+    return `${label}: ${typeof value === 'number' ? value : totalInWords(asker, value, language)}`;
+  });
+  const latest = timeline.slice(0, LATEST_EVENTS).map((event) => {
+    const label = labelOf(eventKeyOf(event.event_type), language);
+    const day = formatMediumDate(event.timestamp, language);
+    return `${label}: ${plainName(event.aggregate_name)} (${day})`;
+  });
+  return {
+    text: paragraphs(
+      `**${plainName(customer.name)}**`,
+      replyList(lines),
+      say('Lately:', 'آخر النشاط:'),
+      replyList(latest),
+    ),
+    citations: [citationOf(customer)],
+  };
+}
+
+function labelOf(key: string, language: Language): string {
+  return LABELS.has(key) ? LABELS.text(language, key) : key;
+}
+
+function citationOf({ id, name }: Customer) {
+  return { type: 'customer', id, label: name, href: recordPath('customers', id) };
+}

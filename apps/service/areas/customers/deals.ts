@@ -1,0 +1,82 @@
+import type { DealClosing } from '#contracts/customers/customer-calls.ts';
+import type { Deal, DealRecord, DealsBoardView } from '#contracts/customers/customers.ts';
+import { companyDay, dayIn } from '#service/areas/finance/company-day.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { ActorContext, MemberContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { may } from '#service/frame/route.ts';
+import { newestFirst } from '#service/records/listing.ts';
+import { defineRecordKind } from '#service/records/record-kind.ts';
+import { ownerNameOf } from './changes.ts';
+import { customers } from './customers.ts';
+
+export const STAGES = [
+  { id: 'lead', name: 'Lead' },
+  { id: 'qualified', name: 'Qualified' },
+  { id: 'proposal', name: 'Proposal' },
+  { id: 'negotiation', name: 'Negotiation' },
+] as const;
+
+export const deals = defineRecordKind<DealRecord>({
+  collection: 'deals',
+  noun: 'deal',
+  toRead: 'sales.read',
+  links: ({ customer_id }) => [{ collection: 'customers', id: customer_id }],
+});
+
+type Essentials = 'name' | 'customer_id' | 'amount' | 'currency';
+
+/** It starts in the first stage, and belongs to whoever opens it. */
+export function openDeal(
+  actor: ActorContext,
+  fields: Pick<DealRecord, Essentials> & Partial<DealRecord>,
+): DealRecord {
+  return deals.create(actor, {
+    status: 'open',
+    stage_id: STAGES[0].id,
+    owner_user_id: actor.account?.id ?? null,
+    expected_close_on: null,
+    probability: null,
+    contact_person_id: null,
+    closed_at: null,
+    lost_reason: null,
+    ...fields,
+  });
+}
+
+export function closeDeal(
+  actor: ActorContext,
+  id: string,
+  { version, outcome, reason = null }: DealClosing,
+): DealRecord {
+  if (outcome === 'lost' && !reason) throw conflict('REASON_REQUIRED', 'Say why it was lost.');
+  return deals.change(actor, { id, version }, outcome, {
+    status: outcome,
+    stage_id: null,
+    closed_at: timestamp(actor.clock),
+    lost_reason: outcome === 'lost' ? reason : null,
+  });
+}
+
+export function boardFor(caller: MemberContext): DealsBoardView {
+  const { today, timezone } = companyDay(caller);
+  const all = deals.all(caller);
+  const shown = (records: DealRecord[]) => records.map((deal) => dealFor(caller, deal));
+  const closedThisMonth = newestFirst(
+    all.filter(({ closed_at }) => closed_at && dayIn(timezone, closed_at) > today.slice(0, 7)),
+    ({ closed_at }) => closed_at ?? '',
+  );
+  return {
+    stages: STAGES.map((stage) => ({
+      ...stage,
+      deals: shown(all.filter(({ stage_id }) => stage_id === stage.id)),
+    })),
+    won: shown(closedThisMonth.filter(({ status }) => status === 'won')),
+    lost: shown(closedThisMonth.filter(({ status }) => status === 'lost')),
+  };
+}
+
+function dealFor(caller: MemberContext, deal: DealRecord): Deal {
+  const customer = may(caller, 'crm.read') ? customers.find(caller, deal.customer_id) : undefined;
+  return { ...deal, customer_name: customer?.name ?? null, owner_name: ownerNameOf(caller, deal) };
+}

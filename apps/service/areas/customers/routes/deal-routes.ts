@@ -1,0 +1,60 @@
+import { Hono } from 'hono';
+import { CUSTOMER_CALLS } from '#contracts/customers/customer-calls.ts';
+import type { DealRecord } from '#contracts/customers/customers.ts';
+import { changeOwned } from '#service/areas/customers/changes.ts';
+import { contactsFor } from '#service/areas/customers/contacts.ts';
+import { customers } from '#service/areas/customers/customers.ts';
+import { boardFor, closeDeal, deals, openDeal, STAGES } from '#service/areas/customers/deals.ts';
+import { demandCurrency } from '#service/areas/finance/currencies.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { conflict, invalid } from '#service/frame/refusals.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { openRecord } from '#service/records/readable-records.ts';
+
+export function dealRoutes() {
+  const routes = new Hono<ServiceEnv>();
+  const serve = serving(routes, CUSTOMER_CALLS);
+
+  serve('GET company/crm/deals/board', requires('sales.read'), (c) => boardFor(c.var));
+
+  serve('POST company/crm/deals', requires('sales.create'), (c, { input }) => {
+    const { customerId, expectedCloseOn = null, contactPersonId = null, ...fields } = input;
+    const contacts = contactsFor(c.var, openRecord(c.var, customers, customerId).id);
+    if (contactPersonId && !contacts.some(({ person_id }) => person_id === contactPersonId)) {
+      throw conflict('INVALID_CONTACT', 'This is no contact of the customer.');
+    }
+    demandCurrency(c.var, fields.currency);
+    return openDeal(c.var, {
+      ...fields,
+      customer_id: customerId,
+      expected_close_on: expectedCloseOn,
+      contact_person_id: contactPersonId,
+    });
+  });
+
+  serve('PATCH company/crm/deals/:id', requires('sales.update'), (c, { id, input }) => {
+    const deal = stillOpen(c.var, id);
+    if ('stageId' in input) {
+      const { version, stageId } = input;
+      if (!STAGES.some((stage) => stage.id === stageId)) throw invalid('stageId: no such stage');
+      const changes = { stage_id: stageId };
+      return changeOwned(c.var, deals, deal, { version, verb: 'stage_changed', changes });
+    }
+    const { version, expectedCloseOn, ownerUserId, ...fields } = input;
+    const changes = { ...fields, expected_close_on: expectedCloseOn, owner_user_id: ownerUserId };
+    return changeOwned(c.var, deals, deal, { version, verb: 'updated', changes });
+  });
+
+  serve('POST company/crm/deals/:id/close', requires('sales.update'), (c, { id, input }) =>
+    closeDeal(c.var, stillOpen(c.var, id).id, input),
+  );
+
+  return routes;
+}
+
+function stillOpen(caller: MemberContext, id: string): DealRecord {
+  const deal = openRecord(caller, deals, id);
+  if (deal.status !== 'open') throw conflict('DEAL_CLOSED', 'The deal is closed.');
+  return deal;
+}

@@ -1,0 +1,31 @@
+import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
+import type { Customer } from '#contracts/customers/customers.ts';
+import { companyApi } from '#core/resources/company-records.ts';
+import { productApi } from '#core/service/product-api.ts';
+
+/** The lists come from `useCompanyRecords`. */
+export function customerApi(organizationId: string) {
+  const call = productApi.calls<CustomerCalls>(organizationId);
+  return {
+    record: (id: string) =>
+      companyApi(organizationId).request<Customer>(`records/customers/${encodeURIComponent(id)}`),
+    customer: call('GET company/crm/customers/:id'),
+    view360: call('GET company/crm/customers/:id/360'),
+    createCustomer: call('POST company/customers'),
+    updateCustomer: call('PATCH company/crm/customers/:id'),
+    addContact: call('POST company/crm/customers/:id/contacts'),
+    updateContact: call('PATCH company/crm/contacts/:id'),
+    removeContact: (id: string, retry?: { key: string }) =>
+      call('DELETE company/crm/contacts/:id')(id, {}, retry),
+  };
+}
+
+export function dealsApi(organizationId: string) {
+  const call = productApi.calls<CustomerCalls>(organizationId);
+  return {
+    board: call('GET company/crm/deals/board'),
+    create: call('POST company/crm/deals'),
+    update: call('PATCH company/crm/deals/:id'),
+    close: call('POST company/crm/deals/:id/close'),
+  };
+}

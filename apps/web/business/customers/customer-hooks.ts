@@ -1,0 +1,50 @@
+import { useMemo } from 'react';
+import type { Permission } from '#contracts/accounts/session.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { customerApi, dealsApi } from './customer-api.ts';
+import { customersErrorMessage } from './customer-texts.ts';
+
+export function useCustomerApi() {
+  const { organizationId } = useWorkspace();
+  return useMemo(() => customerApi(organizationId), [organizationId]);
+}
+
+export function useDealsApi() {
+  const { organizationId } = useWorkspace();
+  return useMemo(() => dealsApi(organizationId), [organizationId]);
+}
+
+export function useMay() {
+  const { permissions } = useWorkspace().membership;
+  return (permission: Permission) => permissions.includes(permission);
+}
+
+export function useCustomer360(customerId: string) {
+  const api = useCustomerApi();
+  return useResource(() => api.view360(customerId), [api, customerId]);
+}
+
+/** `onDone` loads what is shown again: after every success, and when asked after a conflict. */
+export function useCustomersRunner(onDone: () => void) {
+  const action = useAction({ afterSuccess: onDone, describe: customersErrorMessage });
+  const keys = useRetryKeys();
+  return {
+    busy: action.busy,
+    error: action.error,
+    hasConflict: action.failure instanceof ApiError && action.failure.code === 'VERSION_CONFLICT',
+    /** The same `input` after a lost answer is the same change, which is not made twice. */
+    run: (
+      input: unknown[],
+      act: (retry: { key: string }) => Promise<unknown>,
+      after?: () => void,
+    ) => action.run(() => keys.once(input, (key) => act({ key })), { onDone: after }),
+    reload() {
+      action.clear();
+      onDone();
+    },
+  };
+}

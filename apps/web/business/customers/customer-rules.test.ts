@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import type { CustomerContact } from '#contracts/customers/customers.ts';
+import { countryName, parseProbability, parseTags, signersOf } from './customer-rules.ts';
+
+test.each([
+  ['150', 100],
+  ['-3', 0],
+  ['٣٧٫٥', 37.5],
+  [' ', null],
+  ['likely', null],
+])('a probability of "%s" is sent as %s', (text, sent) => {
+  expect(parseProbability(text)).toBe(sent);
+});
+
+test('tags lose their blanks, their empty parts and all beyond twenty', () => {
+  expect(parseTags(' hotels ,, فنادق، spa,')).toEqual(['hotels', 'فنادق', 'spa']);
+  expect(parseTags([...Array(25).keys()].join()).at(-1)).toBe('19');
+});
+
+test('signers have an address: the deal’s contact, the primary one, then the others', () => {
+  const contacts = ['a', 'mute', 'primary', 'b', 'deal'].map(
+    (name) =>
+      ({
+        name,
+        person_id: name,
+        email: name === 'mute' ? null : name,
+        is_primary: name === 'primary',
+      }) as CustomerContact,
+  );
+  expect(signersOf(contacts, 'deal').map(({ name }) => name)).toEqual([
+    'deal',
+    'primary',
+    'a',
+    'b',
+  ]);
+});
+
+test('a country without a name shows its code', () => {
+  expect(['IQ', 'QQ', '1'].map((code) => countryName(code, 'en'))).toEqual(['Iraq', 'QQ', '1']);
+});

@@ -1,0 +1,70 @@
+import type { InvoicePrefill } from '#business/finance/editor/draft-rules.ts';
+import {
+  type Customer,
+  type CustomerContact,
+  type CustomerKind,
+  type DealRecord,
+  MAX_CUSTOMER_TAGS,
+} from '#contracts/customers/customers.ts';
+import type { Language } from '#contracts/language.ts';
+import { toLatinDigits } from '#core/texts/digits.ts';
+
+/** Empty for all customers; "deals" for those with open deals. */
+export type CustomerFilter = '' | CustomerKind | 'deals';
+
+export function openDealsOf(deals: readonly DealRecord[], customerId: string): DealRecord[] {
+  return deals.filter(
+    (deal) => deal.customer_id === customerId && (deal.status ?? 'open') === 'open',
+  );
+}
+
+export function filterCustomers(
+  customers: readonly Customer[],
+  filter: CustomerFilter,
+  deals: readonly DealRecord[],
+): Customer[] {
+  return customers.filter(({ id, kind }) =>
+    filter === 'deals' ? openDealsOf(deals, id).length > 0 : !filter || kind === filter,
+  );
+}
+
+/** The Arabic keyboard has a comma of its own. */
+export function parseTags(text: string): string[] {
+  const tags = text.split(/[,،]/).map((tag) => tag.trim());
+  return tags.filter(Boolean).slice(0, MAX_CUSTOMER_TAGS);
+}
+
+export function parseProbability(text: string): number | null {
+  const plain = toLatinDigits(text).replace('\u066b', '.').trim();
+  const percent = Number(plain);
+  return plain === '' || Number.isNaN(percent) ? null : Math.min(100, Math.max(0, percent));
+}
+
+/** Those with an address: the deal's contact first, then the primary one. */
+export function signersOf(contacts: readonly CustomerContact[], dealPersonId: string | null) {
+  const rank = (contact: CustomerContact) =>
+    contact.person_id === dealPersonId ? 2 : Number(contact.is_primary);
+  return contacts
+    .toSorted((one, other) => rank(other) - rank(one))
+    .flatMap(({ name, email }) => (email ? { name, email } : []));
+}
+
+export function invoiceOfDeal(deal: DealRecord): InvoicePrefill {
+  return {
+    customerId: deal.customer_id,
+    dealId: deal.id,
+    sourceName: deal.name,
+    currency: deal.currency,
+    lines: [{ description: deal.name, quantity: 1, unitMinor: deal.amount }],
+  };
+}
+
+export function countryName(code: string, language: Language): string {
+  if (!/^[A-Za-z]{2}$/.test(code)) return code;
+  const names = new Intl.DisplayNames(language, { type: 'region', fallback: 'none' });
+  return names.of(code.toUpperCase()) ?? code;
+}
+
+export function dialLink(phone: string): string {
+  return `tel:${phone.replace(/\s/g, '')}`;
+}

@@ -1,0 +1,27 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import { DEAL_WORDS } from './texts/deal-words.ts';
+import { EVENT_WORDS } from './texts/event-words.ts';
+import { PROFILE_WORDS } from './texts/profile-words.ts';
+import { STAGE_WORDS, stageKeyOf } from './texts/stage-words.ts';
+
+const { words } = gatherWords(PROFILE_WORDS).and(DEAL_WORDS).and(STAGE_WORDS).and(EVENT_WORDS);
+
+const CUSTOMERS_TEXTS = defineTexts(words, { missingValue: 'keep' });
+
+export const customersErrorMessage = errorDescriber(CUSTOMERS_TEXTS);
+
+export function useCustomersText() {
+  const language = usePreferences((preferences) => preferences.language);
+  const c = useTexts(CUSTOMERS_TEXTS);
+  /** For a key that is made of what the service sent. */
+  const textOr = (key: string, fallback: string) => (CUSTOMERS_TEXTS.has(key) ? c(key) : fallback);
+  return { c, textOr, language };
+}
+
+export function useStageLabel() {
+  const { textOr } = useCustomersText();
+  return (name: string) => textOr(stageKeyOf(name), name);
+}

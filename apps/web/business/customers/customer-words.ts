@@ -1,0 +1,22 @@
+export const CUSTOMER_WORDS = {
+  customers: ['Customers', 'العملاء'],
+  customersLead: ['Customers, their contacts and deals.', 'العملاء وجهات اتصالهم وصفقاتهم.'],
+  searchCustomers: ['Search customers', 'ابحث في العملاء'],
+  kind: ['Type', 'النوع'],
+  kindBusiness: ['Company', 'شركة'],
+  kindIndividual: ['Individual', 'فرد'],
+  loadMore: ['Load more', 'عرض المزيد'],
+  noMatchingCustomers: ['No customer matches', 'لا يوجد عميل مطابق'],
+  noCustomersYet: ['No customers yet', 'لا يوجد عملاء بعد'],
+  noCustomersLead: [
+    'Add a customer to keep their contacts, deals and invoices together.',
+    'أضف عميلًا لتجمع جهات اتصاله وصفقاته وفواتيره في مكان واحد.',
+  ],
+  deals: ['Deals', 'الصفقات'],
+  dealOpen: ['Open', 'مفتوحة'],
+  dealWon: ['Won', 'رابحة'],
+  dealLost: ['Lost', 'خاسرة'],
+  noDealsYet: ['No deals yet', 'لا توجد صفقات بعد'],
+  createProjectFromDeal: ['Create project', 'إنشاء مشروع'],
+  noLinkedProjects: ['No project is linked.', 'لا توجد مشاريع مرتبطة.'],
+} as const;

@@ -1,0 +1,204 @@
+import { Building2, Handshake, Kanban, Plus } from 'lucide-react';
+import { useReducer, useState } from 'react';
+import { useSearchParams } from 'react-router';
+import { InvoiceDrawer } from '#business/finance/invoice-drawer.tsx';
+import { InvoiceEditor, type InvoicePrefill } from '#business/finance/invoice-editor.tsx';
+import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { OverflowMenu } from '#core/kit/page/menu.tsx';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { PageSections } from '#core/kit/page/sections.tsx';
+import { useCompanyRecords } from '#core/resources/company-records.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { CurrenciesProvider } from './amounts.tsx';
+import { useMay } from './customer-hooks.ts';
+import { type CustomerFilter, invoiceOfDeal } from './customer-rules.ts';
+import { useCustomersText } from './customer-texts.ts';
+import { DealsBoard } from './deals/deals-board.tsx';
+import { NewDealDialog } from './deals/new-deal-dialog.tsx';
+import { CustomerFilters, CustomerList } from './list/customer-list.tsx';
+import { NewCustomerDialog } from './list/new-customer-dialog.tsx';
+import { CustomerPanel } from './panel/customer-panel.tsx';
+
+type OpenDialog =
+  | { kind: 'customer' }
+  | { kind: 'deal'; customerId?: string }
+  | { kind: 'invoiceEditor'; prefill: InvoicePrefill }
+  | { kind: 'invoice'; id: string };
+
+const useCounter = () => useReducer((count: number) => count + 1, 0);
+
+export function Customers() {
+  const { t } = useText();
+  const { c } = useCustomersText();
+  const may = useMay();
+  const { organizationId } = useWorkspace();
+  const [address, setAddress] = useSearchParams();
+  const [tab, setTab] = useState(address.get('tab') === 'pipeline' ? 'deals' : 'customers');
+  const [search, setSearch] = useState('');
+  const [filter, setFilter] = useState<CustomerFilter>('');
+  const [dialog, setDialog] = useState<OpenDialog | null>(null);
+  const [invoicesVersion, countInvoiceChange] = useCounter();
+  const [boardVersion, countNewDeal] = useCounter();
+  const customers = useCompanyRecords<Customer>(organizationId, 'customers', search);
+  const deals = useCompanyRecords<DealRecord>(organizationId, 'deals');
+
+  const showsBoard = tab === 'deals' && may('sales.read');
+  const openId = address.get('customer');
+  const isAskedToAdd = address.get('new') === '1' && may('crm.create');
+  const openCustomer = (id?: string) => setAddress(id ? { customer: id } : {}, { replace: true });
+  const addCustomer = may('crm.create') ? () => setDialog({ kind: 'customer' }) : undefined;
+  const addDeal = may('sales.create')
+    ? (customerId?: string) => setDialog({ kind: 'deal', customerId })
+    : undefined;
+  const writeInvoice =
+    may('sales.create') && may('crm.read')
+      ? (prefill: InvoicePrefill) => setDialog({ kind: 'invoiceEditor', prefill })
+      : undefined;
+
+  /** The editor closes itself after it has given way to the new invoice. */
+  const close = (kind: OpenDialog['kind']) => setDialog((now) => (now?.kind === kind ? null : now));
+
+  function closeNewCustomer() {
+    close('customer');
+    if (isAskedToAdd) openCustomer(openId ?? undefined);
+  }
+
+  const actions = (
+    <HeaderActions
+      showsBoard={showsBoard}
+      hasCustomers={customers.items.length > 0}
+      onNewCustomer={addCustomer}
+      onNewDeal={addDeal}
+    />
+  );
+  const tabs = [
+    { value: 'customers', label: t('customers'), icon: <Building2 /> },
+    ...(may('sales.read') ? [{ value: 'deals', label: c('pipeline'), icon: <Kanban /> }] : []),
+  ];
+  return (
+    <CurrenciesProvider>
+      <Page>
+        <PageHeader
+          service
+          icon={<Building2 />}
+          title={t('customers')}
+          lead={t('customersLead')}
+          actions={actions}
+        />
+        <PageSections<string>
+          label={t('customers')}
+          title={t('customers')}
+          items={tabs}
+          value={showsBoard ? 'deals' : 'customers'}
+          onChange={setTab}
+          toolbar={
+            !showsBoard && (
+              <CustomerFilters {...{ search, filter }} onSearch={setSearch} onFilter={setFilter} />
+            )
+          }
+        >
+          {showsBoard ? (
+            <DealsBoard
+              version={boardVersion}
+              lacksCustomers={
+                customers.resource.state === 'ready' && !search && customers.items.length === 0
+              }
+              onChanged={deals.resource.reload}
+              onOpenCustomer={openCustomer}
+              onCreateInvoice={writeInvoice && ((deal) => writeInvoice(invoiceOfDeal(deal)))}
+            />
+          ) : (
+            <CustomerList
+              {...{ customers, search, filter, openId }}
+              deals={deals.items}
+              onOpen={openCustomer}
+              onNew={addCustomer}
+            />
+          )}
+        </PageSections>
+        {openId && (
+          <CustomerPanel
+            key={openId}
+            id={openId}
+            deals={deals.items.filter((deal) => deal.customer_id === openId)}
+            invoicesVersion={invoicesVersion}
+            onClose={() => openCustomer()}
+            onChanged={customers.resource.reload}
+            onCreateInvoice={writeInvoice}
+            onOpenInvoice={(id) => setDialog({ kind: 'invoice', id })}
+            onNewDeal={addDeal && (() => addDeal(openId))}
+          />
+        )}
+        {(dialog?.kind === 'customer' || isAskedToAdd) && (
+          <NewCustomerDialog onClose={closeNewCustomer} onCreated={customers.resource.reload} />
+        )}
+        {dialog?.kind === 'deal' && (
+          <NewDealDialog
+            customers={customers.items}
+            customerId={dialog.customerId}
+            onClose={() => close('deal')}
+            onCreated={() => {
+              deals.resource.reload();
+              countNewDeal();
+            }}
+          />
+        )}
+        {dialog?.kind === 'invoiceEditor' && (
+          <InvoiceEditor
+            prefill={dialog.prefill}
+            onClose={() => close('invoiceEditor')}
+            onCreated={({ id }) => {
+              countInvoiceChange();
+              setDialog({ kind: 'invoice', id });
+            }}
+          />
+        )}
+        {dialog?.kind === 'invoice' && (
+          <InvoiceDrawer
+            id={dialog.id}
+            onClose={() => close('invoice')}
+            onChanged={countInvoiceChange}
+          />
+        )}
+      </Page>
+    </CurrenciesProvider>
+  );
+}
+
+interface HeaderActionsProps {
+  showsBoard: boolean;
+  hasCustomers: boolean;
+  onNewCustomer?(): void;
+  onNewDeal?(): void;
+}
+
+function HeaderActions({ showsBoard, hasCustomers, onNewCustomer, onNewDeal }: HeaderActionsProps) {
+  const { t } = useText();
+  const { c } = useCustomersText();
+  if (showsBoard && onNewDeal) {
+    return (
+      <PrimaryButton icon={<Plus />} disabled={!hasCustomers} onClick={() => onNewDeal()}>
+        {c('newDeal')}
+      </PrimaryButton>
+    );
+  }
+  return (
+    <>
+      {onNewDeal && hasCustomers && (
+        <OverflowMenu
+          label={t('moreActions')}
+          items={[
+            { key: 'deal', label: c('newDeal'), icon: <Handshake />, onSelect: () => onNewDeal() },
+          ]}
+        />
+      )}
+      {onNewCustomer && (
+        <PrimaryButton icon={<Plus />} onClick={onNewCustomer}>
+          {t('newCustomer')}
+        </PrimaryButton>
+      )}
+    </>
+  );
+}

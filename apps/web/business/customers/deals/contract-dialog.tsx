@@ -1,0 +1,44 @@
+import { useCustomerApi } from '#business/customers/customer-hooks.ts';
+import { signersOf } from '#business/customers/customer-rules.ts';
+import { useCustomersText } from '#business/customers/customer-texts.ts';
+import { OnDemand } from '#business/customers/parts.tsx';
+import type { Deal } from '#contracts/customers/customers.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import type { NewEnvelopeDialogProps } from '#sign/new-envelope-dialog.tsx';
+
+const NewEnvelopeDialog = lazyPage<'NewEnvelopeDialog', NewEnvelopeDialogProps>(
+  () => import('#sign/new-envelope-dialog.tsx'),
+  'NewEnvelopeDialog',
+);
+
+/** Opens once the contacts are there; without signers when they could not be loaded. */
+export function ContractDialog({ deal, onClose }: { deal: Deal; onClose(): void }) {
+  const { c } = useCustomersText();
+  const { go } = useWorkspace();
+  const api = useCustomerApi();
+  const view = useResource(() => api.customer(deal.customer_id), [api, deal.customer_id]);
+  if (view.state === 'loading' && !view.isRefreshing) return null;
+
+  const context = {
+    title: c('contractFor', { deal: deal.name }),
+    links: [
+      { type: 'deals', id: deal.id },
+      { type: 'customers', id: deal.customer_id },
+    ],
+    signers: signersOf(view.data?.contacts ?? [], deal.contact_person_id),
+  };
+
+  function prepare(envelopeId: string) {
+    onClose();
+    go(`${recordPath('sign_envelopes', envelopeId)}/prepare`);
+  }
+
+  return (
+    <OnDemand>
+      <NewEnvelopeDialog context={context} onClose={onClose} onCreated={prepare} />
+    </OnDemand>
+  );
+}

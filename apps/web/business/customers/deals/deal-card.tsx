@@ -1,0 +1,83 @@
+import { Calendar, ThumbsDown, ThumbsUp } from 'lucide-react';
+import { useEffect, useRef } from 'react';
+import { Amount } from '#business/customers/amounts.tsx';
+import { useMay } from '#business/customers/customer-hooks.ts';
+import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
+import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import type { DealDrag } from './use-deal-drag.ts';
+
+interface DealCardProps {
+  deal: Deal;
+  stages: readonly PipelineStage[];
+  drag: DealDrag;
+  wasMoved: boolean;
+  onOpen(): void;
+  /** To a stage's id, "won" or "lost". */
+  onSend(target: string): void;
+}
+
+export function DealCard({ deal, stages, drag, wasMoved, onOpen, onSend }: DealCardProps) {
+  const { c, language } = useCustomersText();
+  const mayMove = useMay()('sales.update');
+  const button = useRef<HTMLButtonElement>(null);
+  const day =
+    deal.expected_close_on && formatMediumDate(deal.expected_close_on.slice(0, 10), language);
+
+  // In its new column the card is a new element: the keyboard would be left nowhere.
+  useEffect(() => {
+    if (wasMoved && document.activeElement === document.body) button.current?.focus();
+  }, [wasMoved]);
+
+  return (
+    <li className="cu-deal" {...(mayMove && drag.card(deal.id))}>
+      <button ref={button} type="button" className="cu-deal-face" onClick={onOpen}>
+        <b>
+          <bdi>{deal.name}</bdi>
+        </b>
+        <small className="app-note">
+          <bdi>{deal.customer_name}</bdi>
+        </small>
+        <b>
+          <Amount of={deal} />
+        </b>
+        <span className="cu-line">
+          {day && (
+            <small className="cu-deal-day" title={c('dueBy', { date: day })}>
+              <Calendar /> {day}
+            </small>
+          )}
+          {deal.owner_name && (
+            <Avatar
+              size="sm"
+              name={deal.owner_name}
+              title={deal.owner_name}
+              seed={deal.owner_user_id}
+            />
+          )}
+        </span>
+      </button>
+      {mayMove && <DealMenu {...{ deal, stages, onSend }} />}
+    </li>
+  );
+}
+
+function DealMenu({ deal, stages, onSend }: Pick<DealCardProps, 'deal' | 'stages' | 'onSend'>) {
+  const { c } = useCustomersText();
+  const labelOf = useStageLabel();
+  const to = (target: string, label: string) => ({
+    key: target,
+    label,
+    onSelect: () => onSend(target),
+  });
+  const items: MenuItem[] = [
+    { key: 'heading', title: true, label: c('moveTo') },
+    ...stages.filter(({ id }) => id !== deal.stage_id).map(({ id, name }) => to(id, labelOf(name))),
+    { key: 'line', separator: true },
+    { ...to('won', c('markWon')), icon: <ThumbsUp /> },
+    { ...to('lost', c('markLost')), icon: <ThumbsDown />, tone: 'danger' },
+  ];
+  return <OverflowMenu label={`${c('dealMenu')} · ${deal.name}`} items={items} />;
+}

@@ -1,0 +1,114 @@
+import { FileSignature, FolderPlus, Receipt } from 'lucide-react';
+import { useState } from 'react';
+import { Amount, useCurrencies } from '#business/customers/amounts.tsx';
+import { useMay } from '#business/customers/customer-hooks.ts';
+import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
+import { StartProject } from '#business/customers/parts.tsx';
+import { useFinanceText } from '#business/finance/finance-texts.ts';
+import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { KeyValueList } from '#core/kit/page/card.tsx';
+import { Drawer } from '#core/kit/page/dialog.tsx';
+import { LoadingLine } from '#core/resources/resource-view.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { ContractDialog } from './contract-dialog.tsx';
+import { DealForm } from './deal-form.tsx';
+
+interface DealPanelProps {
+  deal: Deal;
+  stages: readonly PipelineStage[];
+  onClose(): void;
+  onChanged(): void;
+  onOpenCustomer(id: string): void;
+  onCreateInvoice?(deal: Deal): void;
+}
+
+export function DealPanel(props: DealPanelProps) {
+  const { deal, stages, onClose, onChanged, onOpenCustomer } = props;
+  const { t } = useText();
+  const { c } = useCustomersText();
+  const labelOf = useStageLabel();
+  const { isSettled } = useCurrencies();
+  const isEditable = useMay()('sales.update') && deal.status === 'open';
+  const stage = stages.find(({ id }) => id === deal.stage_id);
+  const standing = { open: c('pipeline'), won: t('dealWon'), lost: t('dealLost') }[deal.status];
+
+  function openCustomer() {
+    onClose();
+    onOpenCustomer(deal.customer_id);
+  }
+
+  return (
+    <Drawer
+      title={<bdi>{deal.name}</bdi>}
+      eyebrow={stage ? labelOf(stage.name) : standing}
+      closeLabel={t('close')}
+      onClose={onClose}
+    >
+      {deal.status !== 'lost' && <FollowUps {...props} />}
+      <DealFacts deal={deal} onOpenCustomer={openCustomer} />
+      {isEditable && (isSettled ? <DealForm {...{ deal, onChanged, onClose }} /> : <LoadingLine />)}
+    </Drawer>
+  );
+}
+
+function FollowUps({ deal, onCreateInvoice }: DealPanelProps) {
+  const { t } = useText();
+  const { c } = useCustomersText();
+  const { f } = useFinanceText();
+  const may = useMay();
+  const [starting, setStarting] = useState<'contract' | 'project' | null>(null);
+  const close = () => setStarting(null);
+  return (
+    <>
+      <div className="cu-line">
+        {onCreateInvoice && (
+          <SecondaryButton size="sm" icon={<Receipt />} onClick={() => onCreateInvoice(deal)}>
+            {f('createInvoice')}
+          </SecondaryButton>
+        )}
+        {may('sign.create') && (
+          <SecondaryButton
+            size="sm"
+            icon={<FileSignature />}
+            onClick={() => setStarting('contract')}
+          >
+            {c('sendContract')}
+          </SecondaryButton>
+        )}
+        {may('projects.create') && (
+          <SecondaryButton size="sm" icon={<FolderPlus />} onClick={() => setStarting('project')}>
+            {t('createProjectFromDeal')}
+          </SecondaryButton>
+        )}
+      </div>
+      {starting === 'contract' && <ContractDialog deal={deal} onClose={close} />}
+      {starting === 'project' && (
+        <StartProject customerId={deal.customer_id} dealId={deal.id} onClose={close} />
+      )}
+    </>
+  );
+}
+
+function DealFacts({ deal, onOpenCustomer }: { deal: Deal; onOpenCustomer(): void }) {
+  const { t, language } = useText();
+  const { c } = useCustomersText();
+  const { customer_name, closed_at, lost_reason } = deal;
+  const customer = customer_name && (
+    <button type="button" className="cu-link" onClick={onOpenCustomer}>
+      <bdi>{customer_name}</bdi>
+    </button>
+  );
+  const items = [
+    { label: t('customer'), value: customer },
+    { label: c('value'), value: <Amount of={deal} /> },
+    { label: c('owner'), value: <bdi>{deal.owner_name ?? c('noOwner')}</bdi> },
+    {
+      label: t('status'),
+      value: closed_at && c('closedOn', { date: formatMediumDate(closed_at, language) }),
+    },
+    { label: c('reason'), value: lost_reason && <bdi>{lost_reason}</bdi> },
+  ];
+  return <KeyValueList items={items.filter(({ value }) => value)} />;
+}

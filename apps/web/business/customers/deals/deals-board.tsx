@@ -1,0 +1,172 @@
+import { Handshake, ThumbsDown, ThumbsUp } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import { Amount, Sums } from '#business/customers/amounts.tsx';
+import { DealChip } from '#business/customers/customer-chips.tsx';
+import { useCustomersRunner, useDealsApi } from '#business/customers/customer-hooks.ts';
+import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
+import { Dotted, ListCard, Problem } from '#business/customers/parts.tsx';
+import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatCount } from '#core/texts/work-formats.ts';
+import { DealCard } from './deal-card.tsx';
+import { DealPanel } from './deal-panel.tsx';
+import { type DealDrag, useDealDrag } from './use-deal-drag.ts';
+import './deals.css';
+
+interface DealsBoardProps {
+  /** Raised when the page has added a deal. */
+  version: number;
+  lacksCustomers: boolean;
+  onChanged(): void;
+  onOpenCustomer(id: string): void;
+  onCreateInvoice?(deal: Deal): void;
+}
+
+export function DealsBoard({ version, lacksCustomers, onChanged, ...followUps }: DealsBoardProps) {
+  const { c } = useCustomersText();
+  const api = useDealsApi();
+  const board = useResource(() => api.board(), [api]);
+  useReloadOn(version, board);
+  const [openId, setOpenId] = useState<string | null>(null);
+  const [movedId, setMovedId] = useState<string | null>(null);
+  const { stages = [], won = [], lost = [] } = board.data ?? {};
+  const all = [...stages.flatMap(({ deals }) => deals), ...won, ...lost];
+  const openDeal = all.find(({ id }) => id === openId);
+
+  function showChange() {
+    board.reload();
+    onChanged();
+  }
+  const runner = useCustomersRunner(showChange);
+
+  function sendTo(id: string, target: string) {
+    const deal = all.find((one) => one.id === id);
+    if (!deal || deal.stage_id === target) return;
+    // Only the panel asks for the reason.
+    if (target === 'lost') return setOpenId(id);
+    const seen = { version: deal.version };
+    setMovedId(id);
+    runner.run([id, seen, target], (retry) =>
+      target === 'won'
+        ? api.close(id, { ...seen, outcome: 'won' }, retry)
+        : api.update(id, { ...seen, stageId: target }, retry),
+    );
+  }
+  const drag = useDealDrag(sendTo);
+
+  return (
+    <>
+      <ResourceView resource={board} keep>
+        {() => (
+          <div className="cu-pipeline">
+            {lacksCustomers && <p className="app-note">{c('needCustomer')}</p>}
+            <Problem of={runner} />
+            <div
+              className="cu-stages"
+              tabIndex={stages.some(({ deals }) => deals[0]) ? undefined : 0}
+            >
+              {stages.map((stage) => (
+                <StageColumn key={stage.id} stage={stage} drag={drag}>
+                  {stage.deals.map((deal) => (
+                    <DealCard
+                      key={deal.id}
+                      {...{ deal, stages, drag }}
+                      wasMoved={deal.id === movedId}
+                      onOpen={() => setOpenId(deal.id)}
+                      onSend={(target) => sendTo(deal.id, target)}
+                    />
+                  ))}
+                </StageColumn>
+              ))}
+            </div>
+            {all.length === 0 && <NoDeals />}
+            <ClosedDeals deals={[...won, ...lost]} onOpen={setOpenId} />
+            {drag.isDragging && <OutcomeZones drag={drag} />}
+          </div>
+        )}
+      </ResourceView>
+      {openDeal && (
+        <DealPanel
+          key={openDeal.id}
+          deal={openDeal}
+          stages={stages}
+          onClose={() => setOpenId(null)}
+          onChanged={showChange}
+          {...followUps}
+        />
+      )}
+    </>
+  );
+}
+
+interface StageColumnProps {
+  stage: PipelineStage;
+  drag: DealDrag;
+  children: ReactNode;
+}
+
+function StageColumn({ stage: { id, name, deals }, drag, children }: StageColumnProps) {
+  const { c, language } = useCustomersText();
+  const label = useStageLabel()(name);
+  return (
+    <section className="cu-stage" aria-label={label} {...drag.target(id)}>
+      <div className="cu-stage-head">
+        <h2>{label}</h2>
+        <Chip>{formatCount(deals.length, language)}</Chip>
+        <p className="app-note">
+          <Sums of={deals} />
+        </p>
+      </div>
+      {deals.length > 0 ? (
+        <ul>{children}</ul>
+      ) : (
+        <p className="app-note cu-stage-empty">
+          {c(drag.isDragging ? 'dropHere' : 'noDealsInStage')}
+        </p>
+      )}
+    </section>
+  );
+}
+
+function OutcomeZones({ drag }: { drag: DealDrag }) {
+  const { c } = useCustomersText();
+  return (
+    <div className="cu-outcomes">
+      <div data-tone="success" {...drag.target('won')}>
+        <ThumbsUp /> {c('dropWon')}
+      </div>
+      <div data-tone="danger" {...drag.target('lost')}>
+        <ThumbsDown /> {c('dropLost')}
+      </div>
+    </div>
+  );
+}
+
+function NoDeals() {
+  const { t } = useText();
+  const { c } = useCustomersText();
+  return <EmptyState icon={<Handshake />} title={t('noDealsYet')} lead={c('noDealsYetLead')} />;
+}
+
+function ClosedDeals({ deals, onOpen }: { deals: readonly Deal[]; onOpen(id: string): void }) {
+  const { c } = useCustomersText();
+  if (deals.length === 0) return null;
+  const rows = deals.map((deal) => (
+    <li key={deal.id}>
+      <ListEntry
+        title={deal.name}
+        note={<Dotted parts={[deal.customer_name, deal.lost_reason]} />}
+        onOpen={() => onOpen(deal.id)}
+      />
+      <Amount of={deal} />
+      <DealChip status={deal.status} />
+    </li>
+  ));
+  return <ListCard title={`${c('wonThisMonth')} · ${c('lostThisMonth')}`} rows={rows} />;
+}

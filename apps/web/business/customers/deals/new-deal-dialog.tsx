@@ -1,0 +1,139 @@
+import { useState } from 'react';
+import { useCurrencies } from '#business/customers/amounts.tsx';
+import {
+  useCustomerApi,
+  useCustomersRunner,
+  useDealsApi,
+} from '#business/customers/customer-hooks.ts';
+import { useCustomersText } from '#business/customers/customer-texts.ts';
+import { currencyExponent, parseMoneyToMinor } from '#business/finance/money.ts';
+import { CRM_LENGTHS, type Customer } from '#contracts/customers/customers.ts';
+import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useText } from '#core/texts/dictionary.ts';
+
+const FALLBACK_CURRENCY = 'USD';
+const BLANK = { name: '', value: '', currency: '', day: '', personId: '' };
+
+interface NewDealDialogProps {
+  customers: readonly Customer[];
+  customerId?: string;
+  onClose(): void;
+  onCreated(): void;
+}
+
+export function NewDealDialog({
+  customers,
+  customerId = '',
+  onClose,
+  onCreated,
+}: NewDealDialogProps) {
+  const { t } = useText();
+  const { c } = useCustomersText();
+  const api = useDealsApi();
+  const { run, busy, error } = useCustomersRunner(onCreated);
+  const [draft, setDraft] = useState({ ...BLANK, customerId });
+  const change = (changes: Partial<typeof draft>) => setDraft((was) => ({ ...was, ...changes }));
+  const chosen = useChosenCustomer(draft.customerId);
+  const contacts = chosen?.contacts ?? [];
+  // The panel can be open on a customer that the list has not loaded.
+  const isListed = customers.some(({ id }) => id === draft.customerId);
+  const choices = chosen && !isListed ? [chosen.customer, ...customers] : customers;
+
+  const { settings, exponents, isSettled } = useCurrencies();
+  const currency = draft.currency || settings?.baseCurrency || FALLBACK_CURRENCY;
+  const codes = settings?.currencies.map(({ code }) => code) ?? [currency];
+  const amount = parseMoneyToMinor(
+    draft.value.trim() || '0',
+    currencyExponent(currency, exponents),
+  );
+
+  function save() {
+    if (amount === null) return;
+    const body = {
+      customerId: draft.customerId,
+      name: draft.name.trim(),
+      amount,
+      currency,
+      expectedCloseOn: draft.day || undefined,
+      contactPersonId: draft.personId || undefined,
+    };
+    run([body], (retry) => api.create(body, retry), onClose);
+  }
+
+  return (
+    <ConfirmDialog
+      size="md"
+      title={c('newDeal')}
+      confirm={t('save')}
+      disabled={!isSettled || !draft.customerId || !draft.name.trim() || amount === null}
+      onConfirm={save}
+      {...{ busy, error, onClose }}
+    >
+      <Field label={t('customer')}>
+        <Select
+          placeholder="—"
+          value={draft.customerId}
+          onChange={(id) => change({ customerId: id, personId: '' })}
+          options={choices.map(({ id, name }) => ({ value: id, label: name }))}
+        />
+      </Field>
+      <Field label={c('dealName')}>
+        <TextInput
+          required
+          data-autofocus={customerId ? true : undefined}
+          maxLength={CRM_LENGTHS.name}
+          value={draft.name}
+          onChange={(name) => change({ name })}
+        />
+      </Field>
+      <div className="cu-pairs">
+        <Field label={c('value')}>
+          <TextInput
+            dir="ltr"
+            inputMode="decimal"
+            aria-invalid={amount === null}
+            value={draft.value}
+            onChange={(value) => change({ value })}
+          />
+        </Field>
+        <Field label={c('currency')}>
+          <Select
+            value={currency}
+            onChange={(code) => change({ currency: code })}
+            options={codes.map((code) => ({ value: code, label: code }))}
+          />
+        </Field>
+      </div>
+      <Field label={c('expectedClose')}>
+        <DateSelect
+          label={c('expectedClose')}
+          value={draft.day}
+          onChange={(day) => change({ day })}
+        />
+      </Field>
+      <Field label={c('contact')}>
+        <Select
+          placeholder={c('noContact')}
+          disabled={contacts.length === 0}
+          value={draft.personId}
+          onChange={(personId) => change({ personId })}
+          options={contacts.map(({ person_id, name, title }) => ({
+            value: person_id,
+            label: title ? `${name} · ${title}` : name,
+          }))}
+        />
+      </Field>
+    </ConfirmDialog>
+  );
+}
+
+/** Null until it is loaded: the contacts of the customer before must not be offered. */
+function useChosenCustomer(id: string) {
+  const api = useCustomerApi();
+  const { data } = useResource(async () => (id ? api.customer(id) : null), [api, id]);
+  return data?.customer.id === id ? data : null;
+}

@@ -1,0 +1,158 @@
+import { Building2, Plus } from 'lucide-react';
+import { Sums } from '#business/customers/amounts.tsx';
+import { ArchivedChip, KindChip } from '#business/customers/customer-chips.tsx';
+import { useMay } from '#business/customers/customer-hooks.ts';
+import {
+  type CustomerFilter,
+  filterCustomers,
+  openDealsOf,
+} from '#business/customers/customer-rules.ts';
+import { useCustomersText } from '#business/customers/customer-texts.ts';
+import { Dotted } from '#business/customers/parts.tsx';
+import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
+import type { Pager } from '#core/async/use-cursor-pages.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Person } from '#core/kit/page/avatar.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { SearchInput } from '#core/kit/page/fields.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { Toolbar } from '#core/kit/page/page.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatRelativeTime } from '#core/texts/relative-time.ts';
+import { formatCount } from '#core/texts/work-formats.ts';
+
+interface CustomerFiltersProps {
+  search: string;
+  filter: CustomerFilter;
+  onSearch(search: string): void;
+  onFilter(filter: CustomerFilter): void;
+}
+
+export function CustomerFilters({ search, filter, onSearch, onFilter }: CustomerFiltersProps) {
+  const { t } = useText();
+  const { c } = useCustomersText();
+  const may = useMay();
+  const label = t('searchCustomers');
+  return (
+    <Toolbar>
+      <SearchInput size="sm" label={label} placeholder={label} value={search} onChange={onSearch} />
+      <SegmentedControl<CustomerFilter>
+        label={t('kind')}
+        value={filter}
+        onChange={onFilter}
+        items={[
+          { value: '', label: c('allCustomers') },
+          { value: 'business', label: c('companies') },
+          { value: 'individual', label: c('individuals') },
+          ...(may('sales.read') ? [{ value: 'deals' as const, label: c('withOpenDeals') }] : []),
+        ]}
+      />
+    </Toolbar>
+  );
+}
+
+interface CustomerListProps {
+  customers: Pager<Customer>;
+  deals: readonly DealRecord[];
+  search: string;
+  filter: CustomerFilter;
+  openId: string | null;
+  onOpen(id: string): void;
+  onNew?(): void;
+}
+
+export function CustomerList(props: CustomerListProps) {
+  const { customers, deals, search, filter, openId, onOpen, onNew } = props;
+  const { t } = useText();
+  const columns = useColumns(deals);
+  const isNarrowed = Boolean(search || filter);
+  const empty = (
+    <EmptyState
+      icon={<Building2 />}
+      title={t(isNarrowed ? 'noMatchingCustomers' : 'noCustomersYet')}
+      lead={!isNarrowed && t('noCustomersLead')}
+      action={
+        onNew &&
+        !search && (
+          <SecondaryButton icon={<Plus />} onClick={onNew}>
+            {t('newCustomer')}
+          </SecondaryButton>
+        )
+      }
+    />
+  );
+  return (
+    <ResourceView resource={customers.resource} keep>
+      {() => (
+        <Card flush>
+          <DataTable
+            label={t('customers')}
+            rows={filterCustomers(customers.items, filter, deals)}
+            currentId={openId ?? undefined}
+            onRowClick={({ id }) => onOpen(id)}
+            footer={customers.nextCursor && <LoadMore pager={customers} label={t('loadMore')} />}
+            {...{ columns, empty }}
+          />
+        </Card>
+      )}
+    </ResourceView>
+  );
+}
+
+function useColumns(deals: readonly DealRecord[]): TableColumn<Customer>[] {
+  const { t, language } = useText();
+  const { c } = useCustomersText();
+  const may = useMay();
+  const openDeals: TableColumn<Customer> = {
+    key: 'deals',
+    label: c('openDealsCol'),
+    render({ id }) {
+      const open = openDealsOf(deals, id);
+      if (open.length === 0) return '—';
+      return (
+        <span className="cu-line">
+          <Chip>{formatCount(open.length, language)}</Chip>
+          <Sums of={open} />
+        </span>
+      );
+    },
+  };
+  return [
+    {
+      key: 'name',
+      label: t('name'),
+      className: 'app-td-title',
+      render: (row) => <NameCell {...row} />,
+    },
+    { key: 'kind', label: t('kind'), render: ({ kind }) => <KindChip kind={kind} /> },
+    ...(may('sales.read') ? [openDeals] : []),
+    {
+      key: 'activity',
+      label: c('lastActivityCol'),
+      className: 'app-td-muted',
+      render({ updated_at, created_at }) {
+        const time = updated_at || created_at;
+        return (
+          <time dateTime={time} title={formatMediumDate(time, language)}>
+            {formatRelativeTime(time, language)}
+          </time>
+        );
+      },
+    },
+  ];
+}
+
+function NameCell({ id, name, phone, email, status }: Customer) {
+  return (
+    <span className="cu-line">
+      <Person name={name} seed={id} meta={(phone || email) && <Dotted parts={[phone, email]} />} />
+      <ArchivedChip status={status} />
+    </span>
+  );
+}

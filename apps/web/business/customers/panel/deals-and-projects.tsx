@@ -1,0 +1,153 @@
+import { Plus } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import { Amount } from '#business/customers/amounts.tsx';
+import { DealChip } from '#business/customers/customer-chips.tsx';
+import { useMay } from '#business/customers/customer-hooks.ts';
+import { invoiceOfDeal } from '#business/customers/customer-rules.ts';
+import { useCustomersText } from '#business/customers/customer-texts.ts';
+import { ListCard, StartProject } from '#business/customers/parts.tsx';
+import { useFinanceText } from '#business/finance/finance-texts.ts';
+import type { InvoicePrefill } from '#business/finance/invoice-editor.tsx';
+import type { DealRecord } from '#contracts/customers/customers.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { CardLink } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { workApi } from '#work/model/work-api.ts';
+
+const MOST_PROJECTS = 200;
+
+const PROJECT_LOOKS = {
+  active: { tone: 'info', label: 'projectActive' },
+  completed: { tone: 'success', label: 'projectCompleted' },
+  archived: { tone: 'muted', label: 'projectArchived' },
+} as const;
+
+interface DealsAndProjectsProps {
+  customerId: string;
+  deals: readonly DealRecord[];
+  onCreateInvoice?(prefill: InvoicePrefill): void;
+  onNewDeal?(): void;
+  /** What stands between the two cards. */
+  children: ReactNode;
+}
+
+/** Together, because a deal offers to start a project only while it has none. */
+export function DealsAndProjects(props: DealsAndProjectsProps) {
+  const { customerId, deals, onCreateInvoice, onNewDeal, children } = props;
+  const { t } = useText();
+  const { c } = useCustomersText();
+  const may = useMay();
+  const projects = useProjects(may('projects.read'));
+  const [starting, setStarting] = useState<{ dealId?: string } | null>(null);
+  const mayStart = may('projects.create');
+  const hasProject = (dealId: string) => projects.data?.some(({ deal_id }) => deal_id === dealId);
+
+  const dealRows = deals.map((deal) => (
+    <DealRow
+      key={deal.id}
+      deal={deal}
+      onCreateInvoice={deal.status === 'lost' ? undefined : onCreateInvoice}
+      onStartProject={
+        mayStart && !hasProject(deal.id) ? () => setStarting({ dealId: deal.id }) : undefined
+      }
+    />
+  ));
+  return (
+    <>
+      {may('sales.read') && (
+        <ListCard
+          title={t('deals')}
+          action={
+            onNewDeal && (
+              <CardLink onClick={onNewDeal}>
+                <Plus /> {c('newDeal')}
+              </CardLink>
+            )
+          }
+          empty={t('noDealsYet')}
+          rows={dealRows}
+        />
+      )}
+      {children}
+      {may('projects.read') && (
+        <ResourceView resource={projects} keep>
+          {(all) => (
+            <ListCard
+              title={t('projects')}
+              action={
+                mayStart && (
+                  <CardLink onClick={() => setStarting({})}>
+                    <Plus /> {t('newProject')}
+                  </CardLink>
+                )
+              }
+              empty={t('noLinkedProjects')}
+              rows={all
+                .filter(({ customer_id }) => customer_id === customerId)
+                .map((project) => <ProjectRow key={project.id} {...project} />)}
+            />
+          )}
+        </ResourceView>
+      )}
+      {starting && (
+        <StartProject customerId={customerId} {...starting} onClose={() => setStarting(null)} />
+      )}
+    </>
+  );
+}
+
+function useProjects(enabled: boolean) {
+  const { organizationId } = useWorkspace();
+  return useResource(async () => {
+    if (!enabled) return [];
+    return (await workApi(organizationId).projects({ status: 'all', limit: MOST_PROJECTS })).items;
+  }, [organizationId, enabled]);
+}
+
+interface DealRowProps {
+  deal: DealRecord;
+  onCreateInvoice?(prefill: InvoicePrefill): void;
+  onStartProject?(): void;
+}
+
+function DealRow({ deal, onCreateInvoice, onStartProject }: DealRowProps) {
+  const { t } = useText();
+  const { f } = useFinanceText();
+  return (
+    <li className="cu-deal-row">
+      <ListEntry title={deal.name} />
+      <Amount of={deal} />
+      <DealChip status={deal.status} />
+      <span className="cu-line">
+        {onCreateInvoice && (
+          <SecondaryButton size="sm" onClick={() => onCreateInvoice(invoiceOfDeal(deal))}>
+            {f('createInvoice')}
+          </SecondaryButton>
+        )}
+        {onStartProject && (
+          <SecondaryButton size="sm" onClick={onStartProject}>
+            {t('createProjectFromDeal')}
+          </SecondaryButton>
+        )}
+      </span>
+    </li>
+  );
+}
+
+function ProjectRow(project: { id: string; name: string; status: keyof typeof PROJECT_LOOKS }) {
+  const { t } = useText();
+  const { go } = useWorkspace();
+  const { tone, label } = PROJECT_LOOKS[project.status];
+  return (
+    <li>
+      <ListEntry title={project.name} onOpen={() => go(recordPath('projects', project.id))} />
+      <Chip tone={tone}>{t(label)}</Chip>
+    </li>
+  );
+}

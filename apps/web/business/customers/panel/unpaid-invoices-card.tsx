@@ -1,0 +1,64 @@
+import { Amount } from '#business/customers/amounts.tsx';
+import { ListCard } from '#business/customers/parts.tsx';
+import { openInvoicesOfCustomer } from '#business/finance/finance-facts.ts';
+import { useFinanceOverview } from '#business/finance/finance-hooks.ts';
+import { useFinanceText } from '#business/finance/finance-texts.ts';
+import {
+  daysLate,
+  dueDayOf,
+  isInvoiceOverdue,
+  outstandingMinor,
+} from '#business/finance/invoice-rules.ts';
+import { FinanceStatusChip } from '#business/finance/money-view.tsx';
+import type { Invoice } from '#contracts/finance/finance.ts';
+import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatCount } from '#core/texts/work-formats.ts';
+
+interface UnpaidInvoicesCardProps {
+  customerId: string;
+  version: number;
+  onOpen(id: string): void;
+}
+
+export function UnpaidInvoicesCard({ customerId, version, onOpen }: UnpaidInvoicesCardProps) {
+  const { f } = useFinanceText();
+  const { resource } = useFinanceOverview(true, version);
+  return (
+    <ResourceView resource={resource} keep>
+      {(facts) =>
+        facts && (
+          <ListCard
+            title={f('unpaidInvoices')}
+            empty={f('noUnpaidInvoices')}
+            rows={openInvoicesOfCustomer(facts, customerId).map((invoice) => (
+              <InvoiceRow key={invoice.id} today={facts.today} {...{ invoice, onOpen }} />
+            ))}
+          />
+        )
+      }
+    </ResourceView>
+  );
+}
+
+interface InvoiceRowProps {
+  invoice: Invoice;
+  today: string;
+  onOpen(id: string): void;
+}
+
+function InvoiceRow({ invoice, today, onOpen }: InvoiceRowProps) {
+  const { f, language } = useFinanceText();
+  const isOverdue = isInvoiceOverdue(invoice, today);
+  const note = isOverdue
+    ? f('daysLate', { n: formatCount(daysLate(invoice.due_on, today), language) })
+    : f('dueOn', { date: formatMediumDate(dueDayOf(invoice), language) });
+  return (
+    <li>
+      <ListEntry title={invoice.number} note={note} onOpen={() => onOpen(invoice.id)} />
+      <Amount of={{ amount: outstandingMinor(invoice), currency: invoice.currency }} />
+      <FinanceStatusChip status={isOverdue ? 'overdue' : invoice.status} />
+    </li>
+  );
+}

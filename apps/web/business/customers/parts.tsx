@@ -1,0 +1,77 @@
+import { type ComponentProps, Fragment, type ReactNode, Suspense } from 'react';
+import { recordPath } from '#core/dashboard/record-paths.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useCustomersText } from './customer-texts.ts';
+import './parts.css';
+
+interface StartProjectProps {
+  customerId: string;
+  dealId?: string;
+  onClose(): void;
+}
+
+const NewProjectDialog = lazyPage<
+  'NewProjectDialog',
+  StartProjectProps & { onCreated(id: string): void }
+>(() => import('#work/dialogs/new-project-dialog.tsx'), 'NewProjectDialog');
+
+/** Why a change was not made, and after a conflict the way on. */
+export function Problem({ of }: { of: ComponentProps<typeof FormProblem>['form'] }) {
+  const { c } = useCustomersText();
+  return <FormProblem form={of} conflict={c('err_VERSION_CONFLICT')} />;
+}
+
+interface ListCardProps {
+  title: string;
+  action?: ReactNode;
+  /** In place of no rows. */
+  empty?: string;
+  rows: ReactNode[];
+  children?: ReactNode;
+}
+
+export function ListCard({ title, action, empty, rows, children }: ListCardProps) {
+  return (
+    <Card flush className="cu-list-card" title={title} action={action}>
+      {rows.length > 0 ? (
+        <ul className="app-list">{rows}</ul>
+      ) : (
+        empty && <p className="app-note">{empty}</p>
+      )}
+      {children}
+    </Card>
+  );
+}
+
+/** Each part keeps its own direction; empty ones are left out. */
+export function Dotted({ parts }: { parts: readonly (string | null | undefined | false)[] }) {
+  return parts.filter(Boolean).map((part, index) => (
+    <Fragment key={index}>
+      {index > 0 && ' · '}
+      <bdi>{part}</bdi>
+    </Fragment>
+  ));
+}
+
+/** Around another area's dialog, whose code is fetched when it opens. */
+export function OnDemand({ children }: { children: ReactNode }) {
+  return (
+    <PageBoundary>
+      <Suspense>{children}</Suspense>
+    </PageBoundary>
+  );
+}
+
+/** Leads on to the new project. */
+export function StartProject(props: StartProjectProps) {
+  const { go } = useWorkspace();
+  return (
+    <OnDemand>
+      <NewProjectDialog {...props} onCreated={(id) => go(recordPath('projects', id))} />
+    </OnDemand>
+  );
+}

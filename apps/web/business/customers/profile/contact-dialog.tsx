@@ -1,0 +1,78 @@
+import { useCustomerApi } from '#business/customers/customer-hooks.ts';
+import { customersErrorMessage, useCustomersText } from '#business/customers/customer-texts.ts';
+import { Problem } from '#business/customers/parts.tsx';
+import {
+  CONTACT_CHANNELS,
+  type ContactChannel,
+  type CustomerContact,
+} from '#contracts/customers/customers.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useText } from '#core/texts/dictionary.ts';
+import { textFieldsOf } from './text-fields.ts';
+
+interface ContactDialogProps {
+  customerId: string;
+  /** Null for a new one. */
+  contact: CustomerContact | null;
+  onClose(): void;
+  onSaved(): void;
+}
+
+export function ContactDialog({ customerId, contact, onClose, onSaved }: ContactDialogProps) {
+  const { t } = useText();
+  const { c } = useCustomersText();
+  const api = useCustomerApi();
+  const form = useVersionedForm({
+    values: {
+      name: contact?.name ?? '',
+      title: contact?.title ?? '',
+      email: contact?.email ?? '',
+      phone: contact?.phone ?? '',
+      preferredChannel: contact?.preferred_channel ?? 'email',
+    },
+    version: contact?.version ?? 0,
+    save({ name, email, phone, ...asTyped }, version, retry) {
+      const body = { ...asTyped, name: name.trim(), email: email.trim(), phone: phone.trim() };
+      return contact
+        ? api.updateContact(contact.id, { ...body, version }, retry)
+        : api.addContact(customerId, body, retry);
+    },
+    reload: onSaved,
+    describe: customersErrorMessage,
+  });
+  const field = textFieldsOf<'name' | 'title' | 'email' | 'phone'>(form);
+  return (
+    <ConfirmDialog
+      title={c(contact ? 'editContact' : 'addContact')}
+      confirm={t('save')}
+      busy={form.busy}
+      disabled={!form.values.name.trim()}
+      onConfirm={async () => (await form.save()) && onClose()}
+      onClose={onClose}
+    >
+      <Field label={t('name')}>
+        <TextInput required data-autofocus {...field('name')} />
+      </Field>
+      <Field label={c('contactTitle')}>
+        <TextInput {...field('title')} />
+      </Field>
+      <Field label={c('email')}>
+        <TextInput type="email" dir="ltr" {...field('email')} />
+      </Field>
+      <Field label={c('phone')}>
+        <TextInput type="tel" dir="ltr" {...field('phone')} />
+      </Field>
+      <Field label={c('preferredChannel')}>
+        <Select<ContactChannel>
+          value={form.values.preferredChannel}
+          onChange={(preferredChannel) => form.change({ preferredChannel })}
+          options={CONTACT_CHANNELS.map((value) => ({ value, label: c(`ch_${value}`) }))}
+        />
+      </Field>
+      <Problem of={form} />
+    </ConfirmDialog>
+  );
+}

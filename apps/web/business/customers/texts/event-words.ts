@@ -1,0 +1,38 @@
+export const EVENT_WORDS = {
+  ev_customer_created: ['Customer added', 'أُضيف العميل'],
+  ev_customer_updated: ['Customer details changed', 'عُدّلت بيانات العميل'],
+  ev_contact_created: ['Contact added', 'أُضيفت جهة اتصال'],
+  ev_contact_updated: ['Contact changed', 'عُدّلت جهة اتصال'],
+  ev_deal_created: ['Deal opened', 'فُتحت صفقة'],
+  ev_deal_stage_changed: ['Deal moved', 'نُقلت الصفقة'],
+  ev_deal_won: ['Deal won', 'رُبحت الصفقة'],
+  ev_deal_lost: ['Deal lost', 'خُسرت الصفقة'],
+  ev_invoice_created: ['Invoice drafted', 'أُعدّت مسودة فاتورة'],
+  ev_invoice_issued: ['Invoice issued', 'صدرت الفاتورة'],
+  ev_invoice_updated: ['Invoice edited', 'عُدّلت الفاتورة'],
+  ev_invoice_sent: ['Invoice sent', 'أُرسلت الفاتورة'],
+  ev_invoice_viewed: ['Invoice viewed by the customer', 'اطّلع العميل على الفاتورة'],
+  ev_invoice_overdue: ['Invoice overdue', 'تأخر سداد الفاتورة'],
+  ev_invoice_paid: ['Invoice paid', 'سُدّدت الفاتورة'],
+  ev_invoice_payment_recorded: ['Payment received', 'استُلمت دفعة'],
+  ev_invoice_voided: ['Invoice voided', 'أُلغيت الفاتورة'],
+  ev_payment_recorded: ['Payment recorded', 'سُجّلت دفعة'],
+  ev_project_created: ['Project started', 'بدأ المشروع'],
+  ev_project_completed: ['Project completed', 'اكتمل المشروع'],
+  ev_sign_envelope_sent: ['Sent for signature', 'أُرسل للتوقيع'],
+  ev_sign_envelope_completed: ['Signed by everyone', 'وقّعه الجميع'],
+  ev_ticket_created: ['Ticket opened', 'فُتحت تذكرة'],
+  ev_ticket_resolved: ['Ticket resolved', 'حُلّت التذكرة'],
+  ev_support_conversation_created: ['Conversation started', 'بدأت محادثة'],
+  ev_booking_created: ['Appointment booked', 'حُجز موعد'],
+  ev_booking_confirmed: ['Booking confirmed', 'تأكد الحجز'],
+  ev_booking_cancelled: ['Booking cancelled', 'أُلغي الحجز'],
+  ev_booking_rescheduled: ['Booking moved', 'نُقل موعد الحجز'],
+  ev_booking_reminder_due: ['Booking reminder sent', 'أُرسل تذكير بالحجز'],
+  ev_booking_completed: ['Attended the appointment', 'حضر الموعد'],
+  ev_booking_no_show: ['Did not attend', 'لم يحضر'],
+} as const;
+
+export function eventKeyOf(eventType: string): string {
+  return `ev_${eventType.replaceAll('.', '_')}`;
+}

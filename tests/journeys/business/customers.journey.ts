@@ -1,0 +1,123 @@
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { sampleId } from '#service/sample/ids.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+const CUSTOMERS = '/app/sample/customers';
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true });
+const dialog = (page: Page, name: string) => page.getByRole('dialog', { name, exact: true });
+const cardIn = (page: Page, stage: string, name: string) =>
+  page.getByRole('region', { name: stage }).getByRole('listitem').filter({ hasText: name });
+
+/** The first press is carried out and never answered. */
+async function saveTwice(page: Page, path: string, form: Locator) {
+  await page.route(`**/${path}`, loseAnswer, { times: 1 });
+  await button(form, 'Save').click();
+  await form.getByRole('alert').getByText('could not be reached').waitFor();
+  await button(form, 'Save').click();
+  await form.waitFor({ state: 'detached' });
+}
+
+test('a new customer gets a contact and a deal, which is moved, won and invoiced', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${CUSTOMERS}?new=1`));
+  await dialog(page, 'New customer').getByLabel('Name').fill('Dune <b>Books');
+  await saveTwice(page, 'company/customers', dialog(page, 'New customer'));
+  await page.getByRole('row', { name: 'Dune <b>Books' }).click();
+
+  const panel = page.getByRole('complementary', { name: 'Customer' });
+  await button(panel, 'Add contact').click();
+  await dialog(page, 'Add contact').getByLabel('Name').fill('Mira Sand');
+  await dialog(page, 'Add contact')
+    .getByRole('textbox', { name: 'Email' })
+    .fill('mira@dune.example');
+  await saveTwice(page, 'contacts', dialog(page, 'Add contact'));
+  await panel.getByText('Primary', { exact: true }).waitFor();
+
+  await button(panel, 'New deal').first().click();
+  const newDeal = dialog(page, 'New deal');
+  await newDeal.getByLabel('Deal name').fill('Reading room');
+  await newDeal.getByLabel('Value').fill('١٢٥٠٫١٢٥');
+  await newDeal.getByRole('combobox', { name: 'Currency' }).selectOption('KWD');
+  await newDeal.getByRole('combobox', { name: 'Contact' }).selectOption('Mira Sand');
+  await saveTwice(page, 'crm/deals', newDeal);
+  await panel.getByText('Deal opened').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.goto(url(`${CUSTOMERS}?tab=pipeline`));
+  await cardIn(page, 'Lead', 'Reading room').dragTo(
+    page.getByRole('region', { name: 'Qualified' }),
+  );
+  await button(cardIn(page, 'Qualified', 'Reading room'), 'Deal actions · Reading room').press(
+    'Enter',
+  );
+  await page.getByRole('menuitem', { name: 'Proposal' }).press('Enter');
+  await cardIn(page, 'Proposal', 'Reading room').locator('.cu-deal-face:focus').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await page.keyboard.press('Enter');
+
+  const deal = dialog(page, 'Reading room');
+  await button(deal, 'Send contract').click();
+  await page.getByRole('option', { name: 'Mira Sand' }).waitFor({ state: 'attached' });
+  await page.keyboard.press('Escape');
+  await button(deal, 'Won').click();
+  await page.locator('.cu-list-card').getByRole('button', { name: 'Reading room' }).click();
+  await button(deal, 'Create invoice').click();
+  await button(dialog(page, 'New invoice'), 'Save draft').click();
+  const invoice = dialog(page, 'INV-0013');
+  await invoice.getByText('1,250.125').first().waitFor();
+  await button(invoice, 'Send').click();
+  await button(dialog(page, 'Send'), 'Send').click();
+  await page.getByText(/Sent to .mira@dune.example/).waitFor();
+
+  await page.goto(url('/app/sample/reports?tab=finance'));
+  await page
+    .locator('.app-stat', { hasText: 'Value of won deals' })
+    .getByText('1,250.125')
+    .waitFor();
+});
+
+test('a colleague’s change to a profile loses nothing typed, and is kept', async () => {
+  const [layla, omar] = [await newVisitor({ as: 'owner' }), await newVisitor({ as: 'admin' })];
+  for (const page of [layla, omar]) {
+    await page.goto(url(`${CUSTOMERS}?customer=${sampleId('customer saffron')}`));
+    await button(page, 'Edit customer').click();
+  }
+  await layla.getByLabel('Legal name').fill('Saffron LLC');
+  await omar.getByLabel('City').fill('Sharjah');
+  await button(omar, 'Save').click();
+  await omar.getByText('Sharjah').waitFor();
+
+  await button(layla, 'Save').click();
+  await button(layla, 'Reload').click();
+  await expect.poll(() => layla.getByLabel('City').inputValue()).toBe('Sharjah');
+  await button(layla, 'Save').click();
+  await layla.getByText('Saffron LLC').waitFor();
+});
+
+test('in the office’s sheet, a deal that is dropped on lost is closed only with a reason', async () => {
+  const page = await newVisitor({ as: 'sales' });
+  await openInSheet(page, url(), 'customers?tab=pipeline');
+  const card = cardIn(page, 'Proposal', 'Airport kiosk');
+  await card.hover();
+  await page.mouse.down();
+  await page.getByRole('region', { name: 'Qualified' }).hover();
+  // The first move into a target only enters it.
+  await page.getByText('Drop here: lost').hover({ position: { x: 20, y: 20 } });
+  await page.getByText('Drop here: lost').hover();
+  await page.mouse.up();
+
+  await button(dialog(page, 'Airport kiosk'), 'Lost').click();
+  const why = dialog(page, 'Why was it lost?');
+  expect(await button(why, 'Lost').isDisabled()).toBe(true);
+  await why.getByLabel('Reason').fill('Price');
+  await button(why, 'Lost').click();
+  await page.locator('.cu-list-card').getByText('Price').waitFor();
+});
