@@ -17,16 +17,16 @@ test.each([
   {
     who: 'owner',
     query: 'bay MARINA',
-    finds: ['sign_envelopes', 'tasks', 'sign_envelopes', 'files', 'projects', 'customers'],
+    finds: ['sign_envelopes', 'tasks', 'sign_envelopes', 'files', 'projects', 'deals', 'customers'],
   },
   { who: 'hr', query: 'marina', finds: ['tasks', 'files', 'projects'] },
   { who: 'restricted', query: 'marina', finds: ['tasks'] },
   { who: 'owner', query: 'احمد', finds: ['customers'] },
-  { who: 'owner', query: 'الواحه', finds: ['sign_envelopes', 'projects', 'customers'] },
+  { who: 'owner', query: 'الواحه', finds: ['sign_envelopes', 'projects', 'deals', 'customers'] },
   {
     who: 'owner',
     query: 'saffron cafe',
-    finds: ['sign_envelopes', 'files', 'sign_envelopes', 'projects', 'customers'],
+    finds: ['sign_envelopes', 'files', 'sign_envelopes', 'projects', 'deals', 'customers'],
   },
   { who: 'owner', query: 'hello@rossi', finds: ['customers'] },
   { who: 'owner', query: ' ', finds: [] },
@@ -71,7 +71,9 @@ test('a collection that one may not read shows neither as a list nor in links', 
   const service = await startTestService();
   const [owner, hr] = [await service.signIn('owner'), await service.signIn('hr')];
   const context = `${PLANE}/records/projects/${sampleId('project marina')}/context`;
-  expect(await owner.get(context)).toMatchObject({ links: [{ name: 'Marina Bay Hotels' }] });
+  expect(await owner.get(context)).toMatchObject({
+    links: [{ name: 'Marina Bay Hotels' }, { name: 'Marina Bay lobby redesign' }],
+  });
   expect(await hr.get(context)).toEqual({ links: [] });
   await expect(hr.get(`${PLANE}/records/customers`)).rejects.toMatchObject({ code: 'FORBIDDEN' });
   await expect(owner.get(`${PLANE}/records/invitations`)).rejects.toMatchObject({ status: 404 });
