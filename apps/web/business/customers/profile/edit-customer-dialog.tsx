@@ -62,7 +62,7 @@ export function EditCustomerDialog({ customer, onClose, onSaved }: EditCustomerD
           <TextInput dir="ltr" {...field('taxNumber')} />
         </Field>
         <Field label={c('address')}>
-          <TextInput {...field('address')} />
+          <TextInput dir="auto" {...field('address')} />
         </Field>
         <Field label={c('city')}>
           <TextInput {...field('city')} />
