@@ -19,6 +19,7 @@ import { guestsArea } from './guests/guests-area.ts';
 import { hrArea } from './hr/hr-area.ts';
 import { instantArea } from './instant/instant-area.ts';
 import { integrationsArea } from './integrations/integrations-area.ts';
+import { mailboxArea } from './mailbox/mailbox-area.ts';
 import { mediaArea } from './media/media-area.ts';
 import { meetingsArea } from './meetings/meetings-area.ts';
 import { membersArea } from './members/members-area.ts';
@@ -64,6 +65,7 @@ export const AREAS: readonly Area[] = [
   bookingsArea,
   aiEmployeesArea,
   supportArea,
+  mailboxArea,
   automationArea,
   assistantArea,
   // After the others' samples, whose past its channels should not be told of.

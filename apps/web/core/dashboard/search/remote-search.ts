@@ -1,6 +1,6 @@
 import { use, useEffect, useState } from 'react';
 import type { Membership } from '#contracts/accounts/session.ts';
-import type { MailSearchHit } from '#contracts/mailboxes.ts';
+import type { MailSearchHit } from '#contracts/mailbox/mail.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';

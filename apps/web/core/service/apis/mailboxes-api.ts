@@ -1,6 +1,7 @@
-import type { MailSearchHit } from '#contracts/mailboxes.ts';
-import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
+import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
+import { cleanQuery, encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
+import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
 type MailboxScope = (mailbox: string) => ApiScope;
 
@@ -8,14 +9,10 @@ export function mailboxesApi(company: ApiScope) {
   const api = company.under('mailboxes');
   const box: MailboxScope = (mailbox) => api.under(encoded`/${mailbox}`);
   return {
-    list: () => api.get(''),
-    get: (mailbox: string) => box(mailbox).get(''),
     settings: (mailbox: string, body?: object) => box(mailbox).patch('/settings', body),
     recipients: (q: string) => api.get(`/recipients${cleanQuery({ q })}`),
-    globalSearch: (q: string, limit?: number) =>
-      api.get<{ items: MailSearchHit[] }>(`/search${cleanQuery({ q, limit })}`),
     ...connectionOperations(api, box),
-    ...folderOperations(box),
+    ...readingOperations(callsIn<ReadingCalls>(company)),
     ...messageOperations(box),
     ...draftOperations(box),
     company: companyMailboxOperations(api.under('/company')),
@@ -28,28 +25,33 @@ function connectionOperations(api: ApiScope, box: MailboxScope) {
     completeOAuth: (flowId: string) => api.post('/oauth/complete', { flowId }),
     discoverImap: (address: string) => api.post('/imap/discover', { address }),
     connectPersonalImap: (body?: object) => api.post('/personal/imap', body),
-    startConnectOAuth: (mailbox: string) => box(mailbox).post('/connect/oauth/start'),
+    startConnectOAuth: (mailbox: string) =>
+      box(mailbox).post<{ authorizeUrl: string }>('/connect/oauth/start'),
     connectImap: (mailbox: string, body?: object) => box(mailbox).post('/connect/imap', body),
     disconnect: (mailbox: string) => box(mailbox).post('/disconnect'),
-    sync: (mailbox: string) => box(mailbox).post('/sync'),
   };
 }
 
-function folderOperations(box: MailboxScope) {
+function readingOperations(call: Caller<ReadingCalls>) {
   return {
-    folders: (mailbox: string) => box(mailbox).get('/folders'),
-    setSpecialUse: (mailbox: string, folderId: string, specialUse: string | null) =>
-      box(mailbox).put(encoded`/folders/${folderId}/special-use`, { specialUse }),
-    threads: (mailbox: string, query: Query = {}) =>
-      box(mailbox).get(`/threads${cleanQuery(query)}`),
-    thread: (mailbox: string, threadId: string) => box(mailbox).get(encoded`/threads/${threadId}`),
-    search: (mailbox: string, q: string, mode = 'provider', limit?: number) =>
-      box(mailbox).get(`/search${cleanQuery({ q, mode, limit })}`),
-    act: (mailbox: string, body?: object) => box(mailbox).post('/actions', body),
+    list: call('GET mailboxes'),
+    get: call('GET mailboxes/:mailboxId'),
+    globalSearch: (q: string, limit?: number) => call('GET mailboxes/search')({ q, limit }),
+    sync: call('POST mailboxes/:mailboxId/sync'),
+    folders: call('GET mailboxes/:mailboxId/folders'),
+    setSpecialUse: call('PUT mailboxes/:mailboxId/folders/:folderId/special-use'),
+    threads: call('GET mailboxes/:mailboxId/threads'),
+    thread: call('GET mailboxes/:mailboxId/threads/:threadId'),
+    search: (mailbox: string, q: string) =>
+      call('GET mailboxes/:mailboxId/search')(mailbox, { q, mode: 'provider' }),
+    act: call('POST mailboxes/:mailboxId/actions'),
+    body: (mailbox: string, message: string, images = false) =>
+      call('GET mailboxes/:mailboxId/messages/:messageId/body')(mailbox, message, {
+        images: images ? '1' : '0',
+      }),
     trustSender: (mailbox: string, address: string) =>
-      box(mailbox).post('/trusted-senders', { address }),
-    untrustSender: (mailbox: string, address: string) =>
-      box(mailbox).delete(encoded`/trusted-senders/${address}`),
+      call('POST mailboxes/:mailboxId/trusted-senders')(mailbox, { address }),
+    untrustSender: call('DELETE mailboxes/:mailboxId/trusted-senders/:address'),
   };
 }
 
@@ -57,8 +59,6 @@ function messageOperations(box: MailboxScope) {
   const one = (mailbox: string, message: string) =>
     box(mailbox).under(encoded`/messages/${message}/`);
   return {
-    body: (mailbox: string, message: string, images = false) =>
-      one(mailbox, message).get(`body?images=${images ? 1 : 0}`),
     attachmentUrl: (mailbox: string, message: string, attachmentId: string) =>
       one(mailbox, message).url(encoded`attachments/${attachmentId}`),
     saveAttachment: (mailbox: string, message: string, attachmentId: string, folderId?: string) =>

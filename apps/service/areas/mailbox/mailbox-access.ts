@@ -1,0 +1,93 @@
+import {
+  MAILBOX_PROVIDERS,
+  type Mailbox,
+  type MailboxAccess,
+  type MailboxStatus,
+  type ProviderAvailability,
+} from '#contracts/mailbox/mailboxes.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { forbidden, notFound } from '#service/frame/refusals.ts';
+import { may, requires, requiresModule } from '#service/frame/route.ts';
+import { findFolder, mailboxesOf, type StoredMailbox } from './mailboxes.ts';
+import { unreadCountsOf } from './threads.ts';
+
+/** The guards of every route of the area. */
+export const usesMail: [ReturnType<typeof requires>, ReturnType<typeof requires>] = [
+  requires('mailbox.read'),
+  requiresModule('module.mailbox'),
+];
+
+export const PROVIDERS: ProviderAvailability[] = MAILBOX_PROVIDERS.map((provider) => ({
+  provider,
+  available: true,
+}));
+
+const UNCONNECTED: readonly MailboxStatus[] = ['pending', 'disconnected', 'archived'];
+
+/** Null where the mailbox does not exist for the caller, as another's personal one does for all. */
+export function accessTo(caller: MemberContext, mailbox: StoredMailbox): MailboxAccess | null {
+  const role = roleIn(caller, mailbox);
+  const isAdmin = mailbox.ownerId === null && may(caller, 'mailbox.admin');
+  if (!role && !isAdmin && mailbox.connectUserId !== caller.account.id) return null;
+  const works = role === 'member' || role === 'manager';
+  return {
+    read: !!role || isAdmin,
+    send: works && !UNCONNECTED.includes(mailbox.status),
+    organize: works && mailbox.status !== 'archived',
+    manage: role === 'manager' || isAdmin,
+    administrative: !role && isAdmin,
+  };
+}
+
+function roleIn({ account }: MemberContext, { ownerId, members }: StoredMailbox) {
+  if (ownerId) return ownerId === account.id ? 'manager' : undefined;
+  return members.find(({ userId }) => userId === account.id)?.role;
+}
+
+/** How every route enters a mailbox. */
+export function openMailbox(
+  caller: MemberContext,
+  id: string,
+  needs?: keyof MailboxAccess,
+): StoredMailbox {
+  const mailbox = mailboxesOf(caller).get(id);
+  const access = accessTo(caller, mailbox);
+  if (!access) throw notFound();
+  if (needs && !access[needs]) throw forbidden();
+  return mailbox;
+}
+
+/** The caller's own first, then those shared with them or waiting for them to connect. */
+export function ownMailboxes(caller: MemberContext): StoredMailbox[] {
+  const all = mailboxesOf(caller).all();
+  const rank = (mailbox: StoredMailbox) => (mailbox.ownerId ? 0 : roleIn(caller, mailbox) ? 1 : 2);
+  return all
+    .filter((mailbox) => roleIn(caller, mailbox) || mailbox.connectUserId === caller.account.id)
+    .sort((a, b) => rank(a) - rank(b));
+}
+
+export function mailboxFor(caller: MemberContext, mailbox: StoredMailbox): Mailbox {
+  const { ownerId, members, connectUserId, trustedSenders: _, ...shown } = mailbox;
+  const access = accessTo(caller, mailbox);
+  if (!access) throw notFound();
+  const inboxId = findFolder(caller, mailbox.id, 'inbox')?.id ?? '';
+  const unreadCount = (access.read && unreadCountsOf(caller, mailbox.id).get(inboxId)) || 0;
+  const common = { ...shown, access, unreadCount, lastSyncedAt: mailbox.sync.lastSuccessAt };
+  if (ownerId) return { ...common, ownership: 'personal' };
+
+  const personOf = (userId: string) => {
+    const { name = '', email = '' } = accountsIn(caller).find(userId) ?? {};
+    return { name, email };
+  };
+  return {
+    ...common,
+    ownership: 'organization',
+    notify: members.find(({ userId }) => userId === caller.account.id)?.notify ?? false,
+    members: members.map((member) => ({ ...member, ...personOf(member.userId) })),
+    connectUser: connectUserId
+      ? { userId: connectUserId, name: personOf(connectUserId).name }
+      : null,
+    connectRequestedFromYou: connectUserId === caller.account.id,
+  };
+}

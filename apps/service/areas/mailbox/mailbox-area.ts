@@ -1,0 +1,18 @@
+import type { Area } from '#service/frame/area.ts';
+import { mountReading } from './reading/reading-routes.ts';
+import { addSampleMailboxes } from './sample/sample-mailboxes.ts';
+import { syncing } from './syncing.ts';
+
+export const mailboxArea: Area = {
+  name: 'mailbox',
+  jobs: [syncing],
+
+  mount(host) {
+    // Last: its `mailboxes/:mailboxId` would take any other word for an id.
+    mountReading(host);
+  },
+
+  addSample(company) {
+    addSampleMailboxes(company);
+  },
+};

@@ -1,0 +1,58 @@
+import { Building2 } from 'lucide-react';
+import { Suspense } from 'react';
+import { Navigate, Outlet, Route, Routes } from 'react-router';
+import { ServiceSettingsShell } from '#core/administration/service-settings-shell.tsx';
+import { OverlayLoading } from '#core/kit/overlay/states.tsx';
+import { Page } from '#core/kit/page/page.tsx';
+import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { canOpenArea } from '#core/session/navigation-areas.ts';
+import { companyHomePath } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { mailPath } from './mailbox-links.ts';
+import { useMailboxText } from './mailbox-texts.ts';
+import { MailboxOverview } from './page/mailbox-overview.tsx';
+
+const AccountsPage = NotBuiltYet;
+const MailboxConnectPage = NotBuiltYet;
+const MailboxOAuthReturn = NotBuiltYet;
+const CompanyMailboxes = NotBuiltYet;
+
+export function EmailArea() {
+  const { e } = useMailboxText();
+  const { organizationId, membership } = useWorkspace();
+  if (!canOpenArea(membership, 'email'))
+    return <Navigate to={companyHomePath(organizationId)} replace />;
+  const onDemand = (
+    <Suspense fallback={<OverlayLoading label={e('loading')} />}>
+      <Outlet />
+    </Suspense>
+  );
+  return (
+    <Routes key={organizationId}>
+      {/* One element for all of these, so that list and composer outlast a change of address. */}
+      <Route element={<MailboxOverview />}>
+        <Route index element={null} />
+        <Route path="m/:mailboxId" element={null} />
+        <Route path="m/:mailboxId/f/:folderId" element={null} />
+        <Route path="m/:mailboxId/v/:view" element={null} />
+        <Route path="m/:mailboxId/t/:threadId" element={null} />
+      </Route>
+      <Route element={<Page>{onDemand}</Page>}>
+        <Route path="accounts" element={<AccountsPage />} />
+        <Route path="connect/:mailboxId" element={<MailboxConnectPage />} />
+        <Route path="oauth/return" element={<MailboxOAuthReturn />} />
+      </Route>
+      <Route
+        path="settings/*"
+        element={
+          <ServiceSettingsShell service="email" icons={{ mailboxes: <Building2 /> }}>
+            <Route element={onDemand}>
+              <Route path="mailboxes" element={<CompanyMailboxes />} />
+            </Route>
+          </ServiceSettingsShell>
+        }
+      />
+      <Route path="*" element={<Navigate to={mailPath(organizationId)} replace />} />
+    </Routes>
+  );
+}

@@ -1,0 +1,14 @@
+import { isSingleLine, mailAddressRule } from '#contracts/mailbox/input-rules.ts';
+import type { MailAddress } from '#contracts/mailbox/mail.ts';
+
+/** Reads `a@b.example` and `"A name" <a@b.example>`. */
+export function parseAddress(typed: string): MailAddress | null {
+  const text = typed
+    .trim()
+    .replace(/[,;]+$/, '')
+    .trim();
+  const [, before = '', bracketed = text] = /^(.*)<([^<>]*)>$/s.exec(text) ?? [];
+  const name = before.trim().replace(/^"|"$/g, '').trim();
+  const address = mailAddressRule.safeParse(bracketed).data;
+  return address && isSingleLine(name) ? { address, name: name.slice(0, 200) } : null;
+}

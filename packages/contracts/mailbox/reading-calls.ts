@@ -1,0 +1,39 @@
+import { gives, takes } from '#contracts/calls.ts';
+import type {
+  MailFolder,
+  MailSearchHit,
+  MailThread,
+  MailThreadDetail,
+  MailThreadPage,
+  MessageBody,
+} from './mail.ts';
+import type { Mailbox, MailboxList } from './mailboxes.ts';
+import {
+  AddressBody,
+  BodyQuery,
+  EmptyBody,
+  FolderRole,
+  MailActionRequest,
+  MailboxSearchQuery,
+  ShortSearchQuery,
+  ThreadListQuery,
+} from './requests.ts';
+
+type Folders = { folders: MailFolder[] };
+
+export const READING_CALLS = {
+  'GET mailboxes': gives<MailboxList>(),
+  'GET mailboxes/search': takes(ShortSearchQuery).gives<{ items: MailSearchHit[] }>(),
+  'GET mailboxes/:mailboxId': gives<Mailbox>(),
+  'POST mailboxes/:mailboxId/sync': takes(EmptyBody).gives<{ queued: true }>(),
+  'GET mailboxes/:mailboxId/folders': gives<Folders>(),
+  'PUT mailboxes/:mailboxId/folders/:folderId/special-use': takes(FolderRole).gives<Folders>(),
+  'GET mailboxes/:mailboxId/threads': takes(ThreadListQuery).gives<MailThreadPage>(),
+  'GET mailboxes/:mailboxId/threads/:threadId': gives<MailThreadDetail>(),
+  'GET mailboxes/:mailboxId/search': takes(MailboxSearchQuery).gives<{ items: MailThread[] }>(),
+  'POST mailboxes/:mailboxId/actions': takes(MailActionRequest).gives<{ updated: number }>(),
+  'GET mailboxes/:mailboxId/messages/:messageId/body': takes(BodyQuery).gives<MessageBody>(),
+  'POST mailboxes/:mailboxId/trusted-senders': takes(AddressBody).gives<{ trusted: true }>(),
+  'DELETE mailboxes/:mailboxId/trusted-senders/:address': gives<{ trusted: false }>(),
+};
+export type ReadingCalls = typeof READING_CALLS;

@@ -1,6 +1,0 @@
-export interface MailSearchHit {
-  mailboxId: string;
-  threadId: string;
-  subject: string | null;
-  from: string;
-}
