@@ -50,7 +50,7 @@ export async function draw(folder: string): Promise<void> {
       await shoot(visitor, 'door');
 
       await visitor.setViewportSize(office);
-      await member.locator('.velkari-voice-invite').waitFor();
+      await member.locator('.velkari-place').waitFor({ state: 'attached' });
       await visitor.locator('[type=submit]').click();
       await visitor.locator('.office-card').waitFor();
       await walk(visitor, 'west', AT_STAFF_DESK[0]);

@@ -49,7 +49,9 @@ async function hearsStage(page: Page): Promise<void> {
     const analyser = context.createAnalyser();
     context.createMediaStreamSource(element?.srcObject as MediaStream).connect(analyser);
     const samples = new Float32Array(analyser.fftSize);
+    const deadline = performance.now() + 30_000;
     while (element?.paused || samples.every((sample) => Math.abs(sample) < 0.01)) {
+      if (performance.now() > deadline) throw new Error('The stage is silent.');
       await new Promise((resolve) => setTimeout(resolve, 20));
       analyser.getFloatTimeDomainData(samples);
     }
@@ -66,7 +68,7 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
   ];
   await Promise.all([agent.goto(url('/sample/studio')), fillDoor(nora)]);
   expect(await accessibilityFaults(nora)).toEqual([]);
-  await turnVoiceOn(agent);
+  await seesPeople(agent, 1);
   await nora.route('**/live/office/sample/enter', loseAnswer, { times: 1 });
   await Promise.all([
     nora.waitForResponse('**/live/office/sample'),
@@ -132,7 +134,7 @@ test('an event is planned, joined by its link and heard from its stage, and a ha
   await nora.getByLabel('Your name').fill(NORA);
   await nora.getByRole('checkbox').click();
   await button(nora, /^Enter$/).click();
-  await Promise.all([seesPeople(layla, 2), turnVoiceOn(layla)]);
+  await seesPeople(layla, 2);
 
   await visitors.eventAction(id, 'start');
   await press(layla, 'You are on stage', 'Speak');

@@ -22,7 +22,8 @@ const Message = Writer.extend({
 /** Stands in for a widget's own page, which the public office shows in a frame. */
 export function mountWebChat(secondSite: Hono<PublicEnv>): void {
   secondSite.get(CHAT, forAnybody, (c) => {
-    const { name } = chatOf(c);
+    const { name, widget } = chatOf(c);
+    if (!widget.settings.directLinkEnabled && c.req.query('embed') !== '1') throw notFound();
     c.header('Content-Security-Policy', `frame-ancestors ${c.var.origin} ${HTTP_HERE}`);
     return c.html(webChatPage(name, c.req.query('lang') === 'ar' ? 'ar' : 'en'));
   });
@@ -58,7 +59,7 @@ function chatOf(c: Context<PublicEnv>) {
   for (const { id: organizationId, name } of companiesIn(c.var).all()) {
     const company = { ...c.var, organizationId };
     const widget = findActiveWidget(company, c.req.param('publicId') ?? null);
-    if (widget) return { company, name, channelId: widget.channelId };
+    if (widget) return { company, name, widget, channelId: widget.channelId };
   }
   throw notFound();
 }
