@@ -107,7 +107,7 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
   expect(await card(nora, 'Noor').getByRole('button', { name: 'Talk' }).count()).toBe(0);
 
   await row.getByRole('button', { name: 'Ban' }).click();
-  await owner.getByRole('dialog').getByRole('button', { name: 'Ban' }).click();
+  await owner.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click();
   await saysGoodbye(nora);
   await fillDoor(nora);
   await button(nora, 'Enter the office').click();
