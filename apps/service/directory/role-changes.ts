@@ -47,15 +47,15 @@ export function changeRole(caller: Grantor, id: string, changes: Partial<RoleDet
 }
 
 export function deleteRole(caller: Grantor, id: string): void {
-  customRolesOf(caller).get(id);
+  const { name } = customRolesOf(caller).get(id);
   demandGrantable(caller, id);
   if (holdersOf(caller, id).length > 0) throw conflict('ROLE_IN_USE', 'Members hold this role.');
   customRolesOf(caller).remove(id);
-  logAudit(caller, 'role.deleted', `role:${id}`);
+  logAudit(caller, 'role.deleted', `role:${id}`, name);
 }
 
 function saveRole(caller: Grantor, action: 'role.created' | 'role.updated', role: Role): Role {
   if (!mayGrant(caller, role.permissions)) throw forbidden('You cannot hand out these rights.');
-  logAudit(caller, action, `role:${role.id}`);
+  logAudit(caller, action, `role:${role.id}`, role.name);
   return customRolesOf(caller).save({ ...role, permissions: [...new Set(role.permissions)] });
 }

@@ -24,7 +24,8 @@ import './home.css';
 const PATIENCE_MS = 1500;
 
 export function Home() {
-  const tiles = homeTiles(useWorkspace().membership);
+  const { membership } = useWorkspace();
+  const tiles = homeTiles(membership);
   const may = useMay();
   const hasSign = useHasModule('module.sign');
   const work = useMyWork();
@@ -34,6 +35,9 @@ export function Home() {
     work.reload();
     projects.reload();
   });
+  // Making the first office is the first thing to do. Decided once, or the card's dialog would go.
+  const [isOfficeFirst] = useState(!membership.defaultWorldId && may('world.manage'));
+  const offices = tiles.office && <WorldsCard worlds={worlds} />;
   const [isPatient, setPatient] = useState(true);
   useInterval(() => setPatient(false), isPatient ? PATIENCE_MS : null);
 
@@ -43,6 +47,7 @@ export function Home() {
       {tiles.myTasks && <Statistics work={work} projects={projects} />}
       <div className="ws-columns" data-patient={isPatient || undefined}>
         <div className="ws-column">
+          {isOfficeFirst && offices}
           {hasSign && may('sign.read') && <SignWaitingCard />}
           <UndoToastHost />
           {may('people.read') && <MyDayCard />}
@@ -56,7 +61,7 @@ export function Home() {
           {tiles.chats && <UnreadCard />}
           {tiles.myTasks && <ActivityCard />}
           {may('files.read') && <FilesCard />}
-          {tiles.office && <WorldsCard worlds={worlds} />}
+          {!isOfficeFirst && offices}
         </div>
       </div>
     </Page>

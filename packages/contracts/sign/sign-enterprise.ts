@@ -108,7 +108,7 @@ export interface PersonContract {
   title: string;
   reference: string;
   status: EnvelopeStatus;
-  personStatus: 'completed' | 'active' | 'waiting' | 'declined';
+  personStatus: 'created' | 'completed' | 'active' | 'waiting' | 'declined';
   completedAt: string | null;
   sentAt: string | null;
   updatedAt: string;

@@ -64,6 +64,32 @@ test('a role is made once, edited and given, and its holder’s pages follow', a
   await expectLogged(tom, 'Roles', 'Role changed', 'Role created');
 });
 
+test('a page that was opened earlier does not undo what a colleague has saved since', async () => {
+  const [mine, theirs] = [
+    await openAs('owner', 'access/permissions'),
+    await openAs('admin', 'access/permissions'),
+  ];
+  const box = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true });
+  await box(mine, 'View roles').check();
+  await box(theirs, 'Manage visitors').uncheck();
+  for (const page of [theirs, mine]) {
+    await button(page, 'Save changes').click();
+    await page.locator('button:disabled', { hasText: 'Save changes' }).waitFor();
+  }
+  expect(await box(mine, 'View roles').isChecked()).toBe(true);
+  expect(await box(mine, 'Manage visitors').isChecked()).toBe(false);
+
+  for (const page of [theirs, mine]) await page.goto(url(`${ADMIN}/company/profile`));
+  await mine.getByLabel('Company name').fill('Cedar & Palm Interiors');
+  await theirs.getByLabel('Country').selectOption('JO');
+  for (const page of [theirs, mine]) {
+    await button(page, 'Save').click();
+    await button(page, 'Saved').waitFor();
+  }
+  await expect.poll(() => mine.getByLabel('Country').inputValue()).toBe('JO');
+  expect(await mine.getByLabel('Company name').inputValue()).toBe('Cedar & Palm Interiors');
+});
+
 test('the company’s address changes under one’s feet, and a domain is proven', async () => {
   const page = await openAs('owner', 'company/addresses?from=mail');
   await button(page, 'Change address').first().click();

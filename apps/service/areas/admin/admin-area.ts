@@ -7,6 +7,7 @@ import { addSampleConsole } from './sample-console.ts';
 
 export const adminArea: Area = {
   name: 'admin',
+  edition: 2,
   mount(host) {
     serveCompany(host.company);
     serveRoles(host.company);

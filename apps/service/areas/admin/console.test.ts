@@ -4,6 +4,7 @@ import { PERMISSION_CATALOGUE } from '#people/permissions.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { channelsFor } from '#service/areas/notifications/preferences.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
+import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
@@ -74,6 +75,38 @@ test('the logo is a picture within the limit, and goes before a logo address', a
 
   await admin.removeLogo();
   expect(await visitor.get(brand)).toEqual({ name: 'C&P', logoUrl: look.logoUrl });
+});
+
+test('an office published in the company’s colour gets its own back when that is cleared', async () => {
+  const { service, client, admin } = await startAs('owner');
+  const published = () => publishedWorld(service, SAMPLE_STUDIO_ID);
+  const paint = (accent: string | null) =>
+    admin.setBranding({ displayName: null, logoUrl: null, accent });
+  const own = published().snapshot.companyTheme;
+  await paint('#aa3366');
+  await client.put(`${COMPANY}/worlds/${SAMPLE_STUDIO_ID}/snapshot`, published());
+  await paint(null);
+  expect(published().snapshot.companyTheme).toEqual(own);
+});
+
+test('the audit log names what was changed, and a repeated request is not logged twice', async () => {
+  const { client, admin } = await startAs('owner');
+  const { memberId, name } = samplePerson('employee');
+  const role = await admin.createRole(ROLE);
+  await client.put(`${COMPANY}/members/${memberId}/role`, { role: role.id });
+  const domain = await client.post<{ id: string }>(`${COMPANY}/domains`, { hostname: 'a.example' });
+  for (const _ of ['first', 'again']) {
+    await client.delete(`${COMPANY}/domains/${domain.id}`);
+    await client.put(`${COMPANY}/company/automation/recipes/project_kickoff`, { enabled: true });
+  }
+  const { items } = await admin.audit({ limit: 5 });
+  expect(items.map(({ action, reason }) => [action, reason]).sort()).toEqual([
+    ['automation.enabled', undefined],
+    ['domain.added', undefined],
+    ['domain.removed', undefined],
+    ['member.role_changed', `${name} · Auditor`],
+    ['role.created', 'Auditor'],
+  ]);
 });
 
 test('deleting an office shows people out and closes every way into it', async () => {

@@ -1,6 +1,6 @@
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
-import { endVisit, OPEN_STATUSES, visitsOf } from '#service/areas/guests/visits.ts';
+import { endVisit, openVisitsOf } from '#service/areas/guests/visits.ts';
 import { closeToVisitors } from '#service/areas/visitors/closing.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { removeWorld, worldsOf } from '#service/areas/worlds/worlds.ts';
@@ -43,7 +43,7 @@ function deleteOffice(caller: MemberContext, worldId: string): void {
   for (const { id } of guestLinksOf(caller).where({ worldId })) {
     guestLinksOf(caller).update(id, { isRevoked: true });
   }
-  for (const visit of OPEN_STATUSES.flatMap((status) => visitsOf(caller).where({ status }))) {
+  for (const visit of openVisitsOf(caller)) {
     if (visit.policy.scope.worldId === worldId) endVisit(caller, visit, 'revoked');
   }
   for (const { id } of accountsIn(caller).where({ lastWorldId: worldId })) {

@@ -10,7 +10,7 @@ const ROLE_ID = sampleId('role front desk');
 /** A role of the company's own, and the past behind what the other areas' samples show. */
 export function addSampleConsole(company: CompanyContext): void {
   const employee = ROLE_TEMPLATES.find(({ key }) => key === 'employee')?.permissions ?? [];
-  customRolesOf(company).save({
+  const role = customRolesOf(company).save({
     id: ROLE_ID,
     key: ROLE_ID,
     name: 'Front desk',
@@ -21,11 +21,12 @@ export function addSampleConsole(company: CompanyContext): void {
 
   const by = (key: SampleKey, daysAgo: number) => sampleActor(company, key, { daysAgo });
   const itself = `company:${company.organizationId}` as const;
-  logAudit(by('owner', 120.2), 'address.changed', itself);
-  logAudit(by('owner', 96.1), 'member.role_changed', `member:${samplePerson('manager').memberId}`);
+  const { memberId, name } = samplePerson('manager');
+  logAudit(by('owner', 120.2), 'address.changed', itself, 'sample');
+  logAudit(by('owner', 96.1), 'member.role_changed', `member:${memberId}`, `${name} · manager`);
   logAudit(by('admin', 61.3), 'domain.added', 'domain:office.sample.example');
   logAudit(by('admin', 60.1), 'domain.verified', 'domain:office.sample.example');
   logAudit(by('hr', 33.2), 'guests.allowed', itself);
-  logAudit(by('admin', 12.05), 'role.created', `role:${ROLE_ID}`);
-  logAudit(by('admin', 12.04), 'role.updated', `role:${ROLE_ID}`);
+  logAudit(by('admin', 12.05), 'role.created', `role:${ROLE_ID}`, role.name);
+  logAudit(by('admin', 12.04), 'role.updated', `role:${ROLE_ID}`, role.name);
 }

@@ -38,6 +38,8 @@ export const automationArea: Area = {
       (c, { key, input: { enabled } }) => {
         const recipe = RECIPES.find((one) => one.key === key);
         if (!recipe) throw notFound();
+        // A colleague was quicker, or a first try whose answer was lost.
+        if (enabled === !!switchesOf(c.var).find(key)) return recipeFor(c.var, recipe);
         if (enabled) {
           for (const right of recipe.needs) demand(c.var, right);
           switchesOf(c.var).save({ id: key, accountId: c.var.account.id });

@@ -70,11 +70,11 @@ function channelSummary(
 
 function legacyOf(caller: MemberContext): IntegrationHubSummary['legacy'] {
   const accounts = activeMembers(caller).map(({ accountId }) => accountsIn(caller).get(accountId));
-  const browsers = accounts.flatMap(({ id }) => subscriptionsIn(caller).where({ accountId: id }));
+  const pushed = accounts.filter(({ id }) => subscriptionsIn(caller).count({ accountId: id }) > 0);
   const linked = accounts.filter(({ googleEmail }) => googleEmail);
   return [
     { key: 'google_sign_in', state: 'configured', count: linked.length },
-    { key: 'push', state: 'configured', count: browsers.length },
+    { key: 'push', state: 'configured', count: pushed.length },
     { key: 'email', state: 'local' },
   ];
 }

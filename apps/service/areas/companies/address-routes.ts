@@ -22,15 +22,15 @@ export function addressRoutes() {
   routes.put('/address/slug', managesSettings, async (c) => {
     const { slug } = SlugBody.parse(await c.req.json());
     changeSlug(c.var, c.var.company, slug);
-    logAudit(c.var, 'address.changed', `company:${c.var.organizationId}`);
+    logAudit(c.var, 'address.changed', `company:${c.var.organizationId}`, slug);
     return c.json(addressOf(c.var));
   });
 
   routes.put('/address/default-world', managesSettings, async (c) => {
     const { worldId } = DefaultWorldBody.parse(await c.req.json());
-    const defaultWorldId = worldsOf(c.var).get(worldId).id;
+    const { id: defaultWorldId, name } = worldsOf(c.var).get(worldId);
     companiesIn(c.var).update(c.var.organizationId, { defaultWorldId });
-    logAudit(c.var, 'address.default_world_changed', `world:${defaultWorldId}`);
+    logAudit(c.var, 'address.default_world_changed', `world:${defaultWorldId}`, name);
     return c.json(addressOf(c.var));
   });
 
@@ -43,7 +43,7 @@ export function addressRoutes() {
     }
     const used = [...(world.formerSlugs ?? []), world.slug ?? slug];
     worlds.save({ ...world, slug, formerSlugs: used.filter((former) => former !== slug) });
-    logAudit(c.var, 'address.world_changed', `world:${world.id}`);
+    logAudit(c.var, 'address.world_changed', `world:${world.id}`, `${world.name} · ${slug}`);
     return c.json(addressOf(c.var));
   });
 

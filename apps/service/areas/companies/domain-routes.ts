@@ -47,6 +47,8 @@ export function domainRoutes() {
   });
 
   routes.delete('/:id', managesSettings, (c) => {
+    // Removed by a colleague, or by a first try whose answer was lost.
+    if (!domainsIn(c.var).find(c.req.param('id'))) return c.json({ removed: true });
     const { id, hostname } = ownDomain(c.var, c.req.param('id'));
     domainsIn(c.var).remove(id);
     logAudit(c.var, 'domain.removed', `domain:${hostname}`);

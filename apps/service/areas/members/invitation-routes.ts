@@ -50,7 +50,12 @@ export function serveInvitations(company: AreaHost['company']): void {
     const invitation = managed(c.var, id, 'pending', 'expired', 'revoked');
     if (!invitation.outcome) {
       invitationsOf(c.var).save({ ...invitation, outcome: 'revoked' });
-      logAudit(c.var, 'invitation.revoked', `invitation:${id}`);
+      logAudit(
+        c.var,
+        'invitation.revoked',
+        `invitation:${id}`,
+        invitation.name || invitation.email,
+      );
     }
     return { id, status: 'revoked' as const };
   });

@@ -103,7 +103,7 @@ export function issueAfresh(
     expiresAt: timestamp(caller.clock, INVITATION_LIFETIME_MS),
     tokenDigests: [],
   });
-  logAudit(caller, 'invitation.sent', `invitation:${invitee.id}`);
+  logAudit(caller, 'invitation.sent', `invitation:${invitee.id}`, invitee.name || invitee.email);
   return { id: invitee.id, link, delivery: { status: 'queued' } };
 }
 

@@ -1,6 +1,8 @@
 import { MEMBER_CALLS } from '#contracts/people/member-calls.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import { type Member, membersOf, saveMember } from '#service/directory/members.ts';
 import { demandAssignable, demandGrantable, holdersOf } from '#service/directory/role-changes.ts';
+import { customRolesOf } from '#service/directory/roles.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';
@@ -21,7 +23,8 @@ export function serveMembers(company: AreaHost['company']): void {
     const member = membersOf(c.var).find(id);
     if (member?.status === 'active') changeMember(c.var, member, { role });
     else offerRole(c.var, managedInvitee(c.var, id), role);
-    logAudit(c.var, 'member.role_changed', `member:${id}`);
+    const change = `${nameOf(c.var, id)} · ${customRolesOf(c.var).find(role)?.name ?? role}`;
+    logAudit(c.var, 'member.role_changed', `member:${id}`, change);
     return { role };
   });
 
@@ -30,9 +33,16 @@ export function serveMembers(company: AreaHost['company']): void {
     if (member?.status === 'active') changeMember(c.var, member, { status: 'removed' });
     else if (wasRemoved(c.var, id)) return { status: 'removed' as const };
     else removeInvitee(c.var, managedInvitee(c.var, id));
-    logAudit(c.var, 'member.removed', `member:${id}`);
+    logAudit(c.var, 'member.removed', `member:${id}`, nameOf(c.var, id));
     return { status: 'removed' as const };
   });
+}
+
+function nameOf(caller: MemberContext, memberId: string): string | undefined {
+  const member = membersOf(caller).find(memberId);
+  if (member) return accountsIn(caller).get(member.accountId).name;
+  const [invitation] = invitationsOf(caller).where({ memberId });
+  return invitation?.name || invitation?.email;
 }
 
 function changeMember(caller: MemberContext, member: Member, changes: Partial<Member>): void {

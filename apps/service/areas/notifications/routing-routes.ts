@@ -34,6 +34,7 @@ export function serveRouting(company: AreaHost['company']): void {
       c.var,
       'notifications.rule_changed',
       member ? `member:${member.id}` : `company:${c.var.organizationId}`,
+      member ? accountsIn(c.var).get(member.accountId).name : undefined,
     );
     return routingOf(c.var);
   });

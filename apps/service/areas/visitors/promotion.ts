@@ -1,4 +1,5 @@
 import type { PromotionRequest, PromotionResult } from '#contracts/visitors/guest-admin-calls.ts';
+import { postToChannels } from '#service/areas/channels/posting.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import {
   demandSoundPlacement,
@@ -6,6 +7,7 @@ import {
   placeNewcomer,
 } from '#service/areas/hr/placement.ts';
 import { invite } from '#service/areas/members/inviting.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import { addMember, findMember } from '#service/directory/members.ts';
 import { demandAssignable } from '#service/directory/role-changes.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -36,7 +38,7 @@ export function promoteGuest(
     invitationId: invitation?.id,
   };
   endVisit(caller, visitsOf(caller).save({ ...visit, promotion }), 'ended');
-  logAudit(caller, 'guest.promoted', `guest_visit:${visit.id}`);
+  logAudit(caller, 'guest.promoted', `guest_visit:${visit.id}`, visit.displayName);
   return invitation
     ? { mode: 'invitation', link: invitation.link }
     : { mode: 'membership', link: null };
@@ -59,5 +61,6 @@ function takeOn(
 ): void {
   if (findMember(caller, accountId)) throw conflict('ALREADY_MEMBER', 'They are a member already.');
   addMember(caller, { accountId, role });
+  postToChannels(caller, 'member.joined', accountsIn(caller).get(accountId).name);
   placeNewcomer(caller, accountId, placement);
 }

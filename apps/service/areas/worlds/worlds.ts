@@ -50,13 +50,21 @@ export function nextVersion(company: CompanyContext, world: World, seenVersion: 
 /** Everybody inside hears of it. */
 export function publishWorld(company: CompanyContext, next: World, document: WorldDocument): void {
   const { organizationId, events } = company;
-  saveWorld(company, next, document);
+  saveWorld(company, next, inOwnColour(company, next.id, document));
   events.emit('worldPublished', { organizationId, worldId: next.id });
 }
 
 export function removeWorld(company: CompanyContext, worldId: string): void {
   worldsOf(company).remove(worldId);
   snapshotsOf(company).remove(worldId);
+}
+
+/** A draft began as `publishedWorld` gave it, but the company's colour may be cleared later. */
+function inOwnColour(company: CompanyContext, worldId: string, draft: WorldDocument) {
+  const { accent } = companiesIn(company).get(company.organizationId);
+  if (draft.companyTheme.primaryColor !== accent) return draft;
+  const { primaryColor } = snapshotsOf(company).get(worldId).document.companyTheme;
+  return { ...draft, companyTheme: { ...draft.companyTheme, primaryColor } };
 }
 
 /** A draft may come from a template, a file or another office: whose it is, is decided here. */

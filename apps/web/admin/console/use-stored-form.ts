@@ -3,10 +3,12 @@ import { useWorkRunner } from '#core/async/use-work-runner.ts';
 
 /**
  * A form over stored values. Fields that nobody has touched follow what is loaded, so a reload
- * takes nothing typed away, and does not hide that the form was saved.
+ * takes nothing typed away, and does not hide that the form was saved. These records have no
+ * version, so a save first asks for the newest values: a colleague's other fields are not undone.
  */
 export function useStoredForm<Values extends Record<string, string>>(
   stored: Values,
+  fetchNewest: () => Promise<Values>,
   onSaved: () => void,
 ) {
   const { run, busy, error } = useWorkRunner(onSaved);
@@ -25,10 +27,12 @@ export function useStoredForm<Values extends Record<string, string>>(
       value: values[name],
       onChange: (value: Values[Name]) => setTyped({ ...unsaved, [name]: value }),
     }),
-    save: (send: (values: Values) => Promise<unknown>) =>
-      run(
-        () => send(values),
-        () => setSent({ typed, over: loaded }),
-      ),
+    save(send: (values: Values) => Promise<unknown>) {
+      setTyped(unsaved);
+      return run(
+        async () => send({ ...(await fetchNewest()), ...unsaved }),
+        () => setSent({ typed: unsaved, over: loaded }),
+      );
+    },
   };
 }

@@ -2,7 +2,7 @@ import { CalendarClock, Cloud, GitBranch, HardDrive, MessageSquare, Users } from
 import type { ConnectionState } from '#contracts/integrations/integrations.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { CONNECTION_STATE_TONES } from './integration-rules.ts';
-import { useIntegrationText } from './integration-texts.ts';
+import { INTEGRATION_TEXTS, useIntegrationText } from './integration-texts.ts';
 
 export const PROVIDER_ICONS = {
   bookings: CalendarClock,
@@ -19,5 +19,18 @@ export function ConnectionStateChip({ state }: { state: ConnectionState }) {
     <Chip dot tone={CONNECTION_STATE_TONES[state]}>
       {ti(`s_${state}`)}
     </Chip>
+  );
+}
+
+/** Continues a line of facts. A provider's code that has no words of ours is shown as it is. */
+export function LastError({ code }: { code: string | null }) {
+  const { ti } = useIntegrationText();
+  if (!code) return null;
+  const meaning = `why_${code}`;
+  return (
+    <>
+      {` · ${ti('lastError')}: `}
+      <bdi title={code}>{INTEGRATION_TEXTS.has(meaning) ? ti(meaning) : code}</bdi>
+    </>
   );
 }

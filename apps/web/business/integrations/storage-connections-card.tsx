@@ -18,7 +18,7 @@ import {
   useIntegrationRunner,
   useIntegrationsApi,
 } from './integration-hooks.ts';
-import { ConnectionStateChip } from './integration-kit.tsx';
+import { ConnectionStateChip, LastError } from './integration-kit.tsx';
 import { useIntegrationText } from './integration-texts.ts';
 import {
   AccountLabel,
@@ -185,12 +185,7 @@ function ConnectionRow({
       </small>
       <small>
         {`${ti('lastSuccess')}: ${dateTime(connection.lastSuccessAt, ti('never'))}`}
-        {lastErrorCode && (
-          <>
-            {' '}
-            · {ti('lastError')}: <bdi dir="ltr">{lastErrorCode}</bdi>
-          </>
-        )}
+        <LastError code={lastErrorCode} />
       </small>
     </Row>
   );

@@ -23,7 +23,7 @@ export function Statistics({ work, projects }: { work: MyWorkSource; projects: P
       />
       <StatCard
         icon={<ClockAlert />}
-        tone="danger"
+        tone={counts?.overdue ? 'danger' : undefined}
         label={t('overdue')}
         {...figure(counts?.overdue)}
       />

@@ -29,7 +29,7 @@ const CONTRACT_STATUS_TONES: Record<EnvelopeStatus, Tone> = {
   expired: 'warning',
 };
 
-const PERSON_STATUSES: readonly string[] = ['completed', 'active', 'waiting', 'declined'];
+const PERSON_STATUSES = ['completed', 'active', 'waiting', 'declined'] as const;
 
 export function PersonContractsCard({ userId, name }: { userId: string; name: string }) {
   const { t } = useSignEnterpriseText();
@@ -79,6 +79,7 @@ function ContractRow({ contract }: { contract: PersonContract }) {
   const base = useSignBase();
   const navigate = useNavigate();
   const { envelopeId, status, personStatus, completedAt, sentAt, updatedAt } = contract;
+  const step = status !== 'completed' && PERSON_STATUSES.find((one) => one === personStatus);
   const note = (
     <>
       <bdi dir="ltr">{contract.reference}</bdi> ·{' '}
@@ -93,12 +94,12 @@ function ContractRow({ contract }: { contract: PersonContract }) {
         onClick={() => navigate(base + encoded`/documents?envelope=${envelopeId}`)}
       >
         <ListEntry title={contract.title} note={note} />
-        <Chip dot tone={CONTRACT_STATUS_TONES[status]}>
-          {s(`st_${status}`)}
-        </Chip>
-        {status !== 'completed' && PERSON_STATUSES.includes(personStatus) && (
-          <Chip tone="outline">{t(`ps_${personStatus}`)}</Chip>
-        )}
+        <span className="sign-contract-states">
+          <Chip dot tone={CONTRACT_STATUS_TONES[status]}>
+            {s(`st_${status}`)}
+          </Chip>
+          {step && <Chip tone="outline">{t(`ps_${step}`)}</Chip>}
+        </span>
       </button>
     </li>
   );

@@ -70,7 +70,7 @@ function contractsIn(
   return [
     {
       ...{ envelopeId, title, reference, status, completedAt, sentAt, updatedAt },
-      personStatus: person.status === 'created' ? 'waiting' : person.status,
+      personStatus: person.status === 'created' && status !== 'draft' ? 'waiting' : person.status,
       signedFileIds: signedCopiesOf(caller, envelopeId).map(({ id }) => id),
     },
   ];

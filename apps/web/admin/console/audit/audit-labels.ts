@@ -107,6 +107,10 @@ export const AUDIT_FILTERS = defineTexts({
   'notifications.': ['Notifications', 'الإشعارات'],
   'schedule.': ['Work schedules', 'جداول العمل'],
   integration: ['Integrations', 'التكاملات'],
+  'automation.': ['Automations', 'الأتمتة'],
+  visitor: ['Visitors', 'الزوار'],
+  support: ['Support', 'الدعم'],
+  'ai.': ['Ailune and AI employees', 'Ailune وموظفو الذكاء الاصطناعي'],
 });
 
 /** The first eight characters of an id are enough to tell entries apart. */

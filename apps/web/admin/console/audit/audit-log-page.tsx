@@ -67,6 +67,7 @@ function useColumns(): TableColumn<AuditEntry>[] {
       key: 'event',
       label: ta('adEvent'),
       className: 'app-td-title',
+      width: '40%',
       render: ({ action, reason }) => (
         <div title={action}>
           <NameCell name={labelOf(action)}>{reason && <bdi>{reason}</bdi>}</NameCell>

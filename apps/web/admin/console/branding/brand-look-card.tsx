@@ -16,12 +16,9 @@ export function BrandLookCard({ branding, onSaved }: { branding: Branding; onSav
   const { ta } = useConsoleText();
   const api = productApi.admin(useWorkspace().organizationId);
   const { canManage } = branding;
-  const stored = {
-    displayName: branding.displayName ?? '',
-    logoUrl: branding.logoUrl ?? '',
-    accent: branding.accent ?? '',
-  };
-  const { field, save, error, busy, isSaved } = useStoredForm(stored, onSaved);
+  const stored = fieldsOf(branding);
+  const fetchNewest = () => api.branding().then(fieldsOf);
+  const { field, save, error, busy, isSaved } = useStoredForm(stored, fetchNewest, onSaved);
   const send = ({ displayName, logoUrl, accent }: typeof stored) =>
     api.setBranding({
       displayName: displayName.trim() || null,
@@ -67,4 +64,8 @@ export function BrandLookCard({ branding, onSaved }: { branding: Branding; onSav
       </Form>
     </Card>
   );
+}
+
+function fieldsOf({ displayName, logoUrl, accent }: Branding) {
+  return { displayName: displayName ?? '', logoUrl: logoUrl ?? '', accent: accent ?? '' };
 }

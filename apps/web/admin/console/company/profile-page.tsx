@@ -50,9 +50,10 @@ export function CompanyProfilePage() {
 function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onSaved(): void }) {
   const { ta, language } = useConsoleText();
   const api = productApi.admin(useWorkspace().organizationId);
-  const { name, locale, timezone, canManage } = profile;
-  const stored = { name, locale, timezone, country: profile.country.toUpperCase() };
-  const { field, save, error, busy, isSaved } = useStoredForm(stored, onSaved);
+  const { canManage } = profile;
+  const stored = fieldsOf(profile);
+  const fetchNewest = () => api.profile().then(fieldsOf);
+  const { field, save, error, busy, isSaved } = useStoredForm(stored, fetchNewest, onSaved);
   const regions = useRegionOptions(language, stored.country);
 
   async function send(values: typeof stored) {
@@ -88,6 +89,10 @@ function CompanyProfileForm({ profile, onSaved }: { profile: CompanyProfile; onS
       </Form>
     </Card>
   );
+}
+
+function fieldsOf({ name, locale, timezone, country }: CompanyProfile) {
+  return { name, locale, timezone, country: country.toUpperCase() };
 }
 
 function useRegionOptions(language: Language, current: string) {

@@ -6,7 +6,7 @@ import {
   useIntegrationDateTime,
   useIntegrationsApi,
 } from '#business/integrations/integration-hooks.ts';
-import { ConnectionStateChip } from '#business/integrations/integration-kit.tsx';
+import { ConnectionStateChip, LastError } from '#business/integrations/integration-kit.tsx';
 import { useIntegrationText } from '#business/integrations/integration-texts.ts';
 import type {
   ChannelDestination,
@@ -14,7 +14,6 @@ import type {
 } from '#contracts/integrations/destinations.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
-import { LastError } from './last-error.tsx';
 
 export type DestinationDialog = 'edit' | 'recent' | 'remove';
 
@@ -57,7 +56,7 @@ export function DestinationRow(props: DestinationRowProps) {
         </span>
         <span>
           {`${ti('lastSuccess')}: ${dateTime(destination.lastAcceptedAt, ti('never'))}`}
-          <LastError {...{ state, lastErrorCode }} />
+          {state !== 'connected' && <LastError code={lastErrorCode} />}
         </span>
         {status === 'error' && <span>{ti('stoppedHint')}</span>}
         {tested?.version === destination.version && (

@@ -17,7 +17,7 @@ export const HUB_WORDS = {
   ],
   d_github: [
     'Follow issues and pull requests from your tasks.',
-    'تابع المشكلات وطلبات الدمج من مهامك.',
+    'تابع المسائل وطلبات الدمج من مهامك.',
   ],
   d_slack: ['Post company events to Slack channels.', 'انشر أحداث الشركة في قنوات Slack.'],
   d_teams: ['Post company events to Teams channels.', 'انشر أحداث الشركة في قنوات Teams.'],
@@ -27,7 +27,7 @@ export const HUB_WORDS = {
   workingCount: ['{healthy} of {total} working', 'يعمل {healthy} من {total}'],
   connect: ['Connect', 'ربط'],
   otherIntegrations: ['Other integrations', 'تكاملات أخرى'],
-  count: ['Count', 'العدد'],
+  count: ['Members who use it', 'الأعضاء الذين يستخدمونه'],
   l_google_sign_in: ['Google sign-in', 'الدخول بحساب Google'],
   l_email: ['Outgoing email', 'البريد الصادر'],
   l_push: ['Push notifications', 'الإشعارات الفورية'],

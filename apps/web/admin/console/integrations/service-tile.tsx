@@ -1,12 +1,15 @@
 import { Link } from 'react-router';
 import { useIntegrationDateTime } from '#business/integrations/integration-hooks.ts';
-import { ConnectionStateChip, PROVIDER_ICONS } from '#business/integrations/integration-kit.tsx';
+import {
+  ConnectionStateChip,
+  LastError,
+  PROVIDER_ICONS,
+} from '#business/integrations/integration-kit.tsx';
 import { useIntegrationText } from '#business/integrations/integration-texts.ts';
 import type { IntegrationCard } from '#contracts/integrations/destinations.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { LastError } from './last-error.tsx';
 import '#core/kit/page/provider-card.css';
 
 export function ServiceTile({ card, onOpen }: { card: IntegrationCard; onOpen(): void }) {
@@ -63,7 +66,7 @@ function Standing({ card }: { card: IntegrationCard }) {
     <p className="app-note">
       {ti('workingCount', { healthy, total })}
       {lastSuccessAt && ` · ${ti('lastSuccess')}: ${dateTime(lastSuccessAt)}`}
-      <LastError {...{ state, lastErrorCode }} />
+      {state !== 'connected' && <LastError code={lastErrorCode} />}
     </p>
   );
 }

@@ -7,6 +7,8 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { AddOfficeButton } from '#entry/offices/add-office-button.tsx';
 
 const STATUS_TONES = { published: 'success', draft: 'warning', archived: 'muted' } as const;
 
@@ -19,9 +21,16 @@ export function WorldStatusChip({ status }: Pick<WorldSummary, 'status'>) {
   );
 }
 
+/** The checklist and the points of attention lead here, so it offers the way on. */
 export function NoWorlds() {
   const { ta } = useConsoleText();
-  return <EmptyState icon={<Globe />} title={ta('noWorlds')} />;
+  const { organizationId, membership, openWorld, shared } = useWorkspace();
+  function enter(worldId: string): void {
+    shared?.reloadWorlds();
+    openWorld(worldId);
+  }
+  const add = <AddOfficeButton {...{ organizationId, membership }} onCreated={enter} />;
+  return <EmptyState icon={<Globe />} title={ta('noWorlds')} action={add} />;
 }
 
 interface WorldSelectorProps {

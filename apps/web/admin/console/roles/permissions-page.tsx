@@ -1,7 +1,6 @@
 import { Copy } from 'lucide-react';
 import { useState } from 'react';
 import { useConsoleText } from '#admin/console/console-texts.ts';
-import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
@@ -29,7 +28,7 @@ export function PermissionsPage() {
     () => productApi.admin(organizationId).permissions(),
     [organizationId],
   );
-  const { list, roles, busy, error, act, edits, toggle, save, learn } = useRoleEdits();
+  const { list, roles, busy, error, act, edits, grantedTo, toggle, save, learn } = useRoleEdits();
   const create = useRoleCreation();
   const labelOf = useRoleLabel();
   const [address, setAddress] = useAddressFilters({ role: '' });
@@ -39,7 +38,7 @@ export function PermissionsPage() {
     roles.find(({ id }) => id === address.role) ?? roles.find(({ custom }) => custom) ?? roles[0];
   const mayManage = Boolean(list.data?.canManage && role?.grantable);
   const isEditable = mayManage && Boolean(role?.custom);
-  const granted: readonly Permission[] = role ? (edits[role.id] ?? role.permissions) : [];
+  const granted = role ? grantedTo(role) : [];
 
   function copy(standard: CompanyRole) {
     const name = ta('adCopyOf', { name: labelOf(standard) });

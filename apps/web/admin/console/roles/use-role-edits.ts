@@ -5,45 +5,55 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useRoleAction, useRoles } from './use-roles.ts';
 
-/** The roles, and for each the permissions that were ticked and not saved yet. */
+/** The boxes of one role that were ticked (true) or cleared (false). */
+type Ticks = ReadonlyMap<Permission, boolean>;
+
+/** The roles, and for each the ticks that were not saved yet. */
 export function useRoleEdits() {
   const api = productApi.admin(useWorkspace().organizationId);
   const list = useRoles();
   const runner = useRoleAction(list.reload);
-  const [edits, setEdits] = useState<Record<string, readonly Permission[]>>({});
+  const [edits, setEdits] = useState<Record<string, Ticks>>({});
 
   // Until the list has come again it is older than the last answer, and must not be edited from.
   const [answered, setAnswered] = useState<{ after: RoleList | null; role: CompanyRole }>();
   const learn = (role: CompanyRole) => setAnswered({ after: list.data, role });
   const listed = list.data?.roles ?? [];
   const roles = answered?.after === list.data ? withRole(listed, answered.role) : listed;
+  const grantedTo = ({ id, permissions }: CompanyRole) => withTicks(permissions, edits[id]);
 
-  function toggle({ id, permissions }: CompanyRole, key: Permission) {
-    setEdits((all) => {
-      const keys = all[id] ?? permissions;
-      return {
-        ...all,
-        [id]: keys.includes(key) ? keys.filter((one) => one !== key) : [...keys, key],
-      };
-    });
+  function toggle(role: CompanyRole, key: Permission) {
+    const isOn = !grantedTo(role).includes(key);
+    setEdits((all) => ({ ...all, [role.id]: new Map(all[role.id]).set(key, isOn) }));
   }
 
-  function save({ id, permissions }: CompanyRole) {
-    const sent = edits[id] ?? permissions;
+  /** Roles have no version: an old page must not give back a right that a colleague withdrew. */
+  async function saveOverNewest(role: CompanyRole, ticks: Ticks | undefined) {
+    const newest = (await api.roles()).roles.find(({ id }) => id === role.id) ?? role;
+    return api.updateRole(role.id, { permissions: withTicks(newest.permissions, ticks) });
+  }
+
+  function save(role: CompanyRole) {
+    const sent = edits[role.id];
     void runner.act(
       'save',
-      () => api.updateRole(id, { permissions: [...sent] }),
+      () => saveOverNewest(role, sent),
       (saved) => {
         learn(saved);
         // What was ticked while the save was under way is still to be saved.
-        setEdits(({ [id]: latest, ...others }) =>
-          latest && latest !== sent ? { ...others, [id]: latest } : others,
-        );
+        setEdits(({ [role.id]: latest, ...others }) => {
+          const since = [...(latest ?? [])].filter(([key, isOn]) => sent?.get(key) !== isOn);
+          return since.length > 0 ? { ...others, [role.id]: new Map(since) } : others;
+        });
       },
     );
   }
 
-  return { ...runner, list, roles, edits, toggle, save, learn };
+  return { ...runner, list, roles, edits, grantedTo, toggle, save, learn };
+}
+
+function withTicks(permissions: readonly Permission[], ticks: Ticks = new Map()): Permission[] {
+  return [...new Set([...permissions, ...ticks.keys()])].filter((key) => ticks.get(key) ?? true);
 }
 
 function withRole(roles: CompanyRole[], role: CompanyRole): CompanyRole[] {

@@ -18,6 +18,8 @@ export const CONNECTION_WORDS = {
   disconnectDone: ['The account is disconnected.', 'قُطع الاتصال بالحساب.'],
   disconnectTitle: ['Disconnect {account}?', 'قطع الاتصال بـ {account}؟'],
   lastError: ['Last error', 'آخر خطأ'],
+  why_CHANNEL_NOT_FOUND: ['Channel not found', 'القناة غير موجودة'],
+  why_invalid_grant: ['Access was withdrawn or ran out', 'سُحب الإذن أو انتهت صلاحيته'],
   lastSuccess: ['Last used', 'آخر استخدام ناجح'],
   linkFile: ['Link', 'ربط'],
   linked: ['Linked', 'مرتبط'],
