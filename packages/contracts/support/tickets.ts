@@ -1,8 +1,17 @@
-import type { ChannelType, SupportActor, SupportHandler } from './support.ts';
+import { SUPPORT_CHANNELS, type SupportActor, type SupportHandler } from './support.ts';
 
 export const TICKET_STATUSES = ['open', 'in_progress', 'waiting', 'resolved', 'closed'] as const;
 export const PRIORITIES = ['low', 'normal', 'high', 'urgent'] as const;
 export const SLA_STATES = ['none', 'healthy', 'at_risk', 'breached', 'paused', 'met'] as const;
+export const TICKET_CHANNELS = [...SUPPORT_CHANNELS, 'manual', 'live'] as const;
+export const TICKET_SORTS = ['updated', 'created', 'priority', 'due'] as const;
+export const TICKET_LENGTHS = {
+  subject: 200,
+  body: 10_000,
+  reason: 300,
+  taskName: 180,
+  taskDescription: 5000,
+} as const;
 
 export type TicketStatus = (typeof TICKET_STATUSES)[number];
 export type Priority = (typeof PRIORITIES)[number];
@@ -25,7 +34,7 @@ export interface SupportTicket {
   assignee: SupportHandler | null;
   slaId: string | null;
   tags: string[];
-  channelType: ChannelType | 'manual' | 'live';
+  channelType: (typeof TICKET_CHANNELS)[number];
   conversationId: string | null;
   customerName: string | null;
   /** Set when a customer record is linked. */
@@ -98,4 +107,10 @@ export interface TicketEvent {
   at: string;
   actor: SupportActor;
   payload: TicketEventPayload;
+}
+
+export interface TicketAnswer {
+  ticket: SupportTicket;
+  /** Oldest first. */
+  events: TicketEvent[];
 }

@@ -29,3 +29,22 @@ export interface VisitorList {
   /** Whether at least one widget reports its visitors. */
   tracking: boolean;
 }
+
+export const VISITOR_ALERT_MODES = ['off', 'all', 'new'] as const;
+export const VISITOR_MESSAGE_LENGTH = 5000;
+
+export type VisitorAlertMode = (typeof VISITOR_ALERT_MODES)[number];
+
+export interface VisitAnswer {
+  visitor: WebsiteVisitor;
+  /** Oldest first. */
+  pages: { url: string; title: string; at: string }[];
+  previous: {
+    id: string;
+    startedAt: string;
+    pages: number;
+    referrer: string | null;
+    seconds: number;
+  }[];
+  conversation: { id: string } | null;
+}

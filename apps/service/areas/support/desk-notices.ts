@@ -4,7 +4,7 @@ import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { queuesOf } from './setup-records.ts';
 import type { DeskContext } from './tickets.ts';
 
-type NoticeKind = 'assigned' | 'reply' | 'new' | 'transfer' | 'mention';
+type NoticeKind = 'assigned' | 'reply' | 'new' | 'transfer' | 'mention' | 'sla_risk' | 'sla_breach';
 
 export function linkTo({ id, conversationId }: SupportTicket): string {
   return conversationId ? `support/inbox/${conversationId}` : `support/tickets/${id}`;

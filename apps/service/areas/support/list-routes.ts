@@ -6,6 +6,7 @@ import { isFinished } from '#support/model/desk-rules.ts';
 import { conversationsOf, ticketsOf } from './desk-records.ts';
 import { deskStream } from './desk-stream.ts';
 import { listInbox, searchConversations } from './inbox/inbox-list.ts';
+import { keepStrolling } from './sample/sample-visitors.ts';
 import {
   businessHoursOf,
   cannedRepliesOf,
@@ -29,7 +30,10 @@ export function mountLists(company: Hono<ServiceEnv>): void {
 
   serve('GET support/inbox', reads, (c, { input }) => listInbox(c.var, input, c.req.query()));
   serve('GET support/search', reads, (c, { input }) => searchConversations(c.var, input.q));
-  serve('GET support/visitors', reads, (c, { input }) => listVisitors(c.var, input.limit));
+  serve('GET support/visitors', reads, (c, { input }) => {
+    keepStrolling(c.var);
+    return listVisitors(c.var, input.limit);
+  });
 
   serve('GET support/inboxes', looksUp, (c) =>
     inboxesOf(c.var)

@@ -2,6 +2,7 @@ import type { Area } from '#service/frame/area.ts';
 import { conversationsOfCustomer } from './about-customer.ts';
 import { mountAgents } from './agents/agent-routes.ts';
 import { aiAnswering } from './agents/ai-answers.ts';
+import { mountAnalytics } from './analytics/analytics-routes.ts';
 import { mountChannels } from './channels/channel-routes.ts';
 import { mountConversations } from './conversation/conversation-routes.ts';
 import { delivering } from './conversation/delivery.ts';
@@ -19,16 +20,20 @@ import { addSampleConversations } from './sample/sample-conversations.ts';
 import { addSampleHandling } from './sample/sample-handling.ts';
 import { addSampleRules } from './sample/sample-rules.ts';
 import { addSampleSetup } from './sample/sample-setup.ts';
+import { addSampleTickets } from './sample/sample-tickets.ts';
+import { addSampleVisitors, strolling } from './sample/sample-visitors.ts';
 import { housekeeping, planHousekeeping } from './setup/housekeeping.ts';
 import { mountSetup } from './setup/setup-routes.ts';
-import { mountTicketActions } from './ticket-actions/ticket-action-routes.ts';
 import { mountWidgets } from './widgets/widget-routes.ts';
+import { slaAlarm } from './sla/sla-clock.ts';
+import { mountTickets } from './ticket-desk/ticket-routes.ts';
+import { mountWebsiteVisitors } from './visitors/visitor-routes.ts';
 
 export const supportArea: Area = {
   name: 'support',
   aboutCustomer: conversationsOfCustomer,
-  edition: 6,
-  jobs: [housekeeping, delivering, waking, aiAnswering],
+  edition: 7,
+  jobs: [housekeeping, delivering, waking, aiAnswering, slaAlarm, strolling],
   assistant: supportHelp,
   mount(host) {
     const { company, local, secondSite } = host;
@@ -44,7 +49,9 @@ export const supportArea: Area = {
     mountAgents(company);
     mountConversations(company);
     mountIdentities(company);
-    mountTicketActions(company);
+    mountTickets(company);
+    mountWebsiteVisitors(company);
+    mountAnalytics(company);
   },
   setUpCompany: planHousekeeping,
   addSample(company) {
@@ -52,6 +59,8 @@ export const supportArea: Area = {
     addSampleProviders(company);
     addSampleConversations(company);
     addSampleHandling(company);
-    addSampleRules(company);
+addSampleRules(company);
+    addSampleTickets(company);
+    addSampleVisitors(company);
   },
 };

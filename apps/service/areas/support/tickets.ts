@@ -18,6 +18,8 @@ import {
   ticketsOf,
 } from './desk-records.ts';
 import { announceChange } from './desk-stream.ts';
+import { withSla } from './sla/sla-clock.ts';
+import { firstPolicy, policyAfter } from './sla/sla-policies.ts';
 
 const FIRST_NUMBER = 1001;
 
@@ -97,7 +99,7 @@ export function openTicket(
     ...details,
   };
   recordEvent(desk, ticket.id, 'created', { number: ticket.number, channel: ticket.channelType });
-  return saveTicket(desk, ticket);
+  return saveTicket(desk, { ...ticket, slaId: firstPolicy(desk, ticket) });
 }
 
 /**
@@ -116,7 +118,8 @@ export function changeTicket(
   if (events.length === 0) return before;
 
   for (const [type, payload] of events) recordEvent(desk, before.id, type, { ...payload, ...note });
-  const ticket = { ...changed, ...statusTimes(before, changed.status, now) };
+  const slaId = policyAfter(desk, before, changed);
+  const ticket = { ...changed, slaId, ...statusTimes(before, changed.status, now) };
   moveConversations(desk, before, ticket);
   tellOfMove(desk, before, ticket);
   if (keyOf(before) !== keyOf(ticket)) return saveTicket(desk, ticket, 'assignment');
@@ -136,7 +139,7 @@ export function saveTicket(
     reason,
     ...(reason === 'assignment' && { alert: alertFor(desk, assignee, { inbound: false }) }),
   });
-  return ticketsOf(desk).save(ticket);
+  return ticketsOf(desk).save(withSla(desk, ticket));
 }
 
 export function alertFor(

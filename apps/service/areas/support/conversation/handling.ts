@@ -104,7 +104,11 @@ function isColleagues({ account }: MemberContext, { assignee }: StoredConversati
   return Boolean(assignee?.userId) && assignee?.userId !== account.id;
 }
 
-function personFor(company: CompanyContext, userId: string, { queueId }: StoredConversation) {
+export function personFor(
+  company: CompanyContext,
+  userId: string,
+  { queueId }: Pick<StoredConversation, 'queueId'>,
+) {
   const member = findMember(company, userId);
   if (!member) throw conflict('INVALID_ASSIGNEE', 'This is no active member.');
   if (
@@ -116,7 +120,7 @@ function personFor(company: CompanyContext, userId: string, { queueId }: StoredC
   return asHandler(accountsIn(company).get(userId));
 }
 
-function demandInUse(record: { archived: boolean } | undefined): void {
+export function demandInUse(record: { archived: boolean } | undefined): void {
   if (!record || record.archived)
     throw new Refusal(400, 'INVALID_REFERENCE', 'It no longer exists.');
 }

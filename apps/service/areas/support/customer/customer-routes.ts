@@ -2,6 +2,7 @@ import type { Context, Hono } from 'hono';
 import { z } from 'zod';
 import { AttachmentBody } from '#contracts/support/conversation-calls.ts';
 import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
+import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
 import { latestConversation } from '#service/areas/support/conversations.ts';
 import { channelsOf, IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
@@ -107,11 +108,12 @@ function mountVisits(local: Hono<PublicEnv>): void {
     const { visitId, path, title } = Step.parse(await c.req.json());
     const { company, channel, from } = customerOf(c);
     const page = { url: `https://${channel.displayIdentifier || 'www.example.com'}${path}`, title };
+    const [widget] = widgetsOf(company).where({ ...IN_USE, channelId: channel.id });
+    if (widget) countWidgetEvents(company, widget.id, { loads: 1 });
     if (visitId) {
       visitorOpensPage(company, visitId, page);
       return c.json({ visitId });
     }
-    const [widget] = widgetsOf(company).where({ ...IN_USE, channelId: channel.id });
     const visit = widget && visitorArrives(company, { widgetId: widget.id, from, page });
     return c.json({ visitId: visit?.id ?? null });
   });

@@ -88,6 +88,7 @@ export const AUDIT_ACTIONS = defineTexts({
   'world.deleted': ['Office deleted', 'حذف مكتب'],
   'support.identity_blocked': ['Support customer blocked', 'حظر عميل في الدعم'],
   'support.identity_erased': ['Customer’s support data erased', 'محو بيانات الدعم لعميل'],
+  'support.tickets_exported': ['Support tickets exported', 'تصدير تذاكر الدعم'],
   'support.identity_exported': ['Customer’s support data exported', 'تصدير بيانات الدعم لعميل'],
   'support.identity_merged': ['Support contacts merged', 'دمج جهتي اتصال في الدعم'],
   'support.identity_unblocked': ['Support customer unblocked', 'رفع الحظر عن عميل في الدعم'],

@@ -1,8 +1,11 @@
+import type { AnalyticsCalls } from '#contracts/support/analytics-calls.ts';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import type { AgentStatus, PresenceState, SupportHandler } from '#contracts/support/support.ts';
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
-import type { TicketActionCalls } from '#contracts/support/ticket-action-calls.ts';
-import { cleanQuery, encoded, type Query } from '#core/service/api-paths.ts';
+import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
+import type { WebsiteVisitorCalls } from '#contracts/support/visitor-calls.ts';
+import type { VisitorAlertMode } from '#contracts/support/website-visitors.ts';
+import { cleanQuery, encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 import { supportDeskRecordsApi } from './support-desk-records-api.ts';
@@ -14,14 +17,15 @@ export function supportApi(company: ApiScope) {
   return {
     inbox: call('GET support/inbox'),
     search: (q: string) => call('GET support/search')({ q }),
-    analytics: (from?: string, to?: string) => api.get(`analytics${cleanQuery({ from, to })}`),
+    analytics: (from: string, to: string) =>
+      callsIn<AnalyticsCalls>(company)('GET support/analytics')({ from, to }),
     ...links(api),
     ...supportDeskRecordsApi(company),
     ...conversationOperations(callsIn<ConversationCalls>(company)),
-    ...ticketOperations(api.under('tickets'), callsIn<TicketActionCalls>(company)),
+    ...ticketOperations(callsIn<TicketCalls>(company)),
     ...identityOperations(callsIn<ConversationCalls>(company)),
     ...agentOperations(call),
-    visitors: visitorOperations(api, call),
+    visitors: visitorOperations(callsIn<SupportCalls & WebsiteVisitorCalls>(company)),
     ...supportSetupApi(company),
   };
 }
@@ -66,17 +70,17 @@ function conversationOperations(call: Caller<ConversationCalls>) {
   };
 }
 
-function ticketOperations(tickets: ApiScope, call: Caller<TicketActionCalls>) {
+function ticketOperations(call: Caller<TicketCalls>) {
   return {
-    tickets: (query: Query = {}) => tickets.get(cleanQuery(query)),
-    ticket: (id: string) => tickets.get(encoded`/${id}`),
+    tickets: call('GET support/tickets'),
+    ticket: call('GET support/tickets/:id'),
     ticketByNumber: (number: number) =>
       call('GET support/tickets/by-number/:number')(String(number)),
-    createTicket: (body?: object) => tickets.post('', body),
+    createTicket: call('POST support/tickets'),
     updateTicket: call('PATCH support/tickets/:id'),
     mergeTicket: (id: string, targetTicketId: string, reason?: string) =>
       call('POST support/tickets/:id/merge')(id, { targetTicketId, reason }),
-    bulk: (body?: object) => tickets.post('/bulk', body),
+    bulk: call('POST support/tickets/bulk'),
     createTask: call('POST support/tickets/:id/tasks'),
   };
 }
@@ -105,13 +109,12 @@ function agentOperations(call: Caller<SupportCalls>) {
   };
 }
 
-function visitorOperations(api: ApiScope, call: Caller<SupportCalls>) {
+function visitorOperations(call: Caller<SupportCalls & WebsiteVisitorCalls>) {
   return {
     list: (limit?: number) => call('GET support/visitors')({ limit }),
-    get: (visitorId: string) => api.get(encoded`visitors/${visitorId}`),
-    message: (visitorId: string, body?: object) =>
-      api.post(encoded`visitors/${visitorId}/message`, body),
-    alerts: () => api.get('visitor-alerts'),
-    setAlerts: (mode: string) => api.put('visitor-alerts', { mode }),
+    get: call('GET support/visitors/:id'),
+    message: call('POST support/visitors/:id/message'),
+    alerts: call('GET support/visitor-alerts'),
+    setAlerts: (mode: VisitorAlertMode) => call('PUT support/visitor-alerts')({ mode }),
   };
 }

@@ -1,0 +1,68 @@
+import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
+import type { BusinessHours, SlaPolicy } from '#contracts/support/desk-setup.ts';
+import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { sortSchedule, WEEKDAYS } from '#contracts/weekly-hours.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+
+/** Hours that leave too little time for a target give no due time. */
+const HORIZON_DAYS = 5 * 366;
+
+/** In milliseconds. */
+export type Span = [from: number, to: number];
+export type OpeningHours = Pick<BusinessHours, 'timezone' | 'schedule' | 'closedDates'>;
+
+export interface SlaTargets
+  extends Pick<
+    SlaPolicy,
+    'id' | 'responseMinutes' | 'resolutionMinutes' | 'warningPercent' | 'pauseWhenWaiting'
+  > {
+  /** Null counts around the clock. */
+  hours: OpeningHours | null;
+}
+
+/** When so many minutes of opening hours have passed. `stops`, in their order, do not count. */
+export function dueAfter(
+  start: number,
+  minutes: number,
+  hours: OpeningHours | null,
+  stops: readonly Span[] = [],
+): number | null {
+  let left = Math.round(minutes * MINUTE_MS);
+  for (const span of openSpans(start, hours)) {
+    for (const [from, to] of without(span, stops)) {
+      if (to - from >= left) return from + left;
+      left -= to - from;
+    }
+  }
+  return null;
+}
+
+function* openSpans(start: number, hours: OpeningHours | null): Generator<Span> {
+  if (!hours) return yield [start, Number.POSITIVE_INFINITY];
+  const { timezone, closedDates } = hours;
+  const schedule = sortSchedule(hours.schedule);
+  const firstDay = isoToZonedLocal(new Date(start).toISOString(), timezone).slice(0, 10);
+  for (let days = 0; days < HORIZON_DAYS; days++) {
+    const day = addDays(firstDay, days);
+    const weekday = WEEKDAYS[weekdayOf(day)];
+    if (!weekday || closedDates.includes(day)) continue;
+    for (const [from, to] of schedule[weekday] ?? []) {
+      yield [Math.max(start, instantOf(day, from, timezone)), instantOf(day, to, timezone)];
+    }
+  }
+}
+
+function instantOf(day: string, time: string, zone: string): number {
+  const local = time === '24:00' ? `${addDays(day, 1)}T00:00` : `${day}T${time}`;
+  return Date.parse(zonedLocalToIso(local, zone) ?? '');
+}
+
+function* without([start, end]: Span, stops: readonly Span[]): Generator<Span> {
+  let from = start;
+  for (const [stopFrom, stopTo] of stops) {
+    const to = Math.min(stopFrom, end);
+    if (to > from) yield [from, to];
+    from = Math.max(from, stopTo);
+  }
+  if (end > from) yield [from, end];
+}
