@@ -2,6 +2,7 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { SUPPORT_ANALYTICS_WORDS } from './texts/analytics-words.ts';
 import { SUPPORT_CHANNEL_WORDS } from './texts/channel-words.ts';
 import { SUPPORT_COMMON_WORDS } from './texts/common-words.ts';
 import { SUPPORT_COMPOSER_WORDS } from './texts/composer-words.ts';
@@ -28,12 +29,15 @@ const { words } = gatherWords(SUPPORT_COMMON_WORDS)
   .and(SUPPORT_CONTEXT_WORDS)
   .and(SUPPORT_WORLD_WORDS)
   .and(SUPPORT_TICKET_WORDS)
+  .and(SUPPORT_ANALYTICS_WORDS)
   .and(SUPPORT_VISITOR_WORDS);
 
 export const SUPPORT_TEXTS = defineTexts(words, { missingValue: 'keep' });
 export type SupportTextKey = TextKey<typeof SUPPORT_TEXTS>;
 
 export const supportErrorMessage = errorDescriber(SUPPORT_TEXTS);
+
+export type SupportText = ReturnType<typeof useSupportText>['s'];
 
 export function useSupportText() {
   const language = usePreferences((preferences) => preferences.language);

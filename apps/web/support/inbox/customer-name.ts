@@ -1,8 +1,6 @@
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import type { useSupportText } from '#support/support-texts.ts';
 
-export type SupportText = ReturnType<typeof useSupportText>['s'];
-
 export function customerDisplayName(
   { customer, channelType }: Pick<SupportConversation, 'customer' | 'channelType'>,
   s: SupportText,

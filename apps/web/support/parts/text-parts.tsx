@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { useInterval } from '#core/async/use-interval.ts';
 import { splitLinks } from '#support/model/split-links.ts';
 import { formatDateTime, formatSupportRelativeTime } from '#support/model/support-formats.ts';
 import { useSupportText } from '#support/support-texts.ts';
+import './parts.css';
 
 const REDRAW_MS = 60_000;
 
@@ -33,5 +34,19 @@ export function RelativeTime({ time }: { time: string | null | undefined }) {
     <time dateTime={time} title={formatDateTime(time, language)}>
       {formatSupportRelativeTime(time, language)}
     </time>
+  );
+}
+
+/** A cell's text, with a smaller line below it. */
+export function TwoLines({ first, second }: { first: ReactNode; second?: ReactNode }) {
+  return (
+    <span className="sup-two-lines">
+      <bdi>{first}</bdi>
+      {second && (
+        <small className="app-note">
+          <bdi>{second}</bdi>
+        </small>
+      )}
+    </span>
   );
 }

@@ -8,13 +8,13 @@ import { companyApi } from '#core/resources/company-records.ts';
 import { cleanQuery } from '#core/service/api-paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
+import { useSupportResource } from '#support/live/use-support-resource.ts';
 import {
   type ConversationDialogProps,
   FormDialog,
   ReasonField,
   useDialogAction,
-} from '#support/inbox/form-dialog.tsx';
-import { useSupportResource } from '#support/live/use-support-resource.ts';
+} from '#support/parts/form-dialog.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { isEmailAddress } from '#support/settings/field-rules.ts';
 import { useSupportApi } from '#support/support-api.ts';

@@ -9,14 +9,14 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { useConversationAction } from '#support/live/support-actions.ts';
+import { formatDateTime } from '#support/model/support-formats.ts';
 import {
   type ConversationDialogProps,
   FormDialog,
   ReasonField,
   useDialogAction,
-} from '#support/inbox/form-dialog.tsx';
-import { useConversationAction } from '#support/live/support-actions.ts';
-import { formatDateTime } from '#support/model/support-formats.ts';
+} from '#support/parts/form-dialog.tsx';
 import { SupportDialog } from '#support/parts/support-dialog.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';

@@ -4,15 +4,15 @@ import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { invalidateSupportLookup, useSupportLookup } from '#support/live/support-lookups.ts';
+import { useSupportResource } from '#support/live/use-support-resource.ts';
+import { agentKey } from '#support/model/desk-rules.ts';
 import {
   type ConversationDialogProps,
   FormDialog,
   ReasonField,
   useDialogAction,
-} from '#support/inbox/form-dialog.tsx';
-import { invalidateSupportLookup, useSupportLookup } from '#support/live/support-lookups.ts';
-import { useSupportResource } from '#support/live/use-support-resource.ts';
-import { agentKey } from '#support/model/desk-rules.ts';
+} from '#support/parts/form-dialog.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';

@@ -1,10 +1,10 @@
 import { useId, useState } from 'react';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
-import type { SupportText } from '#support/inbox/customer-name.ts';
 import { isAiAgent } from '#support/model/desk-rules.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
+import type { SupportText } from '#support/support-texts.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
 import type { AssigneeOption } from './handling-rules.ts';
 

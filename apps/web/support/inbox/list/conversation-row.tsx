@@ -4,7 +4,7 @@ import type { SupportConversation } from '#contracts/support/conversations.ts';
 import type { SlaState } from '#contracts/support/tickets.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
-import { customerDisplayName, firstWord, type SupportText } from '#support/inbox/customer-name.ts';
+import { customerDisplayName, firstWord } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';
 import { useMinuteClock } from '#support/inbox/data/use-minute-clock.ts';
@@ -19,6 +19,7 @@ import { formatClockTime, formatDateTime } from '#support/model/support-formats.
 import { AiBadge, ChannelChip, PriorityBadge, SlaBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { RelativeTime } from '#support/parts/text-parts.tsx';
+import type { SupportText } from '#support/support-texts.ts';
 import { useSupportText } from '#support/support-texts.ts';
 
 const SLA_CHIP_TONES: Partial<Record<SlaState, 'danger' | 'warning'>> = {

@@ -1,8 +1,8 @@
 import type { SupportActor } from '#contracts/support/support.ts';
 import type { TicketEvent, TicketEventType } from '#contracts/support/tickets.ts';
 import { isolateText } from '#core/texts/bidi.ts';
-import type { SupportText } from '#support/inbox/customer-name.ts';
 import { aiDisplayName } from '#support/model/desk-rules.ts';
+import type { SupportText } from '#support/support-texts.ts';
 import { type SupportTextKey, supportTextKey } from '#support/support-texts.ts';
 
 const EVENT_TEXTS: Partial<Record<TicketEventType, SupportTextKey>> = {

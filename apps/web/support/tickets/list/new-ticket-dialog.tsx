@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { type Priority, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useSupportAction } from '#support/live/support-actions.ts';
+import { FormDialog } from '#support/parts/form-dialog.tsx';
+import { useSupportApi } from '#support/support-api.ts';
+import { useSupportText } from '#support/support-texts.ts';
+import { useTicketChoices } from '#support/tickets/ticket-controls.tsx';
+
+interface NewTicketProps {
+  userId: string;
+  onClose(): void;
+  onCreated(ticketId: string): void;
+}
+
+export function NewTicketDialog({ userId, onClose, onCreated }: NewTicketProps) {
+  const { s } = useSupportText();
+  const api = useSupportApi();
+  const action = useSupportAction();
+  const keys = useRetryKeys();
+  const { priorities, queues, agents } = useTicketChoices();
+  const [subject, setSubject] = useState('');
+  const [body, setBody] = useState('');
+  const [priority, setPriority] = useState<Priority>('normal');
+  const [queueId, setQueueId] = useState('');
+  const [assigneeId, setAssigneeId] = useState('');
+
+  function create(): void {
+    const ticket = {
+      subject: subject.trim(),
+      body: body.trim(),
+      priority,
+      queueId: queueId || undefined,
+      assigneeId: assigneeId || undefined,
+    };
+    void action.run(
+      () => api.createTicket(ticket, { key: keys.keyFor(ticket) }),
+      ({ id }) => onCreated(id),
+    );
+  }
+
+  const label = s(action.busy ? 'creating' : 'createTicket');
+  return (
+    <FormDialog
+      title={s('newTicket')}
+      lead={s('newTicketLead')}
+      onClose={onClose}
+      action={action}
+      confirm={{ label, enabled: subject.trim() !== '', act: create }}
+    >
+      <Field label={s('fieldSubject')}>
+        <TextInput
+          data-autofocus
+          required
+          maxLength={TICKET_LENGTHS.subject}
+          value={subject}
+          onChange={setSubject}
+        />
+      </Field>
+      <Field label={s('fieldDescription')} hint={s('fieldDescriptionHint')}>
+        <TextArea maxLength={TICKET_LENGTHS.body} value={body} onChange={setBody} />
+      </Field>
+      <div className="sup-ticket-fields">
+        <Field label={s('colPriority')}>
+          <Select
+            label={s('colPriority')}
+            options={priorities}
+            value={priority}
+            onChange={setPriority}
+          />
+        </Field>
+        <Field label={s('colQueue')}>
+          <Select
+            label={s('colQueue')}
+            placeholder={s('defaultQueue')}
+            options={queues}
+            value={queueId}
+            onChange={setQueueId}
+          />
+        </Field>
+        <Field label={s('colAssignee')}>
+          <Select
+            label={s('colAssignee')}
+            placeholder={s('assignToMe')}
+            options={agents.filter(({ value }) => value !== userId)}
+            value={assigneeId}
+            onChange={setAssigneeId}
+          />
+        </Field>
+      </div>
+    </FormDialog>
+  );
+}

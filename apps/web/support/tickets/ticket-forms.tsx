@@ -1,0 +1,161 @@
+import { useState } from 'react';
+import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { toLatinDigits } from '#core/texts/digits.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
+import { TicketStatusChip } from '#support/parts/badges.tsx';
+import { FormDialog } from '#support/parts/form-dialog.tsx';
+import { SupportError } from '#support/parts/support-states.tsx';
+import { useSupportApi } from '#support/support-api.ts';
+import { useSupportText } from '#support/support-texts.ts';
+
+/** The conversation and the ticket's drawer each bring their own words. */
+interface TicketFormProps<Texts> {
+  ticket: SupportTicket;
+  texts: Texts & { title: string; lead?: string; confirm: string };
+  compact?: boolean;
+  onClose(): void;
+  /** With the id of the task, or of the ticket that was merged into. */
+  onDone(id: string): void;
+}
+
+type TaskTexts = Record<'name' | 'description' | 'due', string>;
+
+interface MergeTexts extends Record<'number' | 'find' | 'reason', string> {
+  /** Without these, the ticket's own number simply cannot be looked up. */
+  explains?: Record<'self' | 'merged' | 'warning', string>;
+}
+
+export function TicketTaskForm({ ticket, texts, onDone, ...dialog }: TicketFormProps<TaskTexts>) {
+  const api = useSupportApi();
+  const action = useSupportAction();
+  const keys = useRetryKeys();
+  const [name, setName] = useState(
+    `#${ticket.number} ${ticket.subject}`.slice(0, TICKET_LENGTHS.taskName),
+  );
+  const [description, setDescription] = useState('');
+  const [dueOn, setDueOn] = useState('');
+
+  function create(): void {
+    const task = { name: name.trim(), description, dueOn: dueOn || undefined };
+    void action.run(
+      () => api.createTask(ticket.id, task, { key: keys.keyFor(task) }),
+      ({ taskId }) => onDone(taskId),
+    );
+  }
+
+  const confirm = { label: texts.confirm, enabled: name.trim() !== '', act: create };
+  return (
+    <FormDialog {...dialog} title={texts.title} lead={texts.lead} action={action} confirm={confirm}>
+      <Field label={texts.name}>
+        <TextInput
+          data-autofocus
+          required
+          value={name}
+          onChange={setName}
+          maxLength={TICKET_LENGTHS.taskName}
+        />
+      </Field>
+      <Field label={texts.description}>
+        <TextArea
+          rows={4}
+          value={description}
+          onChange={setDescription}
+          maxLength={TICKET_LENGTHS.taskDescription}
+        />
+      </Field>
+      <Field label={texts.due}>
+        <DateSelect label={texts.due} value={dueOn} onChange={setDueOn} />
+      </Field>
+    </FormDialog>
+  );
+}
+
+export function TicketMergeForm({ ticket, texts, onDone, ...dialog }: TicketFormProps<MergeTexts>) {
+  const { s } = useSupportText();
+  const api = useSupportApi();
+  const action = useSupportAction();
+  const { typed, type, canFind, find, target, error } = useMergeTarget(ticket, texts.explains);
+  const [reason, setReason] = useState('');
+
+  function merge(): void {
+    if (!target) return;
+    void action.run(
+      () => api.mergeTicket(ticket.id, target.id, reason.trim() || undefined),
+      () => onDone(target.id),
+    );
+  }
+
+  const confirm = { label: texts.confirm, enabled: target !== null, danger: true, act: merge };
+  return (
+    <FormDialog {...dialog} title={texts.title} lead={texts.lead} action={action} confirm={confirm}>
+      <div className="sup-adder">
+        <Field label={texts.number}>
+          <TextInput
+            data-autofocus
+            dir="ltr"
+            inputMode="numeric"
+            placeholder="#123"
+            value={typed}
+            onChange={type}
+            onKeyDown={(event) => {
+              if (event.key !== 'Enter') return;
+              event.preventDefault();
+              find();
+            }}
+          />
+        </Field>
+        <SecondaryButton disabled={!canFind} onClick={find}>
+          {texts.find}
+        </SecondaryButton>
+      </div>
+      <SupportError error={error} />
+      {target && (
+        <p className="sup-line" role="status">
+          <b dir="ltr">#{target.number}</b> <bdi>{target.subject || s('noSubject')}</bdi>
+          <TicketStatusChip status={target.status} />
+        </p>
+      )}
+      {(target || texts.explains) && (
+        <Field label={texts.reason}>
+          <TextInput value={reason} onChange={setReason} maxLength={TICKET_LENGTHS.reason} />
+        </Field>
+      )}
+      {texts.explains && <p className="app-note">{texts.explains.warning}</p>}
+    </FormDialog>
+  );
+}
+
+function useMergeTarget(source: SupportTicket, explains: MergeTexts['explains']) {
+  const api = useSupportApi();
+  const { run, busy, error, setError } = useSupportAction();
+  const [typed, setTyped] = useState('');
+  const [found, setFound] = useState<SupportTicket | null>(null);
+  const number = Number(toLatinDigits(typed).trim().replace(/^#/, ''));
+  const isNumber = Number.isSafeInteger(number) && number > 0;
+  const canFind = !busy && (explains ? typed.trim() !== '' : isNumber && number !== source.number);
+
+  function find(): void {
+    if (!canFind) return;
+    setFound(null);
+    if (explains && number === source.number) setError({ message: explains.self });
+    else if (isNumber) void run(() => api.ticketByNumber(number), accept);
+  }
+
+  function accept(ticket: SupportTicket): void {
+    if (explains && ticket.mergedIntoId) setError({ message: explains.merged });
+    else setFound(ticket);
+  }
+
+  function type(text: string): void {
+    setTyped(text);
+    setFound(null);
+  }
+
+  // An answer may be for a number that has been typed over since.
+  return { typed, type, canFind, find, error, target: found?.number === number ? found : null };
+}

@@ -1,0 +1,80 @@
+import { useRef, useState } from 'react';
+import {
+  VISITOR_MESSAGE_LENGTH,
+  type WebsiteVisitor,
+} from '#contracts/support/website-visitors.ts';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { ApiError } from '#core/service/api-error.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
+import { SupportError } from '#support/parts/support-states.tsx';
+import { newClientMessageId, useSupportApi } from '#support/support-api.ts';
+import { useSupportText } from '#support/support-texts.ts';
+
+const STALE_CODES = ['VISITOR_OFFLINE', 'VISITOR_IN_CONVERSATION'];
+
+interface MessageFormProps {
+  visitor: WebsiteVisitor;
+  /** The visitor is no longer as shown. */
+  onStale(): void;
+  onSent(conversationId: string): void;
+}
+
+export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProps) {
+  const { s } = useSupportText();
+  const api = useSupportApi();
+  const { run, busy, error } = useSupportAction();
+  const [text, setText] = useState('');
+  const pendingId = useRef<string | null>(null);
+  const body = text.trim();
+
+  function send(): void {
+    if (!body || busy) return;
+    pendingId.current ??= newClientMessageId();
+    const message = { body, clientId: pendingId.current };
+    void run(
+      () =>
+        api.visitors.message(visitor.id, message).catch((failure: unknown) => {
+          if (failure instanceof ApiError && STALE_CODES.includes(failure.code)) onStale();
+          throw failure;
+        }),
+      ({ conversationId }) => {
+        pendingId.current = null;
+        onSent(conversationId);
+      },
+    );
+  }
+
+  if (!visitor.online || visitor.blocked)
+    return (
+      <>
+        <SupportError error={error} />
+        <p className="app-note">{s(visitor.blocked ? 'viBlocked' : 'viCannotReach')}</p>
+      </>
+    );
+  return (
+    <div className="sup-visitor-message">
+      <Field label={s('viWrite')}>
+        <TextArea
+          maxLength={VISITOR_MESSAGE_LENGTH}
+          placeholder={s('viWritePlaceholder')}
+          value={text}
+          onChange={(typed) => {
+            pendingId.current = null;
+            setText(typed);
+          }}
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
+            event.preventDefault();
+            send();
+          }}
+        />
+      </Field>
+      <SupportError error={error} />
+      <PrimaryButton size="sm" disabled={!body || busy} onClick={send}>
+        {s('ibSend')}
+      </PrimaryButton>
+    </div>
+  );
+}
