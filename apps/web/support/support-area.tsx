@@ -1,4 +1,4 @@
-import { Navigate, Outlet, Route, Routes } from 'react-router';
+import { Navigate, Outlet, Route, Routes, useLocation } from 'react-router';
 import { Page } from '#core/kit/page/page.tsx';
 import { NotEnabledPanel } from '#core/resources/resource-view.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
@@ -8,6 +8,8 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { DeskFrame } from './frame/desk-frame.tsx';
 import { buildSupportLookups, SupportLookupContext } from './frame/support-context.ts';
 import { useDeskData } from './frame/use-desk-data.ts';
+import { parseSupportSection } from './model/support-section.ts';
+import { VisitorArrivalBanner } from './visitors/visitor-arrival-banner.tsx';
 
 const InboxPage = lazyPage(() => import('./inbox/inbox-page.tsx'), 'InboxPage');
 const TicketList = lazyPage(() => import('./tickets/ticket-list.tsx'), 'TicketList');
@@ -28,7 +30,8 @@ export function SupportArea() {
 }
 
 function Desk() {
-  const { lookups, outlet } = useDeskData();
+  const { lookups, outlet, tracking } = useDeskData();
+  const { section } = parseSupportSection(useLocation().pathname, '');
   if (lookups.state === 'notEnabled')
     return (
       <Page>
@@ -37,6 +40,7 @@ function Desk() {
     );
   return (
     <SupportLookupContext value={lookups.data ?? NO_LOOKUPS}>
+      <VisitorArrivalBanner enabled={tracking} watching={section === 'visitors'} />
       <Routes>
         <Route element={<DeskFrame outlet={outlet} />}>
           <Route index element={<InboxPage />} />

@@ -1,5 +1,5 @@
 import type { SupportConversation } from '#contracts/support/conversations.ts';
-import type { useSupportText } from '#support/support-texts.ts';
+import type { SupportText } from '#support/support-texts.ts';
 
 export function customerDisplayName(
   { customer, channelType }: Pick<SupportConversation, 'customer' | 'channelType'>,

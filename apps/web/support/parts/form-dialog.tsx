@@ -7,6 +7,7 @@ import { useConversationAction } from '#support/live/support-actions.ts';
 import { SupportDialog } from '#support/parts/support-dialog.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportText } from '#support/support-texts.ts';
+import './parts.css';
 
 export interface ConversationDialogProps {
   compact?: boolean;

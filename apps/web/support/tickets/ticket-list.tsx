@@ -24,7 +24,7 @@ import './tickets.css';
 
 export function TicketList() {
   const { s } = useSupportText();
-  const userId = useWorkspace().user.id;
+  const userId = useWorkspace().me.user.id;
   const { create, manage } = useSupportPermissions();
   const [view, setView] = useAddressFilters(PLAIN_VIEW);
   const pages = useTicketPages(ticketQuery(view, userId));

@@ -6,6 +6,7 @@ import {
   type StoredConversation,
   ticketEventsOf,
 } from '#service/areas/support/desk-records.ts';
+import { knowledgeGapsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
 import { countOf, median, minutesBetween, percentile } from './figures.ts';
@@ -61,7 +62,7 @@ export function answeringFigures(company: CompanyContext, answers: Answer[]): An
     handoffWaitMedianMinutes: median(afterHandoff),
     handoffWaitP95Minutes: percentile(afterHandoff, 95),
     unassignedWithCandidate: countLeftLying(company),
-    knowledgeGapsOpen: 0,
+    knowledgeGapsOpen: knowledgeGapsOf(company).count({ status: 'open' }),
   };
 }
 

@@ -3,51 +3,23 @@ import type { ConversationDetail, LiveInvite } from '#contracts/support/conversa
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
-import { DateSelect } from '#core/kit/dates/date-fields.tsx';
-import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useConversationAction } from '#support/live/support-actions.ts';
 import { formatDateTime } from '#support/model/support-formats.ts';
-import {
-  type ConversationDialogProps,
-  FormDialog,
-  ReasonField,
-  useDialogAction,
-} from '#support/parts/form-dialog.tsx';
+import { type ConversationDialogProps, FormDialog } from '#support/parts/form-dialog.tsx';
 import { SupportDialog } from '#support/parts/support-dialog.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
-
-const TASK_NAME_LENGTH = 180;
+import { TicketMergeForm, TicketTaskForm } from '#support/tickets/ticket-forms.tsx';
 
 type TicketDialogProps = ConversationDialogProps & { ticket: SupportTicket };
 
 export function ConversationTaskDialog({ ticket, ...dialog }: TicketDialogProps) {
   const { s } = useSupportText();
-  const api = useSupportApi();
-  const action = useConversationAction();
-  const keys = useRetryKeys();
-  const [name, setName] = useState(
-    `#${ticket.number} ${ticket.subject}`.slice(0, TASK_NAME_LENGTH),
-  );
-  const [description, setDescription] = useState('');
-  const [dueOn, setDueOn] = useState('');
   const [taskId, setTaskId] = useState<string | null>(null);
-
-  function create(): void {
-    const task = { name: name.trim(), description, dueOn: dueOn || undefined };
-    void action.run(
-      () => api.createTask(ticket.id, task, { key: keys.keyFor(task) }),
-      (answer) => {
-        setTaskId(answer.taskId);
-        dialog.onDone();
-      },
-    );
-  }
-
   if (taskId) {
     return (
       <ResultDialog
@@ -59,83 +31,37 @@ export function ConversationTaskDialog({ ticket, ...dialog }: TicketDialogProps)
       </ResultDialog>
     );
   }
-  return (
-    <FormDialog
-      {...dialog}
-      title={s('ibCreateTask')}
-      action={action}
-      confirm={{ label: s('ibCreate'), enabled: name.trim() !== '', act: create }}
-    >
-      <Field label={s('ibTaskName')}>
-        <TextInput data-autofocus value={name} onChange={setName} maxLength={TASK_NAME_LENGTH} />
-      </Field>
-      <Field label={s('ibTaskDescription')}>
-        <TextArea rows={4} value={description} onChange={setDescription} maxLength={5000} />
-      </Field>
-      <Field label={s('ibTaskDue')}>
-        <DateSelect label={s('ibTaskDue')} value={dueOn} onChange={setDueOn} />
-      </Field>
-    </FormDialog>
-  );
+  const texts = {
+    title: s('ibCreateTask'),
+    name: s('ibTaskName'),
+    description: s('ibTaskDescription'),
+    due: s('ibTaskDue'),
+    confirm: s('ibCreate'),
+  };
+  function showResult(id: string): void {
+    setTaskId(id);
+    dialog.onDone();
+  }
+  return <TicketTaskForm {...dialog} ticket={ticket} texts={texts} onDone={showResult} />;
 }
 
 export function ConversationMergeDialog({ ticket: shown, ...dialog }: TicketDialogProps) {
   const { s } = useSupportText();
-  const api = useSupportApi();
-  const action = useDialogAction(dialog);
   // After a merge whose answer was lost, the conversation already shows the other ticket.
   const [ticket] = useState(shown);
-  const [typed, setTyped] = useState('');
-  const [lookedUp, setLookedUp] = useState<SupportTicket | null>(null);
-  const [reason, setReason] = useState('');
-  const number = Number(/^#?(\d+)$/.exec(typed.trim())?.[1]);
-  const canFind = number > 0 && number !== ticket.number && !action.busy;
-  const found = lookedUp?.number === number ? lookedUp : null;
-
-  function find(): void {
-    if (canFind) void action.run(() => api.ticketByNumber(number), setLookedUp);
+  const texts = {
+    title: s('ibMergeTitle'),
+    lead: s('ibMergeLead', { n: ticket.number }),
+    number: s('ibMergeNumber'),
+    find: s('ibFind'),
+    reason: s('ibReasonOptional'),
+    confirm: s('ibMerge'),
+  };
+  function finish(): void {
+    dialog.onDone();
+    dialog.onClose();
   }
-
-  const merge = () =>
-    found && action.finish(() => api.mergeTicket(ticket.id, found.id, reason.trim() || undefined));
-  return (
-    <FormDialog
-      {...dialog}
-      title={s('ibMergeTitle')}
-      lead={s('ibMergeLead', { n: ticket.number })}
-      action={action}
-      confirm={{ label: s('ibMerge'), enabled: found !== null, danger: true, act: merge }}
-    >
-      <div className="sup-adder">
-        <Field label={s('ibMergeNumber')}>
-          <TextInput
-            data-autofocus
-            dir="ltr"
-            inputMode="numeric"
-            value={typed}
-            onChange={setTyped}
-            onKeyDown={(event) => {
-              if (event.key !== 'Enter') return;
-              event.preventDefault();
-              find();
-            }}
-          />
-        </Field>
-        <SecondaryButton disabled={!canFind} onClick={find}>
-          {s('ibFind')}
-        </SecondaryButton>
-      </div>
-      {found && (
-        <>
-          <p role="status">
-            <span dir="ltr">#{found.number}</span> <bdi>{found.subject}</bdi> ·{' '}
-            {s(`st_${found.status}`)}
-          </p>
-          <ReasonField value={reason} onChange={setReason} />
-        </>
-      )}
-    </FormDialog>
-  );
+  return <TicketMergeForm {...dialog} ticket={ticket} texts={texts} onDone={finish} />;
 }
 
 export function LiveSessionDialog({

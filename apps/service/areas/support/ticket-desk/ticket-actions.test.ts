@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import type { TicketActionCalls } from '#contracts/support/ticket-action-calls.ts';
+import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
 async function startDesk(role: 'support' | 'owner') {
   const service = await startTestService();
-  const call = (await service.signIn(role)).calls<TicketActionCalls>();
+  const call = (await service.signIn(role)).calls<TicketCalls>();
   const conversation = (key: string) =>
     conversationsOf(service).get(supportId(`conversation ${key}`));
   const ticket = (key: string) => ticketsOf(service).get(conversation(key).ticketId);

@@ -1,0 +1,113 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { visitorArrives, visitorLeaves } from '#service/areas/support/customer/customer-visits.ts';
+import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { openTicket } from '#service/areas/support/tickets.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { customerWrites, deskOf } from '#tests/support/support-desk.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, clock, service } = prepareVisits();
+
+const controlsOf = (page: Page) => ({
+  press: (name: string) => page.getByRole('button', { name, exact: true }).last().click(),
+  field: (name: string) => page.getByRole('textbox', { name }).last(),
+  row: (name: string) => page.getByRole('row', { name }),
+});
+
+async function open(path: string) {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`/app/sample/support/${path}`));
+  return { page, ...controlsOf(page) };
+}
+
+test('a ticket is made once despite a lost answer, edited, merged, and refuses a bulk change', async () => {
+  const { page, press, field, row } = await open('tickets?status=all&new=1');
+  await field('Subject').fill('Loose handle');
+  await page.route('**/support/tickets', loseAnswer, { times: 1 });
+  await press('Create ticket');
+  await page.locator('.app-dialog .app-inline-error').waitFor();
+  await press('Create ticket');
+  await press('Loose handle');
+  await page.keyboard.press('Escape');
+  await field('Add a tag').fill('#VIP');
+  await press('Add');
+  await page.getByText('Tags: vip').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await press('Merge into another ticket');
+  await field('Ticket number').fill('#1000');
+  await press('Find');
+  await press('Merge');
+  await page.getByText('merged into this ticket:').waitFor();
+  await page.keyboard.press('Escape');
+  await row('Loose handle').getByRole('checkbox').check();
+  expect(new URL(page.url()).search).toBe('?status=all');
+  await row('cracked mirror').getByRole('checkbox').check();
+  await press('Resolve');
+  await page.getByText('This status change is not possible').waitFor();
+  await page.getByText('1 selected').waitFor();
+  await row('cracked mirror').getByText('Resolved').waitFor();
+
+  const download = page.waitForEvent('download');
+  await page.getByRole('link', { name: 'Export CSV' }).click();
+  expect((await download).suggestedFilename()).toMatch(/^tickets-.*\.csv$/);
+});
+
+test('a long list keeps its loaded pages through a live change', async () => {
+  const add = (count: number) =>
+    service().store.transaction(() => {
+      for (let made = 0; made < count; made++)
+        openTicket(deskOf(service()), { subject: 'Hinge', channelType: 'manual' });
+    });
+  await add(60);
+  const { page, press } = await open('tickets?q=hinge');
+  await press('Load more');
+  await page.getByText('60 shown').waitFor();
+  await add(1);
+  await page.getByText('61 shown').waitFor();
+});
+
+test('a visitor raises the banner, is written to, and leaves', async () => {
+  const { page, field } = await open('visitors');
+  await page.getByRole('combobox', { name: 'Alert me' }).selectOption('new');
+  await page.locator('select:enabled option[value=new]:checked').waitFor({ state: 'attached' });
+  await page.locator('a[href$="/support/analytics"]:visible').click();
+  await page.getByText('Who answered').waitFor();
+  const visit = await service().store.transaction(() =>
+    visitorArrives(deskOf(service()), {
+      widgetId: supportId('widget website'),
+      from: { handle: 'browser-muscat' },
+      country: 'OM',
+      page: { url: 'https://www.sample.example/prices', title: 'Prices' },
+    }),
+  );
+  await page.getByText('New visitor from Oman').click();
+  await field('Write to this visitor').fill('May I help with the prices?');
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await page.keyboard.press('Control+Enter');
+  await page.waitForURL(/support\/inbox\//);
+  await page.goBack();
+  await field('Write to this visitor').waitFor();
+  await service().store.transaction(() => visitorLeaves(deskOf(service()), visit?.id ?? ''));
+  await page.getByText('so a message cannot reach them now').waitFor();
+});
+
+test('in the office, a ticket goes at risk and breaches by the clock', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await customerWrites(service(), 'Dana', 'My chair wobbles');
+  await openInSheet(page, url(), 'support/tickets?q=wobbles');
+  const row = controlsOf(page).row('wobbles');
+  await row.getByText('On track').waitFor();
+  await clock().advance(50 * MINUTE_MS);
+  await row.getByText('At risk').waitFor();
+  await clock().advance(11 * MINUTE_MS);
+  await row.getByText('Breached').click();
+  await page.getByText('first response missed the SLA').waitFor();
+  await page.keyboard.press('Escape');
+  await page.locator('.app-drawer').waitFor({ state: 'detached' });
+  await row.waitFor();
+});
