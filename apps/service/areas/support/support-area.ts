@@ -24,10 +24,10 @@ import { addSampleTickets } from './sample/sample-tickets.ts';
 import { addSampleVisitors, strolling } from './sample/sample-visitors.ts';
 import { housekeeping, planHousekeeping } from './setup/housekeeping.ts';
 import { mountSetup } from './setup/setup-routes.ts';
-import { mountWidgets } from './widgets/widget-routes.ts';
 import { slaAlarm } from './sla/sla-clock.ts';
 import { mountTickets } from './ticket-desk/ticket-routes.ts';
 import { mountWebsiteVisitors } from './visitors/visitor-routes.ts';
+import { mountWidgets } from './widgets/widget-routes.ts';
 
 export const supportArea: Area = {
   name: 'support',
@@ -59,7 +59,7 @@ export const supportArea: Area = {
     addSampleProviders(company);
     addSampleConversations(company);
     addSampleHandling(company);
-addSampleRules(company);
+    addSampleRules(company);
     addSampleTickets(company);
     addSampleVisitors(company);
   },
