@@ -8,6 +8,7 @@ const MAX_MESSAGES = 500;
 export interface OutgoingMessage {
   channel: 'mail' | 'sms' | 'webhook';
   to: string;
+  replyTo?: string;
   subject: string;
   text: string;
   /** What the recipient is asked to open. */

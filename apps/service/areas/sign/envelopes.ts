@@ -126,7 +126,7 @@ export function inRoutingOrder<Item extends { routingOrder: number }>(
 }
 
 /** Everybody but those who only get a copy. */
-export function actingRecipients(envelope: StoredEnvelope): StoredRecipient[] {
+export function actingRecipients(envelope: Pick<StoredEnvelope, 'recipients'>): StoredRecipient[] {
   return inRoutingOrder(envelope.recipients.filter(({ role }) => role !== 'cc'));
 }
 

@@ -1,6 +1,7 @@
 import type { SignFixedRecipient } from '#contracts/sign/requests/envelope-requests.ts';
 import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { randomSecret } from '#service/frame/secrets.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 import { envelopesOf } from './envelopes.ts';
 import { templatesOf } from './templates.ts';
@@ -23,6 +24,10 @@ export interface StoredPublicLink
 export const publicLinksIn = sharedCollection<StoredPublicLink>('sign-public-links', {
   indexes: [['slug'], ['organizationId', 'createdAt']],
 });
+
+export function newSlug(): string {
+  return randomSecret().slice(0, 22);
+}
 
 export function submissionsOf(company: CompanyContext, link: StoredPublicLink): number {
   return envelopesOf(company).count({ originId: link.id });

@@ -11,6 +11,7 @@ import {
   type StoredEnvelope,
   type StoredRecipient,
 } from './envelopes.ts';
+import { demandSendable } from './sending/send-checks.ts';
 
 type TemplateRole = Pick<StoredRecipient, 'id' | 'role' | 'routingOrder' | 'witnessFor'> & {
   label: string;
@@ -88,7 +89,7 @@ export function templateContentOf(
   };
 }
 
-/** Every role needs exactly one person. Recipients come in the order of the template's roles. */
+/** Every role needs exactly one person. Recipients and fields come in the template's order. */
 export function draftFromTemplate(
   company: CompanyContext,
   template: TemplateContent & { name: string },
@@ -98,6 +99,35 @@ export function draftFromTemplate(
     ...fields
   }: { senderId: string; people: readonly SignFixedRecipient[] } & Partial<StoredEnvelope>,
 ): StoredEnvelope {
+  const cast = castRoles(company, template, people);
+  return createDraft(company, senderId, {
+    subject: template.subject,
+    message: template.message,
+    locale: template.locale,
+    ...fields,
+    title: fields.title ?? template.name,
+    documents: copiesOf(company, template.documents),
+    ...cast,
+  });
+}
+
+/** Refuses as making and sending the draft would, but writes nothing. */
+export function demandSendableWith(
+  company: CompanyContext,
+  template: TemplateContent,
+  people: readonly SignFixedRecipient[],
+): void {
+  demandSendable(company, {
+    documents: template.documents,
+    ...castRoles(company, template, people),
+  });
+}
+
+function castRoles(
+  company: CompanyContext,
+  template: TemplateContent,
+  people: readonly SignFixedRecipient[],
+) {
   const newIds = new Map(template.roles.map(({ id }) => [id, randomUUID()]));
   const recipientId = (roleId: string) => newIds.get(roleId) ?? roleId;
   const recipients = template.roles.map(({ id, role, routingOrder, witnessFor }) => {
@@ -114,17 +144,11 @@ export function draftFromTemplate(
     id: randomUUID(),
     recipientId: recipientId(item.recipientId),
   });
-  return createDraft(company, senderId, {
-    subject: template.subject,
-    message: template.message,
-    locale: template.locale,
-    ...fields,
-    title: fields.title ?? template.name,
-    documents: copiesOf(company, template.documents),
+  return {
     recipients,
     fields: template.fields.map(anew).map(emptyField),
     attachmentRequests: template.attachmentRequests.map(anew),
-  });
+  };
 }
 
 /** Unsigned. They keep their ids, by which the fields name them. */

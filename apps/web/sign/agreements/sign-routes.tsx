@@ -3,7 +3,6 @@ import type { SignAreaOverview } from '#contracts/sign/sign.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
 import { useSignBase, withParameters } from './agreement-links.ts';
 import { AgreementList } from './list/agreement-list.tsx';
 import { SignOverview } from './list/sign-overview.tsx';
@@ -14,6 +13,14 @@ const Prepare = lazyPage(() => import('#sign/prepare/prepare-wizard-page.tsx'), 
 const SignTemplatesPage = lazyPage(
   () => import('./templates/sign-templates-page.tsx'),
   'SignTemplatesPage',
+);
+const BulkSendPage = lazyPage(
+  () => import('#sign/distribution/bulk/bulk-send-page.tsx'),
+  'BulkSendPage',
+);
+const PublicLinksPage = lazyPage(
+  () => import('#sign/distribution/links/public-links-page.tsx'),
+  'PublicLinksPage',
 );
 
 interface SignRoutesProps {
@@ -49,8 +56,8 @@ export function SignRoutes({ overview, version, onCreate }: SignRoutesProps) {
           element={<AgreementList key="mine" fixedView="waiting_for_me" version={version} />}
         />
         <Route path="templates" element={<SignTemplatesPage />} />
-        <Route path="bulk" element={<NotBuiltYet />} />
-        <Route path="links" element={<NotBuiltYet />} />
+        <Route path="bulk" element={<BulkSendPage />} />
+        <Route path="links" element={<PublicLinksPage />} />
       </Route>
       <Route path="*" element={<Navigate to={base} replace />} />
     </Routes>

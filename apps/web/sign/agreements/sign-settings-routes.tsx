@@ -1,7 +1,24 @@
 import { Mail, Settings, ShieldCheck, Webhook } from 'lucide-react';
 import { Route } from 'react-router';
 import { ServiceSettingsShell } from '#core/administration/service-settings-shell.tsx';
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+
+const SignSettingsPage = lazyPage(
+  () => import('#sign/administration/general/sign-settings-page.tsx'),
+  'SignSettingsPage',
+);
+const SignDeliveryPage = lazyPage(
+  () => import('#sign/administration/delivery/sign-delivery-page.tsx'),
+  'SignDeliveryPage',
+);
+const SignEvidencePage = lazyPage(
+  () => import('#sign/administration/evidence/sign-evidence-page.tsx'),
+  'SignEvidencePage',
+);
+const SignWebhooksPage = lazyPage(
+  () => import('#sign/administration/webhooks/sign-webhooks-page.tsx'),
+  'SignWebhooksPage',
+);
 
 const ICONS = {
   settings: <Settings />,
@@ -13,10 +30,10 @@ const ICONS = {
 export function SignSettingsRoutes() {
   return (
     <ServiceSettingsShell service="sign" icons={ICONS}>
-      <Route path="settings" element={<NotBuiltYet />} />
-      <Route path="delivery" element={<NotBuiltYet />} />
-      <Route path="evidence" element={<NotBuiltYet />} />
-      <Route path="webhooks" element={<NotBuiltYet />} />
+      <Route path="settings" element={<SignSettingsPage />} />
+      <Route path="delivery" element={<SignDeliveryPage />} />
+      <Route path="evidence" element={<SignEvidencePage />} />
+      <Route path="webhooks" element={<SignWebhooksPage />} />
     </ServiceSettingsShell>
   );
 }

@@ -12,6 +12,7 @@ import { CEREMONY_WORDS } from './main/ceremony-words.ts';
 import { DETAIL_WORDS } from './main/detail-words.ts';
 import { IDENTITY_WORDS } from './main/identity-words.ts';
 import { PREPARE_WORDS } from './main/prepare-words.ts';
+import { SETTINGS_WORDS } from './main/settings-words.ts';
 import { SHARED_WORDS } from './main/shared-words.ts';
 import { WAITING_WORDS } from './main/waiting-words.ts';
 
@@ -24,6 +25,7 @@ export const SIGN_TEXTS = defineTexts(
     .and(COMMON_ERROR_WORDS)
     .and(IDENTITY_WORDS)
     .and(CEREMONY_WORDS)
+    .and(SETTINGS_WORDS)
     .and(PREPARE_WORDS).words,
 );
 

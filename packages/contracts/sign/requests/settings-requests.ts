@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { REPLY_ADDRESS_FORM } from '#contracts/sign/administration.ts';
 import { SIGN_AUTH_METHODS } from '#contracts/sign/sign.ts';
 import { Id, Locale, ReminderPlan, trimmed, Version, whole } from './values.ts';
 
@@ -46,10 +47,7 @@ export const VerificationSettings = z.strictObject({
 });
 export type VerificationSettings = z.output<typeof VerificationSettings>;
 
-/** Stricter than a recipient's address: it goes into a mail header. */
-const ReplyAddress = trimmed(254)
-  .toLowerCase()
-  .pipe(z.string().regex(/^[^@\s"<>,;]+@[^@\s"<>,;]+\.[^@\s"<>,;]+$/));
+const ReplyAddress = trimmed(254).toLowerCase().pipe(z.string().regex(REPLY_ADDRESS_FORM));
 
 export const SignDeliverySettings = z
   .strictObject({

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { EnvelopeActivity, EnvelopeEvent, RecipientRole } from '#contracts/sign/sign.ts';
 import { recipientIn, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
+import { tellWebhooks } from '#service/areas/sign/webhooks/webhooks.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -77,6 +78,7 @@ export function recordEvent(
   };
   const hash = chainHash(last?.hash ?? envelopeId, event);
   eventsOf(company).save({ ...event, id: `${envelopeId} ${seq}`, envelopeId, hash });
+  tellWebhooks(company, envelopeId, event);
 }
 
 /** Oldest first. */

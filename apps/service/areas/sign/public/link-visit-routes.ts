@@ -49,17 +49,17 @@ export function servePublicLinkVisits(api: Hono<PublicEnv>): void {
   const serve = serving(api, PUBLIC_SIGN_CALLS);
 
   serve('GET product/sign/p/:slug', forAnybody, (c, { slug }) => {
-    const { company, link, template, state } = openLink(c.var, slug);
+    const { company, link, state } = openLink(c.var, slug);
     const { intro, locale } = link;
-    return { company: signBrandOf(company).name, title: template.name, intro, locale, state };
+    return { company: signBrandOf(company).name, title: link.name, intro, locale, state };
   });
 
   serve('POST product/sign/p/:slug/start', forAnybody, (c, { slug, input }) => {
-    const { company, link, template, state } = openLink(c.var, slug);
+    const { company, link, state } = openLink(c.var, slug);
     if (state !== 'active') throw unavailable();
     const { name, email, locale = link.locale } = input;
     demandFewStarts(company, email);
-    const addressee = { channel: 'mail', to: email, locale, title: template.name } as const;
+    const addressee = { channel: 'mail', to: email, locale, title: link.name } as const;
     const code = sendCode(company, addressee, CODE_LIMITS);
     const start = { id: randomUUID(), linkId: link.id, name, email, locale, code, seat: null };
     return { requestId: startsIn(company).save(start).id, email };
@@ -106,7 +106,7 @@ function sendAgreement(opened: OpenedLink, { name, email, locale }: Start): Seat
   if (state !== 'active') throw unavailable();
   const people = [...link.fixedRecipients, { roleId: link.publicRoleId, name, email, locale }];
   const origin = { senderId: link.createdBy, originId: link.id };
-  const draft = draftFromTemplate(company, template, { ...origin, people });
+  const draft = draftFromTemplate(company, template, { ...origin, title: link.name, people });
   const visitor = draft.recipients[template.roles.findIndex(({ id }) => id === link.publicRoleId)];
   if (!visitor) throw unavailable();
   takeStep(company, draft, { kind: 'send' });

@@ -12,6 +12,8 @@ import {
   saveEnvelope,
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
+import { deliverySettings } from '#service/areas/sign/settings.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
@@ -60,9 +62,7 @@ export function inviteAgain(
   envelope: StoredEnvelope,
   { recipientId, rotate }: { recipientId: string; rotate: boolean },
 ): StoredEnvelope {
-  const { invitedAt } = demandTurn(envelope, recipientId);
-  const pauseMs = SIGN_LIMITS.resendCooldownSeconds * SECOND_MS;
-  if (invitedAt && actor.clock.now() - Date.parse(invitedAt) < pauseMs) {
+  if (wasJustInvited(actor, demandTurn(envelope, recipientId))) {
     throw new Refusal(
       429,
       'SIGN_RESEND_TOO_SOON',
@@ -71,6 +71,16 @@ export function inviteAgain(
   }
   if (rotate) endLinks(actor, recipientId, 'replaced');
   return invite(actor, envelope, recipientId, rotate ? 'invitation' : 'reminder');
+}
+
+export function wasJustInvited({ clock }: CompanyContext, { invitedAt }: StoredRecipient): boolean {
+  const pauseMs = SIGN_LIMITS.resendCooldownSeconds * SECOND_MS;
+  return invitedAt !== null && clock.now() - Date.parse(invitedAt) < pauseMs;
+}
+
+export function replyAddressOf(company: CompanyContext, senderId: string): string {
+  const { replyTo, companyReplyTo } = deliverySettings.of(company);
+  return (replyTo === 'company' && companyReplyTo) || accountsIn(company).get(senderId).email;
 }
 
 /** How it ended, to the sender and to all who had been asked. Once completed, to everybody. */
@@ -137,7 +147,8 @@ function sendLink(
 ): Partial<StoredRecipient> {
   const { email, phone, linkChannel: channel, locale } = recipient;
   const link = signingLinkFor(company, { envelopeId: envelope.id, recipientId: recipient.id });
-  const mail = invitationMail(envelope, locale, occasion);
+  const replyTo = replyAddressOf(company, envelope.senderId);
+  const mail = { ...invitationMail(envelope, locale, occasion), replyTo };
   const delivery = deliveryTo(company, email);
   if (delivery.state === 'delivered')
     sendOut(company, { channel: 'mail', to: email, ...mail, link });

@@ -15,6 +15,13 @@ export const MAIL_TEXTS = defineTexts({
     'رمزك هو {code}، وهو صالح لمدة 10 دقائق. لا تشاركه مع أحد.',
   ],
   shared: ['{sender} shared “{title}” with you', 'شارك {sender} «{title}» معك'],
+  deletionNotice: [
+    'The documents of “{title}” will be deleted on {day}',
+    'ستُحذف مستندات «{title}» في {day}',
+  ],
+  previewTitle: ['Service agreement', 'اتفاقية خدمات'],
+  openButton: ['Review and sign', 'المراجعة والتوقيع'],
+  poweredBy: ['Powered by Velkari Sign', 'بدعم من Velkari Sign'],
   openLink: [
     'Open the link to read the document. Do not pass it on.',
     'افتح الرابط لقراءة المستند، ولا تشاركه مع أحد.',

@@ -9,7 +9,10 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 
 /** Refuses a draft that nobody could bring to its end, with the first thing that it lacks. */
-export function demandSendable(company: CompanyContext, draft: StoredEnvelope): void {
+export function demandSendable(
+  company: CompanyContext,
+  draft: Pick<StoredEnvelope, 'documents' | 'recipients' | 'fields'>,
+): void {
   const { recipients, fields } = draft;
   const witnesses = recipients.filter(({ role }) => role === 'witness');
   const signers = recipients.filter(({ role }) => role === 'signer');

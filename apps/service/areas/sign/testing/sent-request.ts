@@ -3,12 +3,11 @@ import type { FilledField } from '#contracts/sign/sign.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { createDraft, emptyField, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import type { StoredEnvelope, StoredRecipient } from '#service/areas/sign/envelopes.ts';
-import { publicLinksIn, type StoredPublicLink } from '#service/areas/sign/public-links.ts';
+import { newSlug, publicLinksIn, type StoredPublicLink } from '#service/areas/sign/public-links.ts';
 import { paperWithFields } from '#service/areas/sign/sample/sample-papers.ts';
 import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
 import { templatesOf } from '#service/areas/sign/templates.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
-import { randomSecret } from '#service/frame/secrets.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 
@@ -80,7 +79,7 @@ export function addPublicLink(service: ServiceContext, terms: Partial<StoredPubl
   const link: StoredPublicLink = {
     id: randomUUID(),
     organizationId: SAMPLE_COMPANY_ID,
-    slug: randomSecret().slice(0, 22),
+    slug: newSlug(),
     version: 1,
     name: 'Site visitors',
     intro: 'Please sign before your visit.',

@@ -92,6 +92,14 @@ export const AUDIT_ACTIONS = defineTexts({
   'support.identity_exported': ['Customer’s support data exported', 'تصدير بيانات الدعم لعميل'],
   'support.identity_merged': ['Support contacts merged', 'دمج جهتي اتصال في الدعم'],
   'support.identity_unblocked': ['Support customer unblocked', 'رفع الحظر عن عميل في الدعم'],
+  'sign.hold_placed': ['Legal hold placed', 'فرض حجز قانوني'],
+  'sign.hold_released': ['Legal hold released', 'رفع حجز قانوني'],
+  'sign.retention_updated': ['Retention policy changed', 'تغيير سياسة الاحتفاظ'],
+  'sign.settings_updated': ['Sign settings changed', 'تغيير إعدادات التوقيع'],
+  'sign.webhook_added': ['Sign webhook added', 'إضافة خطاف ويب للتوقيع'],
+  'sign.webhook_removed': ['Sign webhook removed', 'إزالة خطاف ويب للتوقيع'],
+  'sign.webhook_secret_rotated': ['Sign webhook secret renewed', 'تجديد سر خطاف ويب للتوقيع'],
+  'sign.webhook_updated': ['Sign webhook changed', 'تعديل خطاف ويب للتوقيع'],
 });
 
 /** By what their actions begin with. */
@@ -112,6 +120,7 @@ export const AUDIT_FILTERS = defineTexts({
   visitor: ['Visitors', 'الزوار'],
   support: ['Support', 'الدعم'],
   'ai.': ['Ailune and AI employees', 'Ailune وموظفو الذكاء الاصطناعي'],
+  'sign.': ['E-signature', 'التوقيع الإلكتروني'],
 });
 
 /** The first eight characters of an id are enough to tell entries apart. */

@@ -18,6 +18,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { DestinationsPanel } from './destinations-panel.tsx';
 import { ServiceTile } from './service-tile.tsx';
+import { SignWebhooksHubCard } from './sign-webhooks-hub-card.tsx';
 
 const LEGACY_TONES = { configured: 'info', not_configured: 'muted', local: 'outline' } as const;
 
@@ -50,6 +51,7 @@ function IntegrationsHub() {
               <ServiceTile key={card.key} card={card} onOpen={() => setOpenKey(card.key)} />
             ))}
           </ul>
+          <SignWebhooksHubCard />
           <OtherIntegrations legacy={legacy} />
           {open && (
             <Drawer

@@ -14,6 +14,10 @@ export const BULK_WORDS = {
     'الأعمدة: name وemail وأي تسمية حقل في القالب (مثل title وSalary). يحمل الصف الأول أسماء الأعمدة.',
   ],
   csvFile: ['Choose a CSV file', 'اختيار ملف CSV'],
+  csvTooLarge: [
+    'This file is larger than 1 MB and was not read.',
+    'حجم هذا الملف يتجاوز 1 ميغابايت، فلم يُقرأ.',
+  ],
   csvPaste: ['Or paste the list', 'أو الصق القائمة'],
   downloadSample: ['Download a sample', 'تنزيل نموذج'],
   choosePeople: ['Choose people', 'اختر الأشخاص'],

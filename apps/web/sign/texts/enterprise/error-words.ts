@@ -15,6 +15,10 @@ export const ERROR_WORDS = {
     'A bulk send can have at most 1000 recipients.',
     'الحد الأقصى للإرسال الجماعي 1000 مستلم.',
   ],
+  err_SIGN_BULK_TOO_MANY_COLUMNS: [
+    'A list can have at most 40 columns.',
+    'لا يمكن أن تزيد أعمدة القائمة على 40 عمودًا.',
+  ],
   err_SIGN_BULK_CSV_INVALID: [
     'The list could not be read (an unclosed quote).',
     'تعذّرت قراءة القائمة (علامة اقتباس غير مغلقة).',

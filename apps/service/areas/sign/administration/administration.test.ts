@@ -1,0 +1,138 @@
+import { createHmac } from 'node:crypto';
+import { expect, test } from 'vitest';
+import type { AdministrationCalls } from '#contracts/sign/administration-calls.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
+import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
+import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+
+const refused = (call: Promise<unknown>, code: string) =>
+  expect(call).rejects.toMatchObject({ code });
+
+async function start() {
+  const { service, change } = await startSignService();
+  const signIn = async () => (await service.signIn('owner')).calls<AdministrationCalls>();
+  const call = await signIn();
+  const addWebhook = (host: string) =>
+    call('POST sign/webhooks')({ url: `https://${host}/hook`, events: ['sign.sent'] });
+  return { service, change, signIn, call, addWebhook };
+}
+
+test('replies go where the settings say, and the preview shows names as text', async () => {
+  const { service, change, call } = await start();
+  const companyReplyTo = 'legal@cedar.example';
+  const terms = { version: 0, replyTo: 'company', companyReplyTo, expiryWarningDays: 2 } as const;
+  await call('PUT sign/settings/delivery')({ ...terms, senderId: null });
+  const { email } = await sendRequest(service);
+  expect(outboxIn(service).find(({ to }) => to === email)?.replyTo).toBe(companyReplyTo);
+  await change(() => accountsIn(service).update(samplePerson('owner').accountId, { name: '<i>' }));
+  const { html, replyTo } = await call('GET sign/settings/delivery/preview')({ locale: 'en' });
+  expect([html.includes('&lt;i&gt;'), html.includes('<i>')]).toEqual([true, false]);
+  expect(replyTo).toBe(companyReplyTo);
+});
+
+test('retention deletes what is due and not held, announces the rest once, and keeps the seal', async () => {
+  const { service, change, signIn, call } = await start();
+  const [due, held, soon] = ['marina', 'stone', 'hana'].map((key) =>
+    envelopesOf(service).get(sampleId(`envelope ${key}`)),
+  );
+  if (!due || !held || !soon) throw new Error('The sample lacks an agreement.');
+  const completedAgo = (id: string, days: number) =>
+    change(() =>
+      envelopesOf(service).update(id, { completedAt: timestamp(service.clock, -days * DAY_MS) }),
+    );
+  await Promise.all([
+    completedAgo(due.id, 400),
+    completedAgo(held.id, 390),
+    completedAgo(soon.id, 350),
+  ]);
+  await call('PUT sign/retention')({ version: 0, mode: 'delete_after', years: 1, noticeDays: 30 });
+  await call('POST sign/retention/holds/:envelopeId')(held.id, { reason: 'Dispute' });
+  await service.clock.advance(2 * DAY_MS);
+
+  const view = await (await signIn())('GET sign/retention')();
+  expect(view.upcoming).toMatchObject([
+    { envelopeId: held.id, holdReason: 'Dispute' },
+    { envelopeId: soon.id, held: false },
+  ]);
+  expect(view.log.map(({ action }) => action).join()).toBe('notice,purged,hold,policy_changed');
+  const purged = envelopesOf(service).get(due.id);
+  expect(purged.fields.filter(({ value }) => value)).toEqual([]);
+  for (const { final } of purged.documents)
+    expect(() => final && service.bytes.read(final)).toThrow();
+  // The seal covers the true time of completion.
+  expect(evidenceOf(service, { ...purged, completedAt: due.completedAt })?.sealValid).toBe(true);
+
+  await (await signIn())('DELETE sign/retention/holds/:envelopeId')(held.id);
+  await service.clock.advance(DAY_MS);
+  expect(envelopesOf(service).get(held.id).contentDeletedAt).not.toBeNull();
+});
+
+test('webhooks take public names only, and ten at most', async () => {
+  const { call, addWebhook } = await start();
+  for (const host of [
+    'localhost.',
+    '0x7f.1',
+    '10.0.0.1',
+    '[::ffff:1.2.3.4]',
+    'db.internal',
+    'a:b@x.example',
+  ])
+    await refused(addWebhook(host), 'WEBHOOK_HOST_NOT_ALLOWED');
+  const { items } = await call('GET sign/webhooks')();
+  expect(JSON.stringify(items)).not.toContain('secret');
+  for (let count = items.length; count < 10; count++) await addWebhook('hooks.example');
+  await refused(addWebhook('hooks.example'), 'SIGN_WEBHOOK_LIMIT');
+});
+
+test('a delivery is signed, after a rotation for a day with both secrets', async () => {
+  const { service, call, addWebhook } = await start();
+  const { id, secret: first } = await addWebhook('hooks.example');
+  const { secret: second } = await call('POST sign/webhooks/:id/rotate-secret')(id);
+  async function verifiedBy() {
+    const { envelope } = await sendRequest(service);
+    await service.clock.advance(0);
+    const { text = '' } = outboxIn(service).find(({ to }) => to === 'hooks.example') ?? {};
+    const [head = '', body] = text.split('\n\n');
+    expect(body).toContain(envelope.reference);
+    const signed = `${/t=(\d+)/.exec(head)?.[1]}.${body}`;
+    return [first, second].filter((key) =>
+      head.includes(`v1=${createHmac('sha256', key).update(signed).digest('hex')}`),
+    );
+  }
+  expect(await verifiedBy()).toEqual([first, second]);
+  await service.clock.advance(DAY_MS + MINUTE_MS);
+  expect(await verifiedBy()).toEqual([second]);
+});
+
+test('failures are tried again five times, then wait for a manual retry', async () => {
+  const { service, signIn, call: first, addWebhook } = await start();
+  const hooks = await Promise.all(
+    ['down', 'flaky', 'private'].map((one) => addWebhook(`${one}.example`)),
+  );
+  for (const { id } of hooks) await first('POST sign/webhooks/:id/test')(id);
+  await service.clock.advance(4 * HOUR_MS);
+  const call = await signIn();
+  const lastOf = async (id: string) =>
+    (await call('GET sign/webhooks/:id/deliveries')(id)).items[0];
+  expect(await Promise.all(hooks.map(({ id }) => lastOf(id)))).toMatchObject([
+    { status: 'dead_letter', attempts: 6 },
+    { status: 'delivered', attempts: 2 },
+    { status: 'blocked', attempts: 1 },
+  ]);
+  const id = hooks[0]?.id ?? '';
+  const mended = { version: 1, url: 'https://up.example', events: ['sign.sent' as const] };
+  expect(await call('PUT sign/webhooks/:id')(id, mended)).toMatchObject({ deadLetters: 1 });
+  await call('POST sign/webhooks/:id/deliveries/:deliveryId/retry')(
+    id,
+    (await lastOf(id))?.id ?? '',
+  );
+  await service.clock.advance(0);
+  const { items } = await call('GET sign/webhooks')();
+  expect(items.find((one) => one.id === id)).toMatchObject({ deadLetters: 0, failureCount: 0 });
+});

@@ -1,0 +1,97 @@
+import type { Hono } from 'hono';
+import type { WhatsappTemplate } from '#contracts/sign/administration.ts';
+import { ADMINISTRATION_CALLS } from '#contracts/sign/administration-calls.ts';
+import { signBrandOf } from '#service/areas/sign/brand.ts';
+import { phoneAvailabilityOf } from '#service/areas/sign/prepare/phone-availability.ts';
+import { evidenceSettings } from '#service/areas/sign/sealing/seal.ts';
+import {
+  deliverySettings,
+  signSettings,
+  verificationSettings,
+} from '#service/areas/sign/settings.ts';
+import { channelsOf } from '#service/areas/support/setup-records.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { invalid } from '#service/frame/refusals.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { invitationPreview, PRODUCT_ADDRESS } from './invitation-preview.ts';
+
+/** Mail goes to the outbox, which is never off. */
+const EMAIL = { enabled: true };
+
+/** Here every number has the same. */
+const APPROVED_TEMPLATES: WhatsappTemplate[] = ['en', 'ar'].flatMap((language) => [
+  { name: 'sign_code', language, category: 'AUTHENTICATION' },
+  { name: 'sign_link', language, category: 'UTILITY' },
+]);
+
+export function serveSettings(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, ADMINISTRATION_CALLS);
+  const admin = requires('sign.admin');
+
+  serve('GET sign/settings', admin, (c) => ({
+    ...signSettings.of(c.var),
+    email: EMAIL,
+    evidence: evidenceSettings(c.var),
+  }));
+
+  serve('PUT sign/settings', admin, (c, { input }) => {
+    logAudit(c.var, 'sign.settings_updated', 'sign:general');
+    return signSettings.save(c.var, input);
+  });
+
+  serve('GET sign/settings/verification', admin, (c) => ({
+    ...verificationSettings.of(c.var),
+    availability: phoneAvailabilityOf(c.var),
+    channels: whatsappNumbersOf(c.var),
+  }));
+
+  serve('PUT sign/settings/verification', admin, (c, { input }) => {
+    if (input.whatsapp.channelId) demandNumber(c.var, input.whatsapp.channelId);
+    logAudit(c.var, 'sign.settings_updated', 'sign:verification');
+    return verificationSettings.save(c.var, input);
+  });
+
+  serve('GET sign/settings/verification/whatsapp-templates', admin, (c, { input }) => {
+    demandNumber(c.var, input.channelId);
+    return { items: APPROVED_TEMPLATES };
+  });
+
+  // A company's own senders belong to marketing mail, which this service lacks.
+  serve('GET sign/settings/delivery', admin, (c) => ({
+    ...deliverySettings.of(c.var),
+    effectiveFrom: { address: PRODUCT_ADDRESS, fallbackReason: null },
+    senders: [],
+    email: EMAIL,
+    brand: signBrandOf(c.var),
+  }));
+
+  serve('PUT sign/settings/delivery', admin, (c, { input }) => {
+    if (input.senderId) throw invalid('The company has no such sender.');
+    logAudit(c.var, 'sign.settings_updated', 'sign:delivery');
+    return deliverySettings.save(c.var, input);
+  });
+
+  serve('GET sign/settings/delivery/preview', admin, (c, { input }) =>
+    invitationPreview(c.var, input.locale),
+  );
+}
+
+/** A disconnected one is listed only while it is the chosen one. */
+function whatsappNumbersOf(company: CompanyContext) {
+  const { channelId } = verificationSettings.of(company).whatsapp;
+  return channelsOf(company)
+    .where({ channelType: 'whatsapp' })
+    .filter(({ id, status }) => status !== 'disconnected' || id === channelId)
+    .map(({ id, name, displayIdentifier }) => ({
+      id,
+      name,
+      identifier: displayIdentifier || null,
+    }));
+}
+
+function demandNumber(company: CompanyContext, channelId: string): void {
+  if (!whatsappNumbersOf(company).some(({ id }) => id === channelId))
+    throw invalid('The company has no such WhatsApp number.');
+}

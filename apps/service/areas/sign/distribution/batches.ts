@@ -1,0 +1,112 @@
+import type { SignFixedRecipient } from '#contracts/sign/requests/envelope-requests.ts';
+import type { EnvelopeStatus } from '#contracts/sign/sign.ts';
+import type { BulkBatch, BulkBatchRow } from '#contracts/sign/sign-enterprise.ts';
+import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import type { StoredTemplate } from '#service/areas/sign/templates.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import type { ListedPerson, RecipientList } from './recipient-list.ts';
+
+export interface StoredBatch extends Omit<BulkBatch['batch'], 'counts' | 'fixedRecipients'> {
+  createdBy: string;
+  createdAt: string;
+  templateId: string;
+  /** That which the list was checked against. */
+  templateVersion: number;
+  bulkRoleId: string;
+  fixedRecipients: (SignFixedRecipient & { roleLabel: string })[];
+}
+
+export interface StoredRow extends ListedPerson, Omit<BulkBatchRow, 'envelopeStatus'> {
+  batchId: string;
+}
+
+type BatchTerms = Pick<StoredBatch, 'id' | 'name' | 'createdBy' | 'bulkRoleId' | 'allowEdits'> & {
+  fixedRecipients: SignFixedRecipient[];
+};
+
+export const batchesOf = companyCollection<StoredBatch>('sign-batches', {
+  indexes: [['createdAt']],
+});
+export const rowsOf = companyCollection<StoredRow>('sign-batch-rows', {
+  indexes: [
+    ['batchId', 'position'],
+    ['batchId', 'status', 'position'],
+  ],
+});
+
+export function saveDraftBatch(
+  company: CompanyContext,
+  template: StoredTemplate,
+  terms: BatchTerms,
+  { columns, people }: RecipientList,
+): StoredBatch {
+  const labelOf = (roleId: string) => template.roles.find(({ id }) => id === roleId)?.label ?? '';
+  for (const [index, person] of people.entries()) {
+    const place = { id: `${terms.id} ${index + 1}`, batchId: terms.id, position: index + 1 };
+    const status = person.errorCode ? 'invalid' : 'pending';
+    rowsOf(company).save({ ...person, ...place, status, envelopeId: null });
+  }
+  return batchesOf(company).save({
+    ...terms,
+    fixedRecipients: terms.fixedRecipients.map((one) => ({
+      ...one,
+      roleLabel: labelOf(one.roleId),
+    })),
+    columns,
+    status: 'draft',
+    version: 1,
+    lastAction: null,
+    createdAt: timestamp(company.clock),
+    templateId: template.id,
+    templateVersion: template.version,
+    templateName: template.name,
+    roleLabel: labelOf(terms.bulkRoleId),
+  });
+}
+
+/** Serves for the list and for the batch itself. */
+export function batchView(company: CompanyContext, batch: StoredBatch) {
+  const { id, name, status, version, templateName, roleLabel, allowEdits, createdAt } = batch;
+  const rows = (status?: StoredRow['status']) => rowsOf(company).count({ batchId: id, status });
+  const agreements = (status: EnvelopeStatus) =>
+    envelopesOf(company).count({ originId: id, status });
+  const [total, invalid] = [rows(), rows('invalid')];
+  return {
+    ...{ id, name, status, version, templateName, roleLabel, allowEdits, createdAt },
+    columns: batch.columns,
+    lastAction: batch.lastAction,
+    fixedRecipients: batch.fixedRecipients.map(({ roleLabel, name }) => ({ roleLabel, name })),
+    counts: {
+      total,
+      invalid,
+      valid: total - invalid,
+      sent: rows('sent'),
+      failed: rows('failed'),
+      waiting: agreements('sent') + agreements('in_progress'),
+      completed: agreements('completed'),
+    },
+  };
+}
+
+export function rowViews(company: CompanyContext, batchId: string): BulkBatchRow[] {
+  return rowsOf(company)
+    .where({ batchId }, { orderBy: 'position' })
+    .map(({ id, position, name, email, status, errorCode, errorMessage, envelopeId }) => ({
+      ...{ id, position, name, email, status, errorCode, errorMessage, envelopeId },
+      envelopeStatus: envelopeId ? envelopesOf(company).get(envelopeId).status : null,
+    }));
+}
+
+/** Changes every row that was still to be sent. */
+export function settleUnsentRows(
+  company: CompanyContext,
+  batchId: string,
+  changes: Partial<StoredRow>,
+): void {
+  for (const status of ['pending', 'sending'] as const) {
+    for (const row of rowsOf(company).where({ batchId, status }))
+      rowsOf(company).save({ ...row, ...changes });
+  }
+}

@@ -1,0 +1,167 @@
+import { LANGUAGES, type Language } from '#contracts/language.ts';
+import { Email } from '#contracts/sign/requests/values.ts';
+import type { SignField } from '#contracts/sign/sign.ts';
+import {
+  type BulkColumn,
+  SIGN_ENTERPRISE_LIMITS as LIMITS,
+} from '#contracts/sign/sign-enterprise.ts';
+import { jobOf } from '#service/areas/hr/departments.ts';
+import { identify } from '#service/areas/sign/envelope/drafts.ts';
+import { readCsv } from '#service/bytes/csv.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { Refusal } from '#service/frame/refusals.ts';
+import { findValueFault, tidyValue } from '#sign/ceremony/field-rules.ts';
+import { cleanDisplayText } from '#sign/kit/delivery-rules.ts';
+
+export interface ListedPerson {
+  name: string;
+  email: string;
+  userId?: string;
+  locale?: Language;
+  /** By the id of the template's field. */
+  values: Record<string, string>;
+  errorCode: string | null;
+  errorMessage: string | null;
+}
+
+export interface RecipientList {
+  columns: BulkColumn[];
+  people: ListedPerson[];
+}
+
+/** The template's fields, and the role that each listed person takes. */
+interface Form {
+  fields: readonly SignField[];
+  roleId: string;
+}
+
+const LONGEST_NAME = 160;
+const LONGEST_ADDRESS = 254;
+const NOT_FROM_A_LIST: readonly SignField['type'][] = [
+  'signature',
+  'initials',
+  'date_signed',
+  'radio',
+];
+
+const HEADERS = {
+  name: ['name', 'full name', 'الاسم'],
+  email: ['email', 'e-mail', 'البريد الإلكتروني'],
+  locale: ['locale', 'language', 'اللغة'],
+  title: ['title', 'job title', 'المسمى الوظيفي'],
+  company: ['company', 'الشركة'],
+};
+
+const FIELD_TYPES: Partial<Record<BulkColumn['target'], SignField['type']>> = {
+  name: 'full_name',
+  email: 'email',
+  title: 'title',
+  company: 'company',
+};
+
+export function readRecipientList(csv: string, form: Form): RecipientList {
+  const [header = [], ...rows] = readCsv(csv, 'SIGN_BULK_CSV_INVALID');
+  const refuse = (code: string, message: string) => new Refusal(400, `SIGN_BULK_${code}`, message);
+  if (rows.length === 0) throw refuse('EMPTY', 'The list has no recipient.');
+  if (rows.length > LIMITS.bulkMaxRows) throw refuse('TOO_MANY_ROWS', 'The list is too long.');
+  if (header.length > LIMITS.bulkMaxColumns)
+    throw refuse('TOO_MANY_COLUMNS', 'The list is too wide.');
+  const columns = mapColumns(header, form);
+  if (!columns.some(({ target }) => target === 'email'))
+    throw refuse('NO_EMAIL_COLUMN', 'The list needs an "email" column.');
+  if (!columns.some(({ target }) => target === 'name'))
+    throw refuse('NO_NAME_COLUMN', 'The list needs a "name" column.');
+  return { columns, people: readRows(rows, columns, form) };
+}
+
+export function listMembers(
+  company: CompanyContext,
+  userIds: readonly string[],
+  form: Form,
+): RecipientList {
+  const members = [...new Set(userIds)];
+  const rows = members.map((userId) => {
+    const { name, email } = identify(company, { name: '', email: '', userId });
+    return [name, email, jobOf(company, userId).position ?? ''];
+  });
+  const columns = mapColumns(['name', 'email', 'title'], form);
+  const people = readRows(rows, columns, form);
+  return { columns, people: people.map((one, index) => ({ ...one, userId: members[index] })) };
+}
+
+/** Of two columns that mean the same, the first counts. */
+function mapColumns(header: readonly string[], form: Form): BulkColumn[] {
+  const taken = new Set<string>();
+  return header.map((column) => {
+    const meaning = meaningOf(plain(column), form);
+    const identity = JSON.stringify(meaning);
+    if (taken.has(identity)) return { column, target: 'ignored', field: null };
+    taken.add(identity);
+    return { column, ...meaning };
+  });
+}
+
+function meaningOf(word: string, { fields }: Form): Omit<BulkColumn, 'column'> {
+  const targets = Object.keys(HEADERS) as (keyof typeof HEADERS)[];
+  const target = targets.find((one) => HEADERS[one].includes(word));
+  if (target) return { target, field: null };
+  const field = fields.find((one) => isLabelled(one, word));
+  return field ? { target: 'field', field: field.label } : { target: 'ignored', field: null };
+}
+
+function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form): ListedPerson[] {
+  const fills = columns.flatMap((column, index) =>
+    fieldsFilledBy(column, form).map((field) => ({ field, index, column: column.column })),
+  );
+  const seen = new Set<string>();
+  return rows.map((row) => {
+    const cell = (target: BulkColumn['target']) =>
+      row[columns.findIndex((column) => column.target === target)] ?? '';
+    const name = cleanDisplayText(cell('name'), LONGEST_NAME);
+    const email = cleanDisplayText(cell('email'), LONGEST_ADDRESS).toLowerCase();
+    const locale = LANGUAGES.find((language) => language === plain(cell('locale')));
+    const filled = fills
+      .map((fill) => ({ ...fill, value: valueFor(fill.field, row[fill.index] ?? '') }))
+      .filter(({ value }) => value !== '');
+    // A locked value that its field refuses could never be put right by the recipient.
+    const unfit = filled.find(({ field, value }) => findValueFault(field, value));
+    const errorCode =
+      (!name && 'NAME_MISSING') ||
+      (!Email.safeParse(cell('email')).success && 'EMAIL_INVALID') ||
+      (seen.has(email) && 'EMAIL_DUPLICATE') ||
+      (unfit && 'SIGN_BULK_VALUE_INVALID') ||
+      null;
+    if (!errorCode) seen.add(email);
+    return {
+      name,
+      email,
+      locale,
+      values: Object.fromEntries(filled.map(({ field, value }) => [field.id, value])),
+      errorCode,
+      errorMessage: unfit ? `The value under “${unfit.column}” does not fit its field.` : null,
+    };
+  });
+}
+
+function fieldsFilledBy({ column, target }: BulkColumn, { fields, roleId }: Form): SignField[] {
+  if (target === 'ignored') return [];
+  if (target === 'field') return fields.filter((field) => isLabelled(field, plain(column)));
+  // "Name" in the countersigner's block asks for their name, not for the listed person's.
+  return fields.filter(
+    (field) =>
+      field.recipientId === roleId &&
+      (field.type === FIELD_TYPES[target] || isLabelled(field, plain(column))),
+  );
+}
+
+function isLabelled({ label, type }: SignField, word: string): boolean {
+  return word !== '' && plain(label) === word && !NOT_FROM_A_LIST.includes(type);
+}
+
+function valueFor(field: SignField, cell: string): string {
+  return field.type === 'checkbox' ? plain(cell) : tidyValue(field, cell);
+}
+
+function plain(text: string): string {
+  return text.trim().toLowerCase();
+}

@@ -1,0 +1,106 @@
+import { randomUUID } from 'node:crypto';
+import type { Hono } from 'hono';
+import { RETRYABLE_DELIVERY_STATES, type SignWebhook } from '#contracts/sign/administration.ts';
+import { ADMINISTRATION_CALLS } from '#contracts/sign/administration-calls.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict, notFound } from '#service/frame/refusals.ts';
+import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { randomSecret } from '#service/frame/secrets.ts';
+import { serving } from '#service/frame/serving.ts';
+import { revise } from '#service/frame/versions.ts';
+import { logAudit } from '#service/records/audit.ts';
+import { demandPublicAddress } from './receivers.ts';
+import {
+  deliveriesOf,
+  delivering,
+  queueDelivery,
+  type StoredWebhook,
+  webhooksOf,
+} from './webhooks.ts';
+
+const MAX_WEBHOOKS = 10;
+const RECENT = { orderBy: 'createdAt', descending: true, limit: 50 } as const;
+
+export function serveWebhooks(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, ADMINISTRATION_CALLS);
+  const admin = requires('sign.admin');
+
+  serve('GET sign/webhooks', admin, (c) => ({
+    items: webhooksOf(c.var)
+      .all()
+      .map((webhook) => webhookView(c.var, webhook)),
+  }));
+
+  serve('POST sign/webhooks', admin, (c, { input }) => {
+    demandPublicAddress(input.url);
+    if (webhooksOf(c.var).count() >= MAX_WEBHOOKS)
+      throw conflict('SIGN_WEBHOOK_LIMIT', 'A company can have at most 10 Sign webhooks.');
+    const unused = { version: 1, lastDeliveryAt: null, failureCount: 0, previous: null };
+    const secret = randomSecret();
+    const webhook = webhooksOf(c.var).save({ ...input, ...unused, id: randomUUID(), secret });
+    logAudit(c.var, 'sign.webhook_added', `webhook:${webhook.id}`);
+    return { ...webhookView(c.var, webhook), secret };
+  });
+
+  serve('PUT sign/webhooks/:id', admin, (c, { id, input: { version, ...changes } }) => {
+    demandPublicAddress(changes.url);
+    const webhook = webhooksOf(c.var).save(revise(webhooksOf(c.var).get(id), version, changes));
+    logAudit(c.var, 'sign.webhook_updated', `webhook:${id}`);
+    return webhookView(c.var, webhook);
+  });
+
+  serve('DELETE sign/webhooks/:id', admin, (c, { id }) => {
+    if (webhooksOf(c.var).find(id)) logAudit(c.var, 'sign.webhook_removed', `webhook:${id}`);
+    for (const delivery of deliveriesOf(c.var).where({ webhookId: id })) {
+      delivering.cancel(c.var, delivery.id);
+      deliveriesOf(c.var).remove(delivery.id);
+    }
+    webhooksOf(c.var).remove(id);
+    return { deleted: true };
+  });
+
+  serve('POST sign/webhooks/:id/test', admin, (c, { id }) => {
+    queueDelivery(c.var, webhooksOf(c.var).get(id).id, 'sign.test', {});
+    return { queued: true };
+  });
+
+  serve('POST sign/webhooks/:id/rotate-secret', admin, (c, { id }) => {
+    const previous = {
+      secret: webhooksOf(c.var).get(id).secret,
+      until: timestamp(c.var.clock, DAY_MS),
+    };
+    const secret = randomSecret();
+    webhooksOf(c.var).update(id, { secret, previous });
+    logAudit(c.var, 'sign.webhook_secret_rotated', `webhook:${id}`);
+    return { secret };
+  });
+
+  serve('GET sign/webhooks/:id/deliveries', admin, (c, { id }) => {
+    const webhookId = webhooksOf(c.var).get(id).id;
+    const recent = deliveriesOf(c.var).where({ webhookId }, RECENT);
+    // Those that gave up must stay within reach, however old.
+    const olderDead = deliveriesOf(c.var)
+      .where({ webhookId, status: 'dead_letter' }, { orderBy: 'createdAt', descending: true })
+      .filter((dead) => !recent.some((one) => one.id === dead.id));
+    return {
+      items: [...recent, ...olderDead].map(({ body: _body, webhookId: _id, ...shown }) => shown),
+    };
+  });
+
+  serve('POST sign/webhooks/:id/deliveries/:deliveryId/retry', admin, (c, { id, deliveryId }) => {
+    const { webhookId, status } = deliveriesOf(c.var).get(deliveryId);
+    if (webhookId !== id) throw notFound();
+    if (RETRYABLE_DELIVERY_STATES.includes(status)) {
+      deliveriesOf(c.var).update(deliveryId, { status: 'pending' });
+      delivering.schedule(c.var, { id: deliveryId }, { key: deliveryId });
+    }
+    return { queued: true };
+  });
+}
+
+function webhookView(company: CompanyContext, webhook: StoredWebhook): SignWebhook {
+  const { secret: _secret, previous: _previous, ...shown } = webhook;
+  const deadLetters = deliveriesOf(company).count({ webhookId: webhook.id, status: 'dead_letter' });
+  return { ...shown, deadLetters };
+}

@@ -1,0 +1,91 @@
+import type { SignDeliveryView } from '#contracts/sign/administration.ts';
+import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useAdminText } from '#core/administration/admin-texts.ts';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useAdministrationApi } from '#sign/administration/administration-api.ts';
+import { NumberField, SaveLine } from '#sign/administration/settings-parts.tsx';
+import {
+  isReplyAddressValid,
+  readDigits,
+  replyAddressToSave,
+} from '#sign/administration/settings-rules.ts';
+import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
+import { signErrorMessage } from '#sign/texts/sign-texts.ts';
+import { BrandCard } from './brand-card.tsx';
+import { SenderCard } from './sender-card.tsx';
+
+export function SignDeliveryPage() {
+  const { t } = useSignDeliveryText();
+  const { ta } = useAdminText();
+  const api = useAdministrationApi();
+  const delivery = useResource(() => api.delivery(), [api]);
+  return (
+    <AdminPageFrame path="sign/delivery" title={ta('pSignDelivery')} lead={t('pageLead')}>
+      <ResourceView resource={delivery} keep>
+        {(view) => <DeliveryForm view={view} reload={delivery.reload} />}
+      </ResourceView>
+    </AdminPageFrame>
+  );
+}
+
+function DeliveryForm({ view, reload }: { view: SignDeliveryView; reload(): void }) {
+  const { t } = useSignDeliveryText();
+  const api = useAdministrationApi();
+  const { replyTo, companyReplyTo, expiryWarningDays, senderId } = view;
+  const form = useVersionedForm({
+    values: { replyTo, companyReplyTo, expiryWarningDays, senderId },
+    version: view.version,
+    describe: signErrorMessage,
+    reload,
+    save(values, version, retry) {
+      const address = replyAddressToSave(values.companyReplyTo);
+      return api.saveDelivery({ ...values, companyReplyTo: address, version }, retry);
+    },
+  });
+  const { values, change, busy } = form;
+  return (
+    <div className="sign-columns">
+      <div className="sign-stack">
+        <SenderCard view={{ ...view, ...values }} change={change} />
+        <Card title={t('warningCard')}>
+          <div className="app-form">
+            <NumberField
+              label={t('warningDays')}
+              hint={t('warningHelp')}
+              value={values.expiryWarningDays}
+              onText={(text) => change({ expiryWarningDays: readDigits(text, 0, 30) })}
+            />
+            <SaveLine form={form} saved={t('saved')}>
+              <PrimaryButton disabled={busy || !isReplyAddressValid(values)} onClick={form.save}>
+                {t('save')}
+              </PrimaryButton>
+            </SaveLine>
+          </div>
+        </Card>
+      </div>
+      <div className="sign-stack">
+        <EmailCard {...view.email} />
+        <BrandCard brand={view.brand} isSaving={busy} />
+      </div>
+    </div>
+  );
+}
+
+function EmailCard({ enabled }: SignDeliveryView['email']) {
+  const { t } = useSignDeliveryText();
+  return (
+    <Card title={t('emailCard')}>
+      <div className="sign-line">
+        <Chip dot tone={enabled ? 'success' : 'warning'}>
+          {t(enabled ? 'emailOn' : 'emailOff')}
+        </Chip>
+        {!enabled && <p className="app-note">{t('emailOffNote')}</p>}
+      </div>
+    </Card>
+  );
+}

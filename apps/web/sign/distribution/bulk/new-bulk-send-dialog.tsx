@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { useDistributionApi } from '#sign/distribution/distribution-api.ts';
+import {
+  TemplateFields,
+  useTemplateChoice,
+  WithTemplates,
+} from '#sign/distribution/template-choice.tsx';
+import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
+import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
+import { useSignEnterpriseAction } from '#sign/use-sign-enterprise-action.ts';
+import { ListSource, PeopleSource } from './recipient-sources.tsx';
+
+export function NewBulkSendDialog(props: { onCreated(batchId: string): void; onClose(): void }) {
+  const { t } = useSignEnterpriseText();
+  const api = useDistributionApi();
+  const { run, busy, error } = useSignEnterpriseAction();
+  const { keyFor } = useRetryKeys();
+  const [name, setName] = useState('');
+  const [kind, setKind] = useState<'csv' | 'people'>('csv');
+  const [csv, setCsv] = useState('');
+  const [userIds, setUserIds] = useState<string[]>([]);
+  const [allowEdits, setAllowEdits] = useState(false);
+  const choice = useTemplateChoice((template) => setName(name.trim() ? name : template.name));
+  const { templateId, roleId: bulkRoleId, fixedRecipients } = choice;
+  const hasRecipients = kind === 'csv' ? csv.trim() !== '' : userIds.length > 0;
+
+  function check() {
+    if (!fixedRecipients) return;
+    const source = kind === 'csv' ? { kind, csv } : { kind, userIds };
+    const input = {
+      templateId,
+      name: name.trim(),
+      bulkRoleId,
+      fixedRecipients,
+      allowEdits,
+      source,
+    };
+    void run(() => api.checkList(input, { key: keyFor(input) }), {
+      onDone: ({ batch }) => props.onCreated(batch.id),
+    });
+  }
+
+  return (
+    <EnterpriseFormDialog
+      title={t('newBulk')}
+      lead={t('bulkLead')}
+      confirm={t(busy ? 'checking' : 'check')}
+      disabled={!fixedRecipients || !name.trim() || !hasRecipients}
+      onConfirm={check}
+      onClose={props.onClose}
+      {...{ busy, error }}
+    >
+      <WithTemplates choice={choice}>
+        <Field label={t('bulkName')}>
+          <TextInput maxLength={200} value={name} onChange={setName} />
+        </Field>
+        <TemplateFields choice={choice} />
+        <div>
+          <SegmentedControl
+            label={t('source')}
+            value={kind}
+            onChange={setKind}
+            items={[
+              { value: 'csv', label: t('sourceCsv') },
+              { value: 'people', label: t('sourcePeople') },
+            ]}
+          />
+        </div>
+        {kind === 'csv' ? (
+          <ListSource csv={csv} onChange={setCsv} hasTemplate={templateId !== ''} />
+        ) : (
+          <PeopleSource members={choice.members} userIds={userIds} onChange={setUserIds} />
+        )}
+        <Toggle
+          label={t('allowEdits')}
+          hint={t('allowEditsHint')}
+          checked={allowEdits}
+          onChange={setAllowEdits}
+        />
+      </WithTemplates>
+    </EnterpriseFormDialog>
+  );
+}

@@ -1,0 +1,136 @@
+import { Plus, Webhook } from 'lucide-react';
+import { useState } from 'react';
+import type { SignWebhook } from '#contracts/sign/administration.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useAdministrationApi } from './administration/administration-api.ts';
+import { SecretDialog, type ShownSecret } from './administration/webhooks/secret-dialog.tsx';
+import { SignWebhookDeliveries } from './administration/webhooks/webhook-deliveries.tsx';
+import { WebhookEntry, type WebhookWish } from './administration/webhooks/webhook-entry.tsx';
+import { SignWebhookForm } from './administration/webhooks/webhook-form.tsx';
+import { SignDialog } from './agreements/sign-dialog.tsx';
+import { useSignEnterpriseText } from './texts/enterprise-texts.ts';
+import { useSignEnterpriseAction } from './use-sign-enterprise-action.ts';
+import './kit/sign-layout.css';
+
+type OpenDialog =
+  | { kind: 'edit'; webhook: SignWebhook | null }
+  | { kind: 'remove'; webhook: SignWebhook }
+  | ({ kind: 'secret' } & ShownSecret);
+
+const HEADER_LINES = `Velkari-Signature: t=<unix time>,v1=<hex HMAC-SHA256(secret, t + "." + body)>
+Velkari-Event: sign.completed
+Velkari-Delivery: <delivery id>
+User-Agent: Velkari-Sign-Webhooks/1.0`;
+
+export function SignWebhooksPanel() {
+  const { t } = useSignEnterpriseText();
+  const api = useAdministrationApi();
+  const webhooks = useResource(() => api.webhooks(), [api]);
+  const { run, clear, busy, error, notice } = useSignEnterpriseAction({
+    afterSuccess: webhooks.reload,
+  });
+  const { once } = useRetryKeys();
+  const [dialog, setDialog] = useState<OpenDialog | null>(null);
+  // A new object each time, so that deliveries that are shown already load again after a test.
+  const [shown, setShown] = useState<{ id: string } | null>(null);
+  const onClose = () => setDialog(null);
+
+  function act(wish: WebhookWish, webhook: SignWebhook) {
+    const { id } = webhook;
+    if (wish === 'deliveries') return setShown(shown?.id === id ? null : { id });
+    if (wish === 'edit' || wish === 'remove') {
+      clear();
+      return setDialog({ kind: wish, webhook });
+    }
+    if (wish === 'test') {
+      const test = () => once([wish, id], (key) => api.testWebhook(id, undefined, { key }));
+      return void run(test, { notice: 'whTestDone', onDone: () => setShown({ id }) });
+    }
+    // Rotating twice after a lost answer would end the secret that the receiver still has.
+    void run(() => once([wish, id], (key) => api.rotateSecret(id, undefined, { key })), {
+      onDone: ({ secret }) => setDialog({ kind: 'secret', secret, isRotation: true }),
+    });
+  }
+
+  function finishForm(secret?: string) {
+    setDialog(secret ? { kind: 'secret', secret, isRotation: false } : null);
+    webhooks.reload();
+  }
+
+  const list = (items: SignWebhook[]) => (
+    <ul className="sign-entries" aria-label={t('wh')}>
+      {items.map((webhook) => (
+        <WebhookEntry key={webhook.id} webhook={webhook} onWish={(wish) => act(wish, webhook)}>
+          {shown?.id === webhook.id && (
+            <SignWebhookDeliveries
+              webhookId={webhook.id}
+              asked={shown}
+              onChanged={webhooks.reload}
+            />
+          )}
+        </WebhookEntry>
+      ))}
+    </ul>
+  );
+  const empty = <EmptyState icon={<Webhook />} title={t('whNone')} lead={t('whLead')} />;
+  return (
+    <div className="sign-stack">
+      <div className="sign-line">
+        <p className="app-lead">{t('whLead')}</p>
+        <PrimaryButton icon={<Plus />} onClick={() => setDialog({ kind: 'edit', webhook: null })}>
+          {t('whAdd')}
+        </PrimaryButton>
+      </div>
+      <InlineError error={error} />
+      {notice && <p role="status">{t('whTestDone')}</p>}
+      <Card flush>
+        <ResourceView resource={webhooks} keep>
+          {({ items }) => (items.length > 0 ? list(items) : empty)}
+        </ResourceView>
+      </Card>
+      <DeliveryFormat />
+      {dialog?.kind === 'edit' && (
+        <SignWebhookForm
+          webhook={dialog.webhook}
+          onDone={finishForm}
+          // Also after a conflict, so that the next try starts from the newest version.
+          onClose={() => finishForm()}
+        />
+      )}
+      {dialog?.kind === 'secret' && <SecretDialog {...dialog} onClose={onClose} />}
+      {dialog?.kind === 'remove' && (
+        <SignDialog
+          danger
+          title={t('whRemoveTitle')}
+          lead={<bdi dir="ltr">{dialog.webhook.url}</bdi>}
+          confirm={t('remove')}
+          onConfirm={() => run(() => api.removeWebhook(dialog.webhook.id), { onDone: onClose })}
+          {...{ busy, error, onClose }}
+        />
+      )}
+    </div>
+  );
+}
+
+function DeliveryFormat() {
+  const { t } = useSignEnterpriseText();
+  return (
+    <Card title={t('wh')}>
+      <div className="sign-stack" data-tight>
+        <p className="app-note">{t('whDocs')}</p>
+        <pre className="sign-code" dir="ltr">
+          {HEADER_LINES}
+        </pre>
+        <p className="app-note">
+          <b>{t('apiKeys')}</b>: {t('apiKeysNote')}
+        </p>
+      </div>
+    </Card>
+  );
+}
