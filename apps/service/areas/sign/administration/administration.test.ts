@@ -36,41 +36,34 @@ test('replies go where the settings say, and the preview shows names as text', a
   expect(replyTo).toBe(companyReplyTo);
 });
 
-test('retention deletes what is due and not held, announces the rest once, and keeps the seal', async () => {
+test('retention spares what is held, announces once, deletes when due and keeps the seal', async () => {
   const { service, change, signIn, call } = await start();
-  const [due, held, soon] = ['marina', 'stone', 'hana'].map((key) =>
-    envelopesOf(service).get(sampleId(`envelope ${key}`)),
-  );
-  if (!due || !held || !soon) throw new Error('The sample lacks an agreement.');
-  const completedAgo = (id: string, days: number) =>
-    change(() =>
-      envelopesOf(service).update(id, { completedAt: timestamp(service.clock, -days * DAY_MS) }),
-    );
-  await Promise.all([
-    completedAgo(due.id, 400),
-    completedAgo(held.id, 390),
-    completedAgo(soon.id, 350),
-  ]);
+  const [id, soonId] = [sampleId('envelope marina'), sampleId('envelope hana')];
+  const { completedAt } = envelopesOf(service).get(id);
+  await change(() => {
+    const daysAgo = (days: number) => ({ completedAt: timestamp(service.clock, -days * DAY_MS) });
+    envelopesOf(service).update(id, daysAgo(400));
+    envelopesOf(service).update(soonId, daysAgo(350));
+  });
   await call('PUT sign/retention')({ version: 0, mode: 'delete_after', years: 1, noticeDays: 30 });
-  await call('POST sign/retention/holds/:envelopeId')(held.id, { reason: 'Dispute' });
-  await service.clock.advance(2 * DAY_MS);
-
-  const view = await (await signIn())('GET sign/retention')();
-  expect(view.upcoming).toMatchObject([
-    { envelopeId: held.id, holdReason: 'Dispute' },
-    { envelopeId: soon.id, held: false },
+  await call('POST sign/retention/holds/:envelopeId')(id, { reason: 'Dispute' });
+  await service.clock.advance(DAY_MS);
+  const later = await signIn();
+  expect((await later('GET sign/retention')()).upcoming).toMatchObject([
+    { envelopeId: id, holdReason: 'Dispute' },
+    { envelopeId: soonId, held: false },
   ]);
-  expect(view.log.map(({ action }) => action).join()).toBe('notice,purged,hold,policy_changed');
-  const purged = envelopesOf(service).get(due.id);
+
+  await later('DELETE sign/retention/holds/:envelopeId')(id);
+  await service.clock.advance(DAY_MS);
+  const { log } = await (await signIn())('GET sign/retention')();
+  expect(log.map(({ action }) => action).join()).toBe('purged,release,notice,hold,policy_changed');
+  const purged = envelopesOf(service).get(id);
   expect(purged.fields.filter(({ value }) => value)).toEqual([]);
   for (const { final } of purged.documents)
     expect(() => final && service.bytes.read(final)).toThrow();
   // The seal covers the true time of completion.
-  expect(evidenceOf(service, { ...purged, completedAt: due.completedAt })?.sealValid).toBe(true);
-
-  await (await signIn())('DELETE sign/retention/holds/:envelopeId')(held.id);
-  await service.clock.advance(DAY_MS);
-  expect(envelopesOf(service).get(held.id).contentDeletedAt).not.toBeNull();
+  expect(evidenceOf(service, { ...purged, completedAt })?.sealValid).toBe(true);
 });
 
 test('webhooks take public names only, and ten at most', async () => {
