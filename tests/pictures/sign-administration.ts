@@ -40,7 +40,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
 
   await visit('sign/settings/webhooks');
   await page.locator('.sign-entries .sign-line .vk-btn').last().click();
-  await show('webhooks', '.sign-entries td');
+  await show('webhooks', '.sign-entries td .app-chip');
   await press('.sign-line .vk-btn-primary');
   await show('new-webhook', '.app-field-group');
   await visit('admin/integrations');

@@ -84,7 +84,7 @@ export const ADMIN_NAVIGATION_WORDS = {
   pSignSettings: ['General', 'عام'],
   pSignDelivery: ['Delivery', 'الإرسال'],
   pSignEvidence: ['Evidence', 'الأدلة'],
-  pSignWebhooks: ['Webhooks', 'خطافات الويب'],
+  pSignWebhooks: ['Webhooks', 'إشعارات الويب'],
   pVisitorsOverview: ['Overview', 'نظرة عامة'],
   pVisitorsActive: ['In the office', 'في المكتب الآن'],
   pVisitorsWaiting: ['Waiting', 'في الانتظار'],

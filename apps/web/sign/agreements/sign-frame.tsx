@@ -12,7 +12,7 @@ import { type ReactNode, Suspense } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { firstSegment, pathBelow } from '#core/administration/admin-rules.ts';
 import { SETTINGS_LABEL, useServicePages } from '#core/administration/service-settings-link.tsx';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import type { SectionItem } from '#core/kit/page/surface.ts';
@@ -28,10 +28,11 @@ export function SignFrame({ waiting, onCreate }: { waiting?: number; onCreate?()
   const navigate = useNavigate();
   const tabs = useTabs(waiting);
   const segment = firstSegment(pathBelow(base, useLocation().pathname));
+  const hasOwnAction = segment === 'bulk' || segment === 'links';
   const action = onCreate && (
-    <PrimaryButton icon={<Plus />} onClick={onCreate}>
+    <Button variant={hasOwnAction ? 'secondary' : 'primary'} icon={<Plus />} onClick={onCreate}>
       {s('newRequest')}
-    </PrimaryButton>
+    </Button>
   );
   return (
     <Page>

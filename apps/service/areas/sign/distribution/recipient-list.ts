@@ -61,16 +61,17 @@ const FIELD_TYPES: Partial<Record<BulkColumn['target'], SignField['type']>> = {
 
 export function readRecipientList(csv: string, form: Form): RecipientList {
   const [header = [], ...rows] = readCsv(csv, 'SIGN_BULK_CSV_INVALID');
-  const refuse = (code: string, message: string) => new Refusal(400, `SIGN_BULK_${code}`, message);
-  if (rows.length === 0) throw refuse('EMPTY', 'The list has no recipient.');
-  if (rows.length > LIMITS.bulkMaxRows) throw refuse('TOO_MANY_ROWS', 'The list is too long.');
+  const refuse = (code: string, message: string) => new Refusal(400, code, message);
+  if (rows.length === 0) throw refuse('SIGN_BULK_EMPTY', 'The list has no recipient.');
+  if (rows.length > LIMITS.bulkMaxRows)
+    throw refuse('SIGN_BULK_TOO_MANY_ROWS', 'The list is too long.');
   if (header.length > LIMITS.bulkMaxColumns)
-    throw refuse('TOO_MANY_COLUMNS', 'The list is too wide.');
+    throw refuse('SIGN_BULK_TOO_MANY_COLUMNS', 'The list is too wide.');
   const columns = mapColumns(header, form);
   if (!columns.some(({ target }) => target === 'email'))
-    throw refuse('NO_EMAIL_COLUMN', 'The list needs an "email" column.');
+    throw refuse('SIGN_BULK_NO_EMAIL_COLUMN', 'The list needs an "email" column.');
   if (!columns.some(({ target }) => target === 'name'))
-    throw refuse('NO_NAME_COLUMN', 'The list needs a "name" column.');
+    throw refuse('SIGN_BULK_NO_NAME_COLUMN', 'The list needs a "name" column.');
   return { columns, people: readRows(rows, columns, form) };
 }
 

@@ -96,10 +96,10 @@ export const AUDIT_ACTIONS = defineTexts({
   'sign.hold_released': ['Legal hold released', 'رفع حجز قانوني'],
   'sign.retention_updated': ['Retention policy changed', 'تغيير سياسة الاحتفاظ'],
   'sign.settings_updated': ['Sign settings changed', 'تغيير إعدادات التوقيع'],
-  'sign.webhook_added': ['Sign webhook added', 'إضافة خطاف ويب للتوقيع'],
-  'sign.webhook_removed': ['Sign webhook removed', 'إزالة خطاف ويب للتوقيع'],
-  'sign.webhook_secret_rotated': ['Sign webhook secret renewed', 'تجديد سر خطاف ويب للتوقيع'],
-  'sign.webhook_updated': ['Sign webhook changed', 'تعديل خطاف ويب للتوقيع'],
+  'sign.webhook_added': ['Sign webhook added', 'إضافة إشعار ويب للتوقيع'],
+  'sign.webhook_removed': ['Sign webhook removed', 'إزالة إشعار ويب للتوقيع'],
+  'sign.webhook_secret_rotated': ['Sign webhook secret renewed', 'تجديد سر إشعار ويب للتوقيع'],
+  'sign.webhook_updated': ['Sign webhook changed', 'تعديل إشعار ويب للتوقيع'],
 });
 
 /** By what their actions begin with. */

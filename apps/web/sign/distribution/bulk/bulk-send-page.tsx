@@ -76,6 +76,7 @@ function useColumns(): TableColumn<BulkBatchSummary>[] {
     {
       key: 'name',
       label: t('bulkName'),
+      className: 'app-td-title',
       render: (batch) => <ListEntry title={batch.name} note={<TemplateAndRole {...batch} />} />,
     },
     {

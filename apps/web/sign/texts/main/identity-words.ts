@@ -293,16 +293,16 @@ export const IDENTITY_WORDS = {
   a_smsReady: ['Ready', 'جاهز'],
   a_notAvailable: ['Not available', 'غير متاح'],
   a_whatsappState: ['WhatsApp', 'واتساب'],
-  a_whatsappNumber: ['WhatsApp number', 'رقم واتساب'],
+  a_whatsappNumber: ['WhatsApp number (from Support)', 'رقم واتساب (من الدعم)'],
   a_whatsappNone: ['Do not use WhatsApp', 'عدم استخدام واتساب'],
-  a_whatsappOtp: ['Template for codes', 'قالب الرموز'],
+  a_whatsappOtp: ['Template for codes (authentication)', 'قالب الرموز (مصادقة)'],
   a_whatsappLink: [
-    'Template for links (variables: company, title, link)',
-    'قالب الروابط (المتغيرات: الشركة، العنوان، الرابط)',
+    'Template for links (utility, variables: company, title, link)',
+    'قالب الروابط (خدمي، المتغيرات: الشركة، العنوان، الرابط)',
   ],
-  a_whatsappLoad: ['Load templates', 'تحميل القوالب'],
+  a_whatsappLoad: ['Load approved templates', 'تحميل القوالب المعتمدة'],
   a_defaultDelegation: [
-    'New requests let recipients assign their part',
-    'تسمح الطلبات الجديدة للمستلم بإسناد دوره',
+    'Allow assigning to someone else on new requests',
+    'السماح بالإسناد إلى شخص آخر في الطلبات الجديدة',
   ],
 } as const;
