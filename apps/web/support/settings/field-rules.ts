@@ -46,3 +46,14 @@ export function checkImageFile({ type, size }: Pick<File, 'type' | 'size'>): Ima
   if (size === 0) return 'empty';
   return size > MAX_SUPPORT_PICTURE_BYTES ? 'size' : null;
 }
+
+export function areTagsValid(text: string): boolean {
+  const tags = parseTags(text);
+  return tags.length <= MAX_TAGS && tags.every(isTag);
+}
+
+/** To be spread into actions, which hold only what is set. */
+export function tagAction(text: string): { addTags?: string[] } {
+  const addTags = parseTags(text);
+  return addTags.length > 0 ? { addTags } : {};
+}

@@ -16,18 +16,31 @@ import { Route } from 'react-router';
 import { ServiceSettingsShell } from '#core/administration/service-settings-shell.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import './kit/settings.css';
 
 /** By page key. Who sees which, and in what order, is told by `ADMIN_SECTIONS`. */
 const SUPPORT_SETTINGS_PAGES: Record<string, { Page: ComponentType; icon?: ReactNode }> = {
-  overview: { icon: <Gauge />, Page: NotBuiltYet },
-  widgets: { icon: <MessagesSquare />, Page: NotBuiltYet },
-  routing: { icon: <Split />, Page: NotBuiltYet },
-  canned: { icon: <MessageSquareText />, Page: NotBuiltYet },
-  help: { icon: <BookOpen />, Page: NotBuiltYet },
-
+  overview: {
+    icon: <Gauge />,
+    Page: lazyPage(() => import('./overview/overview-page.tsx'), 'SupportOverviewPage'),
+  },
+  widgets: {
+    icon: <MessagesSquare />,
+    Page: lazyPage(() => import('./widgets/widgets-page.tsx'), 'WidgetsPage'),
+  },
+  routing: {
+    icon: <Split />,
+    Page: lazyPage(() => import('./routing/routing-page.tsx'), 'RoutingRulesPage'),
+  },
+  canned: {
+    icon: <MessageSquareText />,
+    Page: lazyPage(() => import('./canned/canned-page.tsx'), 'CannedRepliesPage'),
+  },
+  help: {
+    icon: <BookOpen />,
+    Page: lazyPage(() => import('./help/help-page.tsx'), 'HelpArticlesPage'),
+  },
   channels: {
     icon: <Plug />,
     Page: lazyPage(() => import('./channels/channels-page.tsx'), 'ChannelsPage'),

@@ -6,11 +6,16 @@ import { useTexts } from '#core/texts/use-texts.ts';
 import { SUPPORT_TEXTS, supportErrorMessage, useSupportText } from '#support/support-texts.ts';
 import { AGENT_WORDS } from './texts/agent-words.ts';
 import { CHANNEL_WORDS } from './texts/channel-words.ts';
+import { DESIGNER_WORDS } from './texts/designer-words.ts';
 import { SETTINGS_ERROR_WORDS } from './texts/error-words.ts';
 import { GENERAL_WORDS } from './texts/general-words.ts';
 import { KIT_WORDS } from './texts/kit-words.ts';
+import { KNOWLEDGE_WORDS } from './texts/knowledge-words.ts';
+import { OVERVIEW_WORDS } from './texts/overview-words.ts';
 import { QUEUE_WORDS } from './texts/queue-words.ts';
+import { ROUTING_WORDS } from './texts/routing-words.ts';
 import { TARGET_WORDS } from './texts/target-words.ts';
+import { WIDGET_WORDS } from './texts/widget-words.ts';
 
 const { words } = gatherWords(KIT_WORDS)
   .and(SETTINGS_ERROR_WORDS)
@@ -18,7 +23,12 @@ const { words } = gatherWords(KIT_WORDS)
   .and(GENERAL_WORDS)
   .and(QUEUE_WORDS)
   .and(TARGET_WORDS)
-  .and(AGENT_WORDS);
+  .and(AGENT_WORDS)
+  .and(OVERVIEW_WORDS)
+  .and(ROUTING_WORDS)
+  .and(KNOWLEDGE_WORDS)
+  .and(WIDGET_WORDS)
+  .and(DESIGNER_WORDS);
 
 export const SETTINGS_TEXTS = defineTexts(words);
 export type SettingsTextKey = TextKey<typeof SETTINGS_TEXTS>;

@@ -12,6 +12,8 @@ import { SupportConfirmDialog } from './support-confirm-dialog.tsx';
 import type { RecordFormProps } from './use-record-form.ts';
 import type { RecordList, SettingsRecord } from './use-record-list.ts';
 
+const EXCERPT_LENGTH = 400;
+
 type Listed = SettingsRecord & { isDefault?: boolean } & ({ name: string } | { title: string });
 
 interface RecordPageProps<Row extends Listed> {
@@ -28,6 +30,9 @@ interface RecordPageProps<Row extends Listed> {
   form(props: RecordFormProps<Row>): ReactNode;
   /** Before "Edit" and "Archive". */
   rowActions?(record: Row): ReactNode;
+  above?: ReactNode;
+  /** By a dialog of the page's own, which shows the action's error itself. */
+  isCovered?: boolean;
   /** Below the table. */
   children?: ReactNode;
 }
@@ -51,7 +56,8 @@ export function RecordPage<Row extends Listed>(props: RecordPageProps<Row>) {
   return (
     <AdminPageFrame {...{ path, title, lead }} actions={newButton}>
       <SettingsNotice message={action.notice} />
-      {!layer && <SettingsErrorLine error={action.error} />}
+      {!layer && !props.isCovered && <SettingsErrorLine error={action.error} />}
+      {props.above}
       <ResourceView resource={list.resource} keep>
         {(rows) => (
           <Card flush>
@@ -105,10 +111,15 @@ function RowButtons<Row extends Listed>({ record, list }: { record: Row; list: R
   );
 }
 
+/** The first lines of a long text. */
+export function Excerpt({ text }: { text: string }) {
+  return <span className="sups-excerpt">{text.slice(0, EXCERPT_LENGTH)}</span>;
+}
+
 interface NameCellProps {
   name: string;
   isDefault?: boolean;
-  note?: string;
+  note?: ReactNode;
   /** Further badges. */
   children?: ReactNode;
 }

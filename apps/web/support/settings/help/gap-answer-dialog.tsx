@@ -1,0 +1,63 @@
+import { useState } from 'react';
+import type { HelpArticle } from '#contracts/support/knowledge.ts';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { SupportSelectField } from '#support/settings/kit/fields.tsx';
+import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
+import type { AdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+
+interface GapAnswerDialogProps {
+  question: string;
+  articles: readonly HelpArticle[];
+  action: AdminAction;
+  onConfirm(articleId: string): void;
+  onClose(): void;
+}
+
+export function GapAnswerDialog({
+  question,
+  articles,
+  action,
+  onConfirm,
+  onClose,
+}: GapAnswerDialogProps) {
+  const { sa } = useSupportAdminText();
+  const [articleId, setArticleId] = useState<string | null>(null);
+  const footer = (
+    <>
+      <SecondaryButton onClick={onClose}>{sa('cancel')}</SecondaryButton>
+      <PrimaryButton
+        disabled={action.busy !== null || !articleId}
+        onClick={() => articleId && onConfirm(articleId)}
+      >
+        {sa(action.busy ? 'working' : 'gapMarkAnswered')}
+      </PrimaryButton>
+    </>
+  );
+  return (
+    <Dialog
+      title={sa('gapChooseTitle')}
+      size="sm"
+      closeLabel={sa('cancel')}
+      {...{ footer, onClose }}
+    >
+      <blockquote className="sups-bubble" dir="auto">
+        {question}
+      </blockquote>
+      {articles.length === 0 ? (
+        <p className="app-note">{sa('gapChooseNone')}</p>
+      ) : (
+        <SupportSelectField
+          label={sa('gapChooseArticle')}
+          hint={sa('gapChooseHint')}
+          empty={sa('choose')}
+          options={articles.map(({ id, title }) => ({ id, name: title }))}
+          value={articleId}
+          onChange={setArticleId}
+        />
+      )}
+      <SettingsErrorLine error={action.error} />
+    </Dialog>
+  );
+}

@@ -1,0 +1,71 @@
+import { type FormEvent, useState } from 'react';
+import { type HelpTryMatch, KNOWLEDGE_LENGTHS } from '#contracts/support/knowledge.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { TextField } from '#support/settings/kit/fields.tsx';
+import { FieldProblem, SettingsErrorLine } from '#support/settings/kit/lines.tsx';
+import { Excerpt, NameCell } from '#support/settings/kit/record-page.tsx';
+import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { useSupportApi } from '#support/support-api.ts';
+import { matchPercent } from './article-forms.ts';
+
+interface Trial {
+  question: string;
+  isTooShort?: boolean;
+  matches?: HelpTryMatch[];
+}
+
+export function HelpTryCard() {
+  const { sa } = useSupportAdminText();
+  const api = useSupportApi();
+  const action = useAdminAction();
+  const [{ question, isTooShort, matches }, setTrial] = useState<Trial>({ question: '' });
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    const asked = { question, isTooShort: question.trim().length < 2 };
+    setTrial(asked);
+    if (asked.isTooShort) return;
+    void action.run('try', async () => {
+      const found = await api.testHelp(question.trim());
+      // Typing meanwhile has made it another question.
+      setTrial((now) => (now === asked ? { question, matches: found } : now));
+    });
+  }
+
+  return (
+    <Card title={sa('tryTitle')} lead={sa('tryLead')}>
+      <form className="sups-removable" onSubmit={submit}>
+        <TextField
+          label={sa('tryQuestion')}
+          dir="auto"
+          maxLength={KNOWLEDGE_LENGTHS.question}
+          value={question}
+          onChange={(typed) => setTrial({ question: typed })}
+        />
+        <SecondaryButton type="submit" disabled={action.busy !== null}>
+          {sa(action.busy ? 'tryRunning' : 'tryRun')}
+        </SecondaryButton>
+      </form>
+      <FieldProblem message={isTooShort && sa('tryTooShort')} />
+      <SettingsErrorLine error={action.error} />
+      <div role="status">{matches && <Matches matches={matches} />}</div>
+    </Card>
+  );
+}
+
+function Matches({ matches }: { matches: HelpTryMatch[] }) {
+  const { sa } = useSupportAdminText();
+  return (
+    <div className="sups-result">
+      <p className="app-note">{sa(matches.length > 0 ? 'tryMatched' : 'tryNone')}</p>
+      {matches.map(({ id, title, excerpt, score }) => (
+        <NameCell key={id} name={title} note={<Excerpt text={excerpt} />}>
+          <Chip>{sa('tryScore', { n: matchPercent(score) })}</Chip>
+        </NameCell>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,76 @@
+import type { WidgetAssetKind } from '#contracts/support/widget.ts';
+import { DEFAULT_WIDGET_ACCENT } from '#contracts/support/widget-colours.ts';
+import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
+import { TextField } from '#support/settings/kit/fields.tsx';
+import { ImageUploadField } from '#support/settings/kit/image-upload-field.tsx';
+import { NameField } from '#support/settings/kit/name-fields.tsx';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { useSupportApi } from '#support/support-api.ts';
+import { ColourField } from './designer-fields.tsx';
+import type { WidgetDesign } from './use-widget-design.ts';
+
+export function IdentityStep({ design }: { design: WidgetDesign }) {
+  const { sa } = useSupportAdminText();
+  const { field, problems } = design;
+  return (
+    <>
+      <div className="sups-field-row">
+        <NameField {...field('name')} problem={problems?.name && sa('required')} />
+        <TextField label={sa('brandName')} dir="auto" maxLength={80} {...field('brandName')} />
+      </div>
+      <div className="sups-field-row">
+        <ColourField
+          label={sa('accent')}
+          hint={sa('accentHint')}
+          fallback={DEFAULT_WIDGET_ACCENT}
+          problem={problems?.accent && sa('colourInvalid')}
+          {...field('accent')}
+        />
+        <ChoiceField
+          label={sa('theme')}
+          choices={['light', 'dark', 'auto']}
+          nameOf={(theme) => sa(`theme_${theme}`)}
+          {...field('theme')}
+        />
+        <ChoiceField
+          label={sa('language')}
+          choices={['auto', 'ar', 'en']}
+          nameOf={(language) => sa(`language_${language}`)}
+          {...field('language')}
+        />
+      </div>
+      <WidgetImages design={design} kinds={['logoLight', 'logoDark', 'aiAvatar']} />
+    </>
+  );
+}
+
+export function WidgetImages({
+  design,
+  kinds,
+}: {
+  design: WidgetDesign;
+  kinds: WidgetAssetKind[];
+}) {
+  const { sa } = useSupportAdminText();
+  const { widgets } = useSupportApi();
+  const { saved, keepImages } = design;
+  if (!saved) return <small className="app-note">{sa('imagesAfterCreate')}</small>;
+  return (
+    <>
+      <div className="sups-field-row">
+        {kinds.map((kind) => (
+          <ImageUploadField
+            key={kind}
+            label={sa(kind)}
+            imageUrl={saved.assets[kind]}
+            onUpload={(body) => widgets.saveAsset(saved.id, kind, body).then(keepImages)}
+            onRemove={() => widgets.removeAsset(saved.id, kind).then(keepImages)}
+          />
+        ))}
+      </div>
+      <small className="app-note">
+        {sa('imageRules')} {sa('imagesGoLive')}
+      </small>
+    </>
+  );
+}

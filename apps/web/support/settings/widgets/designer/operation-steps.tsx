@@ -1,0 +1,117 @@
+import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
+import {
+  LongTextField,
+  SettingsSwitch,
+  SupportSelectField,
+  TextField,
+} from '#support/settings/kit/fields.tsx';
+import type { SettingsLookups } from '#support/settings/kit/settings-lookups.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { DomainsField } from './designer-fields.tsx';
+import type { WidgetDesign } from './use-widget-design.ts';
+
+export function OperationStep({
+  design,
+  lookups,
+}: {
+  design: WidgetDesign;
+  lookups: SettingsLookups;
+}) {
+  const { sa } = useSupportAdminText();
+  const { field, toggle, change } = design;
+  const { prechat } = design.settings;
+  return (
+    <>
+      <DomainsField {...field('allowedDomains')} />
+      <SettingsSwitch
+        label={sa('directLink')}
+        hint={sa('directLinkHint')}
+        {...toggle('directLinkEnabled')}
+      />
+      <div className="sups-field-row">
+        <SupportSelectField
+          label={sa('inbox')}
+          options={lookups.inboxes}
+          empty={sa('companyDefault')}
+          {...field('inboxId')}
+        />
+        <SupportSelectField
+          label={sa('queue')}
+          options={lookups.queues}
+          empty={sa('queueOfInbox')}
+          {...field('queueId')}
+        />
+        <SupportSelectField
+          label={sa('businessHours')}
+          options={lookups.hours}
+          empty={sa('alwaysOpen')}
+          {...field('businessHoursId')}
+        />
+      </div>
+      <ChoiceField
+        label={sa('offlineBehavior')}
+        choices={['form', 'message', 'hide']}
+        nameOf={(behavior) => sa(`offline_${behavior}`)}
+        {...field('offlineBehavior')}
+      />
+      <LongTextField
+        label={sa('offlineMessage')}
+        dir="auto"
+        maxLength={500}
+        {...field('offlineMessage')}
+      />
+      <SettingsSwitch
+        label={sa('prechat')}
+        checked={prechat.enabled}
+        onChange={(enabled) => change({ prechat: { ...prechat, enabled } })}
+      />
+      {prechat.enabled && (
+        <div className="sups-field-row">
+          {(['name', 'email', 'phone'] as const).map((question) => (
+            <ChoiceField
+              key={question}
+              label={sa(`prechat_${question}`)}
+              value={prechat[question]}
+              choices={['off', 'optional', 'required']}
+              nameOf={(mode) => sa(`question_${mode}`)}
+              onChange={(mode) => change({ prechat: { ...prechat, [question]: mode } })}
+            />
+          ))}
+        </div>
+      )}
+      <SettingsSwitch label={sa('uploadsEnabled')} {...toggle('uploadsEnabled')} />
+      <SettingsSwitch label={sa('soundEnabled')} {...toggle('soundEnabled')} />
+      <SettingsSwitch label={sa('widgetCsat')} {...toggle('csatEnabled')} />
+    </>
+  );
+}
+
+export function PrivacyStep({ design }: { design: WidgetDesign }) {
+  const { sa } = useSupportAdminText();
+  const { settings, problems, field } = design;
+  return (
+    <>
+      <div className="sups-field-row">
+        {(['privacyUrl', 'termsUrl'] as const).map((link) => (
+          <TextField
+            key={link}
+            {...field(link)}
+            label={sa(link)}
+            dir="ltr"
+            inputMode="url"
+            placeholder="https://"
+            value={settings[link] ?? ''}
+            problem={problems?.[link] && sa('linkInvalid')}
+          />
+        ))}
+      </div>
+      <ChoiceField
+        label={sa('typingMode')}
+        hint={sa('typingModeHint')}
+        choices={['off', 'indicator', 'preview']}
+        nameOf={(mode) => sa(`typing_${mode}`)}
+        {...field('typingMode')}
+      />
+    </>
+  );
+}

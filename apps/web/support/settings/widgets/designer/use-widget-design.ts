@@ -1,0 +1,137 @@
+import { useState } from 'react';
+import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { validateWidgetSettings } from '#support/settings/widgets/model/widget-problems.ts';
+import {
+  defaultWidgetSettings,
+  editableWidgetSettings,
+  normalizeWidgetSettings,
+} from '#support/settings/widgets/model/widget-settings.ts';
+import { useSupportApi } from '#support/support-api.ts';
+
+export interface DesignOutcomes {
+  /** The designer stays open. */
+  onChanged(): void;
+  onSaved(): void;
+}
+
+export type WidgetDesign = ReturnType<typeof useWidgetDesign>;
+
+type KeyOf<Value> = {
+  [Key in keyof WidgetSettings]: WidgetSettings[Key] extends Value ? Key : never;
+}[keyof WidgetSettings];
+
+/** What is typed in the designer, and its ways to the service. */
+export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOutcomes) {
+  const [saved, setSaved] = useState(widget);
+  const [settings, setSettings] = useState(() => startingPoint(widget));
+  const [isTried, setTried] = useState(false);
+  const found = validateWidgetSettings(settings);
+  const body = normalizeWidgetSettings(settings);
+  const isDirty =
+    JSON.stringify(body) !== JSON.stringify(normalizeWidgetSettings(startingPoint(saved)));
+  const change = (more: Partial<WidgetSettings>) => setSettings((now) => ({ ...now, ...more }));
+
+  function keep(answer: SupportWidget, shown?: Partial<WidgetSettings>) {
+    setSaved(answer);
+    if (shown) change(shown);
+    outcomes.onChanged();
+  }
+
+  return {
+    ...useWidgetWrites({ saved, body, isDirty, keep, onSaved: outcomes.onSaved }),
+    saved,
+    settings,
+    isDirty,
+    change,
+    /** Null until the first attempt to save. */
+    problems: isTried ? found : null,
+    check() {
+      setTried(true);
+      return !found.any;
+    },
+    /** Only the images: a newer version in the answer would hide a colleague's change. */
+    keepImages({ assets }: SupportWidget) {
+      setSaved((now) => now && { ...now, assets });
+      outcomes.onChanged();
+    },
+    field: <Key extends keyof WidgetSettings>(key: Key) => ({
+      value: settings[key],
+      onChange: (value: WidgetSettings[Key]) => change({ [key]: value }),
+    }),
+    toggle: (key: KeyOf<boolean>) => ({
+      checked: settings[key],
+      onChange: (checked: boolean) => change({ [key]: checked }),
+    }),
+  };
+}
+
+interface Writing {
+  saved: SupportWidget | null;
+  body: WidgetSettings;
+  isDirty: boolean;
+  keep(answer: SupportWidget, shown?: Partial<WidgetSettings>): void;
+  onSaved(): void;
+}
+
+function useWidgetWrites({ saved, body, isDirty, keep, onSaved }: Writing) {
+  const { sa } = useSupportAdminText();
+  const { widgets } = useSupportApi();
+  const { keyFor } = useRetryKeys();
+  const action = useAdminAction();
+  const retry = (...what: unknown[]) => ({ key: keyFor(...what) });
+  const takeOver = (answer: SupportWidget) => keep(answer, editableWidgetSettings(answer));
+
+  function run(key: string, write: (widget: SupportWidget) => Promise<unknown>, notice?: string) {
+    if (!saved) return;
+    void action.run(key, () => write(saved).catch(catchUp), notice);
+  }
+
+  /** What was typed stays, and the next attempt builds on the widget as it is now. */
+  async function catchUp(failure: unknown): Promise<never> {
+    if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
+    const latest = (await widgets.list()).find(({ id }) => id === saved?.id);
+    if (latest) keep(latest, { status: latest.status });
+    action.setError({ message: sa('widgetChangedMeanwhile') });
+    throw failure;
+  }
+
+  async function storeDraft({ id, version }: SupportWidget) {
+    const answer = await widgets.saveDraft(id, { ...body, version }, retry('draft', version, body));
+    keep(answer);
+    return answer;
+  }
+
+  async function publish(widget: SupportWidget) {
+    const { id, version } = isDirty ? await storeDraft(widget) : widget;
+    await widgets.publish(id, version, retry('publish', version));
+    onSaved();
+  }
+
+  return {
+    action,
+    create: () => action.run('publish', () => widgets.create(body, retry(body)).then(onSaved)),
+    saveDraft: () => run('draft', storeDraft, sa('draftSaved')),
+    publish: () => run('publish', publish),
+    discardDraft: () =>
+      run('discard', ({ id }) => widgets.discardDraft(id).then(takeOver), sa('draftDiscarded')),
+    restore: (number: number) =>
+      run(
+        'restore',
+        ({ id, version }) =>
+          widgets.restore(id, number, retry('restore', version, number)).then(takeOver),
+        sa('versionRestored'),
+      ),
+    setStatus: (status: WidgetSettings['status']) =>
+      run('status', async ({ id, version }) => {
+        keep(await widgets.setStatus(id, status, version, retry(status, version)), { status });
+      }),
+  };
+}
+
+function startingPoint(widget: SupportWidget | null): WidgetSettings {
+  return widget ? editableWidgetSettings(widget) : defaultWidgetSettings();
+}

@@ -1,0 +1,157 @@
+import { useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
+import type { SupportWidget } from '#contracts/support/widget.ts';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Drawer } from '#core/kit/page/dialog.tsx';
+import { LevelIcon } from '#support/settings/kit/level-icon.tsx';
+import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
+import type { SettingsLookups } from '#support/settings/kit/settings-lookups.ts';
+import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import type { PreviewScene } from '#support/settings/widgets/model/preview-config.ts';
+import {
+  type EditorStep,
+  WIDGET_EDITOR_STEPS,
+  widgetStepProblems,
+} from '#support/settings/widgets/model/widget-problems.ts';
+import { WidgetPreview } from '#support/settings/widgets/preview/widget-preview.tsx';
+import { ExperienceStep } from './experience-step.tsx';
+import { IdentityStep } from './identity-step.tsx';
+import { LauncherStep } from './launcher-step.tsx';
+import { OperationStep, PrivacyStep } from './operation-steps.tsx';
+import { PublishStep } from './publish-step.tsx';
+import { type DesignOutcomes, useWidgetDesign, type WidgetDesign } from './use-widget-design.ts';
+
+const STEP_FIELDS = {
+  identity: IdentityStep,
+  launcher: LauncherStep,
+  experience: ExperienceStep,
+  operation: OperationStep,
+  privacy: PrivacyStep,
+  publish: PublishStep,
+};
+
+interface WidgetEditorProps extends DesignOutcomes {
+  /** Null for a new one. */
+  widget: SupportWidget | null;
+  lookups: SettingsLookups;
+  onClose(): void;
+}
+
+export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEditorProps) {
+  const { sa, s } = useSupportAdminText();
+  const design = useWidgetDesign(widget, outcomes);
+  const { saved, settings, isDirty, action } = design;
+  const [scene, setScene] = useState<PreviewScene>('home');
+  const body = useRef<HTMLDivElement>(null);
+  const confirm = useConfirm();
+  const isBusy = action.busy !== null;
+
+  function attempt(send: () => void) {
+    if (flushSync(design.check)) send();
+    else body.current?.querySelector<HTMLElement>('[aria-invalid=true]')?.focus();
+  }
+
+  function close() {
+    if (!isDirty) return onClose();
+    const question = { title: sa('unsavedChanges'), lead: sa('designerLeaveLead'), danger: true };
+    confirm.ask({ ...question, confirm: sa('discardChanges'), cancel: sa('keepEditing') }, onClose);
+  }
+
+  const footer = (
+    <>
+      <div className="supw-outcome">
+        <SettingsErrorLine error={action.error} />
+        <SettingsNotice message={action.notice} />
+      </div>
+      <SecondaryButton onClick={close}>{sa('cancel')}</SecondaryButton>
+      {saved && (
+        <SecondaryButton disabled={isBusy || !isDirty} onClick={() => attempt(design.saveDraft)}>
+          {sa(action.busy === 'draft' ? 'saving' : 'saveDraft')}
+        </SecondaryButton>
+      )}
+      <PrimaryButton
+        disabled={isBusy || (saved !== null && !saved.draft && !isDirty)}
+        onClick={() => attempt(saved ? design.publish : design.create)}
+      >
+        {action.busy === 'publish' ? sa('saving') : sa(saved ? 'publish' : 'create')}
+      </PrimaryButton>
+    </>
+  );
+  return (
+    <Drawer
+      title={sa(saved ? 'editWidget' : 'newWidget')}
+      actions={saved?.draft && <Chip tone="warning">{sa('draftPending')}</Chip>}
+      size="xl"
+      closeLabel={s('ibClose')}
+      footer={footer}
+      onClose={close}
+    >
+      <div ref={body} className="supw-designer">
+        <Steps {...{ design, lookups }} />
+        <WidgetPreview {...{ settings, saved, scene }} onScene={setScene} />
+      </div>
+      {confirm.dialog}
+    </Drawer>
+  );
+}
+
+function Steps({ design, lookups }: { design: WidgetDesign; lookups: SettingsLookups }) {
+  const { sa } = useSupportAdminText();
+  const [current, setCurrent] = useState<EditorStep>('identity');
+  const column = useRef<HTMLDivElement>(null);
+  const flagged = design.problems && widgetStepProblems(design.problems);
+
+  function goTo(step: EditorStep) {
+    const section = column.current?.querySelector<HTMLElement>(`[data-step=${step}]`);
+    section?.scrollIntoView({ block: 'start' });
+    section?.focus({ preventScroll: true });
+  }
+
+  return (
+    <div ref={column} className="supw-steps">
+      <nav aria-label={sa('designerSteps')}>
+        {WIDGET_EDITOR_STEPS.map((step, index) => (
+          <button
+            key={step}
+            type="button"
+            aria-current={step === current && 'step'}
+            onClick={() => goTo(step)}
+          >
+            <span className="supw-number">{index + 1}</span>
+            {sa(`step_${step}`)}
+            {flagged?.[step] && (
+              <>
+                <LevelIcon level="error" />
+                <span className="vk-visually-hidden">{sa('stepHasProblem')}</span>
+              </>
+            )}
+          </button>
+        ))}
+      </nav>
+      {WIDGET_EDITOR_STEPS.map((step, index) => {
+        const Fields = STEP_FIELDS[step];
+        return (
+          <section
+            key={step}
+            className="sups-stack"
+            data-step={step}
+            aria-label={sa(`step_${step}`)}
+            tabIndex={-1}
+            onFocus={() => setCurrent(step)}
+          >
+            <div>
+              <h3>
+                <span className="supw-number">{index + 1}</span>
+                {sa(`step_${step}`)}
+              </h3>
+              <p className="app-note">{sa(`step_${step}_lead`)}</p>
+            </div>
+            <Fields {...{ design, lookups }} />
+          </section>
+        );
+      })}
+    </div>
+  );
+}
