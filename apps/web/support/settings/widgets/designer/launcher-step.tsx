@@ -2,7 +2,6 @@ import { MessageCircle } from 'lucide-react';
 import type {
   LauncherAppearance,
   LauncherPlacement,
-  WidgetSettings,
 } from '#contracts/support/widget.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
@@ -12,6 +11,7 @@ import { LevelIcon } from '#support/settings/kit/level-icon.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import {
   formatContrastRatio,
+  type LauncherContrast,
   launcherContrast,
 } from '#support/settings/widgets/model/launcher-contrast.ts';
 import {
@@ -35,6 +35,7 @@ export function LauncherStep({ design }: { design: WidgetDesign }) {
   const { sa } = useSupportAdminText();
   const { settings, problems, field } = design;
   const { launcher } = settings.appearance;
+  const contrast = launcherContrast(settings);
   const change = (more: Partial<LauncherAppearance>) =>
     design.change({ appearance: { launcher: { ...launcher, ...more } } });
   const colour = (
@@ -44,7 +45,7 @@ export function LauncherStep({ design }: { design: WidgetDesign }) {
     label: sa(label),
     hint: sa(`${label}Hint`),
     value: launcher[key] ?? '',
-    fallback: launcherContrast(settings)[key],
+    fallback: contrast[key],
     problem: problems?.[label] && sa('colourInvalid'),
     onChange: (text: string) => change({ [key]: text || null }),
   });
@@ -54,7 +55,7 @@ export function LauncherStep({ design }: { design: WidgetDesign }) {
         <ColourField {...colour('background', 'launcherBackground')} />
         <ColourField {...colour('foreground', 'launcherForeground')} />
       </div>
-      <ContrastCheck settings={settings} />
+      <ContrastCheck {...contrast} />
       <BilingualFields
         record={launcher}
         field="label"
@@ -144,9 +145,9 @@ function LauncherPlacementFields({ device, placement, showsProblems, onChange }:
   );
 }
 
-function ContrastCheck({ settings }: { settings: WidgetSettings }) {
+function ContrastCheck(contrast: LauncherContrast) {
   const { sa } = useSupportAdminText();
-  const { background, foreground, ratio, level, automatic, replaced } = launcherContrast(settings);
+  const { background, foreground, ratio, level, automatic, replaced } = contrast;
   const [icon, note] = LEVELS[level];
   return (
     <div className="supw-contrast">

@@ -7,6 +7,8 @@ import {
   readableForeground,
 } from '#contracts/support/widget-colours.ts';
 
+export type LauncherContrast = ReturnType<typeof launcherContrast>;
+
 /** Ratio and level are those of the chosen colour, also when it is replaced. */
 export function launcherContrast({ accent, appearance: { launcher } }: WidgetSettings) {
   const background =
