@@ -10,7 +10,11 @@ test.each([
 });
 
 test('a rule swaps with its neighbour, if it has one', () => {
-  const rules = [{ id: 'c', position: 25 }, { id: 'a', position: 10 }, { id: 'b', position: 20 }];
+  const rules = [
+    { id: 'c', position: 25 },
+    { id: 'a', position: 10 },
+    { id: 'b', position: 20 },
+  ];
   expect(idsAfterMove(rules, 'b', -1)).toEqual(['b', 'a', 'c']);
   expect(idsAfterMove(rules, 'a', -1)).toEqual(['a', 'b', 'c']);
 });

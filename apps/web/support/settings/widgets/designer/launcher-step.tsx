@@ -1,8 +1,5 @@
 import { MessageCircle } from 'lucide-react';
-import type {
-  LauncherAppearance,
-  LauncherPlacement,
-} from '#contracts/support/widget.ts';
+import type { LauncherAppearance, LauncherPlacement } from '#contracts/support/widget.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';

@@ -25,7 +25,10 @@ test('a ratio is never rounded up', () => {
 });
 
 test('what is unfinished marks its step and stays out of the preview; the unknown travels along', () => {
-  const settings = withLauncher({ mobile: { ...defaultLauncher().mobile, offsetX: 12.5 }, glow: 1 });
+  const settings = withLauncher({
+    mobile: { ...defaultLauncher().mobile, offsetX: 12.5 },
+    glow: 1,
+  });
   expect(validateWidgetSettings(withLauncher({})).any).toBe(false);
   settings.privacyUrl = 'http://shop.example';
   settings.experience.starters = addStarter(defaultStarters());
@@ -36,13 +39,20 @@ test('what is unfinished marks its step and stays out of the preview; the unknow
   }));
 
   const steps = Object.entries(widgetStepProblems(validateWidgetSettings(settings)));
-  expect(steps.filter(([, flag]) => flag).map(([step]) => step)).toEqual(['launcher', 'experience', 'privacy']);
+  expect(steps.filter(([, flag]) => flag).map(([step]) => step)).toEqual([
+    'launcher',
+    'experience',
+    'privacy',
+  ]);
   const config = buildPreviewConfig(settings, null, null);
   expect(config).not.toHaveProperty('allowedDomains');
   expect(config).toMatchObject({
     privacyUrl: null,
     appearance: { launcher: { glow: 1, mobile: { offsetX: 16 } } },
-    experience: { starters: defaultStarters(), contexts: [{ id: 'page-1', match: '/pricing', starterIds: ['help'] }] },
+    experience: {
+      starters: defaultStarters(),
+      contexts: [{ id: 'page-1', match: '/pricing', starterIds: ['help'] }],
+    },
   });
 });
 
