@@ -1,4 +1,5 @@
 import type { Area } from '#service/frame/area.ts';
+import { mountHandOffs } from './hand-offs/hand-off-routes.ts';
 import { mountReading } from './reading/reading-routes.ts';
 import { addSampleMailboxes } from './sample/sample-mailboxes.ts';
 import { syncing } from './syncing.ts';
@@ -8,6 +9,7 @@ export const mailboxArea: Area = {
   jobs: [syncing],
 
   mount(host) {
+    mountHandOffs(host);
     // Last: its `mailboxes/:mailboxId` would take any other word for an id.
     mountReading(host);
   },

@@ -41,9 +41,9 @@ export interface OwnTask {
   projectId?: string;
 }
 
-export function createOwnTask(member: MemberContext, task: OwnTask) {
+export function createOwnTask(member: MemberContext, task: OwnTask, memberId = member.member.id) {
   demand(member, 'tasks.create');
-  return createTask(member, { ...task, assignee: { type: 'member', memberId: member.member.id } });
+  return createTask(member, { ...task, assignee: { type: 'member', memberId } });
 }
 
 export function postProjectUpdate(

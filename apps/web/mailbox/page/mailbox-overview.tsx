@@ -1,5 +1,58 @@
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { Mail } from 'lucide-react';
+import { Link, Navigate, useParams } from 'react-router';
+import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { Page } from '#core/kit/page/page.tsx';
+import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
+import { isUuid } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
+import { usePollWhileVisible } from '#mailbox/kit/use-poll-while-visible.ts';
+import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { mailPath } from '#mailbox/mailbox-links.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { MailboxPage, type MailboxPageProps } from './mailbox-page.tsx';
+import { visibleMailboxes } from './use-folder-sidebar.tsx';
+
+const POLL_MS = 30_000;
 
 export function MailboxOverview() {
-  return <NotBuiltYet />;
+  const api = useMailboxApi();
+  const list = useMailboxResource(() => api.list(), [api]);
+  const refresh = () => list.reload(true);
+  usePollWhileVisible(refresh, POLL_MS, list.state === 'ready');
+  return (
+    <Page className="mb-area">
+      <MailboxResourceView resource={list} loading={<SkeletonLines rows={6} />} keep>
+        {({ mailboxes }) => <MailboxRouter listed={mailboxes} onChanged={refresh} />}
+      </MailboxResourceView>
+    </Page>
+  );
+}
+
+function MailboxRouter({ listed, onChanged }: { listed: Mailbox[]; onChanged(): void }) {
+  const { e } = useMailboxText();
+  const base = mailPath(useWorkspace().organizationId);
+  const { mailboxId } = useParams();
+  const mailboxes = visibleMailboxes(listed);
+  if (!mailboxId) {
+    if (mailboxes[0]) return <Navigate to={`${base}/m/${mailboxes[0].id}`} replace />;
+    const add = <Link className="vk-btn vk-btn-primary" to={`${base}/accounts`}>{e('addAccount')}</Link>;
+    return <EmptyState icon={<Mail />} title={e('noAccountsTitle')} lead={e('noAccountsLead')} action={add} />;
+  }
+  const mailbox = listed.find(({ id }) => id === mailboxId);
+  if (mailbox) return <MailboxPage key={mailboxId} {...{ mailbox, mailboxes, onChanged }} />;
+  if (isUuid(mailboxId)) return <MailboxLoader key={mailboxId} {...{ mailboxId, mailboxes, onChanged }} />;
+  return <EmptyState title={e('mailboxNotFound')} />;
+}
+
+/** For a mailbox outside the member's own list, as an administrator may open. */
+function MailboxLoader({ mailboxId, ...page }: Omit<MailboxPageProps, 'mailbox'> & { mailboxId: string }) {
+  const api = useMailboxApi();
+  const resource = useMailboxResource(() => api.get(mailboxId), [api, mailboxId]);
+  return (
+    <MailboxResourceView resource={resource} loading={<SkeletonLines rows={6} />} keep>
+      {(mailbox) => <MailboxPage {...page} mailbox={mailbox} />}
+    </MailboxResourceView>
+  );
 }

@@ -1,3 +1,4 @@
+import type { HandOffCalls } from '#contracts/mailbox/hand-off-calls.ts';
 import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
 import { cleanQuery, encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
@@ -13,7 +14,7 @@ export function mailboxesApi(company: ApiScope) {
     recipients: (q: string) => api.get(`/recipients${cleanQuery({ q })}`),
     ...connectionOperations(api, box),
     ...readingOperations(callsIn<ReadingCalls>(company)),
-    ...messageOperations(box),
+    ...messageOperations(box, callsIn<HandOffCalls>(company)),
     ...draftOperations(box),
     company: companyMailboxOperations(api.under('/company')),
   };
@@ -55,26 +56,17 @@ function readingOperations(call: Caller<ReadingCalls>) {
   };
 }
 
-function messageOperations(box: MailboxScope) {
-  const one = (mailbox: string, message: string) =>
-    box(mailbox).under(encoded`/messages/${message}/`);
+function messageOperations(box: MailboxScope, call: Caller<HandOffCalls>) {
   return {
     attachmentUrl: (mailbox: string, message: string, attachmentId: string) =>
-      one(mailbox, message).url(encoded`attachments/${attachmentId}`),
-    saveAttachment: (mailbox: string, message: string, attachmentId: string, folderId?: string) =>
-      one(mailbox, message).post(
-        encoded`attachments/${attachmentId}/save`,
-        folderId ? { folderId } : {},
-      ),
-    crm: (mailbox: string, message: string) => one(mailbox, message).get('crm'),
-    crmCustomer: (mailbox: string, message: string, body?: object) =>
-      one(mailbox, message).post('crm/customer', body),
-    crmLog: (mailbox: string, message: string, customerId: string) =>
-      one(mailbox, message).post('crm/log', { customerId }),
-    createTask: (mailbox: string, message: string, body?: object) =>
-      one(mailbox, message).post('task', body),
-    createTicket: (mailbox: string, message: string, body?: object) =>
-      one(mailbox, message).post('ticket', body),
+      box(mailbox).url(encoded`/messages/${message}/attachments/${attachmentId}`),
+    saveAttachment: call('POST mailboxes/:mailboxId/messages/:messageId/attachments/:attachmentId/save'),
+    crm: call('GET mailboxes/:mailboxId/messages/:messageId/crm'),
+    crmCustomer: call('POST mailboxes/:mailboxId/messages/:messageId/crm/customer'),
+    crmLog: call('POST mailboxes/:mailboxId/messages/:messageId/crm/log'),
+    createTask: call('POST mailboxes/:mailboxId/messages/:messageId/task'),
+    createTicket: call('POST mailboxes/:mailboxId/messages/:messageId/ticket'),
+    ai: call('POST mailboxes/:mailboxId/ai'),
   };
 }
 
@@ -94,7 +86,6 @@ function draftOperations(box: MailboxScope) {
       one(mailbox, draftId).postOnce('/send', {}, key),
     outbound: (mailbox: string, outboundId: string) =>
       box(mailbox).get(encoded`/outbound/${outboundId}`),
-    ai: (mailbox: string, body?: object) => box(mailbox).post('/ai', body),
   };
 }
 

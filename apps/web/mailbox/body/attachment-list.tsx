@@ -1,0 +1,48 @@
+import { Download } from 'lucide-react';
+import type { MailAttachment } from '#contracts/mailbox/mail.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { spellOutDirections } from '#core/texts/bidi.ts';
+import { formatSize } from '#mailbox/kit/formats.ts';
+import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
+import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+
+interface AttachmentListProps {
+  mailboxId: string;
+  messageId: string;
+  attachments: MailAttachment[];
+}
+
+export function AttachmentList({ mailboxId, messageId, attachments }: AttachmentListProps) {
+  const { e } = useMailboxText();
+  const api = useMailboxApi();
+  const abilities = useMailboxAbilities();
+  const { run, busy, notice, error } = useMailboxAction();
+  const { once } = useRetryKeys();
+  const listed = attachments.filter(({ inline }) => !inline);
+  if (listed.length === 0) return null;
+
+  const save = (id: string) => run(id, () => once([id], (key) => api.saveAttachment(mailboxId, messageId, id, {}, { key })), e('savedToFiles'));
+
+  return (
+    <>
+      <ul className="mb-attachments" aria-label={e('attachments')}>
+        {listed.map(({ id, filename, sizeBytes }) => (
+          <li key={id}>
+            <a href={api.attachmentUrl(mailboxId, messageId, id)} download={filename} aria-label={e('download', { name: filename })}>
+              <Download />
+              <bdi>{spellOutDirections(filename)}</bdi>
+              <small dir="ltr">{formatSize(sizeBytes)}</small>
+            </a>
+            {abilities.files && <Button variant="tertiary" size="sm" disabled={busy === id} onClick={() => save(id)}>{e('saveToFiles')}</Button>}
+          </li>
+        ))}
+      </ul>
+      <MailboxNotice message={notice} />
+      <MailboxErrorLine error={error} />
+    </>
+  );
+}

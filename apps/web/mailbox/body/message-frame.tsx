@@ -1,0 +1,56 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { escapeHtml } from '#mailbox/kit/text-rules.ts';
+
+const FIRST_HEIGHT = 160;
+const MAX_HEIGHT = 20_000;
+
+const POLICY = "default-src 'none'; script-src 'none'; object-src 'none'; form-action 'none'; img-src 'self' data:; style-src 'unsafe-inline'; font-src data:; media-src 'none'; frame-src 'none'";
+
+const STYLE = `:root{color-scheme:light;background:Canvas;color:CanvasText}
+body{margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:anywhere}
+img{max-width:100%;height:auto}table{max-width:100%}pre{white-space:pre-wrap}
+blockquote{margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}`;
+
+export function messageDocument(html: string, direction: string): string {
+  return `<!doctype html><html dir="${escapeHtml(direction)}"><head><meta charset="utf-8">
+<meta http-equiv="Content-Security-Policy" content="${POLICY}">
+<meta name="referrer" content="no-referrer"><meta name="color-scheme" content="light">
+<base target="_blank"><style>${STYLE}</style></head><body>${html}</body></html>`;
+}
+
+export function MessageFrame({ html, direction, title }: { html: string; direction: string; title: string }) {
+  const source = useMemo(() => messageDocument(html, direction), [html, direction]);
+  const [height, setHeight] = useState(FIRST_HEIGHT);
+  const observer = useRef<ResizeObserver>(null);
+  useEffect(() => () => observer.current?.disconnect(), []);
+
+  function follow(frame: HTMLIFrameElement) {
+    const content = frame.contentDocument;
+    observer.current?.disconnect();
+    if (!content?.documentElement) return;
+    const measure = () => {
+      // A document is never shorter than its frame, so the frame gives way while it is measured.
+      const before = frame.style.height;
+      frame.style.height = '0';
+      const needed = Math.max(content.documentElement.scrollHeight, content.body?.scrollHeight ?? 0);
+      frame.style.height = before;
+      if (needed > 0) setHeight(Math.min(needed + 4, MAX_HEIGHT));
+    };
+    measure();
+    observer.current = new ResizeObserver(measure);
+    if (content.body) observer.current.observe(content.body);
+  }
+
+  return (
+    <div className="mb-frame" style={{ height }}>
+      <iframe
+        // The same origin lets the page measure it, and is safe only without scripts.
+        sandbox="allow-same-origin allow-popups allow-popups-to-escape-sandbox"
+        referrerPolicy="no-referrer"
+        srcDoc={source}
+        title={title}
+        onLoad={(event) => follow(event.currentTarget)}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { Link } from 'react-router';
+import type { MailMessage } from '#contracts/mailbox/mail.ts';
+import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { companyHomePath } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+
+const TICKET_PRIORITIES = ['low', 'normal', 'high', 'urgent'] as const;
+const MAX_NAME = 200;
+
+export interface HandOffProps {
+  mailbox: Mailbox;
+  message: MailMessage;
+  onClose(): void;
+}
+
+export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) {
+  const { e } = useMailboxText();
+  const api = useMailboxApi();
+  const { keyFor } = useRetryKeys();
+  const [name, setName] = useState(message.subject.slice(0, MAX_NAME));
+  const [description, setDescription] = useState('');
+  const [dueOn, setDueOn] = useState('');
+
+  async function create(includeExcerpt: boolean) {
+    const body = { name: name.trim(), description, includeExcerpt, ...(dueOn && { dueOn }) };
+    const { taskId } = await api.createTask(mailbox.id, message.id, body, { key: keyFor(body) });
+    return { notice: e('taskCreated'), link: e('openTask'), path: `work/tasks/${taskId}` };
+  }
+
+  return (
+    <RecordDialog kind="task" title={e('taskTitle')} confirm={e('createTask')} disabled={!name.trim()} create={create} onClose={onClose}>
+      <Field label={e('taskName')}><TextInput value={name} onChange={setName} required maxLength={MAX_NAME} dir="auto" data-autofocus /></Field>
+      <Field label={e('taskDescription')}><TextArea value={description} onChange={setDescription} maxLength={5000} /></Field>
+      <Field label={e('dueOn')}><DateSelect label={e('dueOn')} value={dueOn} onChange={setDueOn} /></Field>
+    </RecordDialog>
+  );
+}
+
+export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps) {
+  const { e } = useMailboxText();
+  const api = useMailboxApi();
+  const { keyFor } = useRetryKeys();
+  const [subject, setSubject] = useState(message.subject.slice(0, MAX_NAME));
+  const [priority, setPriority] = useState<(typeof TICKET_PRIORITIES)[number]>('normal');
+
+  async function create(includeExcerpt: boolean) {
+    const body = { subject: subject.trim(), priority, includeExcerpt };
+    const { ticketId, number } = await api.createTicket(mailbox.id, message.id, body, { key: keyFor(body) });
+    return { notice: e('ticketCreated', { n: number }), link: e('openTicket'), path: `support/tickets/${ticketId}` };
+  }
+
+  return (
+    <RecordDialog kind="ticket" title={e('ticketTitle')} confirm={e('createTicket')} disabled={!subject.trim()} create={create} onClose={onClose}>
+      <Field label={e('ticketSubject')}><TextInput value={subject} onChange={setSubject} required maxLength={MAX_NAME} dir="auto" data-autofocus /></Field>
+      <Field label={e('priority')}>
+        <Select value={priority} onChange={setPriority} options={TICKET_PRIORITIES.map((value) => ({ value, label: e(`pr_${value}`) }))} />
+      </Field>
+    </RecordDialog>
+  );
+}
+
+interface Created {
+  notice: string;
+  link: string;
+  /** Below the company's home. */
+  path: string;
+}
+
+interface RecordDialogProps extends Omit<ConfirmDialogProps, 'onConfirm'> {
+  kind: string;
+  create(includeExcerpt: boolean): Promise<Created>;
+}
+
+function RecordDialog({ kind, create, confirm, children, ...dialog }: RecordDialogProps) {
+  const { e } = useMailboxText();
+  const home = companyHomePath(useWorkspace().organizationId);
+  const { run, busy, error } = useMailboxAction();
+  const [includeExcerpt, setIncludeExcerpt] = useState(false);
+  const [created, setCreated] = useState<Created>();
+  const { title, onClose } = dialog;
+  if (created) {
+    return (
+      <Dialog {...{ title, onClose }} closeLabel={e('close')} footer={<SecondaryButton onClick={onClose}>{e('close')}</SecondaryButton>}>
+        <MailboxNotice message={created.notice}><Link to={`${home}/${created.path}`}>{created.link}</Link></MailboxNotice>
+      </Dialog>
+    );
+  }
+  return (
+    <ConfirmDialog {...dialog} size="md" confirm={busy ? e('working') : confirm} busy={!!busy} error={error} onConfirm={async () => setCreated(await run(kind, () => create(includeExcerpt)))}>
+      {children}
+      <CheckField label={e('includeExcerpt')} note={e('includeExcerptHint')} checked={includeExcerpt} onChange={setIncludeExcerpt} />
+    </ConfirmDialog>
+  );
+}

@@ -1,0 +1,48 @@
+import type { MailFolder, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
+
+const DAY_MS = 86_400_000;
+
+export type FilterTab = 'all' | 'unread' | 'attachments';
+
+/** Neighbours of one day share a group; the order stays as it came. An older month is "2024-3". */
+export function groupThreadsByDay<Thread extends Pick<MailThread, 'lastMessageAt'>>(threads: readonly Thread[], now: Date) {
+  const groups: { key: string; threads: Thread[] }[] = [];
+  for (const thread of threads) {
+    const key = dayKeyOf(thread.lastMessageAt, now);
+    const last = groups.at(-1);
+    if (last?.key === key) last.threads.push(thread);
+    else groups.push({ key, threads: [thread] });
+  }
+  return groups;
+}
+
+function dayKeyOf(time: string | null, now: Date): string {
+  if (!time) return 'none';
+  const date = new Date(time);
+  const daysBefore = (new Date(now).setHours(0, 0, 0, 0) - date.getTime()) / DAY_MS;
+  if (daysBefore <= 0) return 'today';
+  if (daysBefore <= 1) return 'yesterday';
+  if (daysBefore <= 6) return 'week';
+  const monthOf = (day: Date) => `${day.getFullYear()}-${day.getMonth() + 1}`;
+  return monthOf(date) === monthOf(now) ? 'month' : monthOf(date);
+}
+
+export function snippetWithoutSubject(snippet: string, subject: string): string {
+  const [text, title] = [snippet.trim(), subject.trim()];
+  if (!title || !text.toLowerCase().startsWith(title.toLowerCase())) return text;
+  return text.slice(title.length).replace(/^[\s·:\-–—|]+/, '');
+}
+
+export function primaryActions(view: SystemView | undefined) {
+  if (view === 'trash') return ['restore'] as const;
+  if (view === 'spam') return ['not_spam'] as const;
+  return view === 'archive' ? (['trash'] as const) : (['archive', 'trash'] as const);
+}
+
+export function moveTargets(folders: readonly MailFolder[], currentId: string | undefined) {
+  return folders.filter(({ id, selectable, specialUse }) => selectable && id !== currentId && ['custom', 'inbox', 'archive'].includes(specialUse));
+}
+
+export function passesTab(thread: MailThread, tab: FilterTab): boolean {
+  return tab === 'all' || (tab === 'unread' ? thread.unreadCount > 0 : thread.hasAttachments);
+}

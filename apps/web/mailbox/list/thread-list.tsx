@@ -1,0 +1,107 @@
+import { Inbox, PanelLeft, RefreshCw } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import type { MailFolder } from '#contracts/mailbox/mail.ts';
+import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SearchInput } from '#core/kit/page/fields.tsx';
+import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
+import { PageTabs } from '#core/kit/page/tabs.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { MailboxErrorLine, MailboxNotice, MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import type { MailScope } from '#mailbox/page/scope-rules.ts';
+import { BulkToolbar } from './bulk-toolbar.tsx';
+import type { FilterTab } from './list-rules.ts';
+import { ThreadRows } from './thread-rows.tsx';
+import { useThreadActions } from './use-thread-actions.ts';
+import { useThreads } from './use-threads.ts';
+import './thread-list.css';
+
+const SEARCH_DELAY_MS = 350;
+const MAX_QUERY_LENGTH = 200;
+const TABS = [['all', 'tabAll'], ['unread', 'filterUnread'], ['attachments', 'filterAttachments']] as const;
+
+interface ThreadListProps {
+  mailbox: Mailbox;
+  scope: MailScope;
+  scopeLabel: string;
+  folders: MailFolder[];
+  openId: string | undefined;
+  refreshCount: number;
+  sync?: { title: string; busy: boolean; run(): void };
+  onShowFolders?(): void;
+  onOpen(id: string): void;
+  onChanged(): void;
+  /** What the page has to say, below the filters. */
+  children: ReactNode;
+}
+
+export function ThreadList(props: ThreadListProps) {
+  const { e } = useMailboxText();
+  const { mailbox, scope, scopeLabel, sync, refreshCount, onShowFolders } = props;
+  const [typed, setTyped] = useState('');
+  const query = useDebouncedValue(typed, SEARCH_DELAY_MS).trim().slice(0, MAX_QUERY_LENGTH);
+  const [tab, setTab] = useState<FilterTab>('all');
+  const { first, threads, ...paging } = useThreads({ mailboxId: mailbox.id, scope, tab, query, refreshCount });
+  const { runner, act, selection, select, selectOnly } = useThreadActions(mailbox.id, first, props.onChanged);
+  const open = useSteadyCallback(props.onOpen);
+
+  const shownIds = threads.map(({ id }) => id);
+  const selectedIds = shownIds.filter((id) => selection.has(id));
+  const q = isolateText(query);
+  const unsearched = tab === 'all' ? e('emptyFolderTitle', { folder: scopeLabel }) : e('emptyFiltered');
+
+  return (
+    <div className="mb-list">
+      <div className="mb-list-top">
+        <header>
+          {onShowFolders && <IconButton className="mb-narrow-only" label={e('showFolders')} icon={<PanelLeft />} onClick={onShowFolders} />}
+          <h1><bdi>{query ? e('searchMailbox') : scopeLabel}</bdi></h1>
+          {sync && <IconButton label={sync.title} icon={sync.busy ? <span className="vk-spinner" /> : <RefreshCw />} disabled={sync.busy} onClick={sync.run} />}
+        </header>
+        <SearchInput label={e('searchMailbox')} placeholder={e('searchPlaceholder')} value={typed} onChange={setTyped} />
+        <PageTabs label={e('filters')} value={tab} onChange={setTab} items={TABS.map(([value, label]) => ({ value, label: e(label) }))} />
+        {query && (
+          <p className="mb-search-scope">
+            <span>{e('searchScope', { q })}</span>
+            <Button variant="tertiary" size="sm" onClick={() => setTyped('')}>{e('clearSearch')}</Button>
+          </p>
+        )}
+        {props.children}
+        {mailbox.access.organize && selectedIds.length > 0 && (
+          <BulkToolbar
+            scope={scope}
+            folders={props.folders}
+            count={selectedIds.length}
+            isAll={selectedIds.length === shownIds.length}
+            busy={!!runner.busy}
+            onSelectAll={(isAll) => selectOnly(isAll ? shownIds : [])}
+            onRun={(action, folderId) => act(action, selectedIds, folderId)}
+          />
+        )}
+        <MailboxNotice message={runner.notice} />
+        <MailboxErrorLine error={runner.error} />
+      </div>
+      <div className="mb-list-body">
+        <MailboxResourceView resource={first} loading={<SkeletonLines rows={7} />}>
+          {() =>
+            threads.length === 0 ? (
+              <EmptyState icon={<Inbox />} title={query ? e('emptySearch', { q }) : unsearched} />
+            ) : (
+              <>
+                <ThreadRows threads={threads} openId={props.openId} selection={selection} view={scope.view} canOrganize={mailbox.access.organize} onOpen={open} onSelect={select} onAct={act} />
+                {paging.hasMore && (
+                  <SecondaryButton className="mb-more" disabled={paging.isLoadingMore} onClick={paging.loadMore}>
+                    {e(paging.isLoadingMore ? 'loading' : 'loadMore')}
+                  </SecondaryButton>
+                )}
+              </>
+            )
+          }
+        </MailboxResourceView>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import { MAX_THREADS_PER_ACTION, type MailAction, type MailThread, type MailThreadPage } from '#contracts/mailbox/mail.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import type { MailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
+import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+
+const PATCHES: Partial<Record<MailAction, Partial<MailThread>>> = {
+  star: { starred: true },
+  unstar: { starred: false },
+  read: { unreadCount: 0 },
+  unread: { unreadCount: 1 },
+};
+
+export function useThreadActions(mailboxId: string, first: MailboxResource<MailThreadPage>, onChanged: () => void) {
+  const { e } = useMailboxText();
+  const api = useMailboxApi();
+  const runner = useMailboxAction();
+  const [selection, setSelection] = useState<ReadonlySet<string>>(new Set());
+
+  const act = useSteadyCallback(async (action: MailAction, ids: string[], folderId?: string) => {
+    if (ids.length === 0) return;
+    let updated = 0;
+    const isDone = await runner.run(action, async () => {
+      for (let start = 0; start < ids.length; start += MAX_THREADS_PER_ACTION) {
+        const threadIds = ids.slice(start, start + MAX_THREADS_PER_ACTION);
+        updated += (await api.act(mailboxId, { action, threadIds, folderId })).updated;
+      }
+      return true;
+    });
+    if (isDone) {
+      const patch = PATCHES[action];
+      const patched = (thread: MailThread) => (ids.includes(thread.id) ? { ...thread, ...patch } : thread);
+      if (patch) first.set((page) => ({ ...page, items: page.items.map(patched) }));
+      else runner.setNotice(e('updatedCount', { n: updated }));
+      setSelection(new Set());
+    }
+    // Also when a later group failed: the earlier ones have happened.
+    if (isDone || updated > 0) {
+      first.reload(true);
+      onChanged();
+    }
+  });
+
+  const select = useSteadyCallback((id: string, isSelected: boolean) => {
+    setSelection((was) => new Set(isSelected ? [...was, id] : [...was].filter((one) => one !== id)));
+  });
+
+  return { runner, act, selection, select, selectOnly: (ids: string[]) => setSelection(new Set(ids)) };
+}

@@ -1,0 +1,64 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { useAction } from '#core/async/use-action.ts';
+import type { MailThreadPage } from '#contracts/mailbox/mail.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
+import { usePollWhileVisible } from '#mailbox/kit/use-poll-while-visible.ts';
+import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import type { MailScope } from '#mailbox/page/scope-rules.ts';
+import { type FilterTab, passesTab } from './list-rules.ts';
+
+const PAGE_SIZE = 50;
+const POLL_MS = 60_000;
+
+interface Wanted {
+  mailboxId: string;
+  scope: MailScope;
+  tab: FilterTab;
+  query: string;
+  refreshCount: number;
+}
+
+/** For one mailbox and scope: the list is made anew when either changes. */
+export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wanted) {
+  const api = useMailboxApi();
+  const fetchPage = (cursor?: string) =>
+    api.threads(mailboxId, {
+      ...scope,
+      unread: tab === 'unread' ? '1' : undefined,
+      hasAttachments: tab === 'attachments' ? '1' : undefined,
+      cursor,
+      limit: PAGE_SIZE,
+    });
+  const first = useMailboxResource<MailThreadPage>(
+    async () => (query ? { ...(await api.search(mailboxId, query)), nextCursor: null } : fetchPage()),
+    [api, query, tab],
+  );
+  usePollWhileVisible(() => first.reload(true), POLL_MS, first.state === 'ready' && !query);
+
+  const seenCount = useRef(refreshCount);
+  useEffect(() => {
+    if (seenCount.current !== refreshCount) first.reload(true);
+    seenCount.current = refreshCount;
+  }, [refreshCount, first.reload]);
+
+  // Further pages count only beside the first page, tab and query that they continue.
+  const [more, setMore] = useState<(MailThreadPage & { after: unknown; of: string }) | null>(null);
+  const of = `${tab} ${query}`;
+  const extra = more?.after === first.data && more?.of === of ? more : null;
+  const cursor = (extra ?? first.data)?.nextCursor;
+  const loading = useAction();
+
+  async function loadMore() {
+    const page = cursor && (await loading.run(() => fetchPage(cursor)));
+    if (page) setMore({ ...page, items: [...(extra?.items ?? []), ...page.items], after: first.data, of });
+  }
+
+  const threads = useMemo(() => {
+    const all = [...(first.data?.items ?? []), ...(extra?.items ?? [])];
+    const once = [...new Map(all.map((thread) => [thread.id, thread])).values()];
+    // A search takes no filters.
+    return query ? once.filter((thread) => passesTab(thread, tab)) : once;
+  }, [first.data, extra, query, tab]);
+
+  return { first, threads, hasMore: !!cursor, isLoadingMore: loading.busy, loadMore };
+}

@@ -1,0 +1,118 @@
+import { Mail } from 'lucide-react';
+import { useReducer, useState } from 'react';
+import { useNavigate, useParams, useSearchParams } from 'react-router';
+import type { MailFolder } from '#contracts/mailbox/mail.ts';
+import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { isUuid } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import { formatDateTime } from '#mailbox/kit/formats.ts';
+import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
+import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
+import { useReconnect } from '#mailbox/kit/use-reconnect.ts';
+import { ThreadList } from '#mailbox/list/thread-list.tsx';
+import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { mailPath } from '#mailbox/mailbox-links.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { ThreadReader } from '#mailbox/reader/thread-reader.tsx';
+import { ComposerSlot } from './composer-slot.tsx';
+import { FolderNav } from './folder-nav.tsx';
+import { MailboxHealthBanner } from './health-banner.tsx';
+import { readScope, scopePath, scopeQuery } from './scope-rules.ts';
+import { useFolderSidebar } from './use-folder-sidebar.tsx';
+import './mailbox-page.css';
+
+const NO_FOLDERS: MailFolder[] = [];
+
+export interface MailboxPageProps {
+  mailbox: Mailbox;
+  /** Those in the navigation. */
+  mailboxes: Mailbox[];
+  onChanged(): void;
+}
+
+export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps) {
+  const { e, language } = useMailboxText();
+  const api = useMailboxApi();
+  const base = mailPath(useWorkspace().organizationId);
+  const navigate = useNavigate();
+  const { scope, threadId } = useMailScope();
+  const folderList = useMailboxResource(() => api.folders(mailbox.id), [api, mailbox.id]);
+  const folders = folderList.data?.folders ?? NO_FOLDERS;
+  const action = useMailboxAction();
+  const reconnect = useReconnect(action.run, () => navigate(`${base}/accounts`));
+  const [seed, setSeed] = useState<ComposeSeed | null>(null);
+  const [isNavOpen, setNavOpen] = useState(false);
+  const [refreshCount, refreshList] = useReducer((count: number) => count + 1, 0);
+
+  const onCompose = () => setSeed({ kind: 'new', mailboxId: mailbox.id });
+  const nav = { base, mailboxes, current: mailbox, folders, scope, onCompose };
+  const isInSidebar = useFolderSidebar(nav);
+
+  function refreshCounts() {
+    folderList.reload(true);
+    onChanged();
+  }
+
+  function threadChanged() {
+    refreshList();
+    refreshCounts();
+  }
+
+  function sent() {
+    setSeed(null);
+    action.setNotice(e('sentNotice'));
+    threadChanged();
+  }
+
+  const sync = {
+    title: mailbox.lastSyncedAt ? e('syncedAt', { time: formatDateTime(mailbox.lastSyncedAt, language) }) : e('syncNow'),
+    busy: action.busy === 'sync',
+    run: () => action.run('sync', () => api.sync(mailbox.id), e('syncQueued')),
+  };
+  const folderName = folders.find(({ id }) => id === scope.folderId)?.name ?? e('folders');
+  const listPath = `${base}/${scopePath(mailbox.id, scope)}`;
+  const senders = mailboxes.some(({ id }) => id === mailbox.id) ? mailboxes : [mailbox, ...mailboxes];
+
+  return (
+    <>
+      <div className="mb-panes" data-screen={threadId ? 'message' : isNavOpen ? 'nav' : 'list'}>
+        {!isInSidebar && (
+          <nav className="mb-nav-pane" aria-label={e('folders')}>
+            <FolderNav {...nav} onNavigate={() => setNavOpen(false)} />
+          </nav>
+        )}
+        <ThreadList
+          key={listPath}
+          {...{ mailbox, scope, folders, refreshCount }}
+          scopeLabel={scope.view ? e(`v_${scope.view}`) : folderName}
+          openId={threadId}
+          sync={mailbox.access.read ? sync : undefined}
+          onShowFolders={isInSidebar ? undefined : () => setNavOpen(true)}
+          onOpen={(id) => navigate(`${base}/m/${mailbox.id}/t/${id}${scopeQuery(scope)}`)}
+          onChanged={refreshCounts}
+        >
+          <MailboxHealthBanner mailbox={mailbox} busy={!!action.busy} onReconnect={() => reconnect(mailbox)} />
+          <MailboxNotice message={action.notice} />
+          <MailboxErrorLine error={action.error} />
+        </ThreadList>
+        <div className="mb-reader">
+          {threadId ? (
+            <ThreadReader key={threadId} {...{ mailbox, threadId, folders }} onBack={() => navigate(listPath)} onCompose={setSeed} onChanged={threadChanged} />
+          ) : (
+            <EmptyState icon={<Mail />} title={e('selectTitle')} />
+          )}
+        </div>
+      </div>
+      <ComposerSlot seed={seed} mailboxes={senders} onClose={() => setSeed(null)} onSent={sent} />
+    </>
+  );
+}
+
+function useMailScope() {
+  const { threadId, ...path } = useParams();
+  const [query] = useSearchParams();
+  return { scope: readScope(path, query), threadId: threadId && isUuid(threadId) ? threadId : undefined };
+}

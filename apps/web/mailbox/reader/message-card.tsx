@@ -1,0 +1,66 @@
+import { Forward, Paperclip, Reply, ReplyAll } from 'lucide-react';
+import { useState } from 'react';
+import type { MailMessage, MessageBody } from '#contracts/mailbox/mail.ts';
+import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Avatar } from '#core/kit/page/avatar.tsx';
+import { OverflowMenu } from '#core/kit/page/menu.tsx';
+import { MessageBodyView } from '#mailbox/body/message-body-view.tsx';
+import { addressLabel } from '#mailbox/kit/address-rules.ts';
+import { formatDateTime } from '#mailbox/kit/formats.ts';
+import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
+import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { RecipientsLine } from './recipients-line.tsx';
+
+const ANSWERS = [['reply', 'reply', Reply], ['reply_all', 'replyAll', ReplyAll], ['forward', 'forward', Forward]] as const;
+const HAND_OFFS = [
+  { kind: 'task', label: 'createTask', needs: 'tasks' },
+  { kind: 'ticket', label: 'createTicket', needs: 'support' },
+  { kind: 'crm', label: 'crm', needs: 'crmRead' },
+] as const;
+
+export type HandOffKind = (typeof HAND_OFFS)[number]['kind'];
+export type CardCommand = (typeof ANSWERS)[number][0] | HandOffKind;
+
+interface MessageCardProps {
+  mailbox: Mailbox;
+  message: MailMessage;
+  expanded: boolean;
+  onToggle(): void;
+  onCommand(kind: CardCommand, message: MailMessage, body?: MessageBody): void;
+}
+
+export function MessageCard({ mailbox, message, expanded, onToggle, onCommand }: MessageCardProps) {
+  const { e, language } = useMailboxText();
+  const abilities = useMailboxAbilities();
+  const [body, setBody] = useState<MessageBody>();
+  const { from } = message;
+  const name = addressLabel(from) || e('unknownSender');
+  const time = formatDateTime(message.sentAt ?? message.receivedAt, language);
+  const handOffs = HAND_OFFS.filter(({ needs }) => abilities[needs]).map(({ kind, label }) => ({ key: kind, label: e(label), onSelect: () => onCommand(kind, message, body) }));
+  return (
+    <article className="mb-card" data-expanded={expanded || undefined} data-unread={message.unread || undefined}>
+      <button type="button" className="mb-card-head" aria-expanded={expanded} aria-label={expanded ? undefined : e('expandMessage', { name })} onClick={onToggle}>
+        <Avatar size="sm" name={name} seed={from.address} />
+        <b dir="auto">{name}</b>
+        {from.name && <AddressText address={from.address} />}
+        {message.hasAttachments && <Paperclip />}
+        <time title={time}>{time}</time>
+        {!expanded && <span className="mb-card-snippet" dir="auto">{message.snippet}</span>}
+      </button>
+      {expanded && (
+        <div className="mb-card-body">
+          <RecipientsLine mailboxAddress={mailbox.address} message={message} />
+          <MessageBodyView mailbox={mailbox} message={message} onBody={setBody} />
+          <div className="mb-buttons">
+            {mailbox.access.send && ANSWERS.map(([kind, label, Icon]) => (
+              <SecondaryButton key={kind} size="sm" icon={<Icon className="vk-mirror" />} onClick={() => onCommand(kind, message, body)}>{e(label)}</SecondaryButton>
+            ))}
+            {handOffs.length > 0 && <OverflowMenu label={e('moreActions')} items={handOffs} />}
+          </div>
+        </div>
+      )}
+    </article>
+  );
+}
