@@ -7,15 +7,39 @@ const Name = visibleName({ max: 200 });
 const OptionalId = z.guid().optional();
 const includeExcerpt = z.boolean().default(false);
 
-const TaskFromMessage = z.strictObject({ name: Name, description: z.string().max(5000).default(''), includeExcerpt, projectId: OptionalId, assigneeMemberId: OptionalId, dueOn: z.iso.date().optional() });
+const TaskFromMessage = z.strictObject({
+  name: Name,
+  description: z.string().max(5000).default(''),
+  includeExcerpt,
+  projectId: OptionalId,
+  assigneeMemberId: OptionalId,
+  dueOn: z.iso.date().optional(),
+});
 
-const TicketFromMessage = z.strictObject({ subject: Name, includeExcerpt, priority: z.enum(['low', 'normal', 'high', 'urgent']).default('normal'), queueId: OptionalId });
+const TicketFromMessage = z.strictObject({
+  subject: Name,
+  includeExcerpt,
+  priority: z.enum(['low', 'normal', 'high', 'urgent']).default('normal'),
+  queueId: OptionalId,
+});
 
-const CustomerFromMessage = z.strictObject({ name: Name, kind: z.enum(['business', 'individual']).default('individual'), address: mailAddressRule });
+const CustomerFromMessage = z.strictObject({
+  name: Name,
+  kind: z.enum(['business', 'individual']).default('individual'),
+  address: mailAddressRule,
+});
 
 export const MailAssistantRequest = z
   .strictObject({
-    action: z.enum(['summarize', 'explain', 'draft_reply', 'improve', 'translate', 'action_items', 'follow_up']),
+    action: z.enum([
+      'summarize',
+      'explain',
+      'draft_reply',
+      'improve',
+      'translate',
+      'action_items',
+      'follow_up',
+    ]),
     threadId: OptionalId,
     messageId: OptionalId,
     text: z.string().max(20_000).optional(),
@@ -23,7 +47,10 @@ export const MailAssistantRequest = z
     targetLanguage: z.string().max(40).optional(),
     instructions: z.string().max(1000).optional(),
   })
-  .refine(({ threadId, messageId, text }) => !!(threadId || messageId || text), 'Choose an email or provide text');
+  .refine(
+    ({ threadId, messageId, text }) => !!(threadId || messageId || text),
+    'Choose an email or provide text',
+  );
 
 export interface MailAssistantAnswer {
   text: string;
@@ -36,12 +63,23 @@ interface CustomerMatch {
 }
 
 export const HAND_OFF_CALLS = {
-  'POST mailboxes/:mailboxId/messages/:messageId/task': takes(TaskFromMessage).gives<{ taskId: string }>(),
-  'POST mailboxes/:mailboxId/messages/:messageId/ticket': takes(TicketFromMessage).gives<{ ticketId: string; number: number }>(),
+  'POST mailboxes/:mailboxId/messages/:messageId/task': takes(TaskFromMessage).gives<{
+    taskId: string;
+  }>(),
+  'POST mailboxes/:mailboxId/messages/:messageId/ticket': takes(TicketFromMessage).gives<{
+    ticketId: string;
+    number: number;
+  }>(),
   'GET mailboxes/:mailboxId/messages/:messageId/crm': gives<{ matches: CustomerMatch[] }>(),
-  'POST mailboxes/:mailboxId/messages/:messageId/crm/customer': takes(CustomerFromMessage).gives<{ customerId: string }>(),
-  'POST mailboxes/:mailboxId/messages/:messageId/crm/log': takes(z.strictObject({ customerId: z.guid() })).gives<{ logged: true }>(),
-  'POST mailboxes/:mailboxId/messages/:messageId/attachments/:attachmentId/save': takes(z.strictObject({ folderId: OptionalId })).gives<{ fileId: string }>(),
+  'POST mailboxes/:mailboxId/messages/:messageId/crm/customer': takes(CustomerFromMessage).gives<{
+    customerId: string;
+  }>(),
+  'POST mailboxes/:mailboxId/messages/:messageId/crm/log': takes(
+    z.strictObject({ customerId: z.guid() }),
+  ).gives<{ logged: true }>(),
+  'POST mailboxes/:mailboxId/messages/:messageId/attachments/:attachmentId/save': takes(
+    z.strictObject({ folderId: OptionalId }),
+  ).gives<{ fileId: string }>(),
   'POST mailboxes/:mailboxId/ai': takes(MailAssistantRequest).gives<MailAssistantAnswer>(),
 };
 export type HandOffCalls = typeof HAND_OFF_CALLS;

@@ -21,7 +21,7 @@ export interface ActivityEvent {
   /** Dotted: "customer.created". */
   event_type: string;
   /** `to` holds the new status of a status change. */
-  payload: { to?: string } | null;
+  payload: { to?: string; subject?: string } | null;
   aggregate_id: string;
   aggregate_name: string;
   actor_type: 'user' | 'system';

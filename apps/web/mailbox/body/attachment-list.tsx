@@ -25,19 +25,32 @@ export function AttachmentList({ mailboxId, messageId, attachments }: Attachment
   const listed = attachments.filter(({ inline }) => !inline);
   if (listed.length === 0) return null;
 
-  const save = (id: string) => run(id, () => once([id], (key) => api.saveAttachment(mailboxId, messageId, id, {}, { key })), e('savedToFiles'));
+  const save = (id: string) =>
+    run(
+      id,
+      () => once([id], (key) => api.saveAttachment(mailboxId, messageId, id, {}, { key })),
+      e('savedToFiles'),
+    );
 
   return (
     <>
       <ul className="mb-attachments" aria-label={e('attachments')}>
         {listed.map(({ id, filename, sizeBytes }) => (
           <li key={id}>
-            <a href={api.attachmentUrl(mailboxId, messageId, id)} download={filename} aria-label={e('download', { name: filename })}>
+            <a
+              href={api.attachmentUrl(mailboxId, messageId, id)}
+              download={filename}
+              aria-label={e('download', { name: filename })}
+            >
               <Download />
               <bdi>{spellOutDirections(filename)}</bdi>
               <small dir="ltr">{formatSize(sizeBytes)}</small>
             </a>
-            {abilities.files && <Button variant="tertiary" size="sm" disabled={busy === id} onClick={() => save(id)}>{e('saveToFiles')}</Button>}
+            {abilities.files && (
+              <Button variant="tertiary" size="sm" disabled={busy === id} onClick={() => save(id)}>
+                {e('saveToFiles')}
+              </Button>
+            )}
           </li>
         ))}
       </ul>

@@ -5,7 +5,11 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
-import { MailboxErrorLine, MailboxNotice, MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { linkifyText } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -25,14 +29,21 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const [wantsImages, setWantsImages] = useState(false);
-  const resource = useMailboxResource(() => api.body(mailbox.id, message.id, wantsImages), [api, mailbox.id, message.id, wantsImages]);
+  const resource = useMailboxResource(
+    () => api.body(mailbox.id, message.id, wantsImages),
+    [api, mailbox.id, message.id, wantsImages],
+  );
   const { run, busy, notice, error } = useMailboxAction();
   useEffect(() => {
     if (resource.data) onBody(resource.data);
   }, [resource.data, onBody]);
 
   async function trust() {
-    const trusted = await run('trust', () => api.trustSender(mailbox.id, message.from.address), e('senderTrusted'));
+    const trusted = await run(
+      'trust',
+      () => api.trustSender(mailbox.id, message.from.address),
+      e('senderTrusted'),
+    );
     if (trusted) setWantsImages(true);
   }
 
@@ -44,8 +55,12 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
             <div className="mb-images-bar" role="note">
               <ImageOff />
               <span>{e('imagesBlocked')}</span>
-              <SecondaryButton size="sm" onClick={() => setWantsImages(true)}>{e('loadImages')}</SecondaryButton>
-              <Button variant="tertiary" size="sm" disabled={busy === 'trust'} onClick={trust}>{e('alwaysLoadImages')}</Button>
+              <SecondaryButton size="sm" onClick={() => setWantsImages(true)}>
+                {e('loadImages')}
+              </SecondaryButton>
+              <Button variant="tertiary" size="sm" disabled={busy === 'trust'} onClick={trust}>
+                {e('alwaysLoadImages')}
+              </Button>
             </div>
           )}
           <MailboxNotice message={notice} />
@@ -53,9 +68,17 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
           {body.html === null ? (
             <PlainText body={body} />
           ) : (
-            <MessageFrame html={body.html} direction={body.direction} title={e('messageFrameTitle', { name: addressLabel(message.from) })} />
+            <MessageFrame
+              html={body.html}
+              direction={body.direction}
+              title={e('messageFrameTitle', { name: addressLabel(message.from) })}
+            />
           )}
-          <AttachmentList mailboxId={mailbox.id} messageId={message.id} attachments={body.attachments} />
+          <AttachmentList
+            mailboxId={mailbox.id}
+            messageId={message.id}
+            attachments={body.attachments}
+          />
         </>
       )}
     </MailboxResourceView>
@@ -66,7 +89,13 @@ function PlainText({ body }: { body: MessageBody }) {
   return (
     <div className="mb-plain-text" dir={body.direction}>
       {linkifyText(body.text).map((piece, place) =>
-        piece.kind === 'text' ? piece.text : <a key={place} href={piece.href} target="_blank" rel="noopener noreferrer">{piece.text}</a>,
+        piece.kind === 'text' ? (
+          piece.text
+        ) : (
+          <a key={place} href={piece.href} target="_blank" rel="noopener noreferrer">
+            {piece.text}
+          </a>
+        ),
       )}
     </div>
   );

@@ -4,7 +4,8 @@ import { escapeHtml } from '#mailbox/kit/text-rules.ts';
 const FIRST_HEIGHT = 160;
 const MAX_HEIGHT = 20_000;
 
-const POLICY = "default-src 'none'; script-src 'none'; object-src 'none'; form-action 'none'; img-src 'self' data:; style-src 'unsafe-inline'; font-src data:; media-src 'none'; frame-src 'none'";
+const POLICY =
+  "default-src 'none'; script-src 'none'; object-src 'none'; form-action 'none'; img-src 'self' data:; style-src 'unsafe-inline'; font-src data:; media-src 'none'; frame-src 'none'";
 
 const STYLE = `:root{color-scheme:light;background:Canvas;color:CanvasText}
 body{margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:anywhere}
@@ -18,7 +19,15 @@ export function messageDocument(html: string, direction: string): string {
 <base target="_blank"><style>${STYLE}</style></head><body>${html}</body></html>`;
 }
 
-export function MessageFrame({ html, direction, title }: { html: string; direction: string; title: string }) {
+export function MessageFrame({
+  html,
+  direction,
+  title,
+}: {
+  html: string;
+  direction: string;
+  title: string;
+}) {
   const source = useMemo(() => messageDocument(html, direction), [html, direction]);
   const [height, setHeight] = useState(FIRST_HEIGHT);
   const observer = useRef<ResizeObserver>(null);
@@ -32,7 +41,10 @@ export function MessageFrame({ html, direction, title }: { html: string; directi
       // A document is never shorter than its frame, so the frame gives way while it is measured.
       const before = frame.style.height;
       frame.style.height = '0';
-      const needed = Math.max(content.documentElement.scrollHeight, content.body?.scrollHeight ?? 0);
+      const needed = Math.max(
+        content.documentElement.scrollHeight,
+        content.body?.scrollHeight ?? 0,
+      );
       frame.style.height = before;
       if (needed > 0) setHeight(Math.min(needed + 4, MAX_HEIGHT));
     };

@@ -13,10 +13,26 @@ import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import './hand-offs.css';
 
-const MAIL_ASSISTANT_ACTIONS = ['summarize', 'explain', 'draft_reply', 'translate', 'action_items', 'follow_up'] as const;
+const MAIL_ASSISTANT_ACTIONS = [
+  'summarize',
+  'explain',
+  'draft_reply',
+  'translate',
+  'action_items',
+  'follow_up',
+] as const;
 type AssistantAction = (typeof MAIL_ASSISTANT_ACTIONS)[number];
 
-const ASSISTANT_UNAVAILABLE_CODES = ['MODULE_UNAVAILABLE', 'FOUNDATION_DISABLED', 'AI_DISABLED', 'AI_NOT_ENABLED', 'AI_UNAVAILABLE', 'AILUNE_DISABLED', 'AILUNE_UNAVAILABLE', 'PROVIDER_NOT_CONFIGURED'];
+const ASSISTANT_UNAVAILABLE_CODES = [
+  'MODULE_UNAVAILABLE',
+  'FOUNDATION_DISABLED',
+  'AI_DISABLED',
+  'AI_NOT_ENABLED',
+  'AI_UNAVAILABLE',
+  'AILUNE_DISABLED',
+  'AILUNE_UNAVAILABLE',
+  'PROVIDER_NOT_CONFIGURED',
+];
 
 interface AssistantState {
   action: AssistantAction;
@@ -38,8 +54,11 @@ export function useMailAssistantAction(mailbox: Mailbox, threadId: string) {
       const result = await api.ai(mailbox.id, { action, threadId, language, targetLanguage });
       if (!signal.aborted) setState({ action, result });
     } catch (failure) {
-      const isUnavailable = failure instanceof ApiError && ASSISTANT_UNAVAILABLE_CODES.includes(failure.code);
-      const error = isUnavailable ? e('ailuneUnavailable') : mailboxErrorMessage(failure, language).message;
+      const isUnavailable =
+        failure instanceof ApiError && ASSISTANT_UNAVAILABLE_CODES.includes(failure.code);
+      const error = isUnavailable
+        ? e('ailuneUnavailable')
+        : mailboxErrorMessage(failure, language).message;
       if (!signal.aborted) setState({ action, error });
     }
   }
@@ -52,13 +71,28 @@ export function useMailAssistantAction(mailbox: Mailbox, threadId: string) {
   return { state, isWorking: !!state && !state.result && !state.error, run, clear };
 }
 
-export function AssistantActionMenu({ busy, onRun }: { busy: boolean; onRun(action: AssistantAction): void }) {
+export function AssistantActionMenu({
+  busy,
+  onRun,
+}: {
+  busy: boolean;
+  onRun(action: AssistantAction): void;
+}) {
   const { e } = useMailboxText();
   return (
     <PopupMenu
       label={e('ailuneMenu')}
-      items={MAIL_ASSISTANT_ACTIONS.map((key) => ({ key, label: e(`ai_${key}`), disabled: busy, onSelect: () => onRun(key) }))}
-      trigger={({ open: _open, toggle, ...aria }) => <SecondaryButton size="sm" icon={<Sparkles />} onClick={toggle} {...aria}>{e('ailune')}</SecondaryButton>}
+      items={MAIL_ASSISTANT_ACTIONS.map((key) => ({
+        key,
+        label: e(`ai_${key}`),
+        disabled: busy,
+        onSelect: () => onRun(key),
+      }))}
+      trigger={({ open: _open, toggle, ...aria }) => (
+        <SecondaryButton size="sm" icon={<Sparkles />} onClick={toggle} {...aria}>
+          {e('ailune')}
+        </SecondaryButton>
+      )}
     />
   );
 }
@@ -69,19 +103,38 @@ interface AssistantResultCardProps {
   onUseAsReply(text: string): void;
 }
 
-export function AssistantResultCard({ state: { action, result, error }, onDismiss, onUseAsReply }: AssistantResultCardProps) {
+export function AssistantResultCard({
+  state: { action, result, error },
+  onDismiss,
+  onUseAsReply,
+}: AssistantResultCardProps) {
   const { e } = useMailboxText();
   return (
-    <Card aria-live="polite" title={`${e('ailune')} · ${e(`ai_${action}`)}`} action={<IconButton size="sm" label={e('dismiss')} icon={<X />} onClick={onDismiss} />}>
+    <Card
+      aria-live="polite"
+      title={`${e('ailune')} · ${e(`ai_${action}`)}`}
+      action={<IconButton size="sm" label={e('dismiss')} icon={<X />} onClick={onDismiss} />}
+    >
       {!result && !error && <OverlayLoading label={e('ailuneWorking')} />}
       {error && <Callout tone="warning">{error}</Callout>}
       {result && (
         <div className="mb-assistant-result">
           <p dir="auto">{result.text}</p>
           {!!result.items?.length && (
-            <ul>{result.items.map(({ title, dueHint }, place) => <li key={place} dir="auto">{title}{dueHint && ` · ${e('dueHint', { hint: dueHint })}`}</li>)}</ul>
+            <ul>
+              {result.items.map(({ title, dueHint }, place) => (
+                <li key={place} dir="auto">
+                  {title}
+                  {dueHint && ` · ${e('dueHint', { hint: dueHint })}`}
+                </li>
+              ))}
+            </ul>
           )}
-          {action === 'draft_reply' && <PrimaryButton size="sm" onClick={() => onUseAsReply(result.text ?? '')}>{e('useAsReply')}</PrimaryButton>}
+          {action === 'draft_reply' && (
+            <PrimaryButton size="sm" onClick={() => onUseAsReply(result.text ?? '')}>
+              {e('useAsReply')}
+            </PrimaryButton>
+          )}
           <small className="app-note">{e('ailuneNeverSends')}</small>
         </div>
       )}

@@ -5,7 +5,12 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Drawer } from '#core/kit/page/dialog.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { AddressText, MailboxErrorLine, MailboxNotice, MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  AddressText,
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -22,13 +27,22 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
   const { crmCreate } = useMailboxAbilities();
   const { once } = useRetryKeys();
   const { run, busy, notice, error } = useMailboxAction();
-  const resource = useMailboxResource(() => api.crm(mailbox.id, message.id), [api, mailbox.id, message.id]);
+  const resource = useMailboxResource(
+    () => api.crm(mailbox.id, message.id),
+    [api, mailbox.id, message.id],
+  );
   const [form, setForm] = useState<{ address: string; name: string } | null>(null);
   const [kind, setKind] = useState<(typeof KINDS)[number]>('individual');
 
   const log = (customerId: string, name: string) =>
-    run(customerId, () => once([customerId], (key) => api.crmLog(mailbox.id, message.id, { customerId }, { key })), e('crmLogged', { name }));
-  const openForm = (address: string) => setForm({ address, name: address === message.from.address ? message.from.name : '' });
+    run(
+      customerId,
+      () =>
+        once([customerId], (key) => api.crmLog(mailbox.id, message.id, { customerId }, { key })),
+      e('crmLogged', { name }),
+    );
+  const openForm = (address: string) =>
+    setForm({ address, name: address === message.from.address ? message.from.name : '' });
 
   async function create(event: FormEvent) {
     event.preventDefault();
@@ -42,11 +56,28 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
 
   const formView = form && (
     <form className="app-form" onSubmit={create}>
-      <Field label={e('customerName')}><TextInput value={form.name} onChange={(name) => setForm({ ...form, name })} required maxLength={200} dir="auto" autoFocus /></Field>
-      <Field label={e('customerKind')}><Select value={kind} onChange={setKind} options={KINDS.map((value) => ({ value, label: e(`kind_${value}`) }))} /></Field>
+      <Field label={e('customerName')}>
+        <TextInput
+          value={form.name}
+          onChange={(name) => setForm({ ...form, name })}
+          required
+          maxLength={200}
+          dir="auto"
+          autoFocus
+        />
+      </Field>
+      <Field label={e('customerKind')}>
+        <Select
+          value={kind}
+          onChange={setKind}
+          options={KINDS.map((value) => ({ value, label: e(`kind_${value}`) }))}
+        />
+      </Field>
       <div className="mb-buttons">
         <SecondaryButton onClick={() => setForm(null)}>{e('cancel')}</SecondaryButton>
-        <PrimaryButton type="submit" disabled={!!busy || !form.name.trim()}>{e('crmCreateCustomer')}</PrimaryButton>
+        <PrimaryButton type="submit" disabled={!!busy || !form.name.trim()}>
+          {e('crmCreateCustomer')}
+        </PrimaryButton>
       </div>
     </form>
   );
@@ -56,24 +87,40 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
       <MailboxNotice message={notice} />
       <MailboxErrorLine error={error} />
       <MailboxResourceView resource={resource} keep>
-        {({ matches }) => matches.map(({ address, customers }) => (
-          <section key={address} className="mb-match">
-            <h3><AddressText address={address} /></h3>
-            {customers.map(({ id, name }) => (
-              <p key={id}>
-                <bdi>{name}</bdi>
-                {crmCreate && <SecondaryButton size="sm" disabled={!!busy} onClick={() => log(id, name)}>{e('crmLog')}</SecondaryButton>}
-              </p>
-            ))}
-            {customers.length === 0 && (
-              <p>
-                <span className="app-note">{e('crmNoMatch')}</span>
-                {crmCreate && form?.address !== address && <SecondaryButton size="sm" icon={<UserPlus />} onClick={() => openForm(address)}>{e('crmCreateCustomer')}</SecondaryButton>}
-              </p>
-            )}
-            {form?.address === address && formView}
-          </section>
-        ))}
+        {({ matches }) =>
+          matches.map(({ address, customers }) => (
+            <section key={address} className="mb-match">
+              <h3>
+                <AddressText address={address} />
+              </h3>
+              {customers.map(({ id, name }) => (
+                <p key={id}>
+                  <bdi>{name}</bdi>
+                  {crmCreate && (
+                    <SecondaryButton size="sm" disabled={!!busy} onClick={() => log(id, name)}>
+                      {e('crmLog')}
+                    </SecondaryButton>
+                  )}
+                </p>
+              ))}
+              {customers.length === 0 && (
+                <p>
+                  <span className="app-note">{e('crmNoMatch')}</span>
+                  {crmCreate && form?.address !== address && (
+                    <SecondaryButton
+                      size="sm"
+                      icon={<UserPlus />}
+                      onClick={() => openForm(address)}
+                    >
+                      {e('crmCreateCustomer')}
+                    </SecondaryButton>
+                  )}
+                </p>
+              )}
+              {form?.address === address && formView}
+            </section>
+          ))
+        }
       </MailboxResourceView>
     </Drawer>
   );

@@ -41,10 +41,30 @@ export function TaskFromMailDialog({ mailbox, message, onClose }: HandOffProps) 
   }
 
   return (
-    <RecordDialog kind="task" title={e('taskTitle')} confirm={e('createTask')} disabled={!name.trim()} create={create} onClose={onClose}>
-      <Field label={e('taskName')}><TextInput value={name} onChange={setName} required maxLength={MAX_NAME} dir="auto" data-autofocus /></Field>
-      <Field label={e('taskDescription')}><TextArea value={description} onChange={setDescription} maxLength={5000} /></Field>
-      <Field label={e('dueOn')}><DateSelect label={e('dueOn')} value={dueOn} onChange={setDueOn} /></Field>
+    <RecordDialog
+      kind="task"
+      title={e('taskTitle')}
+      confirm={e('createTask')}
+      disabled={!name.trim()}
+      create={create}
+      onClose={onClose}
+    >
+      <Field label={e('taskName')}>
+        <TextInput
+          value={name}
+          onChange={setName}
+          required
+          maxLength={MAX_NAME}
+          dir="auto"
+          data-autofocus
+        />
+      </Field>
+      <Field label={e('taskDescription')}>
+        <TextArea value={description} onChange={setDescription} maxLength={5000} />
+      </Field>
+      <Field label={e('dueOn')}>
+        <DateSelect label={e('dueOn')} value={dueOn} onChange={setDueOn} />
+      </Field>
     </RecordDialog>
   );
 }
@@ -58,15 +78,41 @@ export function TicketFromMailDialog({ mailbox, message, onClose }: HandOffProps
 
   async function create(includeExcerpt: boolean) {
     const body = { subject: subject.trim(), priority, includeExcerpt };
-    const { ticketId, number } = await api.createTicket(mailbox.id, message.id, body, { key: keyFor(body) });
-    return { notice: e('ticketCreated', { n: number }), link: e('openTicket'), path: `support/tickets/${ticketId}` };
+    const { ticketId, number } = await api.createTicket(mailbox.id, message.id, body, {
+      key: keyFor(body),
+    });
+    return {
+      notice: e('ticketCreated', { n: number }),
+      link: e('openTicket'),
+      path: `support/tickets/${ticketId}`,
+    };
   }
 
   return (
-    <RecordDialog kind="ticket" title={e('ticketTitle')} confirm={e('createTicket')} disabled={!subject.trim()} create={create} onClose={onClose}>
-      <Field label={e('ticketSubject')}><TextInput value={subject} onChange={setSubject} required maxLength={MAX_NAME} dir="auto" data-autofocus /></Field>
+    <RecordDialog
+      kind="ticket"
+      title={e('ticketTitle')}
+      confirm={e('createTicket')}
+      disabled={!subject.trim()}
+      create={create}
+      onClose={onClose}
+    >
+      <Field label={e('ticketSubject')}>
+        <TextInput
+          value={subject}
+          onChange={setSubject}
+          required
+          maxLength={MAX_NAME}
+          dir="auto"
+          data-autofocus
+        />
+      </Field>
       <Field label={e('priority')}>
-        <Select value={priority} onChange={setPriority} options={TICKET_PRIORITIES.map((value) => ({ value, label: e(`pr_${value}`) }))} />
+        <Select
+          value={priority}
+          onChange={setPriority}
+          options={TICKET_PRIORITIES.map((value) => ({ value, label: e(`pr_${value}`) }))}
+        />
       </Field>
     </RecordDialog>
   );
@@ -93,15 +139,33 @@ function RecordDialog({ kind, create, confirm, children, ...dialog }: RecordDial
   const { title, onClose } = dialog;
   if (created) {
     return (
-      <Dialog {...{ title, onClose }} closeLabel={e('close')} footer={<SecondaryButton onClick={onClose}>{e('close')}</SecondaryButton>}>
-        <MailboxNotice message={created.notice}><Link to={`${home}/${created.path}`}>{created.link}</Link></MailboxNotice>
+      <Dialog
+        {...{ title, onClose }}
+        closeLabel={e('close')}
+        footer={<SecondaryButton onClick={onClose}>{e('close')}</SecondaryButton>}
+      >
+        <MailboxNotice message={created.notice}>
+          <Link to={`${home}/${created.path}`}>{created.link}</Link>
+        </MailboxNotice>
       </Dialog>
     );
   }
   return (
-    <ConfirmDialog {...dialog} size="md" confirm={busy ? e('working') : confirm} busy={!!busy} error={error} onConfirm={async () => setCreated(await run(kind, () => create(includeExcerpt)))}>
+    <ConfirmDialog
+      {...dialog}
+      size="md"
+      confirm={busy ? e('working') : confirm}
+      busy={!!busy}
+      error={error}
+      onConfirm={async () => setCreated(await run(kind, () => create(includeExcerpt)))}
+    >
       {children}
-      <CheckField label={e('includeExcerpt')} note={e('includeExcerptHint')} checked={includeExcerpt} onChange={setIncludeExcerpt} />
+      <CheckField
+        label={e('includeExcerpt')}
+        note={e('includeExcerptHint')}
+        checked={includeExcerpt}
+        onChange={setIncludeExcerpt}
+      />
     </ConfirmDialog>
   );
 }

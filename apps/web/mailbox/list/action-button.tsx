@@ -1,4 +1,13 @@
-import { Archive, ArchiveRestore, Inbox, Mail, MailOpen, OctagonAlert, Star, Trash2 } from 'lucide-react';
+import {
+  Archive,
+  ArchiveRestore,
+  Inbox,
+  Mail,
+  MailOpen,
+  OctagonAlert,
+  Star,
+  Trash2,
+} from 'lucide-react';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 
@@ -23,5 +32,14 @@ interface ActionButtonProps {
 export function ActionButton({ action, disabled, onRun }: ActionButtonProps) {
   const { e } = useMailboxText();
   const [label, Icon] = LOOKS[action];
-  return <IconButton size="sm" label={e(label)} icon={<Icon />} active={action === 'unstar' || undefined} disabled={disabled} onClick={() => onRun(action)} />;
+  return (
+    <IconButton
+      size="sm"
+      label={e(label)}
+      icon={<Icon />}
+      active={action === 'unstar' || undefined}
+      disabled={disabled}
+      onClick={() => onRun(action)}
+    />
+  );
 }

@@ -18,7 +18,15 @@ interface BulkToolbarProps {
   onRun(action: MailAction, folderId?: string): void;
 }
 
-export function BulkToolbar({ scope, folders, count, isAll, busy, onSelectAll, onRun }: BulkToolbarProps) {
+export function BulkToolbar({
+  scope,
+  folders,
+  count,
+  isAll,
+  busy,
+  onSelectAll,
+  onRun,
+}: BulkToolbarProps) {
   const { e } = useMailboxText();
   const spam = scope.view === 'trash' || scope.view === 'spam' ? [] : (['spam'] as const);
   const targets = moveTargets(folders, scope.folderId).map(({ id, name, specialUse }) => ({
@@ -37,10 +45,24 @@ export function BulkToolbar({ scope, folders, count, isAll, busy, onSelectAll, o
         <PopupMenu
           label={e('move')}
           items={targets}
-          trigger={({ open: _open, toggle, ...aria }) => <IconButton size="sm" label={e('move')} icon={<FolderInput />} disabled={busy} onClick={toggle} {...aria} />}
+          trigger={({ open: _open, toggle, ...aria }) => (
+            <IconButton
+              size="sm"
+              label={e('move')}
+              icon={<FolderInput />}
+              disabled={busy}
+              onClick={toggle}
+              {...aria}
+            />
+          )}
         />
       )}
-      <IconButton size="sm" label={e('clearSelection')} icon={<X />} onClick={() => onSelectAll(false)} />
+      <IconButton
+        size="sm"
+        label={e('clearSelection')}
+        icon={<X />}
+        onClick={() => onSelectAll(false)}
+      />
     </div>
   );
 }

@@ -5,7 +5,10 @@ const DAY_MS = 86_400_000;
 export type FilterTab = 'all' | 'unread' | 'attachments';
 
 /** Neighbours of one day share a group; the order stays as it came. An older month is "2024-3". */
-export function groupThreadsByDay<Thread extends Pick<MailThread, 'lastMessageAt'>>(threads: readonly Thread[], now: Date) {
+export function groupThreadsByDay<Thread extends Pick<MailThread, 'lastMessageAt'>>(
+  threads: readonly Thread[],
+  now: Date,
+) {
   const groups: { key: string; threads: Thread[] }[] = [];
   for (const thread of threads) {
     const key = dayKeyOf(thread.lastMessageAt, now);
@@ -40,7 +43,10 @@ export function primaryActions(view: SystemView | undefined) {
 }
 
 export function moveTargets(folders: readonly MailFolder[], currentId: string | undefined) {
-  return folders.filter(({ id, selectable, specialUse }) => selectable && id !== currentId && ['custom', 'inbox', 'archive'].includes(specialUse));
+  return folders.filter(
+    ({ id, selectable, specialUse }) =>
+      selectable && id !== currentId && ['custom', 'inbox', 'archive'].includes(specialUse),
+  );
 }
 
 export function passesTab(thread: MailThread, tab: FilterTab): boolean {

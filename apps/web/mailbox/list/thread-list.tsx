@@ -9,7 +9,11 @@ import { SearchInput } from '#core/kit/page/fields.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
-import { MailboxErrorLine, MailboxNotice, MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { BulkToolbar } from './bulk-toolbar.tsx';
@@ -21,7 +25,11 @@ import './thread-list.css';
 
 const SEARCH_DELAY_MS = 350;
 const MAX_QUERY_LENGTH = 200;
-const TABS = [['all', 'tabAll'], ['unread', 'filterUnread'], ['attachments', 'filterAttachments']] as const;
+const TABS = [
+  ['all', 'tabAll'],
+  ['unread', 'filterUnread'],
+  ['attachments', 'filterAttachments'],
+] as const;
 
 interface ThreadListProps {
   mailbox: Mailbox;
@@ -44,29 +52,68 @@ export function ThreadList(props: ThreadListProps) {
   const [typed, setTyped] = useState('');
   const query = useDebouncedValue(typed, SEARCH_DELAY_MS).trim().slice(0, MAX_QUERY_LENGTH);
   const [tab, setTab] = useState<FilterTab>('all');
-  const { first, threads, ...paging } = useThreads({ mailboxId: mailbox.id, scope, tab, query, refreshCount });
-  const { runner, act, selection, select, selectOnly } = useThreadActions(mailbox.id, first, props.onChanged);
+  const { first, threads, ...paging } = useThreads({
+    mailboxId: mailbox.id,
+    scope,
+    tab,
+    query,
+    refreshCount,
+  });
+  const { runner, act, selection, select, selectOnly } = useThreadActions(
+    mailbox.id,
+    first,
+    props.onChanged,
+  );
   const open = useSteadyCallback(props.onOpen);
 
   const shownIds = threads.map(({ id }) => id);
   const selectedIds = shownIds.filter((id) => selection.has(id));
   const q = isolateText(query);
-  const unsearched = tab === 'all' ? e('emptyFolderTitle', { folder: scopeLabel }) : e('emptyFiltered');
+  const unsearched =
+    tab === 'all' ? e('emptyFolderTitle', { folder: scopeLabel }) : e('emptyFiltered');
 
   return (
     <div className="mb-list">
       <div className="mb-list-top">
         <header>
-          {onShowFolders && <IconButton className="mb-narrow-only" label={e('showFolders')} icon={<PanelLeft />} onClick={onShowFolders} />}
-          <h1><bdi>{query ? e('searchMailbox') : scopeLabel}</bdi></h1>
-          {sync && <IconButton label={sync.title} icon={sync.busy ? <span className="vk-spinner" /> : <RefreshCw />} disabled={sync.busy} onClick={sync.run} />}
+          {onShowFolders && (
+            <IconButton
+              className="mb-narrow-only"
+              label={e('showFolders')}
+              icon={<PanelLeft />}
+              onClick={onShowFolders}
+            />
+          )}
+          <h1>
+            <bdi>{query ? e('searchMailbox') : scopeLabel}</bdi>
+          </h1>
+          {sync && (
+            <IconButton
+              label={sync.title}
+              icon={sync.busy ? <span className="vk-spinner" /> : <RefreshCw />}
+              disabled={sync.busy}
+              onClick={sync.run}
+            />
+          )}
         </header>
-        <SearchInput label={e('searchMailbox')} placeholder={e('searchPlaceholder')} value={typed} onChange={setTyped} />
-        <PageTabs label={e('filters')} value={tab} onChange={setTab} items={TABS.map(([value, label]) => ({ value, label: e(label) }))} />
+        <SearchInput
+          label={e('searchMailbox')}
+          placeholder={e('searchPlaceholder')}
+          value={typed}
+          onChange={setTyped}
+        />
+        <PageTabs
+          label={e('filters')}
+          value={tab}
+          onChange={setTab}
+          items={TABS.map(([value, label]) => ({ value, label: e(label) }))}
+        />
         {query && (
           <p className="mb-search-scope">
             <span>{e('searchScope', { q })}</span>
-            <Button variant="tertiary" size="sm" onClick={() => setTyped('')}>{e('clearSearch')}</Button>
+            <Button variant="tertiary" size="sm" onClick={() => setTyped('')}>
+              {e('clearSearch')}
+            </Button>
           </p>
         )}
         {props.children}
@@ -91,9 +138,22 @@ export function ThreadList(props: ThreadListProps) {
               <EmptyState icon={<Inbox />} title={query ? e('emptySearch', { q }) : unsearched} />
             ) : (
               <>
-                <ThreadRows threads={threads} openId={props.openId} selection={selection} view={scope.view} canOrganize={mailbox.access.organize} onOpen={open} onSelect={select} onAct={act} />
+                <ThreadRows
+                  threads={threads}
+                  openId={props.openId}
+                  selection={selection}
+                  view={scope.view}
+                  canOrganize={mailbox.access.organize}
+                  onOpen={open}
+                  onSelect={select}
+                  onAct={act}
+                />
                 {paging.hasMore && (
-                  <SecondaryButton className="mb-more" disabled={paging.isLoadingMore} onClick={paging.loadMore}>
+                  <SecondaryButton
+                    className="mb-more"
+                    disabled={paging.isLoadingMore}
+                    onClick={paging.loadMore}
+                  >
                     {e(paging.isLoadingMore ? 'loading' : 'loadMore')}
                   </SecondaryButton>
                 )}

@@ -9,7 +9,12 @@ import { type MailboxTextKey, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ActionButton } from './action-button.tsx';
 import { groupThreadsByDay, primaryActions, snippetWithoutSubject } from './list-rules.ts';
 
-const DAY_LABELS: Record<string, MailboxTextKey> = { today: 'dayToday', yesterday: 'dayYesterday', week: 'dayThisWeek', month: 'dayThisMonth' };
+const DAY_LABELS: Record<string, MailboxTextKey> = {
+  today: 'dayToday',
+  yesterday: 'dayYesterday',
+  week: 'dayThisWeek',
+  month: 'dayThisMonth',
+};
 
 /** The functions keep their identity, so that opening a thread draws two rows and not all. */
 interface RowCommands {
@@ -35,14 +40,22 @@ export function ThreadRows({ threads, openId, selection, ...commands }: ThreadRo
           {DAY_LABELS[key] ? e(DAY_LABELS[key]) : formatMonth(members[0]?.lastMessageAt, language)}
         </li>,
         ...members.map((thread) => (
-          <ThreadRow key={thread.id} thread={thread} isOpen={thread.id === openId} isSelected={selection.has(thread.id)} {...commands} />
+          <ThreadRow
+            key={thread.id}
+            thread={thread}
+            isOpen={thread.id === openId}
+            isSelected={selection.has(thread.id)}
+            {...commands}
+          />
         )),
       ])}
     </ul>
   );
 }
 
-const ThreadRow = memo(function ThreadRow(props: RowCommands & { thread: MailThread; isOpen: boolean; isSelected: boolean }) {
+const ThreadRow = memo(function ThreadRow(
+  props: RowCommands & { thread: MailThread; isOpen: boolean; isSelected: boolean },
+) {
   const { e, language } = useMailboxText();
   const { thread, isOpen, isSelected, canOrganize } = props;
   const { id, participants, lastMessageAt } = thread;
@@ -51,19 +64,42 @@ const ThreadRow = memo(function ThreadRow(props: RowCommands & { thread: MailThr
   const subject = thread.subject || e('noSubject');
   const snippet = snippetWithoutSubject(thread.snippet, thread.subject);
   const isUnread = thread.unreadCount > 0;
-  const actions = [...primaryActions(props.view), isUnread ? 'read' : 'unread', thread.starred ? 'unstar' : 'star'] as const;
+  const actions = [
+    ...primaryActions(props.view),
+    isUnread ? 'read' : 'unread',
+    thread.starred ? 'unstar' : 'star',
+  ] as const;
   return (
-    <li className="mb-row" data-unread={isUnread || undefined} data-marked={isOpen || isSelected || undefined}>
-      {canOrganize && <Checkbox label={e('selectThread', { subject })} checked={isSelected} onChange={(checked) => props.onSelect(id, checked)} />}
+    <li
+      className="mb-row"
+      data-unread={isUnread || undefined}
+      data-marked={isOpen || isSelected || undefined}
+    >
+      {canOrganize && (
+        <Checkbox
+          label={e('selectThread', { subject })}
+          checked={isSelected}
+          onChange={(checked) => props.onSelect(id, checked)}
+        />
+      )}
       <Avatar name={names[0] ?? who} seed={participants[0]?.address ?? who} />
-      <button type="button" className="mb-row-open" aria-current={isOpen || undefined} onClick={() => props.onOpen(id)}>
+      <button
+        type="button"
+        className="mb-row-open"
+        aria-current={isOpen || undefined}
+        onClick={() => props.onOpen(id)}
+      >
         <span className="mb-row-head">
-          {isUnread && <i className="vk-dot" data-tone="primary" role="img" aria-label={e('unread')} />}
+          {isUnread && (
+            <i className="vk-dot" data-tone="primary" role="img" aria-label={e('unread')} />
+          )}
           <bdi className="mb-row-names">{who}</bdi>
           {thread.messageCount > 1 && <small>{thread.messageCount}</small>}
           {thread.hasAttachments && <Paperclip role="img" aria-label={e('hasAttachment')} />}
           {thread.starred && <Star className="mb-star" role="img" aria-label={e('v_starred')} />}
-          <time title={formatDateTime(lastMessageAt, language)}>{formatListDate(lastMessageAt, language)}</time>
+          <time title={formatDateTime(lastMessageAt, language)}>
+            {formatListDate(lastMessageAt, language)}
+          </time>
         </span>
         <span className="mb-row-text" dir="auto">
           <span>{subject}</span>
@@ -72,7 +108,9 @@ const ThreadRow = memo(function ThreadRow(props: RowCommands & { thread: MailThr
       </button>
       {canOrganize && (
         <span className="mb-row-actions">
-          {actions.map((action, place) => <ActionButton key={place} action={action} onRun={() => props.onAct(action, [id])} />)}
+          {actions.map((action, place) => (
+            <ActionButton key={place} action={action} onRun={() => props.onAct(action, [id])} />
+          ))}
         </span>
       )}
     </li>

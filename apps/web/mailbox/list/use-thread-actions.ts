@@ -1,5 +1,10 @@
 import { useState } from 'react';
-import { MAX_THREADS_PER_ACTION, type MailAction, type MailThread, type MailThreadPage } from '#contracts/mailbox/mail.ts';
+import {
+  MAX_THREADS_PER_ACTION,
+  type MailAction,
+  type MailThread,
+  type MailThreadPage,
+} from '#contracts/mailbox/mail.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import type { MailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -13,7 +18,11 @@ const PATCHES: Partial<Record<MailAction, Partial<MailThread>>> = {
   unread: { unreadCount: 1 },
 };
 
-export function useThreadActions(mailboxId: string, first: MailboxResource<MailThreadPage>, onChanged: () => void) {
+export function useThreadActions(
+  mailboxId: string,
+  first: MailboxResource<MailThreadPage>,
+  onChanged: () => void,
+) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const runner = useMailboxAction();
@@ -31,7 +40,8 @@ export function useThreadActions(mailboxId: string, first: MailboxResource<MailT
     });
     if (isDone) {
       const patch = PATCHES[action];
-      const patched = (thread: MailThread) => (ids.includes(thread.id) ? { ...thread, ...patch } : thread);
+      const patched = (thread: MailThread) =>
+        ids.includes(thread.id) ? { ...thread, ...patch } : thread;
       if (patch) first.set((page) => ({ ...page, items: page.items.map(patched) }));
       else runner.setNotice(e('updatedCount', { n: updated }));
       setSelection(new Set());
@@ -44,8 +54,16 @@ export function useThreadActions(mailboxId: string, first: MailboxResource<MailT
   });
 
   const select = useSteadyCallback((id: string, isSelected: boolean) => {
-    setSelection((was) => new Set(isSelected ? [...was, id] : [...was].filter((one) => one !== id)));
+    setSelection(
+      (was) => new Set(isSelected ? [...was, id] : [...was].filter((one) => one !== id)),
+    );
   });
 
-  return { runner, act, selection, select, selectOnly: (ids: string[]) => setSelection(new Set(ids)) };
+  return {
+    runner,
+    act,
+    selection,
+    select,
+    selectOnly: (ids: string[]) => setSelection(new Set(ids)),
+  };
 }

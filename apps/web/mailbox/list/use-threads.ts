@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { useAction } from '#core/async/use-action.ts';
 import type { MailThreadPage } from '#contracts/mailbox/mail.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { usePollWhileVisible } from '#mailbox/kit/use-poll-while-visible.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
@@ -30,7 +30,8 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
       limit: PAGE_SIZE,
     });
   const first = useMailboxResource<MailThreadPage>(
-    async () => (query ? { ...(await api.search(mailboxId, query)), nextCursor: null } : fetchPage()),
+    async () =>
+      query ? { ...(await api.search(mailboxId, query)), nextCursor: null } : fetchPage(),
     [api, query, tab],
   );
   usePollWhileVisible(() => first.reload(true), POLL_MS, first.state === 'ready' && !query);
@@ -50,7 +51,8 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
 
   async function loadMore() {
     const page = cursor && (await loading.run(() => fetchPage(cursor)));
-    if (page) setMore({ ...page, items: [...(extra?.items ?? []), ...page.items], after: first.data, of });
+    if (page)
+      setMore({ ...page, items: [...(extra?.items ?? []), ...page.items], after: first.data, of });
   }
 
   const threads = useMemo(() => {

@@ -15,5 +15,9 @@ interface ComposerSlotProps {
 export function ComposerSlot({ seed, onClose }: ComposerSlotProps) {
   const { e } = useMailboxText();
   if (!seed) return null;
-  return <Dialog title={e('newMessage')} closeLabel={e('close')} onClose={onClose}><NotBuiltYet /></Dialog>;
+  return (
+    <Dialog title={e('newMessage')} closeLabel={e('close')} onClose={onClose}>
+      <NotBuiltYet />
+    </Dialog>
+  );
 }

@@ -29,7 +29,9 @@ export function MailboxHealthBanner({ mailbox, busy, onReconnect }: BannerProps)
         {administrative && <b>{` ${e('adminNotice')}`}</b>}
       </span>
       {health === 'reconnect' && (manage || isPersonal) && (
-        <SecondaryButton size="sm" disabled={busy} onClick={onReconnect}>{e('reconnect')}</SecondaryButton>
+        <SecondaryButton size="sm" disabled={busy} onClick={onReconnect}>
+          {e('reconnect')}
+        </SecondaryButton>
       )}
     </div>
   );

@@ -37,17 +37,32 @@ function MailboxRouter({ listed, onChanged }: { listed: Mailbox[]; onChanged(): 
   const mailboxes = visibleMailboxes(listed);
   if (!mailboxId) {
     if (mailboxes[0]) return <Navigate to={`${base}/m/${mailboxes[0].id}`} replace />;
-    const add = <Link className="vk-btn vk-btn-primary" to={`${base}/accounts`}>{e('addAccount')}</Link>;
-    return <EmptyState icon={<Mail />} title={e('noAccountsTitle')} lead={e('noAccountsLead')} action={add} />;
+    const add = (
+      <Link className="vk-btn vk-btn-primary" to={`${base}/accounts`}>
+        {e('addAccount')}
+      </Link>
+    );
+    return (
+      <EmptyState
+        icon={<Mail />}
+        title={e('noAccountsTitle')}
+        lead={e('noAccountsLead')}
+        action={add}
+      />
+    );
   }
   const mailbox = listed.find(({ id }) => id === mailboxId);
   if (mailbox) return <MailboxPage key={mailboxId} {...{ mailbox, mailboxes, onChanged }} />;
-  if (isUuid(mailboxId)) return <MailboxLoader key={mailboxId} {...{ mailboxId, mailboxes, onChanged }} />;
+  if (isUuid(mailboxId))
+    return <MailboxLoader key={mailboxId} {...{ mailboxId, mailboxes, onChanged }} />;
   return <EmptyState title={e('mailboxNotFound')} />;
 }
 
 /** For a mailbox outside the member's own list, as an administrator may open. */
-function MailboxLoader({ mailboxId, ...page }: Omit<MailboxPageProps, 'mailbox'> & { mailboxId: string }) {
+function MailboxLoader({
+  mailboxId,
+  ...page
+}: Omit<MailboxPageProps, 'mailbox'> & { mailboxId: string }) {
   const api = useMailboxApi();
   const resource = useMailboxResource(() => api.get(mailboxId), [api, mailboxId]);
   return (

@@ -68,13 +68,17 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   }
 
   const sync = {
-    title: mailbox.lastSyncedAt ? e('syncedAt', { time: formatDateTime(mailbox.lastSyncedAt, language) }) : e('syncNow'),
+    title: mailbox.lastSyncedAt
+      ? e('syncedAt', { time: formatDateTime(mailbox.lastSyncedAt, language) })
+      : e('syncNow'),
     busy: action.busy === 'sync',
     run: () => action.run('sync', () => api.sync(mailbox.id), e('syncQueued')),
   };
   const folderName = folders.find(({ id }) => id === scope.folderId)?.name ?? e('folders');
   const listPath = `${base}/${scopePath(mailbox.id, scope)}`;
-  const senders = mailboxes.some(({ id }) => id === mailbox.id) ? mailboxes : [mailbox, ...mailboxes];
+  const senders = mailboxes.some(({ id }) => id === mailbox.id)
+    ? mailboxes
+    : [mailbox, ...mailboxes];
 
   return (
     <>
@@ -94,13 +98,23 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
           onOpen={(id) => navigate(`${base}/m/${mailbox.id}/t/${id}${scopeQuery(scope)}`)}
           onChanged={refreshCounts}
         >
-          <MailboxHealthBanner mailbox={mailbox} busy={!!action.busy} onReconnect={() => reconnect(mailbox)} />
+          <MailboxHealthBanner
+            mailbox={mailbox}
+            busy={!!action.busy}
+            onReconnect={() => reconnect(mailbox)}
+          />
           <MailboxNotice message={action.notice} />
           <MailboxErrorLine error={action.error} />
         </ThreadList>
         <div className="mb-reader">
           {threadId ? (
-            <ThreadReader key={threadId} {...{ mailbox, threadId, folders }} onBack={() => navigate(listPath)} onCompose={setSeed} onChanged={threadChanged} />
+            <ThreadReader
+              key={threadId}
+              {...{ mailbox, threadId, folders }}
+              onBack={() => navigate(listPath)}
+              onCompose={setSeed}
+              onChanged={threadChanged}
+            />
           ) : (
             <EmptyState icon={<Mail />} title={e('selectTitle')} />
           )}
@@ -114,5 +128,8 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
 function useMailScope() {
   const { threadId, ...path } = useParams();
   const [query] = useSearchParams();
-  return { scope: readScope(path, query), threadId: threadId && isUuid(threadId) ? threadId : undefined };
+  return {
+    scope: readScope(path, query),
+    threadId: threadId && isUuid(threadId) ? threadId : undefined,
+  };
 }

@@ -13,7 +13,11 @@ import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { RecipientsLine } from './recipients-line.tsx';
 
-const ANSWERS = [['reply', 'reply', Reply], ['reply_all', 'replyAll', ReplyAll], ['forward', 'forward', Forward]] as const;
+const ANSWERS = [
+  ['reply', 'reply', Reply],
+  ['reply_all', 'replyAll', ReplyAll],
+  ['forward', 'forward', Forward],
+] as const;
 const HAND_OFFS = [
   { kind: 'task', label: 'createTask', needs: 'tasks' },
   { kind: 'ticket', label: 'createTicket', needs: 'support' },
@@ -38,25 +42,51 @@ export function MessageCard({ mailbox, message, expanded, onToggle, onCommand }:
   const { from } = message;
   const name = addressLabel(from) || e('unknownSender');
   const time = formatDateTime(message.sentAt ?? message.receivedAt, language);
-  const handOffs = HAND_OFFS.filter(({ needs }) => abilities[needs]).map(({ kind, label }) => ({ key: kind, label: e(label), onSelect: () => onCommand(kind, message, body) }));
+  const handOffs = HAND_OFFS.filter(({ needs }) => abilities[needs]).map(({ kind, label }) => ({
+    key: kind,
+    label: e(label),
+    onSelect: () => onCommand(kind, message, body),
+  }));
   return (
-    <article className="mb-card" data-expanded={expanded || undefined} data-unread={message.unread || undefined}>
-      <button type="button" className="mb-card-head" aria-expanded={expanded} aria-label={expanded ? undefined : e('expandMessage', { name })} onClick={onToggle}>
+    <article
+      className="mb-card"
+      data-expanded={expanded || undefined}
+      data-unread={message.unread || undefined}
+    >
+      <button
+        type="button"
+        className="mb-card-head"
+        aria-expanded={expanded}
+        aria-label={expanded ? undefined : e('expandMessage', { name })}
+        onClick={onToggle}
+      >
         <Avatar size="sm" name={name} seed={from.address} />
         <b dir="auto">{name}</b>
         {from.name && <AddressText address={from.address} />}
         {message.hasAttachments && <Paperclip />}
         <time title={time}>{time}</time>
-        {!expanded && <span className="mb-card-snippet" dir="auto">{message.snippet}</span>}
+        {!expanded && (
+          <span className="mb-card-snippet" dir="auto">
+            {message.snippet}
+          </span>
+        )}
       </button>
       {expanded && (
         <div className="mb-card-body">
           <RecipientsLine mailboxAddress={mailbox.address} message={message} />
           <MessageBodyView mailbox={mailbox} message={message} onBody={setBody} />
           <div className="mb-buttons">
-            {mailbox.access.send && ANSWERS.map(([kind, label, Icon]) => (
-              <SecondaryButton key={kind} size="sm" icon={<Icon className="vk-mirror" />} onClick={() => onCommand(kind, message, body)}>{e(label)}</SecondaryButton>
-            ))}
+            {mailbox.access.send &&
+              ANSWERS.map(([kind, label, Icon]) => (
+                <SecondaryButton
+                  key={kind}
+                  size="sm"
+                  icon={<Icon className="vk-mirror" />}
+                  onClick={() => onCommand(kind, message, body)}
+                >
+                  {e(label)}
+                </SecondaryButton>
+              ))}
             {handOffs.length > 0 && <OverflowMenu label={e('moreActions')} items={handOffs} />}
           </div>
         </div>

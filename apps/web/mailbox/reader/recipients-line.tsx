@@ -6,7 +6,13 @@ import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 
 const GROUPS = ['to', 'cc', 'bcc'] as const;
 
-export function RecipientsLine({ mailboxAddress, message }: { mailboxAddress: string; message: MailMessage }) {
+export function RecipientsLine({
+  mailboxAddress,
+  message,
+}: {
+  mailboxAddress: string;
+  message: MailMessage;
+}) {
   const { e } = useMailboxText();
   const [isOpen, setOpen] = useState(false);
   const all = GROUPS.flatMap((group) => message[group]);
@@ -20,7 +26,13 @@ export function RecipientsLine({ mailboxAddress, message }: { mailboxAddress: st
       <button type="button" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
         {others.length < all.length ? withMe : withoutMe} <span aria-hidden="true">▾</span>
       </button>
-      {isOpen && <dl>{GROUPS.map((group) => <RecipientGroup key={group} label={e(group)} list={message[group]} />)}</dl>}
+      {isOpen && (
+        <dl>
+          {GROUPS.map((group) => (
+            <RecipientGroup key={group} label={e(group)} list={message[group]} />
+          ))}
+        </dl>
+      )}
     </div>
   );
 }
@@ -30,7 +42,11 @@ function RecipientGroup({ label, list }: { label: string; list: MailAddress[] })
   return (
     <>
       <dt>{label}</dt>
-      {list.map(({ name, address }, place) => <dd key={place}>{name && <bdi>{name}</bdi>} <AddressText address={address} /></dd>)}
+      {list.map(({ name, address }, place) => (
+        <dd key={place}>
+          {name && <bdi>{name}</bdi>} <AddressText address={address} />
+        </dd>
+      ))}
     </>
   );
 }

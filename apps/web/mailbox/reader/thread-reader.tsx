@@ -1,16 +1,30 @@
 import { ArrowLeft, Reply } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
-import type { MailAction, MailFolder, MailMessage, MailThreadDetail, MessageBody } from '#contracts/mailbox/mail.ts';
+import type {
+  MailAction,
+  MailFolder,
+  MailMessage,
+  MailThreadDetail,
+  MessageBody,
+} from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
-import { AssistantActionMenu, AssistantResultCard, useMailAssistantAction } from '#mailbox/hand-offs/assistant.tsx';
+import {
+  AssistantActionMenu,
+  AssistantResultCard,
+  useMailAssistantAction,
+} from '#mailbox/hand-offs/assistant.tsx';
 import { CustomerMatchPanel } from '#mailbox/hand-offs/customer-match-panel.tsx';
 import { TaskFromMailDialog, TicketFromMailDialog } from '#mailbox/hand-offs/record-dialogs.tsx';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
-import { MailboxErrorLine, MailboxNotice, MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -20,7 +34,11 @@ import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
 import './thread-reader.css';
 
-const HAND_OFFS = { task: TaskFromMailDialog, ticket: TicketFromMailDialog, crm: CustomerMatchPanel };
+const HAND_OFFS = {
+  task: TaskFromMailDialog,
+  ticket: TicketFromMailDialog,
+  crm: CustomerMatchPanel,
+};
 
 interface ThreadReaderProps {
   mailbox: Mailbox;
@@ -35,11 +53,19 @@ export function ThreadReader(props: ThreadReaderProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const { mailbox, threadId } = props;
-  const resource = useMailboxResource(() => api.thread(mailbox.id, threadId), [api, mailbox.id, threadId]);
-  const setStarred = (starred: boolean) => resource.set((was) => ({ ...was, thread: { ...was.thread, starred } }));
+  const resource = useMailboxResource(
+    () => api.thread(mailbox.id, threadId),
+    [api, mailbox.id, threadId],
+  );
+  const setStarred = (starred: boolean) =>
+    resource.set((was) => ({ ...was, thread: { ...was.thread, starred } }));
   return (
     <>
-      {!resource.data && <div className="mb-reader-bar mb-narrow-only"><BackButton label={e('backToList')} onBack={props.onBack} /></div>}
+      {!resource.data && (
+        <div className="mb-reader-bar mb-narrow-only">
+          <BackButton label={e('backToList')} onBack={props.onBack} />
+        </div>
+      )}
       <MailboxResourceView resource={resource} loading={<SkeletonLines rows={8} />} keep>
         {(detail) => <OpenThread {...props} detail={detail} onStarred={setStarred} />}
       </MailboxResourceView>
@@ -48,10 +74,19 @@ export function ThreadReader(props: ThreadReaderProps) {
 }
 
 function BackButton({ label, onBack }: { label: string; onBack(): void }) {
-  return <IconButton className="mb-narrow-only" label={label} icon={<ArrowLeft className="vk-mirror" />} onClick={onBack} />;
+  return (
+    <IconButton
+      className="mb-narrow-only"
+      label={label}
+      icon={<ArrowLeft className="vk-mirror" />}
+      onClick={onBack}
+    />
+  );
 }
 
-function OpenThread(props: ThreadReaderProps & { detail: MailThreadDetail; onStarred(starred: boolean): void }) {
+function OpenThread(
+  props: ThreadReaderProps & { detail: MailThreadDetail; onStarred(starred: boolean): void },
+) {
   const { e } = useMailboxText();
   const { mailbox, threadId, detail, onCompose } = props;
   const { thread, messages } = detail;
@@ -60,15 +95,31 @@ function OpenThread(props: ThreadReaderProps & { detail: MailThreadDetail; onSta
   const assistant = useMailAssistantAction(mailbox, threadId);
   const [handOff, setHandOff] = useState<{ kind: HandOffKind; message: MailMessage } | null>(null);
   const last = messages.at(-1);
-  const [expanded, setExpanded] = useState(() => messages.filter((one) => one.unread || one === last).map(({ id }) => id));
-  const toggle = (id: string) => setExpanded((was) => (was.includes(id) ? was.filter((one) => one !== id) : [...was, id]));
-  const labels = props.folders.filter(({ id, kind, specialUse }) => kind === 'label' && specialUse === 'custom' && messages.some(({ folderIds }) => folderIds.includes(id)));
+  const [expanded, setExpanded] = useState(() =>
+    messages.filter((one) => one.unread || one === last).map(({ id }) => id),
+  );
+  const toggle = (id: string) =>
+    setExpanded((was) => (was.includes(id) ? was.filter((one) => one !== id) : [...was, id]));
+  const labels = props.folders.filter(
+    ({ id, kind, specialUse }) =>
+      kind === 'label' &&
+      specialUse === 'custom' &&
+      messages.some(({ folderIds }) => folderIds.includes(id)),
+  );
   const HandOff = handOff && HAND_OFFS[handOff.kind];
 
   function command(kind: CardCommand, message: MailMessage, body?: MessageBody) {
-    if (kind === 'task' || kind === 'ticket' || kind === 'crm') return setHandOff({ kind, message });
-    const attachments = kind === 'forward' ? (body?.attachments.filter(({ inline }) => !inline) ?? []) : undefined;
-    onCompose({ kind, mailboxId: mailbox.id, source: message, sourceText: body?.text, attachments });
+    if (kind === 'task' || kind === 'ticket' || kind === 'crm')
+      return setHandOff({ kind, message });
+    const attachments =
+      kind === 'forward' ? (body?.attachments.filter(({ inline }) => !inline) ?? []) : undefined;
+    onCompose({
+      kind,
+      mailboxId: mailbox.id,
+      source: message,
+      sourceText: body?.text,
+      attachments,
+    });
   }
 
   return (
@@ -77,33 +128,77 @@ function OpenThread(props: ThreadReaderProps & { detail: MailThreadDetail; onSta
         <BackButton label={e('backToList')} onBack={props.onBack} />
         {mailbox.access.send && last && (
           <>
-            <PrimaryButton size="sm" icon={<Reply className="vk-mirror" />} onClick={() => command('reply', last)}>{e('reply')}</PrimaryButton>
-            <SecondaryButton size="sm" className="mb-wide-only" onClick={() => command('reply_all', last)}>{e('replyAll')}</SecondaryButton>
+            <PrimaryButton
+              size="sm"
+              icon={<Reply className="vk-mirror" />}
+              onClick={() => command('reply', last)}
+            >
+              {e('reply')}
+            </PrimaryButton>
+            <SecondaryButton
+              size="sm"
+              className="mb-wide-only"
+              onClick={() => command('reply_all', last)}
+            >
+              {e('replyAll')}
+            </SecondaryButton>
             <i className="mb-separator mb-wide-only" />
           </>
         )}
-        {mailbox.access.organize && ([thread.starred ? 'unstar' : 'star', 'archive', 'trash'] as const).map((action, place) => <ActionButton key={place} action={action} onRun={act} />)}
+        {mailbox.access.organize &&
+          ([thread.starred ? 'unstar' : 'star', 'archive', 'trash'] as const).map(
+            (action, place) => <ActionButton key={place} action={action} onRun={act} />,
+          )}
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
       </div>
       <div className="mb-thread">
-        <h2 dir="auto" title={thread.subject}>{thread.subject || e('noSubject')}</h2>
-        {labels.length > 0 && <div className="mb-buttons">{labels.map(({ id, name }) => <Chip key={id} tone="outline">{name}</Chip>)}</div>}
+        <h2 dir="auto" title={thread.subject}>
+          {thread.subject || e('noSubject')}
+        </h2>
+        {labels.length > 0 && (
+          <div className="mb-buttons">
+            {labels.map(({ id, name }) => (
+              <Chip key={id} tone="outline">
+                {name}
+              </Chip>
+            ))}
+          </div>
+        )}
         <MailboxNotice message={notice} />
         <MailboxErrorLine error={error} />
         {assistant.state && (
-          <AssistantResultCard state={assistant.state} onDismiss={assistant.clear} onUseAsReply={(draftText) => last && onCompose({ kind: 'reply', mailboxId: mailbox.id, source: last, draftText })} />
+          <AssistantResultCard
+            state={assistant.state}
+            onDismiss={assistant.clear}
+            onUseAsReply={(draftText) =>
+              last && onCompose({ kind: 'reply', mailboxId: mailbox.id, source: last, draftText })
+            }
+          />
         )}
         {messages.map((message) => (
-          <MessageCard key={message.id} mailbox={detail.mailbox} message={message} expanded={expanded.includes(message.id)} onToggle={() => toggle(message.id)} onCommand={command} />
+          <MessageCard
+            key={message.id}
+            mailbox={detail.mailbox}
+            message={message}
+            expanded={expanded.includes(message.id)}
+            onToggle={() => toggle(message.id)}
+            onCommand={command}
+          />
         ))}
       </div>
-      {HandOff && <HandOff mailbox={mailbox} message={handOff.message} onClose={() => setHandOff(null)} />}
+      {HandOff && (
+        <HandOff mailbox={mailbox} message={handOff.message} onClose={() => setHandOff(null)} />
+      )}
     </>
   );
 }
 
 /** Also marks the thread read, once and without a word if that fails. */
-function useReaderActions({ mailbox, threadId, onChanged, onBack }: ThreadReaderProps, unreadCount: number, onStarred: (starred: boolean) => void) {
+function useReaderActions(
+  { mailbox, threadId, onChanged, onBack }: ThreadReaderProps,
+  unreadCount: number,
+  onStarred: (starred: boolean) => void,
+) {
   const api = useMailboxApi();
   const { run, notice, error } = useMailboxAction();
   const marking = useAction();

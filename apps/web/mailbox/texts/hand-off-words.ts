@@ -5,7 +5,10 @@ export const HAND_OFF_WORDS = {
   taskDescription: ['Description', 'الوصف'],
   dueOn: ['Due date', 'تاريخ الاستحقاق'],
   includeExcerpt: ['Include an excerpt', 'إرفاق مقتطف من الرسالة'],
-  includeExcerptHint: ['colleagues who see the record can read it', 'يقرؤه الزملاء الذين يطّلعون على السجل'],
+  includeExcerptHint: [
+    'colleagues who see the record can read it',
+    'يقرؤه الزملاء الذين يطّلعون على السجل',
+  ],
   taskCreated: ['The task was created.', 'أُنشئت المهمة.'],
   openTask: ['Open the task', 'فتح المهمة'],
   createTicket: ['Create ticket', 'إنشاء تذكرة'],
@@ -39,7 +42,10 @@ export const HAND_OFF_WORDS = {
   ai_follow_up: ['Suggest a follow-up', 'اقتراح متابعة'],
   ailuneWorking: ['Ailune is reading…', 'جارٍ قراءة المحادثة…'],
   ailuneUnavailable: ['Ailune cannot do this here.', 'هذه الميزة من Ailune غير متاحة هنا.'],
-  ailuneNeverSends: ['Ailune never sends mail. You decide what goes out.', 'لا يُرسل أي بريد تلقائيًا؛ القرار لك.'],
+  ailuneNeverSends: [
+    'Ailune never sends mail. You decide what goes out.',
+    'لا يُرسل أي بريد تلقائيًا؛ القرار لك.',
+  ],
   dueHint: ['due {hint}', 'الموعد: {hint}'],
   useAsReply: ['Use as reply', 'استخدامه كرد'],
   dismiss: ['Dismiss', 'إخفاء'],

@@ -12,6 +12,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { requires, requiresModule } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logActivity } from '#service/records/activity.ts';
+import { openRecord } from '#service/records/readable-records.ts';
 import { assist } from './mail-assistant.ts';
 
 const EXCERPT_LENGTH = 1000;
@@ -20,71 +21,135 @@ export function mountHandOffs({ company }: AreaHost): void {
   const serve = serving(company, HAND_OFF_CALLS);
   const crm = requiresModule('module.crm');
 
-  serve('POST mailboxes/:mailboxId/messages/:messageId/task', [...usesMail, requires('tasks.create')], (c, { input, ...ids }) => {
-    const { name, dueOn, projectId, assigneeMemberId } = input;
-    const { excerpt } = openMessage(c.var, ids);
-    const description = [input.description, input.includeExcerpt && excerpt].filter(Boolean).join('\n\n');
-    return { taskId: createOwnTask(c.var, { name, description, dueOn, projectId }, assigneeMemberId).id };
-  });
+  serve(
+    'POST mailboxes/:mailboxId/messages/:messageId/task',
+    [...usesMail, requires('tasks.create')],
+    (c, { input, ...ids }) => {
+      const { name, dueOn, projectId, assigneeMemberId } = input;
+      const { excerpt } = openMessage(c.var, ids);
+      const description = [input.description, input.includeExcerpt && excerpt]
+        .filter(Boolean)
+        .join('\n\n');
+      return {
+        taskId: createOwnTask(c.var, { name, description, dueOn, projectId }, assigneeMemberId).id,
+      };
+    },
+  );
 
-  serve('POST mailboxes/:mailboxId/messages/:messageId/ticket', [...usesMail, requires('support.create'), requiresModule('module.support')], (c, { input, ...ids }) => {
-    const { message, excerpt } = openMessage(c.var, ids);
-    const { name, address } = (message.outgoing && message.to[0]) || message.from;
-    const { id, number } = openTicket(c.var, {
-      subject: input.subject,
-      priority: input.priority,
-      channelType: 'email',
-      queueId: input.queueId ? queuesOf(c.var).get(input.queueId).id : null,
-      customerName: name || address,
-      customerId: customersAt(c.var, address)[0]?.id ?? null,
-    });
-    if (input.includeExcerpt) recordEvent(c.var, id, 'note', { reason: excerpt });
-    return { ticketId: id, number };
-  });
+  serve(
+    'POST mailboxes/:mailboxId/messages/:messageId/ticket',
+    [...usesMail, requires('support.create'), requiresModule('module.support')],
+    (c, { input, ...ids }) => {
+      const { message, excerpt } = openMessage(c.var, ids);
+      const { name, address } = (message.outgoing && message.to[0]) || message.from;
+      const { id, number } = openTicket(c.var, {
+        subject: input.subject,
+        priority: input.priority,
+        channelType: 'email',
+        queueId: input.queueId ? queuesOf(c.var).get(input.queueId).id : null,
+        customerName: name || address,
+        customerId: customersAt(c.var, address)[0]?.id ?? null,
+      });
+      if (input.includeExcerpt) recordEvent(c.var, id, 'description', { body: excerpt });
+      return { ticketId: id, number };
+    },
+  );
 
-  serve('GET mailboxes/:mailboxId/messages/:messageId/crm', [...usesMail, requires('crm.read'), crm], (c, ids) => {
-    const { mailbox, message } = openMessage(c.var, ids);
-    const addresses = new Set([message.from, ...message.to, ...message.cc].map(({ address }) => address));
-    addresses.delete(mailbox.address);
-    return { matches: [...addresses].map((address) => ({ address, customers: customersAt(c.var, address) })) };
-  });
+  serve(
+    'GET mailboxes/:mailboxId/messages/:messageId/crm',
+    [...usesMail, requires('crm.read'), crm],
+    (c, ids) => {
+      const { mailbox, message } = openMessage(c.var, ids);
+      const addresses = new Set(
+        [message.from, ...message.to, ...message.cc].map(({ address }) => address),
+      );
+      addresses.delete(mailbox.address);
+      return {
+        matches: [...addresses].map((address) => ({
+          address,
+          customers: customersAt(c.var, address),
+        })),
+      };
+    },
+  );
 
-  serve('POST mailboxes/:mailboxId/messages/:messageId/crm/customer', [...usesMail, requires('crm.create'), crm], (c, { input: { name, kind, address }, ...ids }) => {
-    openMessage(c.var, ids);
-    const fields = NewCustomer.parse({ name, kind, email: address });
-    return { customerId: customers.create(c.var, { ...fields, status: 'active' }).id };
-  });
+  serve(
+    'POST mailboxes/:mailboxId/messages/:messageId/crm/customer',
+    [...usesMail, requires('crm.create'), crm],
+    (c, { input: { name, kind, address }, ...ids }) => {
+      openMessage(c.var, ids);
+      const fields = NewCustomer.parse({ name, kind, email: address });
+      return { customerId: customers.create(c.var, { ...fields, status: 'active' }).id };
+    },
+  );
 
-  serve('POST mailboxes/:mailboxId/messages/:messageId/crm/log', [...usesMail, requires('crm.create'), crm], (c, { input, ...ids }) => {
-    const { subject } = openMessage(c.var, ids).message;
-    logActivity(c.var, 'customer.email_logged', customers.get(c.var, input.customerId), { subject });
-    return { logged: true as const };
-  });
+  serve(
+    'POST mailboxes/:mailboxId/messages/:messageId/crm/log',
+    [...usesMail, requires('crm.create'), crm],
+    (c, { input, ...ids }) => {
+      const { subject } = openMessage(c.var, ids).message;
+      logActivity(c.var, 'customer.email_logged', openRecord(c.var, customers, input.customerId), {
+        subject,
+      });
+      return { logged: true as const };
+    },
+  );
 
-  serve('POST mailboxes/:mailboxId/messages/:messageId/attachments/:attachmentId/save', [...usesMail, requires('files.create'), requiresModule('module.files')], (c, { mailboxId, messageId, attachmentId, input }) => {
-    openMailbox(c.var, mailboxId, 'read');
-    const { filename, contentType, content } = attachmentIn(c.var, mailboxId, messageId, attachmentId);
-    const folderId = input.folderId && folders.get(c.var, input.folderId).id;
-    return { fileId: addFile(c.var, { name: filename, mimeType: contentType, content: c.var.bytes.copy(content), folderId }).id };
-  });
+  serve(
+    'POST mailboxes/:mailboxId/messages/:messageId/attachments/:attachmentId/save',
+    [...usesMail, requires('files.create'), requiresModule('module.files')],
+    (c, { mailboxId, messageId, attachmentId, input }) => {
+      openMailbox(c.var, mailboxId, 'read');
+      const { filename, contentType, content } = attachmentIn(
+        c.var,
+        mailboxId,
+        messageId,
+        attachmentId,
+      );
+      const folderId = input.folderId && openRecord(c.var, folders, input.folderId).id;
+      return {
+        fileId: addFile(c.var, {
+          name: filename,
+          mimeType: contentType,
+          content: c.var.bytes.copy(content),
+          folderId,
+        }).id,
+      };
+    },
+  );
 
-  serve('POST mailboxes/:mailboxId/ai', [...usesMail, requires('ai.read'), requiresModule('module.ai')], (c, { mailboxId, input }) => {
-    openMailbox(c.var, mailboxId, 'read');
-    const messageId = input.messageId ?? (input.threadId && threadIn(c.var, mailboxId, input.threadId).messages.at(-1)?.id);
-    return assist(input, messageId ? messageIn(c.var, mailboxId, messageId).content.text : (input.text ?? ''));
-  });
+  serve(
+    'POST mailboxes/:mailboxId/ai',
+    [...usesMail, requires('ai.read'), requiresModule('module.ai')],
+    (c, { mailboxId, input }) => {
+      openMailbox(c.var, mailboxId, 'read');
+      const messageId =
+        input.messageId ??
+        (input.threadId && threadIn(c.var, mailboxId, input.threadId).messages.at(-1)?.id);
+      return assist(
+        input,
+        messageId ? messageIn(c.var, mailboxId, messageId).content.text : (input.text ?? ''),
+      );
+    },
+  );
 }
 
-function openMessage(caller: MemberContext, { mailboxId, messageId }: { mailboxId: string; messageId: string }) {
+function openMessage(
+  caller: MemberContext,
+  { mailboxId, messageId }: { mailboxId: string; messageId: string },
+) {
   const mailbox = openMailbox(caller, mailboxId, 'read');
   const { message, content } = messageIn(caller, mailboxId, messageId);
   return { mailbox, message, excerpt: content.text.slice(0, EXCERPT_LENGTH) };
 }
 
 function customersAt(caller: MemberContext, address: string) {
-  const hasIt = ({ email }: { email: string | null }) => email?.toLowerCase() === address.toLowerCase();
+  const hasIt = ({ email }: { email: string | null }) =>
+    email?.toLowerCase() === address.toLowerCase();
   return customers
     .all(caller)
-    .filter((one) => one.status !== 'archived' && (hasIt(one) || contactsFor(caller, one.id).some(hasIt)))
+    .filter(
+      (one) => one.status !== 'archived' && (hasIt(one) || contactsFor(caller, one.id).some(hasIt)),
+    )
     .map(({ id, name }) => ({ id, name }));
 }

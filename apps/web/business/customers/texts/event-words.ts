@@ -1,5 +1,6 @@
 export const EVENT_WORDS = {
   ev_customer_created: ['Customer added', 'أُضيف العميل'],
+  ev_customer_email_logged: ['Email logged', 'سُجّلت رسالة بريد'],
   ev_customer_updated: ['Customer details changed', 'عُدّلت بيانات العميل'],
   ev_contact_created: ['Contact added', 'أُضيفت جهة اتصال'],
   ev_contact_updated: ['Contact changed', 'عُدّلت جهة اتصال'],

@@ -60,7 +60,9 @@ function messageOperations(box: MailboxScope, call: Caller<HandOffCalls>) {
   return {
     attachmentUrl: (mailbox: string, message: string, attachmentId: string) =>
       box(mailbox).url(encoded`/messages/${message}/attachments/${attachmentId}`),
-    saveAttachment: call('POST mailboxes/:mailboxId/messages/:messageId/attachments/:attachmentId/save'),
+    saveAttachment: call(
+      'POST mailboxes/:mailboxId/messages/:messageId/attachments/:attachmentId/save',
+    ),
     crm: call('GET mailboxes/:mailboxId/messages/:messageId/crm'),
     crmCustomer: call('POST mailboxes/:mailboxId/messages/:messageId/crm/customer'),
     crmLog: call('POST mailboxes/:mailboxId/messages/:messageId/crm/log'),

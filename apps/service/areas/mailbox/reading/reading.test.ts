@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import type { MailAction, SystemView } from '#contracts/mailbox/mail.ts';
+import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import type { SampleKey } from '#service/sample/people.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+const [OWN, SHARED] = [sampleId('mailbox owner'), sampleId('mailbox hello')];
+const LOBBY = sampleId('mail thread lobby');
+
+async function start() {
+  const service = await startTestService();
+  return async (key: SampleKey) => (await service.signIn(key)).calls<ReadingCalls>();
+}
+
+test('a personal mailbox exists for its owner alone; a viewer changes nothing', async () => {
+  const as = await start();
+  const [admin, viewer] = [await as('admin'), await as('employee')];
+  const missing = { code: 'NOT_FOUND' };
+  await expect(admin('GET mailboxes/:mailboxId')(OWN)).rejects.toMatchObject(missing);
+  await expect(
+    admin('GET mailboxes/:mailboxId/threads/:threadId')(SHARED, LOBBY),
+  ).rejects.toMatchObject(missing);
+  expect((await viewer('GET mailboxes/search')({ q: 'lobby' })).items).toEqual([]);
+  expect((await admin('GET mailboxes/:mailboxId')(SHARED)).access).toMatchObject({
+    read: true,
+    send: false,
+    administrative: true,
+  });
+  await expect(
+    viewer('POST mailboxes/:mailboxId/actions')(SHARED, {
+      action: 'trash',
+      threadIds: [sampleId('mail thread villa')],
+    }),
+  ).rejects.toMatchObject({ code: 'FORBIDDEN' });
+});
+
+test('actions move a thread between views, and restoring puts it back where it was', async () => {
+  const owner = await (await start())('owner');
+  const steps: [MailAction, SystemView[]][] = [
+    ['archive', ['starred', 'sent', 'archive']],
+    ['trash', ['trash']],
+    ['restore', ['starred', 'sent', 'archive']],
+    ['spam', ['spam']],
+    ['not_spam', ['inbox', 'starred', 'sent']],
+    ['unstar', ['inbox', 'sent']],
+  ];
+  for (const [action, expected] of steps) {
+    await owner('POST mailboxes/:mailboxId/actions')(OWN, { action, threadIds: [LOBBY] });
+    const holding = [];
+    for (const view of ['inbox', 'starred', 'sent', 'archive', 'spam', 'trash'] as const) {
+      const { items } = await owner('GET mailboxes/:mailboxId/threads')(OWN, { view });
+      if (items.some(({ id }) => id === LOBBY)) holding.push(view);
+    }
+    expect(holding, action).toEqual(expected);
+  }
+});
+
+test('a hostile body leaves the service with its words and nothing that runs or fetches', async () => {
+  const owner = await (await start())('owner');
+  const { messages } = await owner('GET mailboxes/:mailboxId/threads/:threadId')(
+    OWN,
+    sampleId('mail thread hostile'),
+  );
+  const { html } = await owner('GET mailboxes/:mailboxId/messages/:messageId/body')(
+    OWN,
+    messages[0]?.id ?? '',
+    { images: '1' },
+  );
+  expect(html).toContain('<p style="color:#b00020">Your account');
+  expect(html).not.toMatch(/spy\.example|owned|<img|<form/);
+});

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { parseAddress } from './kit/parse-address.ts';
+import { linkifyText } from './kit/text-rules.ts';
+import { groupThreadsByDay } from './list/list-rules.ts';
+
+test.each([
+  [' "Grace M" <Grace@Marina.example> ,', { name: 'Grace M', address: 'grace@marina.example' }],
+  ['a@b.example;', { name: '', address: 'a@b.example' }],
+  ['Two\nlines <a@b.example>', null],
+  ['a@localhost', null],
+])('%j is read as %j', (typed, address) => {
+  expect(parseAddress(typed)).toEqual(address);
+});
+
+test.each([
+  ['(https://a.example/x). Bye', ['(', '[https://a.example/x]', '). Bye']],
+  ['mailto: nobody', ['mailto: nobody']],
+  ['', []],
+])('links in %j', (text, pieces) => {
+  expect(
+    linkifyText(text).map((one) => (one.kind === 'link' ? `[${one.href}]` : one.text)),
+  ).toEqual(pieces);
+});
+
+test('day groups follow the order of the list', () => {
+  const days = [
+    '2025-03-21',
+    '2025-03-20',
+    '2025-03-19',
+    '2025-03-14',
+    '2025-03-13',
+    '2024-03-20',
+    null,
+    '2025-03-20',
+  ];
+  const threads = days.map((day) => ({ lastMessageAt: day && `${day}T09:00` }));
+  const keys = groupThreadsByDay(threads, new Date('2025-03-20T12:00')).map(({ key }) => key);
+  expect(keys).toEqual(['today', 'yesterday', 'week', 'month', '2024-3', 'none', 'today']);
+});

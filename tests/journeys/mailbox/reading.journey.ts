@@ -1,0 +1,92 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { HOSTILE_MAIL } from '#service/areas/mailbox/sample/mail-markup.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+const mailbox = (key: string, below = '') =>
+  url(`/app/sample/email/m/${sampleId(`mailbox ${key}`)}${below}`);
+const thread = (key: string) => mailbox('owner', `/t/${sampleId(`mail thread ${key}`)}`);
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const row = (page: Page, text: string) => page.locator('.mb-row-open', { hasText: text });
+
+test('pictures come only on request, and an archived thread is found again', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/email'));
+  await row(page, 'Five colours for winter').click();
+  const mail = page.frameLocator('.mb-frame iframe');
+  await mail.getByText('Travertine is back').waitFor();
+  expect(await mail.locator('img').count()).toBe(0);
+  await button(page, 'Show pictures').click();
+  await mail.getByAltText('The winter palette').waitFor();
+
+  await page.locator('.mb-reader-bar').getByLabel('Archive').click();
+  await row(page, 'Five colours for winter').waitFor({ state: 'detached' });
+  await page.getByLabel('Search this mailbox').fill('travertine');
+  await row(page, 'Five colours for winter').waitFor();
+});
+
+test('150 threads go to the trash at once', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(mailbox('hello', '/v/archive'));
+  for (const count of [100, 150]) {
+    await button(page, 'Load more').click();
+    await page
+      .locator('.mb-row')
+      .nth(count - 1)
+      .waitFor({ state: 'attached' });
+  }
+  await page.getByLabel('Select Delivery note 4360').click();
+  await page.getByLabel('Select all').click();
+  await page.locator('.mb-bulk').getByLabel('Move to trash').click();
+  await page.getByText('Conversations updated: 150').waitFor();
+  await expect.poll(() => page.locator('.mb-row').count()).toBe(10);
+});
+
+test.each([
+  { as: 'the service cleans it', html: undefined },
+  { as: 'its sender wrote it', html: HOSTILE_MAIL },
+])('a hostile mail, as $as, runs nothing and reaches nobody', async ({ html }) => {
+  const page = await newVisitor({ as: 'owner' });
+  const reached: string[] = [];
+  await page.context().route(/spy\.example/, (route) => {
+    reached.push(route.request().url());
+    return route.abort();
+  });
+  await page.route('**/body?*', async (route) => {
+    const body = await (await route.fetch()).json();
+    await route.fulfill({ json: { ...body, html: html ?? body.html } });
+  });
+  await page.goto(thread('hostile'));
+  const mail = page.frameLocator('.mb-frame iframe');
+  await mail.getByText('Confirm your password now').waitFor();
+  await button(page, 'Show pictures').click();
+  await page.locator('.mb-images-bar').waitFor({ state: 'detached' });
+  await mail.getByText('Keep my account').click();
+  if (html) await mail.getByRole('button', { name: 'Confirm' }).click();
+  await mail.getByText('Confirm your password now').click();
+  expect(await page.title()).not.toBe('owned');
+  expect(reached).toEqual([]);
+});
+
+test('a mail becomes a task and a ticket', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  for (const [create, open] of [
+    ['Create task', 'Open the task'],
+    ['Create ticket', 'Open the ticket'],
+  ] as const) {
+    await page.goto(thread('lobby'));
+    await page.getByText('moss and sand').last().waitFor();
+    await page.locator('.mb-card').getByLabel('More actions').waitFor();
+    expect(await accessibilityFaults(page)).toEqual([]);
+    await page.locator('.mb-card').getByLabel('More actions').click();
+    await page.getByRole('menuitem', { name: create }).click();
+    await button(page, create).click();
+    await page.getByRole('link', { name: open }).click();
+    await page.locator('.mb-area').waitFor({ state: 'detached' });
+    await page.getByText('Lobby finishes: final selection').first().waitFor();
+  }
+});
