@@ -1,9 +1,13 @@
 import { expect, test } from 'vitest';
 import type { AutomationCalls } from '#contracts/company/automation-calls.ts';
+import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { membersOf } from '#service/directory/members.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { startTestService } from '#service/testing/test-service.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
+
+const SAMPLE_RUNS = 3;
 
 test('a recipe acts only while it is on and its owner has the rights', async () => {
   const service = await startTestService();
@@ -31,4 +35,23 @@ test('a recipe acts only while it is on and its owner has the rights', async () 
   );
   expect(await welcomesOf('After')).toEqual([]);
   expect(await lastRun()).toMatchObject({ status: 'failed', error_code: 'PERMISSION_LOST' });
+});
+
+test('winning a deal and creating a project set off their recipes', async () => {
+  const service = await startTestService();
+  const owner = await service.signIn('owner');
+  const call = owner.calls<AutomationCalls & CustomerCalls>();
+  await call('PUT company/automation/recipes/:key')('project_kickoff', { enabled: true });
+  const deal = sampleId('deal marina rooftop');
+  await call('POST company/crm/deals/:id/close')(deal, { version: 1, outcome: 'won' });
+  await owner.post(`${COMPANY}/company/projects`, { name: 'Terrace' });
+  await service.clock.advance(0);
+
+  const { runs } = await call('GET company/automation/recipes')();
+  expect(
+    runs
+      .slice(0, -SAMPLE_RUNS)
+      .map(({ log }) => log)
+      .sort(),
+  ).toEqual([expect.stringContaining('Hand over to delivery'), 'Plan the kick-off: Terrace']);
 });

@@ -1,10 +1,21 @@
 import { Plus } from 'lucide-react';
-import { useState } from 'react';
+import { Suspense, useState } from 'react';
 import type { Membership } from '#contracts/accounts/session.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useFirstStepsText } from '#entry/first-steps-texts.ts';
-import { AddOfficeDialog } from './add-office-dialog.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { defineTexts } from '#core/texts/text-table.ts';
+import { useTexts } from '#core/texts/use-texts.ts';
+import type { AddOfficeDialogProps } from './add-office-dialog.tsx';
+import { OFFICE_WORDS } from './office-words.ts';
 import { defaultOfficeName } from './template-rules.ts';
+
+// Home shows the button every day; the dialog brings all the words of the first steps.
+const TEXTS = defineTexts(OFFICE_WORDS);
+const AddOfficeDialog = lazyPage<'AddOfficeDialog', AddOfficeDialogProps>(
+  () => import('./add-office-dialog.tsx'),
+  'AddOfficeDialog',
+);
 
 export interface AddOfficeButtonProps {
   organizationId: string;
@@ -13,7 +24,7 @@ export interface AddOfficeButtonProps {
 }
 
 export function AddOfficeButton({ organizationId, membership, onCreated }: AddOfficeButtonProps) {
-  const { t } = useFirstStepsText();
+  const t = useTexts(TEXTS);
   const [isOpen, setIsOpen] = useState(false);
   if (!membership.permissions.includes('world.manage')) return null;
   return (
@@ -22,15 +33,19 @@ export function AddOfficeButton({ organizationId, membership, onCreated }: AddOf
         {t('addOffice')}
       </SecondaryButton>
       {isOpen && (
-        <AddOfficeDialog
-          organizationId={organizationId}
-          defaultName={defaultOfficeName(membership.name)}
-          onClose={() => setIsOpen(false)}
-          onCreated={(worldId) => {
-            setIsOpen(false);
-            onCreated(worldId);
-          }}
-        />
+        <PageBoundary>
+          <Suspense>
+            <AddOfficeDialog
+              organizationId={organizationId}
+              defaultName={defaultOfficeName(membership.name)}
+              onClose={() => setIsOpen(false)}
+              onCreated={(worldId) => {
+                setIsOpen(false);
+                onCreated(worldId);
+              }}
+            />
+          </Suspense>
+        </PageBoundary>
       )}
     </>
   );

@@ -9,7 +9,7 @@ import { useOfficeCreation } from './use-office-creation.ts';
 
 const FORM_ID = 'add-office-form';
 
-interface AddOfficeDialogProps {
+export interface AddOfficeDialogProps {
   organizationId: string;
   defaultName: string;
   onClose(): void;
