@@ -1,6 +1,7 @@
 import { GUEST_ADMIN_CALLS } from '#contracts/visitors/guest-admin-calls.ts';
 import { VISITOR_CALLS } from '#contracts/visitors/visitor-calls.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
+import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import type { Area, AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
@@ -54,7 +55,8 @@ function serveVisitors(company: AreaHost['company']): void {
 
   serve('POST visitors/visits/:id/sign-envelopes', manages, (c, { id, input: { envelopeId } }) => {
     const visit = visitsOf(c.var).get(id);
-    const signEnvelopeIds = [...new Set(visit.signEnvelopeIds).add(envelopeId)];
+    const envelope = envelopesOf(c.var).get(envelopeId);
+    const signEnvelopeIds = [...new Set(visit.signEnvelopeIds).add(envelope.id)];
     return visitRecord(c.var, visitsOf(c.var).save({ ...visit, signEnvelopeIds }));
   });
 

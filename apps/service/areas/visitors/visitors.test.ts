@@ -201,3 +201,11 @@ test.each([
     expect(statuses()).toEqual(['active']);
   },
 );
+
+test('a visit counts each of the company’s envelopes once, and no other', async () => {
+  const { visitors } = await start({ inside: {} });
+  const link = (key: string) => visitors.linkSignEnvelope('inside', sampleId(`envelope ${key}`));
+  await link('marina');
+  await expect(link('of nobody')).rejects.toMatchObject({ status: 404 });
+  expect(await link('marina')).toMatchObject({ signEnvelopes: 1 });
+});

@@ -29,12 +29,15 @@ type AreaForm = VisitorArea & { voice: VoiceRule };
 
 interface VisitorAreaDialogProps {
   area: VisitorAreaRecord | undefined;
+  /** Not on offer for a new area: saving one of them again would replace its settings. */
+  listed: readonly VisitorAreaRecord[];
   worlds: readonly WorldRow[];
   onClose(): void;
   onSaved(): void;
 }
 
-export function VisitorAreaDialog({ area, worlds, onClose, onSaved }: VisitorAreaDialogProps) {
+export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
+  const { area, listed, worlds, onClose, onSaved } = props;
   const { t } = useText();
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
@@ -43,6 +46,12 @@ export function VisitorAreaDialog({ area, worlds, onClose, onSaved }: VisitorAre
   const change = (more: Partial<AreaForm>) => setChanges({ ...changes, ...more });
   const values = { ...formOf(area, worlds), ...changes };
   const { places, isLoading } = usePlaces(values.worldId);
+  const taken = listed
+    .filter(({ worldId, areaType }) => worldId === values.worldId && areaType === values.areaType)
+    .map(({ areaId }) => areaId);
+  const offered = places?.[`${values.areaType}s`].filter(
+    ({ value }) => area || !taken.includes(value),
+  );
   const kinds = VISITOR_AREA_KINDS.map((value) => ({
     value,
     label: visitorsLabel(v, ZONE_KIND_LABELS, value),
@@ -57,10 +66,7 @@ export function VisitorAreaDialog({ area, worlds, onClose, onSaved }: VisitorAre
       {...{ busy, error, onClose }}
     >
       <fieldset className="vs-group" disabled={area !== undefined}>
-        <WhereFields
-          {...{ values, change, worlds }}
-          areas={isLoading ? [] : places?.[`${values.areaType}s`]}
-        />
+        <WhereFields {...{ values, change, worlds }} areas={isLoading ? [] : offered} />
       </fieldset>
       <div className="vs-field-row">
         <Field label={v('zoneKind')}>

@@ -92,6 +92,7 @@ export function VisitorZonesPage() {
       {editing && (
         <VisitorAreaDialog
           area={editing.area}
+          listed={areas.data?.zones ?? []}
           worlds={worlds}
           onClose={() => setEditing(null)}
           onSaved={saved}

@@ -14,6 +14,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import type { Option } from '#entry/visitors/kit/place-options.ts';
+import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { nameOrDash } from '#entry/visitors/kit/visitors-parts.tsx';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { type OfficeAdminTextKey, useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
@@ -121,6 +122,7 @@ export function BansTable({
   onLift(ban: OfficeBan): void;
 }) {
   const { t } = useOfficeAdminText();
+  const { dateTime } = useVisitorsFormat();
   const columns: TableColumn<OfficeBan>[] = [
     {
       key: 'visitor',
@@ -132,12 +134,7 @@ export function BansTable({
     {
       key: 'until',
       label: t('banHours'),
-      render: ({ expiresAt }) =>
-        expiresAt ? (
-          <bdi dir="ltr">{expiresAt.slice(0, 16).replace('T', ' ')}</bdi>
-        ) : (
-          t('banForever')
-        ),
+      render: ({ expiresAt }) => (expiresAt ? dateTime(expiresAt) : t('banForever')),
     },
   ];
   return (

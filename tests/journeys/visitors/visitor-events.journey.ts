@@ -137,6 +137,11 @@ test("in the office's sheet an area is added and disabled, and an event gets its
   await button(row(sheet, 'cafe'), 'Disable').click();
   await button(page, 'Confirm').click();
   await row(sheet, 'cafe').getByText('Disabled').waitFor();
+  await button(sheet, 'Add visitor area').click();
+  const areas = page.getByRole('combobox', { name: 'Area', exact: true });
+  await areas.locator('option[value="lobby"]').waitFor({ state: 'attached' });
+  expect(await areas.locator('option[value="cafe"]').count()).toBe(0);
+  await button(page, 'Cancel').click();
 
   await openInSheet(page, url('/'), 'admin/visitors/events');
   await sheet.getByRole('link', { name: 'Open house for graduates' }).click();
