@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { HOSTILE_MAIL } from '#service/areas/mailbox/sample/mail-markup.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -89,4 +90,12 @@ test('a mail becomes a task and a ticket', async () => {
     await page.locator('.mb-area').waitFor({ state: 'detached' });
     await page.getByText('Lobby finishes: final selection').first().waitFor();
   }
+});
+
+test('the office’s sheet has the folders in a pane of its own', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const sheet = await openInSheet(page, url(), 'email');
+  await sheet.locator('.mb-nav-pane').getByText('Trash').dispatchEvent('click');
+  await row(page, 'Car park closed').click();
+  await sheet.locator('.mb-plain-text').getByText('Level 2 is closed').waitFor();
 });

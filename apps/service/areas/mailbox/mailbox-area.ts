@@ -6,6 +6,7 @@ import { syncing } from './syncing.ts';
 
 export const mailboxArea: Area = {
   name: 'mailbox',
+  edition: 2,
   jobs: [syncing],
 
   mount(host) {

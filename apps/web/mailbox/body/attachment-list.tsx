@@ -40,10 +40,10 @@ export function AttachmentList({ mailboxId, messageId, attachments }: Attachment
             <a
               href={api.attachmentUrl(mailboxId, messageId, id)}
               download={filename}
-              aria-label={e('download', { name: filename })}
+              aria-label={`${e('download', { name: filename })} ${formatSize(sizeBytes)}`}
             >
               <Download />
-              <bdi>{spellOutDirections(filename)}</bdi>
+              <bdi>{spellOutDirections(filename)}</bdi>{' '}
               <small dir="ltr">{formatSize(sizeBytes)}</small>
             </a>
             {abilities.files && (

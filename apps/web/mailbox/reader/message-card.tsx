@@ -53,13 +53,8 @@ export function MessageCard({ mailbox, message, expanded, onToggle, onCommand }:
       data-expanded={expanded || undefined}
       data-unread={message.unread || undefined}
     >
-      <button
-        type="button"
-        className="mb-card-head"
-        aria-expanded={expanded}
-        aria-label={expanded ? undefined : e('expandMessage', { name })}
-        onClick={onToggle}
-      >
+      <button type="button" className="mb-card-head" aria-expanded={expanded} onClick={onToggle}>
+        {!expanded && <span className="vk-visually-hidden">{e('expandMessage', { name })}</span>}
         <Avatar size="sm" name={name} seed={from.address} />
         <b dir="auto">{name}</b>
         {from.name && <AddressText address={from.address} />}

@@ -8,7 +8,7 @@ import { type Letter, STORIES, type Story, supplierNotices } from './mail-storie
 import { swatchPicture } from './swatch-picture.ts';
 
 const FOLDERS: Record<string, { name: string; kind: 'folder' | 'label'; parent?: string }> = {
-  projects: { name: 'Projects', kind: 'folder' },
+  projects: { name: 'Hotel projects', kind: 'folder' },
   marina: { name: 'Marina Bay', kind: 'folder', parent: 'projects' },
   clients: { name: 'Clients', kind: 'label' },
 };

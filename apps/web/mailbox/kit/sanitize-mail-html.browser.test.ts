@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { sanitizeMailHtml } from './sanitize-mail-html.ts';
+
+test.each([
+  ['<a href="javascript:alert(1)">x</a>', '<a>x</a>'],
+  [
+    '<a href=" HTTPS://a.example ">x</a>',
+    '<a href="HTTPS://a.example" target="_blank" rel="noopener noreferrer">x</a>',
+  ],
+  ['<img src="data:image/svg+xml;base64,AA"><img src="cid:1">', ''],
+  [
+    '<img name="body" src="http://a.example/p" onerror="x()">y',
+    '<img src="http://a.example/p" alt="">y',
+  ],
+  [
+    '<p style="color:red" dir="RTL" onclick="x()">a</p><p dir="rtl">b</p>',
+    '<p>a</p><p dir="rtl">b</p>',
+  ],
+  ['<font>a</font><script>b</script><style>c</style><!--d-->e', 'ae'],
+  ['<form><input name="tagName">a</form><svg><a>b</a></svg>c', 'c'],
+])('%s becomes %j', (html, cleaned) => {
+  expect(sanitizeMailHtml(html)).toBe(cleaned);
+});
