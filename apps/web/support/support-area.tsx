@@ -30,8 +30,8 @@ export function SupportArea() {
 }
 
 function Desk() {
-  const { lookups, outlet, tracking } = useDeskData();
   const { section } = parseSupportSection(useLocation().pathname, '');
+  const { lookups, outlet, tracking } = useDeskData({ isInSettings: section === 'settings' });
   if (lookups.state === 'notEnabled')
     return (
       <Page>

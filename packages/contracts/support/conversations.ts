@@ -125,6 +125,8 @@ export interface ConversationDetail {
   /** Oldest first. */
   messages: SupportMessage[];
   events: TicketEvent[];
+  /** Those made from its ticket, for those who may read tasks. */
+  tasks: { id: string; name: string; status: string }[];
   hasEarlier: boolean;
 }
 

@@ -20,17 +20,24 @@ const received = (id: string) => messagesForCustomer(deskOf(service()), id).map(
 
 async function agentAt(path: string, as = 'support'): Promise<Page> {
   const page = await newVisitor({ as });
-  await page.goto(url(path));
+  // The desk's own stream: what happens before it stands rings no bell.
+  await Promise.all([page.waitForResponse('**/support/stream'), page.goto(url(path))]);
   await page.locator('.sup-row').first().waitFor();
   return page;
 }
 
-test('a customer writes, one of two agents gets her, and answers until it is resolved', async () => {
+test('a customer is routed and rings the bell; one of two agents gets her, until it is resolved', async () => {
   const [priya, yusuf] = await Promise.all([agentAt(INBOX), agentAt(INBOX, 'employee')]);
-  const id = await customerWrites(service(), 'Dana', 'Is <b>oak</b> in stock?');
+  await priya.getByRole('combobox', { name: 'My availability' }).selectOption('online');
+  await priya.locator('.sup-presence [data-status=online]').waitFor();
+  const id = await customerWrites(service(), 'Dana', 'Does <b>oak</b> leak?');
+  const lastChime = () => priya.evaluate(() => localStorage.getItem('velkari.support.bell.last'));
+  await expect.poll(lastChime).toContain(id);
+  await row(yusuf, 'Dana').getByText('Urgent').waitFor();
   for (const page of [priya, yusuf]) {
     await row(page, 'Dana').press('Enter');
-    await told(page, 'Is <b>oak</b> in stock?');
+    await told(page, 'Does <b>oak</b> leak?');
+    await told(page, 'Routed by the company’s rules');
   }
   await priya.locator('.sup-header').getByText('Yusuf is viewing').waitFor();
 
@@ -66,7 +73,7 @@ test('a customer writes, one of two agents gets her, and answers until it is res
   await replyBoxOf(priya).fill('She asked last year too');
   await priya.keyboard.press('Enter');
   await told(yusuf, 'She asked last year too');
-  expect(received(id)).toEqual(['Is <b>oak</b> in stock?', expect.stringContaining('Thank you')]);
+  expect(received(id)).toEqual(['Does <b>oak</b> leak?', expect.stringContaining('Thank you')]);
   expect(await accessibilityFaults(priya)).toEqual([]);
 
   await button(priya, 'More ways to close').click();
@@ -113,6 +120,36 @@ test('a reply whose answer is lost is sent once, across conversations and edits'
   await box.press('Enter');
   await told(page, 'Three');
   expect(received(id)).toEqual(['Hello', 'One', 'Two', 'Three']);
+});
+
+test('a stream that is cut catches up by itself', async () => {
+  const id = await customerWrites(service(), 'Noura', 'Hello');
+  const page = await newVisitor({ as: 'support' });
+  await page.route('**/support/stream*', (route) => route.abort());
+  await page.goto(url(`${INBOX}/${id}`));
+  await replyBoxOf(page).fill('Half a thought');
+  await customerWrites(service(), 'Noura', 'Anybody there?');
+  await page.unroute('**/support/stream*');
+  await told(page, 'Anybody there?');
+  expect(await replyBoxOf(page).inputValue()).toBe('Half a thought');
+});
+
+test('the panel shows a customer’s deals, and the task that was made from it', async () => {
+  const page = await agentAt(`${INBOX}/${supportId('conversation marina')}`, 'owner');
+  const panel = page.getByRole('complementary', { name: 'Customer and ticket' });
+  await panel.getByRole('heading', { name: 'Deals' }).waitFor();
+  await button(page, 'Booking').click();
+  await expect
+    .poll(() => page.getByRole('dialog').getByLabel('Name').first().inputValue())
+    .toBe('Karim Mansour');
+  await page.keyboard.press('Escape');
+  await button(page, 'Task').click();
+  await page.getByLabel('Task name').fill('Call the loading bay');
+  await button(page, 'Create').click();
+  await page.getByText('The task was created').waitFor();
+  await page.keyboard.press('Escape');
+  await panel.getByRole('link', { name: 'Call the loading bay' }).click();
+  await page.waitForURL(/work\/tasks\//);
 });
 
 test('earlier messages and new ones leave the reader in place, without a gap', async () => {

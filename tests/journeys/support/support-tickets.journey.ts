@@ -1,9 +1,12 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { visitorArrives, visitorLeaves } from '#service/areas/support/customer/customer-visits.ts';
+import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { businessHoursOf } from '#service/areas/support/setup-records.ts';
 import { openTicket } from '#service/areas/support/tickets.ts';
-import { MINUTE_MS } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { isFinished } from '#support/model/desk-rules.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
@@ -110,4 +113,29 @@ test('in the office, a ticket goes at risk and breaches by the clock', async () 
   await page.keyboard.press('Escape');
   await page.locator('.app-drawer').waitFor({ state: 'detached' });
   await row.waitFor();
+});
+
+test('a target in business hours waits for them, and the analytics agree with the tickets', async () => {
+  const desk = deskOf(service());
+  // Closed for some days, whichever day the journey runs on.
+  const closedDates = [0, 1, 2, 3].map((days) => timestamp(clock(), days * DAY_MS).slice(0, 10));
+  businessHoursOf(desk).update(supportId('hours studio'), { closedDates });
+  const conversationId = await customerWrites(service(), 'Bilal', 'A refund, please');
+  const { page, row } = await open('tickets?q=refund');
+  await clock().advance(5 * HOUR_MS);
+  await row('A refund').getByText('On track').waitFor();
+  const [ticket] = ticketsOf(desk).where({ conversationId });
+  await clock().advance(Date.parse(ticket?.sla.firstResponseDueAt ?? '') - clock().now());
+  await row('A refund').getByText('Breached').waitFor();
+
+  await page.locator('a[href$="/support/analytics"]:visible').click();
+  const tickets = ticketsOf(desk)
+    .all()
+    .filter((one) => !isFinished(one));
+  const figure = (label: string) =>
+    page.locator('.app-stat:not(.app-stat-loading)', { hasText: label }).first().innerText();
+  expect(await figure('Open tickets')).toMatch(new RegExp(`\\b${tickets.length}\\b`));
+  expect(await figure('Unassigned')).toMatch(
+    new RegExp(`\\b${tickets.filter(({ assignee }) => !assignee).length}\\b`),
+  );
 });

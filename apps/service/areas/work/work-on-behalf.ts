@@ -7,7 +7,7 @@ import { createTask, moveTask, tellWhatIsReady } from './tasks/task-changes.ts';
 import { findTasks } from './tasks/task-lists.ts';
 import { comment } from './tasks/task-parts.ts';
 import { WorkReading } from './work-reading.ts';
-import { getTask, projectsOf } from './work-records.ts';
+import { getTask, isListed, projectsOf, tasksOf } from './work-records.ts';
 
 // What other areas do in a member's name. Each checks the right that Work's own route asks for.
 
@@ -16,6 +16,12 @@ export function openTasksOf(member: MemberContext): WorkTask[] {
   if (!may(member, 'tasks.read')) return [];
   const work = new WorkReading(member);
   return findTasks(member, work, { scope: 'mine' }).filter(isUnfinished).map(work.row);
+}
+
+/** Those of the named tasks that still exist. */
+export function tasksAmong(member: MemberContext, ids: readonly string[]) {
+  if (!may(member, 'tasks.read')) return [];
+  return ids.map((id) => tasksOf(member).find(id)).filter(isListed);
 }
 
 /** By way of "in progress" where there is no direct one: a refusal may come after a write. */

@@ -20,6 +20,8 @@ export interface NewBookingDialogProps {
   /** For appointments only. */
   only?: boolean;
   defaultDay?: string;
+  /** What is known of whom it is for. */
+  guest?: { name: string; email: string };
   onClose(): void;
   onCreated(booking: Booking): void;
 }
@@ -30,6 +32,7 @@ export function NewBookingDialog({
   overview,
   only = false,
   defaultDay,
+  guest,
   onClose,
   onCreated,
 }: NewBookingDialogProps) {
@@ -38,12 +41,14 @@ export function NewBookingDialog({
   const runner = useBookingsRunner();
   const types = overview?.types.filter(({ status }) => status !== 'disabled') ?? [];
   const [mode, setMode] = useState<Mode>(only || types.length === 0 ? 'appointment' : 'visitor');
-  const [visitor, changeVisitor] = useDraft(() =>
-    startVisitorDraft(types[0]?.id ?? '', language, defaultDay),
-  );
-  const [appointment, changeAppointment] = useDraft(() =>
-    startAppointmentDraft(language, defaultDay),
-  );
+  const [visitor, changeVisitor] = useDraft(() => ({
+    ...startVisitorDraft(types[0]?.id ?? '', language, defaultDay),
+    ...guest,
+  }));
+  const [appointment, changeAppointment] = useDraft(() => ({
+    ...startAppointmentDraft(language, defaultDay),
+    ...guest,
+  }));
   const [reloadKey, setReloadKey] = useState(0);
   const body = mode === 'visitor' ? visitorBody(visitor) : appointmentBody(appointment);
 

@@ -13,19 +13,30 @@ import {
 
 const VISITOR_COUNT_MS = 30_000;
 
-/** What all pages share. The desk works without any of it, so failures only leave things out. */
-export function useDeskData() {
+/**
+ * What all pages share, loaded anew after the settings, which change it. The desk works without
+ * any of it, so failures only leave things out.
+ */
+export function useDeskData({ isInSettings }: { isInSettings: boolean }) {
   const api = useSupportApi();
   const base = supportAreaPath(useWorkspace().organizationId);
   const { admin } = useSupportPermissions();
   const hasSettings = useServicePages('support').length > 0;
-  const lookups = useSupportResource(() => fetchLookups(api), [api]);
+  // A change without ids follows a cut connection, during which the first load may have failed.
+  const lookups = useSupportResource(
+    () => fetchLookups(api),
+    [api, isInSettings],
+    ({ conversationId, ticketId }) => !conversationId && !ticketId,
+  );
   const { data: counts } = useSupportResource(
     () => fetchCounts(api),
-    [api],
+    [api, isInSettings],
     () => true,
   );
-  const { data: visitorList, reload } = useSupportResource(() => api.visitors.list(1), [api]);
+  const { data: visitorList, reload } = useSupportResource(
+    () => api.visitors.list(1),
+    [api, isInSettings],
+  );
 
   const tracking = visitorList?.tracking ?? false;
   useVisitorRefresh({ reload }, tracking, { everyMs: VISITOR_COUNT_MS });

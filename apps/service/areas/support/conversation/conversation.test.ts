@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
@@ -154,4 +155,15 @@ test('a merged person is exported without notes, and erased on every channel', a
   );
   expect((await client.send(`${COMPANY}/support/attachments/${file.id}`)).status).toBe(404);
   expect(noticesOf('manager')).toEqual([]);
+});
+
+test('a reply by mail reaches the outbox once, and a note never', async () => {
+  const { service, priya, writes } = await startDesk();
+  const { conversationId: id } = await writes('Hello', 'email', 'dana@client.example');
+  await priya(`POST ${ONE}/notes`)(id, { body: 'Be brief', clientId: 'c-note-0001' });
+  await priya(`POST ${ONE}/reply`)(id, { body: 'Good morning', clientId: 'c-reply-0001' });
+  await service.clock.advance(HOUR_MS);
+  expect(outboxIn(service).filter(({ to }) => to === 'dana@client.example')).toMatchObject([
+    { subject: 'Re: Hello', text: 'Good morning', replyTo: 'care@sample.example' },
+  ]);
 });

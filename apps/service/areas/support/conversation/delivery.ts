@@ -1,4 +1,5 @@
 import type { SupportMessage } from '#contracts/support/conversations.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
 import {
   conversationsOf,
   identitiesOf,
@@ -37,13 +38,26 @@ export function setDelivery(company: CompanyContext, message: StoredMessage, del
   announceChange(company, { conversationId: message.conversationId, reason: 'conversation' });
 }
 
-function handOver(company: CompanyContext, { conversationId }: StoredMessage): Delivery {
-  const { channelId, identityId } = conversationsOf(company).get(conversationId);
-  if (channelsOf(company).find(channelId)?.status !== 'connected') {
+function handOver(company: CompanyContext, { conversationId, body }: StoredMessage): Delivery {
+  const { channelId, identityId, subject } = conversationsOf(company).get(conversationId);
+  const channel = channelsOf(company).find(channelId);
+  if (channel?.status !== 'connected') {
     return { status: 'failed', retryable: true, errorMessage: 'The channel did not answer.' };
   }
-  if (identitiesOf(company).get(identityId).handle.startsWith('bounce@')) {
+  const to = addressOf(company, identityId);
+  if (to?.startsWith('bounce@')) {
     return { status: 'failed', retryable: false, errorMessage: 'The address does not exist.' };
   }
+  if (to && channel.channelType === 'email') {
+    const replyTo = channel.displayIdentifier;
+    sendOut(company, { channel: 'mail', to, replyTo, subject: `Re: ${subject}`, text: body });
+  }
   return { status: 'sent' };
+}
+
+/** Somebody who was merged into a contact of another channel is still reached by their own. */
+function addressOf(company: CompanyContext, id: string): string | null | undefined {
+  const identities = identitiesOf(company);
+  return [identities.get(id), ...identities.where({ mergedIntoId: id })].find(({ email }) => email)
+    ?.email;
 }

@@ -14,6 +14,7 @@ import {
   ticketEventsOf,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { tasksAmong } from '#service/areas/work/work-on-behalf.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { mergeSupportMessages, messageCursor } from '#support/model/timeline-rules.ts';
@@ -31,13 +32,18 @@ export function detailFor(
   const older = mergeSupportMessages(messagesOf(reader).where({ conversationId }), []).filter(
     (message) => !before || messageCursor(message) < before,
   );
+  const events = ticketEventsOf(reader).where({ ticketId }, { orderBy: 'at' });
+  const taskIds = events.flatMap(
+    ({ type, payload }) => (type === 'task_created' && payload.target) || [],
+  );
   return {
     conversation: conversationFor(reader, conversation),
     ticket: ticketsOf(reader).get(ticketId),
     customer: customerFor(reader, identitiesOf(reader).get(identityId)),
     abilities: abilitiesOf(reader, conversation),
     messages: older.slice(-limit).map(shownMessage),
-    events: ticketEventsOf(reader).where({ ticketId }, { orderBy: 'at' }),
+    events,
+    tasks: tasksAmong(reader, taskIds).map(({ id, name, status }) => ({ id, name, status })),
     hasEarlier: older.length > limit,
   };
 }

@@ -10,6 +10,7 @@ import {
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
 import { announceChange } from '#service/areas/support/desk-stream.ts';
+import { assignAutomatically } from '#service/areas/support/routing/assignment.ts';
 import { inboxesOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler, changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -58,7 +59,7 @@ export function returnToAi(manager: MemberContext, id: string, employeeId: strin
   });
 }
 
-/** It lands unassigned. Asking for where it already is does nothing, the note included. */
+/** It is let go, and a new queue deals it to a colleague. Asked again, it does nothing. */
 export function transferConversation(
   agent: MemberContext,
   id: string,
@@ -75,6 +76,8 @@ export function transferConversation(
   if (note) addMessage(agent, id, { kind: 'note', body: note });
   if (queueId === conversation.queueId) recordEvent(agent, ticketId, 'transferred');
   changeTicket(agent, ticketsOf(agent).get(ticketId), { queueId, assignee: null });
+  if (queueId !== conversation.queueId && !isFinished(conversation))
+    assignAutomatically(agent, id, ({ userId }) => Boolean(userId) && userId !== agent.account.id);
   announceChange(agent, { conversationId: id, ticketId, reason: 'conversation' });
 }
 

@@ -15,10 +15,12 @@ export function changeIdentity(desk: DeskContext, id: string, changes: Partial<S
   const { displayName: customerName, customerId } = identitiesOf(desk).update(id, changes);
   for (const conversation of conversationsOf(desk).where({ identityId: id })) {
     const ticket = ticketsOf(desk).get(conversation.ticketId);
+    announceChange(desk, { conversationId: conversation.id, reason: 'conversation' });
+    // After a merge of tickets it may be somebody else's.
+    if (ticket.conversationId !== conversation.id) continue;
     if (customerId && customerId !== ticket.customerId)
       recordEvent(desk, ticket.id, 'customer_linked');
     saveTicket(desk, { ...ticket, customerName, customerId });
-    announceChange(desk, { conversationId: conversation.id, reason: 'conversation' });
   }
 }
 

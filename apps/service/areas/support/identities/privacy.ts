@@ -48,12 +48,13 @@ export function exportIdentity(company: CompanyContext, identity: StoredIdentity
 
 /** Times and states stay for the reports. Who writes again is somebody new. */
 export function eraseIdentity(desk: DeskContext, identityId: string): void {
+  const { displayName } = identitiesOf(desk).get(identityId);
   for (const conversation of conversationsOf(desk).where({ identityId })) {
     eraseMessages(desk, conversation);
-    // A merge of tickets leaves the conversation's first one behind.
-    const first = ticketsOf(desk).where({ conversationId: conversation.id });
-    for (const id of new Set([conversation.ticketId, ...first.map((ticket) => ticket.id)]))
+    // Their own only: the ticket that theirs was merged into may be somebody else's.
+    for (const { id } of ticketsOf(desk).where({ conversationId: conversation.id }))
       eraseTicket(desk, id);
+    unnameInHistory(desk, conversation.ticketId, displayName);
   }
   for (const { id } of visitsOf(desk).where({ identityId })) visitsOf(desk).remove(id);
   for (const { id } of identitiesOf(desk).where({ mergedIntoId: identityId }))
@@ -86,12 +87,19 @@ function eraseTicket(desk: DeskContext, ticketId: string): void {
   const ticket = ticketsOf(desk).get(ticketId);
   const csat = ticket.csat && { ...ticket.csat, comment: '' };
   saveTicket(desk, { ...ticket, subject: '', customerName: null, customerId: null, csat });
+  for (const { id } of conversationsOf(desk).where({ ticketId }))
+    conversationsOf(desk).update(id, { subject: '' });
   for (const { id, actor, payload } of ticketEventsOf(desk).where({ ticketId })) {
     const { body, reason, name, ...facts } = payload;
     ticketEventsOf(desk).update(id, { actor: unnamed(actor), payload: facts });
   }
   for (const { id } of notificationsOf(desk).where({ link: linkTo(ticket) }))
     notificationsOf(desk).remove(id);
+}
+
+function unnameInHistory(desk: DeskContext, ticketId: string, name: string | null): void {
+  for (const { id, actor } of ticketEventsOf(desk).where({ ticketId }))
+    if (actor.name === name) ticketEventsOf(desk).update(id, { actor: unnamed(actor) });
 }
 
 function unnamed(actor: SupportActor): SupportActor {

@@ -26,12 +26,15 @@ export function recipientsOf(company: CompanyContext, queueId: string): SupportA
 export function assignAutomatically(
   desk: DeskContext,
   conversationId: string,
+  isWanted: (agent: SupportAgent) => boolean = () => true,
 ): 'assigned' | 'manual' | 'waiting' {
   const { queueId, ticketId, aiState } = conversationsOf(desk).get(conversationId);
   const queue = queueId ? queuesOf(desk).find(queueId) : undefined;
   if (!queue || queue.routingMode === 'manual') return 'manual';
 
-  const free = recipientsOf(desk, queue.id).filter((agent) => hasRoom(agent, queue));
+  const free = recipientsOf(desk, queue.id).filter(
+    (agent) => isWanted(agent) && hasRoom(agent, queue),
+  );
   // An AI Employee goes first, but does not get back what one has handed to the team.
   const ai = aiState ? [] : free.filter(isAiAgent);
   const served = turnsOf(desk).find(queue.id)?.served ?? [];

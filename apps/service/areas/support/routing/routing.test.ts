@@ -122,3 +122,14 @@ test('agents who are online get conversations by the queue’s mode, up to its c
   queuesOf(service).update(BILLING, { routingMode: 'manual' });
   expect(await desk.reroute(BILLING)).toEqual({ examined: 1, assigned: 0, manual: 1, waiting: 0 });
 });
+
+test('a transferred conversation is dealt to a colleague in its new queue', async () => {
+  const { deskOf, write } = await start();
+  const [priya, omar] = [await deskOf('support'), await deskOf('admin')];
+  await priya.setPresence('online');
+  const transfer = (body: string) =>
+    priya.transfer(write(body).conversationId ?? '', { queueId: BILLING });
+  expect((await transfer('Where is my invoice?')).assignee).toBeNull();
+  await omar.setPresence('online');
+  expect((await transfer('And mine?')).assignee?.userId).toBe(samplePerson('admin').accountId);
+});

@@ -1,10 +1,15 @@
 import { expect, test } from 'vitest';
 import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { eraseIdentity } from '#service/areas/support/identities/privacy.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { queuesOf } from '#service/areas/support/setup-records.ts';
+import { membersOf } from '#service/directory/members.ts';
+import { customRolesOf } from '#service/directory/roles.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
-async function startDesk(role: 'support' | 'owner') {
+async function startDesk(role: SampleKey) {
   const service = await startTestService();
   const call = (await service.signIn(role)).calls<TicketCalls>();
   const conversation = (key: string) =>
@@ -42,4 +47,30 @@ test('a merge moves the conversation and closes its ticket, however often it is 
     status: 'closed',
     mergedIntoId: targetTicketId,
   });
+});
+
+test('erasing a person leaves the ticket of another, into which theirs was merged', async () => {
+  const { service, call, conversation, ticket } = await startDesk('owner');
+  const [source, { id, subject, customerName, customerId }] = [ticket('quote'), ticket('marina')];
+  await call('POST support/tickets/:id/merge')(source.id, { targetTicketId: id });
+  await service.store.transaction(() => eraseIdentity(service, conversation('quote').identityId));
+  expect(ticketsOf(service).get(id)).toMatchObject({ subject, customerName, customerId });
+  expect(ticketsOf(service).get(source.id).subject).toBe('');
+});
+
+test('who only reads may resolve what their queue lets them answer, and no more', async () => {
+  const { service, call, ticket } = await startDesk('employee');
+  const role = { id: 'reader', key: 'reader', name: 'Reader', description: '', custom: true };
+  customRolesOf(service).save({ ...role, permissions: ['support.read'] });
+  membersOf(service).update(samplePerson('employee').memberId, { role: role.id });
+  const change = (one: { status: 'resolved' } | { subject: string }) =>
+    call('PATCH support/tickets/:id')(ticket('quote').id, {
+      version: ticket('quote').version,
+      ...one,
+    });
+  await expect(change({ status: 'resolved' })).rejects.toMatchObject({ code: 'FORBIDDEN' });
+  const members = [{ userId: samplePerson('employee').accountId, role: 'agent' as const }];
+  queuesOf(service).update(supportId('queue general'), { members });
+  await expect(change({ subject: 'Mine' })).rejects.toMatchObject({ code: 'FORBIDDEN' });
+  expect((await change({ status: 'resolved' })).status).toBe('resolved');
 });

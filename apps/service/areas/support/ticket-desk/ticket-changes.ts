@@ -1,5 +1,6 @@
 import type { BulkResult, NewTicketBody, TicketChange } from '#contracts/support/ticket-calls.ts';
 import type { SupportTicket, TicketEventPayload } from '#contracts/support/tickets.ts';
+import { abilitiesOf } from '#service/areas/support/conversation/abilities.ts';
 import { demandInUse, personFor } from '#service/areas/support/conversation/handling.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { announceChange } from '#service/areas/support/desk-stream.ts';
@@ -34,6 +35,15 @@ export function createTicket(member: MemberContext, details: NewTicketBody): Sup
   const ticket = openTicket(member, { subject, priority, queueId, channelType: 'manual' });
   if (body) recordEvent(member, ticket.id, 'description', { body });
   return changeTicket(member, ticket, { assignee });
+}
+
+/** Who may answer a ticket's conversation may also set the status and the priority above it. */
+export function mayChange(member: MemberContext, ticket: SupportTicket, change: TicketChange) {
+  if (may(member, 'support.update')) return true;
+  const { status, priority, ...rest } = change;
+  const [conversation] = conversationsOf(member).where({ ticketId: ticket.id });
+  if (!conversation || Object.keys(rest).length > 0) return false;
+  return abilitiesOf(member, conversation).reply;
 }
 
 /** Everything is checked before anything is written. */

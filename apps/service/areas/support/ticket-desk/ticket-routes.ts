@@ -6,12 +6,19 @@ import { recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
 import { createOwnTask } from '#service/areas/work/work-on-behalf.ts';
 import { download } from '#service/bytes/download.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
-import { notFound } from '#service/frame/refusals.ts';
+import { forbidden, notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { applyChange, changeMany, createTicket, MANAGING, mergeTicket } from './ticket-changes.ts';
+import {
+  applyChange,
+  changeMany,
+  createTicket,
+  MANAGING,
+  mayChange,
+  mergeTicket,
+} from './ticket-changes.ts';
 import { exportTickets, findTickets } from './ticket-lists.ts';
 
 export function mountTickets(company: Hono<ServiceEnv>): void {
@@ -39,8 +46,9 @@ export function mountTickets(company: Hono<ServiceEnv>): void {
     createTicket(c.var, input),
   );
 
-  serve('PATCH support/tickets/:id', isAgent, (c, { id, input: { version, ...change } }) => {
+  serve('PATCH support/tickets/:id', reads, (c, { id, input: { version, ...change } }) => {
     const ticket = ticketsOf(c.var).get(id);
+    if (!mayChange(c.var, ticket, change)) throw forbidden();
     revise(ticket, version, {});
     return applyChange(c.var, ticket, change);
   });

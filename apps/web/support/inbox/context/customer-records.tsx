@@ -1,73 +1,93 @@
 import type { ReactNode } from 'react';
-import { Link } from 'react-router';
 import { useBookingPermissions, useBookingsApi } from '#business/bookings/bookings-api.ts';
+import { useCustomer360 } from '#business/customers/customer-hooks.ts';
 import { openInvoicesOfCustomer } from '#business/finance/finance-facts.ts';
-import { useFinanceOverview, useFinancePermissions } from '#business/finance/finance-hooks.ts';
+import {
+  useCurrencySettings,
+  useFinanceOverview,
+  useFinancePermissions,
+} from '#business/finance/finance-hooks.ts';
 import { isInvoiceOverdue, outstandingMinor } from '#business/finance/invoice-rules.ts';
-import { Money } from '#business/finance/money-view.tsx';
+import { currencyExponent, formatMoney, type MoneyItem } from '#business/finance/money.ts';
 import { recordPath } from '#core/dashboard/record-paths.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { CardLink } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/page/panel-parts.tsx';
-import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { formatMediumDate } from '#core/texts/formats.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { formatDateTime } from '#support/model/support-formats.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
+import { RecordLink } from './record-link.tsx';
 
-const MOST_ROWS = 4;
+const MOST_ROWS = 3;
 
-/** `path` lies below the company's home. */
-export function RecordLink({
-  path,
-  title,
-  children,
-}: {
-  path: string;
-  title: string;
-  children: ReactNode;
-}) {
-  const { organizationId } = useWorkspace();
+interface OfCustomer {
+  customerId: string;
+}
+
+interface WithMoney extends OfCustomer {
+  money(item: MoneyItem): string;
+}
+
+/** What the other areas know of a linked customer, each as far as the member may read it. */
+export function CustomerRecords({
+  customerId,
+  bookingsMade,
+}: OfCustomer & { bookingsMade: number }) {
+  const { s, language } = useSupportText();
+  const { exponents } = useCurrencySettings();
+  const { data, error } = useCustomer360(customerId);
+  const money: WithMoney['money'] = ({ amount, currency }) =>
+    isolateText(formatMoney(amount, currency, language, currencyExponent(currency, exponents)));
   return (
-    <Link className="sup-record" to={`${companyHomePath(organizationId)}/${path}`}>
-      <bdi>{title}</bdi>
-      <small className="app-note">{children}</small>
-    </Link>
+    <>
+      <Invoices customerId={customerId} money={money} />
+      <RecordSection customerId={customerId} title={s('ixDeals')} error={error}>
+        {data?.deals.map((deal) => (
+          <RecordLink key={deal.id} path={recordPath('customers', customerId)} title={deal.name}>
+            {money(deal)} · {s(`ibDeal_${deal.status}`)}
+          </RecordLink>
+        ))}
+      </RecordSection>
+      <Bookings key={bookingsMade} customerId={customerId} />
+      <RecordSection customerId={customerId} title={s('ixAgreements')}>
+        {data?.agreements.map(({ id, name, status }) => (
+          <RecordLink key={id} path={recordPath('sign_envelopes', id)} title={name}>
+            {s(supportTextKey('ibSign', status))}
+          </RecordLink>
+        ))}
+      </RecordSection>
+    </>
   );
 }
 
 /** Those that are still owed. */
-export function CustomerInvoices({ customerId }: { customerId: string }) {
-  const { s } = useSupportText();
-  const { resource, facts, summary } = useFinanceOverview(useFinancePermissions().salesRead);
-  const invoices = openInvoicesOfCustomer(facts, customerId);
-  if (invoices.length === 0 && !resource.error) return null;
+function Invoices({ customerId, money }: WithMoney) {
+  const { s, language } = useSupportText();
+  const { resource, facts } = useFinanceOverview(useFinancePermissions().salesRead);
   return (
-    <PanelSection title={s('ixInvoices')} count={invoices.length}>
-      {invoices.slice(0, MOST_ROWS).map((invoice) => (
+    <RecordSection customerId={customerId} title={s('ixInvoices')} error={resource.error}>
+      {openInvoicesOfCustomer(facts, customerId).map((invoice) => (
         <RecordLink
           key={invoice.id}
           path={recordPath('invoices', invoice.id)}
           title={invoice.number}
         >
-          <Money
-            amount={outstandingMinor(invoice)}
-            currency={invoice.currency}
-            exponents={summary?.exponents}
-          />{' '}
+          {s('ixOutstanding', { amount: money({ ...invoice, amount: outstandingMinor(invoice) }) })}{' '}
           ·{' '}
-          {s(
-            facts && isInvoiceOverdue(invoice, facts.today)
-              ? 'ixOverdue'
-              : supportTextKey('ibInv', invoice.status),
-          )}
+          {facts && isInvoiceOverdue(invoice, facts.today)
+            ? s('ixOverdue')
+            : s('ixDueOn', { date: formatMediumDate(invoice.due_on, language) })}
         </RecordLink>
       ))}
-      <SupportError error={resource.error} />
-    </PanelSection>
+    </RecordSection>
   );
 }
 
-export function CustomerBookings({ customerId }: { customerId: string }) {
+function Bookings({ customerId }: OfCustomer) {
   const { s, language } = useSupportText();
   const api = useBookingsApi();
   const { visible } = useBookingPermissions();
@@ -75,16 +95,41 @@ export function CustomerBookings({ customerId }: { customerId: string }) {
     async () => (visible ? api.forCustomer(customerId) : null),
     [api, customerId, visible],
   );
-  const bookings = data?.items.filter(({ status }) => status !== 'cancelled') ?? [];
-  if (bookings.length === 0 && !error) return null;
+  const bookings = data?.items.filter(({ status }) => status !== 'cancelled');
   return (
-    <PanelSection title={s('ixBookings')} count={bookings.length}>
-      {bookings.slice(0, MOST_ROWS).map(({ id, title, startsAt }) => (
+    <RecordSection customerId={customerId} title={s('ixBookings')} error={error}>
+      {bookings?.map(({ id, title, startsAt }) => (
         <RecordLink key={id} path={`bookings?booking=${id}`} title={title}>
           {s(Date.parse(startsAt) > Date.now() ? 'ixUpcoming' : 'ixPast')} ·{' '}
           {formatDateTime(startsAt, language)}
         </RecordLink>
       ))}
+    </RecordSection>
+  );
+}
+
+interface RecordSectionProps extends OfCustomer {
+  title: string;
+  error?: DisplayableError | null;
+  children: ReactNode[] | undefined;
+}
+
+/** The first few; the customer's own panel has the rest. */
+function RecordSection({
+  customerId,
+  title,
+  error = null,
+  children: rows = [],
+}: RecordSectionProps) {
+  const { s } = useSupportText();
+  const { go } = useWorkspace();
+  if (rows.length === 0 && !error) return null;
+  return (
+    <PanelSection title={title} count={rows.length}>
+      {rows.slice(0, MOST_ROWS)}
+      {rows.length > MOST_ROWS && (
+        <CardLink onClick={() => go(recordPath('customers', customerId))}>{s('ixSeeAll')}</CardLink>
+      )}
       <SupportError error={error} />
     </PanelSection>
   );

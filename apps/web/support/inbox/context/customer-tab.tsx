@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { ConversationDetail, SupportIdentity } from '#contracts/support/conversations.ts';
 import { recordPath } from '#core/dashboard/record-paths.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -11,14 +12,17 @@ import { useConversationAction } from '#support/live/support-actions.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { RelativeTime } from '#support/parts/text-parts.tsx';
 import { useSupportApi } from '#support/support-api.ts';
-import { useSupportText } from '#support/support-texts.ts';
+import { supportTextKey, useSupportText } from '#support/support-texts.ts';
 import type { ContextTabProps } from './context-panel.tsx';
-import { CustomerBookings, CustomerInvoices, RecordLink } from './customer-records.tsx';
+import { CustomerRecords } from './customer-records.tsx';
+import { CustomerShortcuts } from './customer-shortcuts.tsx';
+import { RecordLink } from './record-link.tsx';
 
 export function CustomerTab(props: ContextTabProps) {
   const { s } = useSupportText();
   const { customer, conversation } = props.detail;
   const { identity, otherIdentities, record } = customer;
+  const [bookingsMade, setBookingsMade] = useState(0);
   return (
     <>
       <PanelSection title={<bdi>{customerDisplayName(conversation, s)}</bdi>}>
@@ -30,10 +34,15 @@ export function CustomerTab(props: ContextTabProps) {
         {[identity, ...otherIdentities].map((one) => (
           <IdentityFacts key={one.id} identity={one} />
         ))}
+        {!customer.erased && (
+          <CustomerShortcuts {...props} onBooked={() => setBookingsMade(bookingsMade + 1)} />
+        )}
       </PanelSection>
       {!customer.erased && <CustomerRecord {...props} />}
-      {record && <CustomerInvoices customerId={record.id} />}
-      {record && <CustomerBookings customerId={record.id} />}
+      <Tasks detail={props.detail} />
+      {record && (
+        <CustomerRecords key={record.id} customerId={record.id} bookingsMade={bookingsMade} />
+      )}
       <Conversations detail={props.detail} />
       {!customer.erased && <Privacy {...props} />}
     </>
@@ -92,6 +101,20 @@ function CustomerRecord({ detail, onDialog }: ContextTabProps) {
           )}
         </div>
       )}
+    </PanelSection>
+  );
+}
+
+function Tasks({ detail: { tasks } }: { detail: ConversationDetail }) {
+  const { s } = useSupportText();
+  if (tasks.length === 0) return null;
+  return (
+    <PanelSection title={s('ixTasks')} count={tasks.length}>
+      {tasks.map(({ id, name, status }) => (
+        <RecordLink key={id} path={recordPath('tasks', id)} title={name}>
+          {s(supportTextKey('ibTask', status))}
+        </RecordLink>
+      ))}
     </PanelSection>
   );
 }

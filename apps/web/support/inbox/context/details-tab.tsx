@@ -6,7 +6,7 @@ import { formatDateTime } from '#support/model/support-formats.ts';
 import { PriorityBadge, SlaBadge, TicketStatusBadge } from '#support/parts/badges.tsx';
 import { useSupportText } from '#support/support-texts.ts';
 import type { ContextTabProps } from './context-panel.tsx';
-import { RecordLink } from './customer-records.tsx';
+import { RecordLink } from './record-link.tsx';
 
 export function DetailsTab({ detail, onDialog }: ContextTabProps) {
   const { s, language } = useSupportText();

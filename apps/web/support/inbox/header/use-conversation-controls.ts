@@ -1,4 +1,5 @@
 import type { Priority, TicketStatus } from '#contracts/support/tickets.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
@@ -17,6 +18,7 @@ export type ConversationControls = ReturnType<typeof useConversationControls>;
 
 export function useConversationControls({ detail, messages, reload }: LoadedConversation) {
   const api = useSupportApi();
+  const keys = useRetryKeys();
   const { organizationId, membership, me } = useWorkspace();
   const { conversation, ticket, abilities, events } = detail;
   const { id, assignee, aiState, status } = conversation;
@@ -35,7 +37,10 @@ export function useConversationControls({ detail, messages, reload }: LoadedConv
   const returnAgentId = canReturn ? findReturnAgent(assignee, events, messages) : null;
 
   function changeTicket(change: { status: TicketStatus } | { priority: Priority }): void {
-    if (ticket) act(() => api.updateTicket(ticket.id, { version: ticket.version, ...change }));
+    if (!ticket) return;
+    const body = { version: ticket.version, ...change };
+    // With the key, a repeat after a lost answer is not taken for a colleague's change.
+    act(() => api.updateTicket(ticket.id, body, { key: keys.keyFor(ticket.id, body) }));
   }
 
   return {
