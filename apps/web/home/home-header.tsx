@@ -6,11 +6,11 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { announceWorkChanged, NewTaskButton } from '#work/embedded-work.tsx';
-import { isAwaited, useMay, type WorldsSource } from './home-sources.ts';
+import { isAwaited, type WorldsSource } from './home-sources.ts';
 import { useHomeText } from './home-texts.ts';
 
 const DAY_IN_FULL = { weekday: 'long', day: 'numeric', month: 'long' } as const;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useInterval } from '#core/async/use-interval.ts';
 import { Page } from '#core/kit/page/page.tsx';
-import { useHasModule, useWorkspace } from '#core/session/workspace.tsx';
+import { useHasModule, useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { UndoToastHost, useWorkChanged } from '#work/embedded-work.tsx';
 import { ActivityCard } from './cards/activity-card.tsx';
 import { CompanyCard } from './cards/company-card.tsx';
@@ -17,7 +17,7 @@ import { UnreadCard } from './cards/unread-card.tsx';
 import { WorldsCard } from './cards/worlds-card.tsx';
 import { HomeHeader } from './home-header.tsx';
 import { homeTiles } from './home-rules.ts';
-import { useHomeWorlds, useMay, useMyWork, useProjects } from './home-sources.ts';
+import { useHomeWorlds, useMyWork, useProjects } from './home-sources.ts';
 import './home.css';
 
 /** Cards appear from the top down, so that none is pushed aside; a slow one is awaited this long. */

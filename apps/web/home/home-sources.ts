@@ -1,7 +1,6 @@
-import type { Permission } from '#contracts/accounts/session.ts';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { workApi } from '#work/model/work-api.ts';
 import { LISTED } from './home-rules.ts';
 
@@ -10,11 +9,6 @@ export const NOTIFICATIONS_LISTED = 6;
 export type MyWorkSource = ReturnType<typeof useMyWork>;
 export type ProjectsSource = ReturnType<typeof useProjects>;
 export type WorldsSource = ReturnType<typeof useHomeWorlds>;
-
-export function useMay(): (permission: Permission) => boolean {
-  const { permissions } = useWorkspace().membership;
-  return (permission) => permissions.includes(permission);
-}
 
 /** Asks nothing, and holds nothing, for a member who may not see it. */
 export function useSource<Value>(load: (org: string) => Promise<Value>, isWanted = true) {

@@ -103,7 +103,7 @@ export const CUSTOMER_CALLS = {
   'POST company/crm/deals': takes(NewDeal).gives<Saved>(),
   'PATCH company/crm/deals/:id': takes(
     z.union([Versioned.extend({ stageId: z.string() }), DealEdit]),
-  ).gives<Saved>(),
+  ).gives<Saved & { version: number }>(),
   'POST company/crm/deals/:id/close': takes(DealClosing).gives<Saved>(),
 };
 

@@ -121,3 +121,23 @@ test('in the office’s sheet, a deal that is dropped on lost is closed only wit
   await button(why, 'Lost').click();
   await page.locator('.cu-list-card').getByText('Price').waitFor();
 });
+
+test('a deal is won at the value just typed, and leaves a colleague’s stale board', async () => {
+  const [layla, omar] = [await newVisitor({ as: 'owner' }), await newVisitor({ as: 'admin' })];
+  const name = 'Rooftop restaurant';
+  const closed = (page: Page) => page.locator('.cu-list-card li', { hasText: name });
+  for (const page of [layla, omar]) await page.goto(url(`${CUSTOMERS}?tab=pipeline`));
+  await button(omar, `Deal actions · ${name}`).click();
+
+  await layla.getByText(name).click();
+  await layla.getByLabel('Value (USD)').fill('118000');
+  await layla.route('**/crm/deals/*', loseAnswer, { times: 1 });
+  await button(layla, 'Won').click();
+  await dialog(layla, name).getByText('could not be reached').waitFor();
+  await button(layla, 'Won').click();
+  await closed(layla).getByText('$118,000.00').waitFor();
+
+  await omar.getByRole('menuitem', { name: 'Lead' }).click();
+  await omar.getByText('A closed deal keeps its stage and value.').waitFor();
+  await closed(omar).waitFor();
+});

@@ -70,6 +70,14 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
     '€9.68',
   ]);
   expect(await accessibilityFaults(customer)).toEqual([]);
+  await customer.evaluate(() => {
+    window.print = () => document.body.setAttribute('data-printed', '');
+  });
+  await button(customer, 'Print or save as PDF').click();
+  await customer.emulateMedia({ media: 'print' });
+  const onPaper = await customer.locator('body[data-printed]').innerText();
+  expect(onPaper).toContain('How to pay');
+  expect(onPaper).not.toMatch(/Print or save|Viewed/);
   await customer.reload();
   await customer.getByText('This invoice link is not valid').waitFor();
 

@@ -5,6 +5,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import type { Invoice, MetricKey, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import type { FinanceCalls, NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
+import { customers } from '#service/areas/customers/customers.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';
@@ -100,6 +101,8 @@ test('numbers follow the highest one, and unsound drafts are refused', async () 
   await expectRefusal(draft({ discount: '1001' }), 'DISCOUNT_TOO_LARGE');
   await expectRefusal(draft({ currency: 'JPY' }), 'CURRENCY_NOT_CONFIGURED');
   await expectRefusal(draft({ customerId: 'gone' }), 'NOT_FOUND');
+  const dealId = sampleId('deal marina rooftop');
+  await expectRefusal(draft({ dealId }), 'DEAL_CUSTOMER_MISMATCH');
   await expectRefusal(draft({ items: [line('-5')] }), 'VALIDATION_ERROR');
 });
 
@@ -127,6 +130,23 @@ test('an invoice is sent, viewed and paid in parts, and only its newest link ope
   await pay(id, '600');
   expect(await detail(id)).toMatchObject({ invoice: { status: 'paid' }, payable: false });
   await expectRefusal(send(id, await seen()), 'INVOICE_NOT_SENDABLE');
+});
+
+test('an invoice is billed to the legal name, and names the city once', async () => {
+  const { service, call, draft, visit } = await start();
+  const { id } = await draft();
+  const { link } = await call('POST company/invoices/:id/send')(id, { version: 1 });
+  for (const [address, billedAt] of [
+    ['4 Mill Lane', '4 Mill Lane\nDubai'],
+    ['4 Mill Lane, Dubai', '4 Mill Lane, Dubai'],
+  ]) {
+    const customer = customers.find(service, DRAFT.customerId);
+    const changes = { address, city: 'Dubai', legal_name: 'Saffron LLC' };
+    await service.store.transaction(
+      () => customer && customers.change(service, customer, 'updated', changes),
+    );
+    expect((await visit(link)).customer).toMatchObject({ name: 'Saffron LLC', address: billedAt });
+  }
 });
 
 test('a void invoice asks its customer for nothing, and one over nothing is paid at once', async () => {

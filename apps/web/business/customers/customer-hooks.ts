@@ -1,5 +1,4 @@
 import { useMemo } from 'react';
-import type { Permission } from '#contracts/accounts/session.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -16,11 +15,6 @@ export function useCustomerApi() {
 export function useDealsApi() {
   const { organizationId } = useWorkspace();
   return useMemo(() => dealsApi(organizationId), [organizationId]);
-}
-
-export function useMay() {
-  const { permissions } = useWorkspace().membership;
-  return (permission: Permission) => permissions.includes(permission);
 }
 
 export function useCustomer360(customerId: string) {

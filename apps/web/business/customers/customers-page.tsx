@@ -9,10 +9,9 @@ import { OverflowMenu } from '#core/kit/page/menu.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { useCompanyRecords } from '#core/resources/company-records.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { CurrenciesProvider } from './amounts.tsx';
-import { useMay } from './customer-hooks.ts';
 import { type CustomerFilter, invoiceOfDeal } from './customer-rules.ts';
 import { useCustomersText } from './customer-texts.ts';
 import { DealsBoard } from './deals/deals-board.tsx';
@@ -186,6 +185,11 @@ function HeaderActions({ showsBoard, hasCustomers, onNewCustomer, onNewDeal }: H
   }
   return (
     <>
+      {onNewCustomer && (
+        <PrimaryButton icon={<Plus />} onClick={onNewCustomer}>
+          {t('newCustomer')}
+        </PrimaryButton>
+      )}
       {onNewDeal && hasCustomers && (
         <OverflowMenu
           label={t('moreActions')}
@@ -193,11 +197,6 @@ function HeaderActions({ showsBoard, hasCustomers, onNewCustomer, onNewDeal }: H
             { key: 'deal', label: c('newDeal'), icon: <Handshake />, onSelect: () => onNewDeal() },
           ]}
         />
-      )}
-      {onNewCustomer && (
-        <PrimaryButton icon={<Plus />} onClick={onNewCustomer}>
-          {t('newCustomer')}
-        </PrimaryButton>
       )}
     </>
   );

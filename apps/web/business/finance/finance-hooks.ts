@@ -1,11 +1,10 @@
 import { useMemo } from 'react';
-import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyCurrency, MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useAllRecords } from '#core/resources/all-records.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { fetchCurrencies, financeApi } from './finance-api.ts';
 import { buildFinanceSummary, periodRange } from './finance-facts.ts';
 import { financeErrorMessage } from './finance-texts.ts';
@@ -17,8 +16,7 @@ export function useFinanceApi() {
 }
 
 export function useFinancePermissions() {
-  const { permissions } = useWorkspace().membership;
-  const has = (permission: Permission) => permissions.includes(permission);
+  const has = useMay();
   return {
     has,
     salesRead: has('sales.read'),

@@ -1,7 +1,7 @@
 import { FileText, HandCoins, Hourglass, LayoutDashboard, Plus, Receipt } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { useSearchParams } from 'react-router';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button } from '#core/kit/overlay/buttons.tsx';
 import { OverflowMenu } from '#core/kit/page/menu.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
@@ -41,11 +41,13 @@ export function Finance() {
     openInvoice(id);
   }
 
-  const newInvoice = may.createInvoice && may.crmRead && (
-    <PrimaryButton icon={<Plus />} onClick={() => setDialog('editor')}>
-      {f('newInvoice')}
-    </PrimaryButton>
-  );
+  const newInvoice = (variant: 'primary' | 'secondary') =>
+    may.createInvoice &&
+    may.crmRead && (
+      <Button variant={variant} icon={<Plus />} onClick={() => setDialog('editor')}>
+        {f('newInvoice')}
+      </Button>
+    );
   const settings = may.financeAdmin && (
     <OverflowMenu
       label={t('moreActions')}
@@ -68,7 +70,7 @@ export function Finance() {
         lead={t('financeLead')}
         actions={
           <>
-            {newInvoice}
+            {newInvoice('primary')}
             {settings}
           </>
         }
@@ -81,7 +83,7 @@ export function Finance() {
         onChange={(chosen) => changeQuery({ tab: chosen }, { replace: true })}
       >
         {tab === 'overview' && <OverviewTab {...shared} />}
-        {tab === 'invoices' && <InvoicesTab {...shared} action={newInvoice} />}
+        {tab === 'invoices' && <InvoicesTab {...shared} action={newInvoice('secondary')} />}
         {tab === 'payments' && <FinanceRecordsTab {...shared} kind="payments" />}
         {tab === 'expenses' && <FinanceRecordsTab {...shared} kind="expenses" />}
         {tab === 'receivables' && <ReceivablesTab {...shared} />}

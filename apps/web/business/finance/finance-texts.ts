@@ -110,6 +110,7 @@ const WORDS = {
   overdueSince: ['Overdue since {date}', 'متأخرة منذ {date}'],
   editDraft: ['Edit draft', 'تعديل المسودة'],
   printInvoice: ['Print or save as PDF', 'طباعة أو حفظ بصيغة PDF'],
+  taxNumber: ['Tax / VAT number', 'الرقم الضريبي'],
   invoiceFor: ['Billed to', 'فاتورة إلى'],
   amountDue: ['Amount due', 'المبلغ المستحق'],
   paidAmount: ['Paid', 'المبلغ المدفوع'],

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, use } from 'react';
-import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
+import type { Membership, Permission, SignedInUser } from '#contracts/accounts/session.ts';
 import type { NotificationList } from '#contracts/notifications/notifications.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 
@@ -47,6 +47,11 @@ export function useWorkspace(): WorkspaceContextValue {
   const workspace = use(WorkspaceContext);
   if (!workspace) throw new Error('useWorkspace must be used inside a WorkspaceProvider');
   return workspace;
+}
+
+export function useMay(): (permission: Permission) => boolean {
+  const { permissions } = useWorkspace().membership;
+  return (permission) => permissions.includes(permission);
 }
 
 export function useHasModule(module: string): boolean {

@@ -2,9 +2,9 @@ import { UserPlus } from 'lucide-react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { productApi } from '#core/service/product-api.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { HOME_MEMBER_CAP } from '#home/home-rules.ts';
-import { useMay, useSource } from '#home/home-sources.ts';
+import { useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
 import { Figure, HomeCard, MoreLink } from './home-card.tsx';
 

@@ -1,6 +1,7 @@
 import { CalendarCheck, CircleCheck, ClockAlert, FolderKanban, ListChecks } from 'lucide-react';
 import { StatCard } from '#core/kit/page/card.tsx';
-import { isAwaited, type MyWorkSource, type ProjectsSource, useMay } from '#home/home-sources.ts';
+import { useMay } from '#core/session/workspace.tsx';
+import { isAwaited, type MyWorkSource, type ProjectsSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
 
 export function Statistics({ work, projects }: { work: MyWorkSource; projects: ProjectsSource }) {

@@ -3,6 +3,7 @@ import {
   isInvoiceSendable,
   outstandingMinor,
 } from '#business/finance/invoice-rules.ts';
+import type { Customer } from '#contracts/customers/customers.ts';
 import type { Invoice, InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { customers } from '#service/areas/customers/customers.ts';
@@ -58,11 +59,17 @@ export function publicView(company: CompanyContext, invoice: Invoice): PublicInv
       notes: invoice.notes ?? undefined,
     },
     customer: {
-      name: customer?.name ?? '—',
-      address: customer?.address ?? undefined,
+      name: customer?.legal_name ?? customer?.name ?? '—',
+      address: customer && postalAddressOf(customer),
       taxNumber: customer?.tax_number ?? undefined,
     },
     items: invoiceLinesOf(company).get(invoice.id).items,
     paymentInstructions: paymentInstructionsOf(company) ?? undefined,
   };
+}
+
+/** The city is a field of its own, and is often typed into the address too. */
+function postalAddressOf({ address, city }: Customer): string | undefined {
+  const lines = city && address?.includes(city) ? [address] : [address, city];
+  return lines.filter(Boolean).join('\n') || undefined;
 }

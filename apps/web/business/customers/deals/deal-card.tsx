@@ -1,11 +1,11 @@
 import { Calendar, ThumbsDown, ThumbsUp } from 'lucide-react';
 import { useEffect, useRef } from 'react';
 import { Amount } from '#business/customers/amounts.tsx';
-import { useMay } from '#business/customers/customer-hooks.ts';
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
+import { useMay } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import type { DealDrag } from './use-deal-drag.ts';
 

@@ -27,19 +27,23 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
   const { t } = useText();
   const { c } = useCustomersText();
   const api = useDealsApi();
-  const { form, isValid } = useDealForm(deal, onChanged);
+  const { form, isValid, hasChanges } = useDealForm(deal, onChanged);
   const closing = useCustomersRunner(onChanged);
   const [isAskingWhy, setAskingWhy] = useState(false);
   const { values, change } = form;
   const busy = form.busy || closing.busy;
+  const problem = <Problem of={form.error || form.hasConflict ? form : closing} />;
 
   async function save(event: FormEvent) {
     event.preventDefault();
     if (await form.save()) onClose();
   }
 
-  function closeAs(outcome: { outcome: 'won' } | { outcome: 'lost'; reason: string }) {
-    const body = { ...outcome, version: deal.version };
+  /** Closing is final, so what was typed is saved first. */
+  async function closeAs(outcome: { outcome: 'won' } | { outcome: 'lost'; reason: string }) {
+    const saved = hasChanges ? await form.save() : deal;
+    if (!saved) return;
+    const body = { ...outcome, version: saved.version };
     closing.run([body], (retry) => api.close(deal.id, body, retry), onClose);
   }
 
@@ -100,8 +104,7 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
             {c('markLost')}
           </SecondaryButton>
         </div>
-        <Problem of={form} />
-        {!isAskingWhy && <Problem of={closing} />}
+        {!isAskingWhy && problem}
       </form>
       {isAskingWhy && (
         <ReasonDialog
@@ -115,7 +118,7 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
           onConfirm={(reason) => closeAs({ outcome: 'lost', reason })}
           onClose={() => setAskingWhy(false)}
         >
-          <Problem of={closing} />
+          {problem}
         </ReasonDialog>
       )}
     </Card>
@@ -125,28 +128,32 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
 function useDealForm(deal: Deal, reload: () => void) {
   const api = useDealsApi();
   const exponent = currencyExponent(deal.currency, useCurrencies().exponents);
+  const stored = {
+    name: deal.name,
+    value: minorToDecimal(deal.amount, exponent),
+    probability: String(deal.probability ?? ''),
+    day: deal.expected_close_on?.slice(0, 10) ?? '',
+    owner: deal.owner_user_id ?? '',
+  };
+  const bodyOf = ({ name, value, probability, day, owner }: typeof stored) => ({
+    name: name.trim(),
+    amount: parseMoneyToMinor(value, exponent) ?? '',
+    probability: parseProbability(probability),
+    expectedCloseOn: day || null,
+    ownerUserId: owner || null,
+  });
   const form = useVersionedForm({
-    values: {
-      name: deal.name,
-      value: minorToDecimal(deal.amount, exponent),
-      probability: String(deal.probability ?? ''),
-      day: deal.expected_close_on?.slice(0, 10) ?? '',
-      owner: deal.owner_user_id ?? '',
-    },
+    values: stored,
     version: deal.version,
-    save({ name, value, probability, day, owner }, version, retry) {
-      const body = {
-        version,
-        name: name.trim(),
-        amount: parseMoneyToMinor(value, exponent) ?? '',
-        probability: parseProbability(probability),
-        expectedCloseOn: day || null,
-        ownerUserId: owner || null,
-      };
-      return api.update(deal.id, body, retry);
-    },
+    save: (values, version, retry) => api.update(deal.id, { ...bodyOf(values), version }, retry),
     reload,
     describe: customersErrorMessage,
   });
-  return { form, isValid: parseMoneyToMinor(form.values.value, exponent) !== null };
+  const body = bodyOf(form.values);
+  return {
+    form,
+    isValid: body.amount !== '',
+    // By what would be sent: "95" typed over "95.00" changes nothing.
+    hasChanges: JSON.stringify(body) !== JSON.stringify(bodyOf(stored)),
+  };
 }

@@ -1,7 +1,6 @@
 import { FileSignature, FolderPlus, Receipt } from 'lucide-react';
 import { useState } from 'react';
 import { Amount, useCurrencies } from '#business/customers/amounts.tsx';
-import { useMay } from '#business/customers/customer-hooks.ts';
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import { StartProject } from '#business/customers/parts.tsx';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
@@ -10,6 +9,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Drawer } from '#core/kit/page/dialog.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
+import { useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { ContractDialog } from './contract-dialog.tsx';

@@ -12,6 +12,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
+import { ApiError } from '#core/service/api-error.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatCount } from '#core/texts/work-formats.ts';
 import { DealCard } from './deal-card.tsx';
@@ -52,11 +53,17 @@ export function DealsBoard({ version, lacksCustomers, onChanged, ...followUps }:
     if (target === 'lost') return setOpenId(id);
     const seen = { version: deal.version };
     setMovedId(id);
-    runner.run([id, seen, target], (retry) =>
+    const send = (retry: { key: string }) =>
       target === 'won'
         ? api.close(id, { ...seen, outcome: 'won' }, retry)
-        : api.update(id, { ...seen, stageId: target }, retry),
-    );
+        : api.update(id, { ...seen, stageId: target }, retry);
+    runner.run([id, seen, target], (retry) => send(retry).catch(catchUp));
+  }
+
+  /** The answer may be lost, or the deal closed by now. A conflict offers its own Reload. */
+  function catchUp(failure: unknown): never {
+    if (!(failure instanceof ApiError && failure.code === 'VERSION_CONFLICT')) showChange();
+    throw failure;
   }
   const drag = useDealDrag(sendTo);
 

@@ -75,6 +75,7 @@ export function NewDealDialog({
     >
       <Field label={t('customer')}>
         <Select
+          data-autofocus={customerId ? undefined : true}
           placeholder="—"
           value={draft.customerId}
           onChange={(id) => change({ customerId: id, personId: '' })}

@@ -1,7 +1,6 @@
 import { Building2, Plus } from 'lucide-react';
 import { Sums } from '#business/customers/amounts.tsx';
 import { ArchivedChip, KindChip } from '#business/customers/customer-chips.tsx';
-import { useMay } from '#business/customers/customer-hooks.ts';
 import {
   type CustomerFilter,
   filterCustomers,
@@ -22,6 +21,7 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { formatRelativeTime } from '#core/texts/relative-time.ts';

@@ -13,9 +13,10 @@ import { formatMediumDate } from '#core/texts/formats.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { formatCount } from '#core/texts/work-formats.ts';
 import { SHARED_WORDS as SIGN_WORDS } from '#sign/texts/main/shared-words.ts';
+import { WAITING_WORDS } from '#sign/texts/main/waiting-words.ts';
 import { SUPPORT_CHANNEL_WORDS as SUPPORT_WORDS } from '#support/texts/channel-words.ts';
 
-const SIGN_TEXTS = defineTexts(SIGN_WORDS);
+const SIGN_TEXTS = defineTexts({ ...SIGN_WORDS, st_draft: WAITING_WORDS.st_draft });
 const SUPPORT_TEXTS = defineTexts(SUPPORT_WORDS);
 
 interface ViewProps {

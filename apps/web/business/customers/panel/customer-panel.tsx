@@ -1,7 +1,7 @@
 import { Handshake, Receipt } from 'lucide-react';
 import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import { ArchivedChip, KindChip } from '#business/customers/customer-chips.tsx';
-import { useCustomer360, useCustomerApi, useMay } from '#business/customers/customer-hooks.ts';
+import { useCustomer360, useCustomerApi } from '#business/customers/customer-hooks.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { CustomerProfileSection } from '#business/customers/profile/profile-section.tsx';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
@@ -14,7 +14,7 @@ import { SidePanel } from '#core/kit/page/side-panel.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useHasModule } from '#core/session/workspace.tsx';
+import { useHasModule, useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { CustomerBookingsCard } from './bookings-card.tsx';
 import { Customer360View, CustomerTimeline } from './customer-360-view.tsx';

@@ -2,7 +2,6 @@ import { Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { Amount } from '#business/customers/amounts.tsx';
 import { DealChip } from '#business/customers/customer-chips.tsx';
-import { useMay } from '#business/customers/customer-hooks.ts';
 import { invoiceOfDeal } from '#business/customers/customer-rules.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { ListCard, StartProject } from '#business/customers/parts.tsx';
@@ -16,7 +15,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { workApi } from '#work/model/work-api.ts';
 

@@ -33,6 +33,7 @@ export function CustomerField({ value, sourceName, onChange }: CustomerFieldProp
       hint={!isLoading && listed.length === 0 && f('noCustomersForInvoice')}
     >
       <Select
+        data-autofocus
         label={f('customer')}
         placeholder={f(isLoading ? 'loading' : 'chooseCustomer')}
         {...{ value, options, onChange }}

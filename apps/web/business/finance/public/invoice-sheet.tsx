@@ -78,7 +78,7 @@ function BilledParty({ name, address, taxNumber }: PublicInvoiceView['customer']
       )}
       {taxNumber && (
         <p>
-          <bdi dir="ltr">{taxNumber}</bdi>
+          {f('taxNumber')}: <bdi dir="ltr">{taxNumber}</bdi>
         </p>
       )}
     </section>

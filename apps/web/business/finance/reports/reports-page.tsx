@@ -75,7 +75,7 @@ function FinanceReports({ period }: { period: PeriodKind }) {
           <NotPermitted />
         </Card>
       ) : (
-        <div className="app-stats">
+        <div className="app-stats fn-metrics">
           {metrics.map((metric) => (
             <MetricCard key={metric.key} {...{ metric, period, exponents }} />
           ))}

@@ -3,12 +3,12 @@ import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
 
-interface VersionedFormOptions<Values> {
+interface VersionedFormOptions<Values, Answer> {
   /** The editable fields of the loaded record, and its version. */
   values: Values;
   version: number;
   /** With `retry`, a second press after a lost answer does not conflict with the first. */
-  save(values: Values, version: number, retry: { key: string }): Promise<unknown>;
+  save(values: Values, version: number, retry: { key: string }): Promise<Answer>;
   /** Loads the record again: after a save, and when asked after a conflict. */
   reload(): void;
   describe?: NonNullable<Parameters<typeof useAction>[0]>['describe'];
@@ -26,7 +26,9 @@ interface Edits<Values> {
  * Holds only what was changed, over the loaded record: a reload brings in a colleague's other
  * fields and loses nothing typed. Use it inside `ResourceView keep`, keyed by the record's id.
  */
-export function useVersionedForm<Values extends object>(record: VersionedFormOptions<Values>) {
+export function useVersionedForm<Values extends object, Answer = unknown>(
+  record: VersionedFormOptions<Values, Answer>,
+) {
   const [{ changes, madeTo, saved }, setEdits] = useState<Edits<Values>>({ changes: {} });
   const action = useAction({ afterSuccess: record.reload, describe: record.describe });
   const { keyFor } = useRetryKeys();

@@ -21,6 +21,7 @@ export function Field({ label, hint, children }: FieldProps) {
 interface PageSelectProps<Value extends string> extends SelectProps<Value> {
   /** When given, even empty, a first option stands for no value. */
   placeholder?: string;
+  'data-autofocus'?: true;
 }
 
 export function Select<Value extends string>({
@@ -31,9 +32,11 @@ export function Select<Value extends string>({
   size,
   disabled,
   placeholder,
+  'data-autofocus': takesFocus,
 }: PageSelectProps<Value>) {
   return (
     <select
+      data-autofocus={takesFocus}
       className={classNames('app-select', size === 'sm' && 'app-select-sm')}
       value={value}
       onChange={(event) => onChange(event.target.value as Value)}
