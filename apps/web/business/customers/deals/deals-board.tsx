@@ -73,7 +73,7 @@ export function DealsBoard({ version, lacksCustomers, onChanged, ...followUps }:
         {() => (
           <div className="cu-pipeline">
             {lacksCustomers && <p className="app-note">{c('needCustomer')}</p>}
-            <Problem of={runner} />
+            {!board.isStale && <Problem of={runner} />}
             <div
               className="cu-stages"
               tabIndex={stages.some(({ deals }) => deals[0]) ? undefined : 0}

@@ -8,7 +8,7 @@ interface VersionedFormOptions<Values, Answer> {
   values: Values;
   version: number;
   /** With `retry`, a second press after a lost answer does not conflict with the first. */
-  save(values: Values, version: number, retry: { key: string }): Promise<Answer>;
+  save(values: Values, version: number, retry: { key: string }): Answer;
   /** Loads the record again: after a save, and when asked after a conflict. */
   reload(): void;
   describe?: NonNullable<Parameters<typeof useAction>[0]>['describe'];
@@ -26,9 +26,10 @@ interface Edits<Values> {
  * Holds only what was changed, over the loaded record: a reload brings in a colleague's other
  * fields and loses nothing typed. Use it inside `ResourceView keep`, keyed by the record's id.
  */
-export function useVersionedForm<Values extends object, Answer = unknown>(
-  record: VersionedFormOptions<Values, Answer>,
-) {
+export function useVersionedForm<
+  Values extends object,
+  Answer extends Promise<unknown> = Promise<unknown>,
+>(record: VersionedFormOptions<Values, Answer>) {
   const [{ changes, madeTo, saved }, setEdits] = useState<Edits<Values>>({ changes: {} });
   const action = useAction({ afterSuccess: record.reload, describe: record.describe });
   const { keyFor } = useRetryKeys();
@@ -56,7 +57,8 @@ export function useVersionedForm<Values extends object, Answer = unknown>(
         saved: { values, over: version },
       }));
     const retry = { key: keyFor(values, version) };
-    return action.run(() => record.save(values, version, retry), { onDone: keepTypedSince });
+    const send = async (): Promise<Awaited<Answer>> => await record.save(values, version, retry);
+    return action.run(send, { onDone: keepTypedSince });
   }
 
   return {
