@@ -28,6 +28,14 @@ interface RememberedAnswer {
 
 const answersIn = sharedCollection<RememberedAnswer>('answers', { indexes: [['expiresAt']] });
 
+const keptByRoute = new WeakSet<Request>();
+
+/** For a route that decides by itself what a repeated key means, such as another try. */
+export function takeIdempotencyKey(c: Context): string | undefined {
+  keptByRoute.add(c.req.raw);
+  return c.req.header('Idempotency-Key');
+}
+
 /**
  * A request that repeats an `Idempotency-Key` gets the first answer again and does nothing, after
  * a restart too. Refusals changed nothing, so they are not remembered. Answers can hold links and
@@ -51,7 +59,7 @@ export const rememberAnswers = createMiddleware<PublicEnv>(async (c, next) => {
 
   await next();
   const isJson = c.res.headers.get('Content-Type')?.startsWith('application/json');
-  if (!c.res.ok || (c.res.body && !isJson)) return;
+  if (!c.res.ok || (c.res.body && !isJson) || keptByRoute.has(c.req.raw)) return;
   const answer = { status: c.res.status, headers: [...c.res.headers], body: await c.res.text() };
   remember(c.var, { ...names, encrypted: encrypt(JSON.stringify(answer), request) });
   c.res = responseOf(answer);

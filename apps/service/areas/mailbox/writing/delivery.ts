@@ -1,0 +1,62 @@
+import { findFolder, mailboxesOf, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
+import { canSync } from '#service/areas/mailbox/syncing.ts';
+import { contentsOf, fileMessage, threadsOf } from '#service/areas/mailbox/threads.ts';
+import { notify } from '#service/areas/notifications/notifications.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { letterOf, type StoredDraft } from './drafts.ts';
+
+type Letter = ReturnType<typeof letterOf>;
+
+/** Into the sent folder, into the company's own mailboxes, and for all others into the outbox. */
+export function deliver(company: CompanyContext, draft: StoredDraft): void {
+  const letter = letterOf(company, draft);
+  const { mailboxId, kind, sourceMessageId } = draft;
+  const isReply = kind === 'reply' || kind === 'reply_all';
+  if (findFolder(company, mailboxId, 'sent')) {
+    const source = isReply && sourceMessageId ? contentsOf(company).find(sourceMessageId) : undefined;
+    fileMessage(company, mailboxId, { ...copyOf(company, letter), folder: 'sent', threadId: source?.threadId });
+  }
+  const addresses = [...letter.to, ...letter.cc, ...letter.bcc].map(({ address }) => address);
+  for (const address of new Set(addresses)) {
+    const mailboxes = mailboxesOf(company).where({ address }).filter((one) => canSync(one) && findFolder(company, one.id, 'inbox'));
+    for (const mailbox of mailboxes) receive(company, mailbox, letter, isReply);
+    if (mailboxes.length > 0) continue;
+    sendOut(company, { channel: 'mail', to: address, subject: letter.subject, text: letter.text });
+  }
+}
+
+function receive(company: CompanyContext, mailbox: StoredMailbox, letter: Letter, isReply: boolean): void {
+  const { threadId } = fileMessage(company, mailbox.id, {
+    ...copyOf(company, letter),
+    bcc: [],
+    folder: 'inbox',
+    threadId: isReply ? findAnsweredThread(company, mailbox.id, letter) : undefined,
+  });
+  const readers = mailbox.ownerId ? [{ userId: mailbox.ownerId, notify: mailbox.notify }] : mailbox.members;
+  notify(company, readers.filter((one) => one.notify).map(({ userId }) => userId), {
+    kind: 'mailbox_new_mail',
+    title: letter.subject || letter.from.address,
+    link: `email/m/${mailbox.id}/t/${threadId}`,
+  });
+}
+
+/** The newest thread of that subject in which the sender was addressed. */
+function findAnsweredThread(company: CompanyContext, mailboxId: string, { from, subject }: Letter) {
+  const topicOf = (line: string) => line.replace(/^(re:\s*)+/i, '');
+  return threadsOf(company)
+    .where({ mailboxId }, { orderBy: 'lastMessageAt', descending: true })
+    .find(({ id, messages }) =>
+      messages.some(
+        (one) =>
+          one.id !== id &&
+          topicOf(one.subject) === topicOf(subject) &&
+          [...one.to, ...one.cc].some(({ address }) => address === from.address),
+      ),
+    )?.id;
+}
+
+function copyOf({ bytes }: CompanyContext, letter: Letter): Letter {
+  const attachments = letter.attachments.map((one) => ({ ...one, content: bytes.copy(one.content) }));
+  return { ...letter, attachments };
+}

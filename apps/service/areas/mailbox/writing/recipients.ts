@@ -1,0 +1,25 @@
+import type { MailAddress } from '#contracts/mailbox/mail.ts';
+import { accessTo, ownMailboxes } from '#service/areas/mailbox/mailbox-access.ts';
+import { threadsOf } from '#service/areas/mailbox/threads.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { activeMembers } from '#service/directory/members.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+
+const RECENT_THREADS = { orderBy: 'lastMessageAt', descending: true, limit: 500 } as const;
+
+/** Colleagues first, then the people in the mail that the caller may read. */
+export function suggestRecipients(caller: MemberContext, q: string, limit: number): MailAddress[] {
+  const colleagues = activeMembers(caller)
+    .map(({ accountId }) => accountsIn(caller).get(accountId))
+    .map(({ email, name }) => ({ address: email, name }));
+  const correspondents = ownMailboxes(caller)
+    .filter((mailbox) => accessTo(caller, mailbox)?.read)
+    .flatMap(({ id }) => threadsOf(caller).where({ mailboxId: id }, RECENT_THREADS))
+    .flatMap(({ messages }) => messages.flatMap(({ from, to, cc }) => [from, ...to, ...cc]));
+  const found = new Map<string, MailAddress>();
+  for (const one of [...colleagues, ...correspondents]) {
+    const fits = `${one.name} ${one.address}`.toLowerCase().includes(q.toLowerCase());
+    if (fits && !found.has(one.address)) found.set(one.address, one);
+  }
+  return [...found.values()].slice(0, limit);
+}

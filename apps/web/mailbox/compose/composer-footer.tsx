@@ -1,0 +1,88 @@
+import { Paperclip, Send, Trash2, X } from 'lucide-react';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { formatSize } from '#mailbox/kit/formats.ts';
+import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
+import { errorTextForCode, MAILBOX_TEXTS, mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { type ComposeState, type DraftSession, isLocked, isUploading } from './draft/draft-session.ts';
+
+const SAVE_TEXTS = { saving: 'draftSaving', saved: 'draftSaved', failed: 'draftSaveFailed' } as const;
+
+interface PartProps {
+  session: DraftSession;
+  state: ComposeState;
+}
+
+export function ComposerNotes({ session, state }: PartProps) {
+  const { e, language } = useMailboxText();
+  const { problems, failure, outbound } = state;
+  const refusal = outbound?.state === 'failed' ? { message: errorTextForCode(outbound.lastErrorCode ?? 'SEND_FAILED', language) } : null;
+  return (
+    <div className="mb-composer-notes">
+      {state.fields.attachments.length > 0 && <Attachments {...{ session, state }} />}
+      {problems.length > 0 && (
+        <Callout tone="error">
+          <ul>
+            {[...new Set(problems.map(({ key, values }) => e(key, values)))].map((text) => <li key={text}>{text}</li>)}
+          </ul>
+        </Callout>
+      )}
+      {state.isSendUnknown && <Callout tone="warning">{e('sendUnknown')}</Callout>}
+      {state.reloads > 0 && <Callout>{e('draftReloaded')}</Callout>}
+      <MailboxErrorLine error={failure ? mailboxErrorMessage(failure, language) : refusal} />
+    </div>
+  );
+}
+
+function Attachments({ session, state }: PartProps) {
+  const { e } = useMailboxText();
+  return (
+    <ul className="mb-composer-files" aria-label={e('attachments')}>
+      {state.fields.attachments.map(({ key, filename, sizeBytes, status, file }) => (
+        <li key={key}>
+          <Paperclip />
+          <bdi>{filename}</bdi>
+          <small dir="ltr">{formatSize(sizeBytes)}</small>
+          {status === 'uploading' && <small>{e('uploading')}</small>}
+          {status === 'error' && <small className="mb-problem">{e('uploadFailed')}</small>}
+          {!file && <small>{e('forwarded')}</small>}
+          <IconButton size="sm" label={e('removeAttachment', { name: filename })} icon={<X />} disabled={isLocked(state)} onClick={() => session.removeAttachment(key)} />
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+export function ComposerFooter({ session, state, onClose }: PartProps & { onClose(): void }) {
+  const { e } = useMailboxText();
+  const picker = useFilePicker({ multiple: true, onFiles: (files) => void session.addAttachments(files) });
+  const discard = useDiscard(session, onClose);
+  const { isSending, outbound, saveStatus } = state;
+  const isBlocked = !state.fields.fromId || isLocked(state);
+  const outboundKey = `os_${outbound?.state}`;
+  return (
+    <div className="mb-composer-foot">
+      <PrimaryButton icon={<Send />} aria-busy={isSending} disabled={isBlocked || isUploading(state)} onClick={() => void session.sendMessage()}>
+        {e(isSending ? 'sending' : 'send')}
+      </PrimaryButton>
+      {picker.input}
+      <IconButton label={e('attach')} icon={<Paperclip />} disabled={isBlocked} onClick={picker.open} />
+      <span role="status" className={!outbound && saveStatus === 'failed' ? 'mb-problem' : undefined}>
+        {outbound ? e(MAILBOX_TEXTS.has(outboundKey) ? outboundKey : 'os_sending') : saveStatus !== 'idle' && e(SAVE_TEXTS[saveStatus])}
+      </span>
+      <IconButton label={e('discard')} icon={<Trash2 />} disabled={isLocked(state)} onClick={discard} />
+    </div>
+  );
+}
+
+/** Closes through an effect, so that a late answer closes no other composer. */
+function useDiscard(session: DraftSession, onClose: () => void) {
+  const [isDiscarded, setDiscarded] = useState(false);
+  const close = useEffectEvent(onClose);
+  useEffect(() => {
+    if (isDiscarded) close();
+  }, [isDiscarded]);
+  return () => void session.discard().then(() => setDiscarded(true));
+}

@@ -1,0 +1,62 @@
+import { Maximize2, Minimize2, Minus, X } from 'lucide-react';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useStore } from 'zustand';
+import type { DraftKind } from '#contracts/mailbox/mail.ts';
+import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { useInterval } from '#core/async/use-interval.ts';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { ComposerFields } from './composer-fields.tsx';
+import { ComposerFooter, ComposerNotes } from './composer-footer.tsx';
+import { type DraftSession, isUnderWay } from './draft/draft-session.ts';
+import { useDraftSession } from './use-draft-session.ts';
+import './composer.css';
+
+const OUTBOUND_POLL_MS = 2000;
+const TITLES = { new: 'newMessage', reply: 'replyTitle', reply_all: 'replyTitle', forward: 'forwardTitle' } as const satisfies Record<DraftKind, string>;
+
+interface ComposerProps {
+  seed: ComposeSeed;
+  mailboxes: readonly Mailbox[];
+  onClose(): void;
+  onSent(): void;
+}
+
+export function Composer({ seed, ...props }: ComposerProps) {
+  const session = useDraftSession(seed, props.mailboxes);
+  return <ComposerWindow key={session.id} session={session} {...props} />;
+}
+
+function ComposerWindow({ session, mailboxes, onClose, onSent }: Omit<ComposerProps, 'seed'> & { session: DraftSession }) {
+  const { e } = useMailboxText();
+  const state = useStore(session.store);
+  const [mode, setMode] = useState<'normal' | 'min' | 'max'>('normal');
+  const toggle = (other: typeof mode) => setMode(mode === other ? 'normal' : other);
+  const title = e(TITLES[state.fields.kind]);
+
+  useInterval(() => void session.pollOutbound(), isUnderWay(state.outbound) ? OUTBOUND_POLL_MS : null);
+  const isSent = state.outbound?.state === 'sent';
+  const reportSent = useEffectEvent(onSent);
+  useEffect(() => {
+    if (isSent) reportSent();
+  }, [isSent]);
+
+  return (
+    <section className="mb-composer" role="dialog" aria-label={title} data-mode={mode}>
+      <div className="mb-composer-bar">
+        <button type="button" className="mb-composer-title" onClick={() => toggle('min')}>
+          <bdi>{state.fields.subject.trim() || title}</bdi>
+        </button>
+        <IconButton size="sm" label={mode === 'min' ? title : e('minimize')} icon={<Minus />} onClick={() => toggle('min')} />
+        <IconButton size="sm" label={e(mode === 'max' ? 'restoreSize' : 'maximize')} icon={mode === 'max' ? <Minimize2 /> : <Maximize2 />} onClick={() => toggle('max')} />
+        <IconButton size="sm" label={e('close')} icon={<X />} onClick={() => onClose()} />
+      </div>
+      <div className="mb-composer-content" hidden={mode === 'min'}>
+        <ComposerFields {...{ session, state, mailboxes }} />
+        <ComposerNotes {...{ session, state }} />
+        <ComposerFooter {...{ session, state, onClose }} />
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,71 @@
+import type { DraftAttachmentRef, DraftKind, MailAddress } from '#contracts/mailbox/mail.ts';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailboxes.ts';
+import { sameAddress } from '#mailbox/kit/address-rules.ts';
+import { formatSize } from '#mailbox/kit/formats.ts';
+import { parseAddress } from '#mailbox/kit/parse-address.ts';
+
+export const RECIPIENT_FIELDS = ['to', 'cc', 'bcc'] as const;
+export type RecipientFieldName = (typeof RECIPIENT_FIELDS)[number];
+export type PendingTexts = Record<RecipientFieldName, string>;
+
+export interface ComposeAttachment {
+  key: string;
+  filename: string;
+  sizeBytes: number;
+  status: 'uploading' | 'ready' | 'error';
+  ref?: DraftAttachmentRef;
+  /** Kept, since an upload belongs to one draft, and another From needs another draft. */
+  file?: File;
+  draftId?: string;
+}
+
+export interface ComposeFields extends Record<RecipientFieldName, MailAddress[]> {
+  fromId: string | undefined;
+  kind: DraftKind;
+  sourceMessageId: string | null;
+  subject: string;
+  bodyHtml: string;
+  attachments: ComposeAttachment[];
+}
+
+/** Worded when shown, so that it follows the language. */
+export interface ComposeProblem {
+  key: 'invalidAddress' | 'needRecipient' | 'tooManyRecipients' | 'subjectTooLong' | 'tooManyAttachments' | 'attachmentTooLarge';
+  values?: Record<string, string | number>;
+}
+
+export function withRecipient(list: MailAddress[], one: MailAddress): MailAddress[] {
+  return list.some(({ address }) => sameAddress(address, one.address)) ? list : [...list, one];
+}
+
+/** The chips with what was typed beside them, and the pieces that are no address. */
+export function addTyped(chips: MailAddress[], text: string) {
+  const pieces = text.split(/[,;]/).map((piece) => piece.trim()).filter(Boolean);
+  return {
+    list: pieces.flatMap((piece) => parseAddress(piece) ?? []).reduce(withRecipient, chips),
+    invalid: pieces.filter((piece) => !parseAddress(piece)),
+  };
+}
+
+export function validateCompose(fields: ComposeFields, pending: PendingTexts) {
+  const { maxRecipients, maxSubjectLength } = MAILBOX_LIMITS;
+  const problems: ComposeProblem[] = [];
+  const [to = [], cc = [], bcc = []] = RECIPIENT_FIELDS.map((name) => {
+    const { list, invalid } = addTyped(fields[name], pending[name]);
+    for (const value of invalid) problems.push({ key: 'invalidAddress', values: { value } });
+    return list;
+  });
+  const count = to.length + cc.length + bcc.length;
+  if (count === 0) problems.push({ key: 'needRecipient' });
+  if (count > maxRecipients) problems.push({ key: 'tooManyRecipients', values: { n: maxRecipients } });
+  if (fields.subject.length > maxSubjectLength || /[\r\n]/.test(fields.subject)) problems.push({ key: 'subjectTooLong' });
+  return { problems, lists: { to, cc, bcc } };
+}
+
+export function attachmentProblems(entries: readonly { sizeBytes: number }[], files: readonly { size: number }[]): ComposeProblem[] {
+  const { maxAttachmentsPerMessage: n, maxAttachmentBytes } = MAILBOX_LIMITS;
+  const sizes = [...entries.map(({ sizeBytes }) => sizeBytes), ...files.map(({ size }) => size)];
+  if (sizes.length > n) return [{ key: 'tooManyAttachments', values: { n } }];
+  if (sizes.reduce((sum, size) => sum + size, 0) <= maxAttachmentBytes) return [];
+  return [{ key: 'attachmentTooLarge', values: { size: formatSize(maxAttachmentBytes) } }];
+}

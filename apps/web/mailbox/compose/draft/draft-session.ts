@@ -1,0 +1,190 @@
+import { createStore, type StoreApi } from 'zustand';
+import { type MailDraft, type OutboundMessage, TERMINAL_OUTBOUND_STATES } from '#contracts/mailbox/mail.ts';
+import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
+import type { MailboxApi } from '#mailbox/mailbox-api.ts';
+import { attachmentProblems, type ComposeAttachment, type ComposeFields, type ComposeProblem, type PendingTexts, type RecipientFieldName, validateCompose } from './compose-fields.ts';
+import { hasCode, ServerDraft } from './server-draft.ts';
+
+const AUTOSAVE_MS = 3000;
+const NOTHING_PENDING: PendingTexts = { to: '', cc: '', bcc: '' };
+
+export interface ComposeState {
+  fields: ComposeFields;
+  pending: PendingTexts;
+  problems: ComposeProblem[];
+  saveStatus: 'idle' | 'saving' | 'saved' | 'failed';
+  /** How often a version conflict has replaced the fields. */
+  reloads: number;
+  failure: unknown;
+  isSending: boolean;
+  isDiscarding: boolean;
+  isSendUnknown: boolean;
+  outbound: OutboundMessage | null;
+}
+
+export function isUnderWay(outbound: OutboundMessage | null): boolean {
+  return !!outbound && !TERMINAL_OUTBOUND_STATES.some((state) => state === outbound.state);
+}
+
+export function isLocked({ isSending, isDiscarding, outbound }: ComposeState): boolean {
+  return isSending || isDiscarding || isUnderWay(outbound) || outbound?.state === 'sent';
+}
+
+export function isUploading({ fields }: ComposeState): boolean {
+  return fields.attachments.some(({ status }) => status === 'uploading');
+}
+
+/** One mail being written. It holds every word itself, so it can outlast its window. */
+export class DraftSession {
+  readonly id = crypto.randomUUID();
+  readonly store: StoreApi<ComposeState>;
+  readonly #api: MailboxApi;
+  readonly #server: ServerDraft;
+  /** The end of the one line in which all writes wait. It never rejects. */
+  #lastWrite: Promise<unknown> = Promise.resolve();
+  #autosave: ReturnType<typeof setTimeout> | undefined;
+  #isTouched = false;
+
+  constructor(api: MailboxApi, fields: ComposeFields) {
+    this.#api = api;
+    this.store = createStore<ComposeState>(() => ({
+      ...{ fields, pending: NOTHING_PENDING, problems: [], saveStatus: 'idle', reloads: 0 },
+      ...{ failure: null, isSending: false, isDiscarding: false, isSendUnknown: false, outbound: null },
+    }));
+    this.#server = new ServerDraft(api, {
+      fields: () => this.#state.fields,
+      onUploaded: (key, changes) => this.#changeAttachment(key, changes),
+      onConflict: (draft) => this.#takeOver(draft),
+    });
+  }
+
+  get #state(): ComposeState {
+    return this.store.getState();
+  }
+
+  change(changes: Partial<ComposeFields>): void {
+    this.store.setState({ fields: { ...this.#state.fields, ...changes } });
+    this.#isTouched = true;
+    clearTimeout(this.#autosave);
+    this.#autosave = setTimeout(() => {
+      if (!isLocked(this.#state) && !this.#state.outbound) void this.syncDraft();
+    }, AUTOSAVE_MS);
+  }
+
+  type(field: RecipientFieldName, text: string): void {
+    this.store.setState({ pending: { ...this.#state.pending, [field]: text } });
+  }
+
+  /** False when the service does not have what was written. */
+  async syncDraft(): Promise<boolean> {
+    const { fromId } = this.#state.fields;
+    if (!fromId) return true;
+    try {
+      await this.#inTurn(() => {
+        this.store.setState({ saveStatus: 'saving' });
+        return this.#server.write(fromId);
+      });
+      this.store.setState({ saveStatus: 'saved' });
+      return true;
+    } catch (failure) {
+      this.store.setState({ saveStatus: 'failed' });
+      if (hasCode(failure, 'DRAFT_ALREADY_SENT')) this.store.setState({ failure });
+      return false;
+    }
+  }
+
+  async addAttachments(files: readonly File[]): Promise<void> {
+    const { fromId, attachments } = this.#state.fields;
+    if (!fromId || files.length === 0) return;
+    const problems = attachmentProblems(attachments, files);
+    this.store.setState({ problems });
+    if (problems.length > 0) return;
+    // All are listed at once, so that Send waits for the last of them.
+    const entries = files.map((file) => ({
+      ...{ key: `u${crypto.randomUUID()}`, filename: file.name, sizeBytes: file.size, file },
+      status: 'uploading' as const,
+    }));
+    this.change({ attachments: [...attachments, ...entries] });
+    await Promise.all(entries.map(({ key, file }) => this.#inTurn(() => this.#upload(fromId, key, file))));
+  }
+
+  removeAttachment(key: string): void {
+    this.change({ attachments: this.#state.fields.attachments.filter((one) => one.key !== key) });
+  }
+
+  async sendMessage(): Promise<void> {
+    const { fields, pending } = this.#state;
+    const { fromId } = fields;
+    if (!fromId || isLocked(this.#state)) return;
+    const { problems, lists } = validateCompose(fields, pending);
+    this.store.setState({ failure: null, isSendUnknown: false, problems });
+    if (problems.length > 0 || isUploading(this.#state)) return;
+    this.change(lists);
+    this.store.setState({ pending: NOTHING_PENDING, isSending: true, outbound: null });
+    await this.#inTurn(async () => {
+      try {
+        this.#follow(await this.#server.send(fromId));
+      } catch (failure) {
+        this.store.setState(hasCode(failure, 'SEND_UNKNOWN') ? { isSendUnknown: true } : { failure });
+      } finally {
+        this.store.setState({ isSending: false });
+      }
+    });
+  }
+
+  async pollOutbound(): Promise<void> {
+    const { fields, outbound } = this.#state;
+    if (!fields.fromId || !outbound) return;
+    // The next poll makes up for one that fails.
+    const answer = await this.#api.outbound(fields.fromId, outbound.id).catch(() => null);
+    if (answer && this.#state.outbound === outbound) this.#follow(answer);
+  }
+
+  async discard(): Promise<void> {
+    clearTimeout(this.#autosave);
+    this.store.setState({ isDiscarding: true });
+    await this.#inTurn(() => this.#server.discard());
+  }
+
+  /** Writes what is left to write. False when the window must come back, or something is lost. */
+  async close(): Promise<boolean> {
+    const wasWaiting = this.#state.isSending || isUploading(this.#state);
+    const failureSeen = this.#state.failure;
+    await this.#lastWrite;
+    clearTimeout(this.#autosave);
+    if (!this.#isTouched || isLocked(this.#state)) return true;
+    const hasUnseenFailure = wasWaiting && (this.#state.failure !== failureSeen || this.#state.isSendUnknown);
+    return (await this.syncDraft()) && !hasUnseenFailure;
+  }
+
+  #inTurn<Result>(write: () => Promise<Result>): Promise<Result> {
+    const result = this.#lastWrite.then(write);
+    this.#lastWrite = Promise.allSettled([result]);
+    return result;
+  }
+
+  async #upload(fromId: string, key: string, file: File): Promise<void> {
+    const isWanted = this.#state.fields.attachments.some((one) => one.key === key);
+    if (!isWanted || this.#state.isDiscarding) return;
+    try {
+      await this.#server.upload(await this.#server.draftIn(fromId), key, file);
+    } catch (failure) {
+      this.#changeAttachment(key, { status: 'error' });
+      this.store.setState({ failure });
+    }
+  }
+
+  #changeAttachment(key: string, changes: Partial<ComposeAttachment>): void {
+    const { attachments } = this.#state.fields;
+    this.change({ attachments: attachments.map((one) => (one.key === key ? { ...one, ...changes } : one)) });
+  }
+
+  #takeOver({ to, cc, bcc, subject, bodyHtml }: MailDraft): void {
+    this.change({ to, cc, bcc, subject, bodyHtml: sanitizeMailHtml(bodyHtml) });
+    this.store.setState({ reloads: this.#state.reloads + 1 });
+  }
+
+  #follow(outbound: OutboundMessage): void {
+    this.store.setState({ outbound, isSendUnknown: outbound.state === 'unknown' });
+  }
+}

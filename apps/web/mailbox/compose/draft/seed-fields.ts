@@ -1,0 +1,65 @@
+import type { Language } from '#contracts/language.ts';
+import type { MailMessage } from '#contracts/mailbox/mail.ts';
+import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { quoteBlock, replyRecipients, replySubject } from '#mailbox/compose/reply-rules.ts';
+import { addressLabel } from '#mailbox/kit/address-rules.ts';
+import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import { formatDateTime } from '#mailbox/kit/formats.ts';
+import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
+import { textToHtml } from '#mailbox/kit/text-rules.ts';
+import { MAILBOX_TEXTS } from '#mailbox/mailbox-texts.ts';
+import type { ComposeFields } from './compose-fields.ts';
+
+const BLANK_LINE = '<p><br></p>';
+
+export function seedFields(seed: ComposeSeed, mailboxes: readonly Mailbox[], language: Language): ComposeFields {
+  const { source, kind, draftText } = seed;
+  const mailbox = mailboxes.find(({ id }) => id === seed.mailboxId);
+  const from = mailbox?.access.send ? mailbox : mailboxes.find(({ access }) => access.send);
+  const start = (draftText ? `<p>${textToHtml(draftText)}</p>` : BLANK_LINE) + signatureOf(mailbox);
+  const blank: ComposeFields = {
+    ...{ fromId: from?.id, kind: 'new', sourceMessageId: null },
+    ...{ to: [], cc: [], bcc: [], subject: '', bodyHtml: start, attachments: [] },
+  };
+  if (!source) return blank;
+
+  const quoted = seed.sourceText ?? source.snippet;
+  const date = formatDateTime(source.sentAt ?? source.receivedAt, language);
+  const answer = { ...blank, kind, sourceMessageId: source.id };
+  if (kind === 'forward') {
+    const blocks = [forwardHeader(source, date, language), quoted].map((text) => `${BLANK_LINE}<div>${textToHtml(text)}</div>`);
+    return {
+      ...answer,
+      subject: replySubject(source.subject, 'forward'),
+      bodyHtml: start + blocks.join(''),
+      attachments: (seed.attachments ?? []).map(({ id, filename, sizeBytes }) => ({
+        ...{ key: id, filename, sizeBytes },
+        status: 'ready',
+        ref: { messageId: source.id, attachmentId: id },
+      })),
+    };
+  }
+  const header = MAILBOX_TEXTS.text(language, 'quoteHeader', { date, name: addressLabel(source.from) });
+  return {
+    ...answer,
+    ...replyRecipients(source, mailbox?.address ?? '', kind === 'reply_all'),
+    subject: replySubject(source.subject, 'reply'),
+    bodyHtml: start + quoteBlock(header, quoted),
+  };
+}
+
+function signatureOf(mailbox: Mailbox | undefined): string {
+  if (!mailbox?.signatureEnabled || !mailbox.signatureHtml) return '';
+  return `${BLANK_LINE}<div>-- <br>${sanitizeMailHtml(mailbox.signatureHtml)}</div>`;
+}
+
+function forwardHeader({ from, to, subject }: MailMessage, date: string, language: Language): string {
+  const word = (key: 'forwardHeader' | 'from' | 'subject' | 'to') => MAILBOX_TEXTS.text(language, key);
+  return [
+    word('forwardHeader'),
+    `${word('from')}: ${from.name ? `${from.name} <${from.address}>` : from.address}`,
+    `${word('subject')}: ${subject}`,
+    `${word('to')}: ${to.map(({ address }) => address).join(', ')}`,
+    date,
+  ].join('\n');
+}

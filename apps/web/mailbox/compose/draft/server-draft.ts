@@ -1,0 +1,145 @@
+import type { MailDraft } from '#contracts/mailbox/mail.ts';
+import { readAsBase64 } from '#core/browser/files.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { type MailboxApi, newSendKey } from '#mailbox/mailbox-api.ts';
+import type { ComposeAttachment, ComposeFields } from './compose-fields.ts';
+
+type Payload = Omit<MailDraft, 'id' | 'version'>;
+
+interface DraftRef {
+  id: string;
+  mailboxId: string;
+  version: number;
+  /** The fingerprint of what it is known to hold. */
+  saved: string | null;
+}
+
+interface DraftOwner {
+  fields(): ComposeFields;
+  onUploaded(key: string, changes: Partial<ComposeAttachment>): void;
+  /** The draft was changed elsewhere. */
+  onConflict(draft: MailDraft): void;
+}
+
+export function hasCode(failure: unknown, code: string): boolean {
+  return failure instanceof ApiError && failure.code === code;
+}
+
+/** The service may have done what was asked. */
+function isUnanswered(failure: unknown): boolean {
+  return !(failure instanceof ApiError) || failure.code === 'NETWORK_UNAVAILABLE' || failure.status >= 500;
+}
+
+/** The service's copy of what is being written. Its operations must not overlap. */
+export class ServerDraft {
+  readonly #api: MailboxApi;
+  readonly #owner: DraftOwner;
+  #draft: DraftRef | null = null;
+  /** In mailboxes that were From before; kept until the present draft holds everything. */
+  #leftBehind: DraftRef[] = [];
+  /** Repeated until it is answered, so that a lost answer makes no second draft. */
+  #creation: { mailboxId: string; payload: Payload; key: string } | null = null;
+  #isSaveInDoubt = false;
+  #sendKey: { key: string; fingerprint: string } | null = null;
+
+  constructor(api: MailboxApi, owner: DraftOwner) {
+    this.#api = api;
+    this.#owner = owner;
+  }
+
+  /** Makes the draft in this mailbox hold the fields, with their files. */
+  async write(mailboxId: string): Promise<DraftRef> {
+    const draft = await this.draftIn(mailboxId);
+    for (const { key, file, status, draftId } of this.#owner.fields().attachments) {
+      if (file && status === 'ready' && draftId !== draft.id) await this.upload(draft, key, file);
+    }
+    await this.#save(draft);
+    void this.#discardAll(this.#leftBehind.splice(0));
+    return draft;
+  }
+
+  async draftIn(mailboxId: string): Promise<DraftRef> {
+    await this.#finishCreation();
+    if (this.#draft?.mailboxId === mailboxId) return this.#draft;
+    // Refused if a send whose answer was lost has worked: the mail must not leave from here too.
+    if (this.#draft && this.#sendKey) await this.#api.draft(this.#draft.mailboxId, this.#draft.id);
+    this.#creation = { mailboxId, payload: this.#payloadFor(undefined), key: crypto.randomUUID() };
+    return this.draftIn(mailboxId);
+  }
+
+  async upload({ id, mailboxId }: DraftRef, key: string, file: File): Promise<void> {
+    const { uploadId, sizeBytes } = await this.#api.uploadAttachment(mailboxId, id, {
+      filename: file.name.slice(0, 255),
+      contentType: /^[\w.+-]+\/[\w.+-]+$/.test(file.type) ? file.type : 'application/octet-stream',
+      base64: await readAsBase64(file),
+    });
+    this.#owner.onUploaded(key, { status: 'ready', sizeBytes, ref: { uploadId }, draftId: id });
+  }
+
+  /** The same content leaves under the same key. */
+  async send(mailboxId: string) {
+    const { id, saved } = await this.write(mailboxId);
+    const fingerprint = `${id} ${saved}`;
+    if (this.#sendKey?.fingerprint !== fingerprint) this.#sendKey = { key: newSendKey(), fingerprint };
+    return this.#api.sendDraft(mailboxId, id, this.#sendKey.key);
+  }
+
+  /** Never fails: at worst a draft stays in the drafts folder. */
+  async discard(): Promise<void> {
+    await Promise.allSettled([this.#finishCreation()]);
+    await this.#discardAll([...this.#leftBehind.splice(0), ...(this.#draft ? [this.#draft] : [])]);
+    this.#draft = null;
+  }
+
+  #discardAll(drafts: DraftRef[]) {
+    return Promise.allSettled(drafts.map(({ mailboxId, id }) => this.#api.discardDraft(mailboxId, id)));
+  }
+
+  async #finishCreation(): Promise<void> {
+    if (!this.#creation) return;
+    const { mailboxId, payload, key } = this.#creation;
+    try {
+      const { id, version } = await this.#api.createDraft(mailboxId, payload, { key });
+      if (this.#draft) this.#leftBehind.push(this.#draft);
+      this.#draft = { id, version, mailboxId, saved: JSON.stringify(payload) };
+      this.#creation = null;
+    } catch (failure) {
+      if (!isUnanswered(failure)) this.#creation = null;
+      throw failure;
+    }
+  }
+
+  async #save(draft: DraftRef): Promise<void> {
+    const { id, mailboxId, version } = draft;
+    const payload = this.#payloadFor(id);
+    const fingerprint = JSON.stringify(payload);
+    if (fingerprint === draft.saved) return;
+    try {
+      draft.version = (await this.#api.saveDraft(mailboxId, id, { ...payload, version })).version;
+      draft.saved = fingerprint;
+      this.#isSaveInDoubt = false;
+    } catch (failure) {
+      const isConflict = hasCode(failure, 'VERSION_CONFLICT');
+      if (isUnanswered(failure)) this.#isSaveInDoubt = true;
+      if (isUnanswered(failure) || isConflict) draft.saved = null;
+      if (!isConflict) throw failure;
+      const theirs = await this.#api.draft(mailboxId, id);
+      draft.version = theirs.version;
+      if (!this.#isSaveInDoubt) {
+        this.#owner.onConflict(theirs);
+        throw failure;
+      }
+      // The newer version is our own earlier write, whose answer never came.
+      this.#isSaveInDoubt = false;
+      await this.#save(draft);
+    }
+  }
+
+  #payloadFor(draftId: string | undefined): Payload {
+    const { kind, sourceMessageId, to, cc, bcc, subject, bodyHtml, ...others } = this.#owner.fields();
+    const attachments = others.attachments.flatMap((one) =>
+      one.ref && (!one.file || one.draftId === draftId) ? [one.ref] : [],
+    );
+    return { kind, sourceMessageId, to, cc, bcc, subject, bodyHtml, attachments };
+  }
+}

@@ -1,0 +1,180 @@
+import { X } from 'lucide-react';
+import { type KeyboardEvent, useEffect, useEffectEvent, useId, useState } from 'react';
+import type { MailAddress } from '#contracts/mailbox/mail.ts';
+import { isolateText } from '#core/texts/bidi.ts';
+import { sameAddress } from '#mailbox/kit/address-rules.ts';
+import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
+import type { MailboxApi } from '#mailbox/mailbox-api.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { addTyped, withRecipient } from './draft/compose-fields.ts';
+
+const SUGGEST_AFTER_MS = 200;
+const COMMIT_AFTER_BLUR_MS = 150;
+const MAX_SUGGESTIONS = 8;
+
+interface RecipientFieldProps {
+  label: string;
+  values: MailAddress[];
+  onChange(list: MailAddress[]): void;
+  text: string;
+  onText(text: string): void;
+  api: Pick<MailboxApi, 'recipients'>;
+  autoFocus?: boolean;
+}
+
+export function RecipientField(props: RecipientFieldProps) {
+  const { label, values, onChange, text, autoFocus } = props;
+  const { e } = useMailboxText();
+  const id = useId();
+  const { suggestions, active, invalidPiece, pick, inputEvents } = useRecipientInput(props);
+  const isOpen = suggestions.length > 0;
+  return (
+    <div className="mb-composer-line mb-recipients">
+      <label htmlFor={id}>{label}</label>
+      <div className="mb-recipient-box">
+        {values.map((one) => (
+          <span key={one.address} className="mb-recipient">
+            <Person {...one} />
+            <button type="button" aria-label={e('removeRecipient', { address: one.address })} onClick={() => onChange(values.filter((other) => other !== one))}>
+              <X />
+            </button>
+          </span>
+        ))}
+        <input
+          id={id}
+          dir="ltr"
+          inputMode="email"
+          autoComplete="off"
+          // biome-ignore lint/a11y/noAutofocus: the composer is opened in order to write here
+          autoFocus={autoFocus}
+          role="combobox"
+          aria-autocomplete="list"
+          aria-controls={`${id}-list`}
+          aria-expanded={isOpen}
+          aria-activedescendant={isOpen ? `${id}-${active}` : undefined}
+          aria-invalid={!!invalidPiece}
+          placeholder={values.length === 0 ? e('toPlaceholder') : undefined}
+          value={text}
+          {...inputEvents}
+        />
+        {isOpen && (
+          <div id={`${id}-list`} className="mb-suggestions" role="listbox" aria-label={e('suggestions')}>
+            {suggestions.map((one, index) => (
+              <div
+                key={one.address}
+                id={`${id}-${index}`}
+                role="option"
+                tabIndex={-1}
+                aria-selected={index === active}
+                onMouseDown={(event) => {
+                  event.preventDefault();
+                  pick(one);
+                }}
+              >
+                <Person {...one} />
+              </div>
+            ))}
+          </div>
+        )}
+        {invalidPiece && <small className="mb-problem" role="alert">{e('invalidAddress', { value: isolateText(invalidPiece) })}</small>}
+      </div>
+    </div>
+  );
+}
+
+function Person({ name, address }: MailAddress) {
+  return (
+    <>
+      {name && <bdi>{name}</bdi>}
+      <AddressText address={address} />
+    </>
+  );
+}
+
+function useRecipientInput({ values, onChange, text, onText, api }: RecipientFieldProps) {
+  const { suggestions, active, setActive, clear } = useSuggestions(api, text, values);
+  const [invalidPiece, setInvalidPiece] = useState<string>();
+  const [isLeft, setLeft] = useState(false);
+
+  function commit() {
+    const { list, invalid } = addTyped(values, text);
+    if (list !== values) onChange(list);
+    if (text) onText(invalid.join(', '));
+    setInvalidPiece(invalid[0]);
+    clear();
+  }
+
+  function pick(one: MailAddress) {
+    onChange(withRecipient(values, { address: one.address, name: one.name }));
+    onText('');
+    setInvalidPiece(undefined);
+    clear();
+  }
+
+  // Reads the text as it is by then: Send may have taken it meanwhile.
+  const commitLatest = useEffectEvent(commit);
+  useEffect(() => {
+    if (!isLeft) return;
+    const timer = setTimeout(() => commitLatest(), COMMIT_AFTER_BLUR_MS);
+    return () => clearTimeout(timer);
+  }, [isLeft]);
+
+  function onKeyDown(event: KeyboardEvent) {
+    const { key } = event;
+    const suggested = suggestions[active];
+    if (event.nativeEvent.isComposing) return;
+    if (suggested && (key === 'ArrowDown' || key === 'ArrowUp')) {
+      event.preventDefault();
+      setActive(key === 'ArrowUp' ? Math.max(active - 1, 0) : Math.min(active + 1, suggestions.length - 1));
+    } else if (['Enter', ',', ';'].includes(key) && text.trim()) {
+      event.preventDefault();
+      if (key === 'Enter' && suggested) pick(suggested);
+      else commit();
+    } else if (key === 'Backspace' && !text && values.length > 0) {
+      onChange(values.slice(0, -1));
+    } else if (key === 'Escape' && suggested) {
+      event.preventDefault();
+      event.stopPropagation();
+      clear();
+    }
+  }
+
+  const inputEvents = {
+    onKeyDown,
+    onFocus: () => setLeft(false),
+    onBlur: () => setLeft(true),
+    onChange({ target }: { target: HTMLInputElement }) {
+      onText(target.value);
+      setInvalidPiece(undefined);
+    },
+  };
+  return { suggestions: isLeft ? [] : suggestions, active, invalidPiece, pick, inputEvents };
+}
+
+function useSuggestions(api: RecipientFieldProps['api'], text: string, chips: MailAddress[]) {
+  const [{ suggestions, active }, setList] = useState({ suggestions: [] as MailAddress[], active: 0 });
+
+  useEffect(() => {
+    const show = (next: MailAddress[]) =>
+      setList((was) => ({ suggestions: next, active: next.length === was.suggestions.length ? was.active : 0 }));
+    const q = text.trim();
+    if (q.length < 2) return show([]);
+    const run = new AbortController();
+    const timer = setTimeout(async () => {
+      const { items } = await api.recipients(q).catch(() => ({ items: [] }));
+      const unused = items.filter((one) => !chips.some(({ address }) => sameAddress(address, one.address)));
+      if (!run.signal.aborted) show(unused.slice(0, MAX_SUGGESTIONS));
+    }, SUGGEST_AFTER_MS);
+    return () => {
+      run.abort();
+      clearTimeout(timer);
+    };
+  }, [api, text, chips]);
+
+  return {
+    suggestions,
+    active,
+    setActive: (index: number) => setList({ suggestions, active: index }),
+    clear: () => setList({ suggestions: [], active: 0 }),
+  };
+}

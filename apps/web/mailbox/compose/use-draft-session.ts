@@ -1,0 +1,35 @@
+import { useEffect } from 'react';
+import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { DraftSession } from './draft/draft-session.ts';
+import { seedFields } from './draft/seed-fields.ts';
+import { returnDraft, useAuthor } from './returned-drafts.ts';
+
+const sessions = new WeakMap<ComposeSeed, DraftSession>();
+const shown = new WeakSet<DraftSession>();
+
+/**
+ * A seed has one session, for as long as anybody holds the seed. However its window goes away (it
+ * is closed, another takes its place, the page is left), what was written is saved or comes back.
+ */
+export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]): DraftSession {
+  const api = useMailboxApi();
+  const author = useAuthor();
+  const { language } = useMailboxText();
+  const session = sessions.get(seed) ?? new DraftSession(api, seedFields(seed, mailboxes, language));
+  sessions.set(seed, session);
+
+  useEffect(() => {
+    shown.add(session);
+    return () => {
+      shown.delete(session);
+      // In development an effect ends and begins again at once.
+      queueMicrotask(async () => {
+        if (!shown.has(session) && !(await session.close())) returnDraft(author, seed);
+      });
+    };
+  }, [session, author, seed]);
+  return session;
+}

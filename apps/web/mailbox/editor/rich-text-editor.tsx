@@ -1,0 +1,136 @@
+import { Bold, Italic, Link2, List, ListOrdered, RemoveFormatting, Underline } from 'lucide-react';
+import { type ClipboardEvent, type RefObject, type SyntheticEvent, useLayoutEffect, useRef, useState } from 'react';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
+import { textToHtml } from '#mailbox/kit/text-rules.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import './rich-text-editor.css';
+
+const FORMATS = [
+  { command: 'bold', label: 'fmtBold', icon: <Bold /> },
+  { command: 'italic', label: 'fmtItalic', icon: <Italic /> },
+  { command: 'underline', label: 'fmtUnderline', icon: <Underline /> },
+  { command: 'insertUnorderedList', label: 'fmtBullets', icon: <List /> },
+  { command: 'insertOrderedList', label: 'fmtNumbers', icon: <ListOrdered /> },
+] as const;
+const LINK_ADDRESS = /^(https?:\/\/|mailto:)\S+$/i;
+
+const refuse = (event: SyntheticEvent) => event.preventDefault();
+
+function runEditCommand(command: string, value?: string): void {
+  document.execCommand?.(command, false, value);
+}
+
+interface RichTextEditorProps {
+  /** Already cleaned, and read once. */
+  initialHtml: string;
+  editorRef: RefObject<HTMLDivElement | null>;
+  onChange?(): void;
+  label: string;
+}
+
+export function RichTextEditor({ initialHtml, editorRef, onChange, label }: RichTextEditorProps) {
+  const { e } = useMailboxText();
+  const [firstHtml] = useState(initialHtml);
+  const link = useLinkPanel(editorRef, onChange);
+  useLayoutEffect(() => {
+    if (editorRef.current) editorRef.current.innerHTML = firstHtml;
+  }, [editorRef, firstHtml]);
+
+  function edit(command: string, value?: string) {
+    editorRef.current?.focus();
+    runEditCommand(command, value);
+    onChange?.();
+  }
+
+  function paste(event: ClipboardEvent) {
+    event.preventDefault();
+    const html = event.clipboardData.getData('text/html');
+    edit('insertHTML', html ? sanitizeMailHtml(html) : textToHtml(event.clipboardData.getData('text/plain')));
+  }
+
+  return (
+    <div className="mb-editor">
+      <div className="mb-editor-tools" role="toolbar" aria-label={e('toolbar')}>
+        {FORMATS.map(({ command, label, icon }) => (
+          <IconButton key={command} size="sm" label={e(label)} icon={icon} onMouseDown={refuse} onClick={() => edit(command)} />
+        ))}
+        <IconButton size="sm" label={e('fmtLink')} icon={<Link2 />} active={link.isOpen} onMouseDown={refuse} onClick={link.toggle} />
+        <IconButton size="sm" label={e('fmtClear')} icon={<RemoveFormatting />} onMouseDown={refuse} onClick={() => edit('removeFormat')} />
+        {link.isOpen && <LinkPanel link={link} />}
+      </div>
+      {/* biome-ignore lint/a11y/useSemanticElements: a textarea holds no formatting */}
+      <div
+        ref={editorRef}
+        className="mb-editor-text"
+        contentEditable
+        role="textbox"
+        tabIndex={0}
+        dir="auto"
+        aria-multiline
+        aria-label={label}
+        onInput={() => onChange?.()}
+        onPaste={paste}
+        onDrop={refuse}
+      />
+    </div>
+  );
+}
+
+function LinkPanel({ link }: { link: ReturnType<typeof useLinkPanel> }) {
+  const { e } = useMailboxText();
+  return (
+    <div className="mb-editor-link">
+      <TextInput
+        dir="ltr"
+        className="app-input-sm"
+        aria-label={e('linkUrl')}
+        aria-invalid={link.isInvalid}
+        value={link.address}
+        onChange={link.setAddress}
+        onKeyDown={(event) => {
+          if (event.key !== 'Enter') return;
+          event.preventDefault();
+          link.apply();
+        }}
+      />
+      <SecondaryButton size="sm" onClick={link.apply}>{e('linkApply')}</SecondaryButton>
+      {link.isInvalid && <small className="mb-problem" role="alert">{e('linkInvalid')}</small>}
+    </div>
+  );
+}
+
+function useLinkPanel(editorRef: RichTextEditorProps['editorRef'], onChange?: () => void) {
+  const [isOpen, setOpen] = useState(false);
+  const [isInvalid, setInvalid] = useState(false);
+  const [address, setAddress] = useState('https://');
+  const savedRange = useRef<Range | null>(null);
+
+  /** On the click, which the keyboard makes too; pressing the mouse left the selection alone. */
+  function toggle() {
+    const selection = getSelection();
+    const range = selection?.rangeCount ? selection.getRangeAt(0) : null;
+    const isInText = range && editorRef.current?.contains(range.commonAncestorContainer);
+    savedRange.current = isInText ? range.cloneRange() : null;
+    setOpen(!isOpen);
+  }
+
+  function apply() {
+    const href = address.trim();
+    setInvalid(!LINK_ADDRESS.test(href));
+    if (!LINK_ADDRESS.test(href)) return;
+    editorRef.current?.focus();
+    const selection = getSelection();
+    if (savedRange.current) {
+      selection?.removeAllRanges();
+      selection?.addRange(savedRange.current);
+    }
+    if (selection && !selection.isCollapsed) runEditCommand('createLink', href);
+    else runEditCommand('insertHTML', `<a href="${textToHtml(href)}">${textToHtml(href)}</a>`);
+    setOpen(false);
+    onChange?.();
+  }
+
+  return { isOpen, isInvalid, address, setAddress, toggle, apply };
+}

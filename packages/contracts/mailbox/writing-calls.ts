@@ -1,0 +1,19 @@
+import { gives, takes } from '#contracts/calls.ts';
+import type { MailAddress, MailDraft, OutboundMessage } from './mail.ts';
+import { AttachmentUpload, DraftRequest, EmptyBody, ShortSearchQuery } from './requests.ts';
+
+export const WRITING_CALLS = {
+  'GET mailboxes/recipients': takes(ShortSearchQuery).gives<{ items: MailAddress[] }>(),
+  'GET mailboxes/:mailboxId/drafts': gives<{ items: MailDraft[] }>(),
+  'POST mailboxes/:mailboxId/drafts': takes(DraftRequest).gives<MailDraft>(),
+  'GET mailboxes/:mailboxId/drafts/:draftId': gives<MailDraft>(),
+  'PUT mailboxes/:mailboxId/drafts/:draftId': takes(DraftRequest).gives<MailDraft>(),
+  'POST mailboxes/:mailboxId/drafts/:draftId/attachments': takes(AttachmentUpload).gives<{
+    uploadId: string;
+    sizeBytes: number;
+  }>(),
+  'POST mailboxes/:mailboxId/drafts/:draftId/discard': takes(EmptyBody).gives<{ discarded: true }>(),
+  'POST mailboxes/:mailboxId/drafts/:draftId/send': takes(EmptyBody).gives<OutboundMessage>(),
+  'GET mailboxes/:mailboxId/outbound/:outboundId': gives<OutboundMessage>(),
+};
+export type WritingCalls = typeof WRITING_CALLS;
