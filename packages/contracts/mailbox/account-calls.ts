@@ -1,7 +1,17 @@
-import { takes, gives } from '#contracts/calls.ts';
+import { gives, takes } from '#contracts/calls.ts';
 import type { ImapSettings } from './input-rules.ts';
 import type { CompanyMailbox, CompanyMailboxList, Mailbox } from './mailboxes.ts';
-import { AddressBody, CompanyMailboxCreate, CompanyMailboxMembers, CompanyMailboxUpdate, ConnectionRequest, EmptyBody, MailboxSettings, OAuthCompletion, PersonalImapConnect } from './requests.ts';
+import {
+  AddressBody,
+  CompanyMailboxCreate,
+  CompanyMailboxMembers,
+  CompanyMailboxUpdate,
+  ConnectionRequest,
+  EmptyBody,
+  MailboxSettings,
+  OAuthCompletion,
+  PersonalImapConnect,
+} from './requests.ts';
 
 export interface ImapDiscovery {
   found: boolean;
@@ -14,7 +24,10 @@ const startsOAuth = takes(EmptyBody).gives<{ authorizeUrl: string }>();
 
 export const ACCOUNT_CALLS = {
   'POST mailboxes/personal/oauth/:provider/start': startsOAuth,
-  'POST mailboxes/oauth/complete': takes(OAuthCompletion).gives<{ mailbox: Mailbox; returnTo: 'admin' | 'mailbox' }>(),
+  'POST mailboxes/oauth/complete': takes(OAuthCompletion).gives<{
+    mailbox: Mailbox;
+    returnTo: 'admin' | 'mailbox';
+  }>(),
   'POST mailboxes/imap/discover': takes(AddressBody).gives<ImapDiscovery>(),
   'POST mailboxes/personal/imap': takes(PersonalImapConnect).gives<{ mailbox: Mailbox }>(),
   'POST mailboxes/:mailboxId/connect/oauth/start': startsOAuth,
@@ -26,7 +39,8 @@ export const ACCOUNT_CALLS = {
   'POST mailboxes/company': takes(CompanyMailboxCreate).gives<CompanyMailbox>(),
   'PATCH mailboxes/company/:mailboxId': takes(CompanyMailboxUpdate).gives<CompanyMailbox>(),
   'PUT mailboxes/company/:mailboxId/members': takes(CompanyMailboxMembers).gives<CompanyMailbox>(),
-  'POST mailboxes/company/:mailboxId/request-connection': takes(ConnectionRequest).gives<CompanyMailbox>(),
+  'POST mailboxes/company/:mailboxId/request-connection':
+    takes(ConnectionRequest).gives<CompanyMailbox>(),
   'POST mailboxes/company/:mailboxId/oauth/start': startsOAuth,
   'POST mailboxes/company/:mailboxId/imap': takes(ImapLogin).gives<CompanyMailbox>(),
   'POST mailboxes/company/:mailboxId/disconnect': takes(EmptyBody).gives<CompanyMailbox>(),

@@ -12,7 +12,9 @@ export const WRITING_CALLS = {
     uploadId: string;
     sizeBytes: number;
   }>(),
-  'POST mailboxes/:mailboxId/drafts/:draftId/discard': takes(EmptyBody).gives<{ discarded: true }>(),
+  'POST mailboxes/:mailboxId/drafts/:draftId/discard': takes(EmptyBody).gives<{
+    discarded: true;
+  }>(),
   'POST mailboxes/:mailboxId/drafts/:draftId/send': takes(EmptyBody).gives<OutboundMessage>(),
   'GET mailboxes/:mailboxId/outbound/:outboundId': gives<OutboundMessage>(),
 };

@@ -35,8 +35,16 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
       <div className="mb-composer-line">
         <span>{e('fromLabel')}</span>
         <From {...{ session, state, mailboxes }} />
-        {!isShown('cc') && <Button size="sm" variant="ghost" onClick={() => show('cc')}>{e('showCc')}</Button>}
-        {!isShown('bcc') && <Button size="sm" variant="ghost" onClick={() => show('bcc')}>{e('showBcc')}</Button>}
+        {!isShown('cc') && (
+          <Button size="sm" variant="ghost" onClick={() => show('cc')}>
+            {e('showCc')}
+          </Button>
+        )}
+        {!isShown('bcc') && (
+          <Button size="sm" variant="ghost" onClick={() => show('bcc')}>
+            {e('showBcc')}
+          </Button>
+        )}
       </div>
       {RECIPIENT_FIELDS.filter(isShown).map((name) => (
         <RecipientField
@@ -57,7 +65,9 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
           placeholder={e('subject')}
           maxLength={MAILBOX_LIMITS.maxSubjectLength}
           value={fields.subject}
-          onChange={({ target }) => session.change({ subject: target.value.replace(/[\r\n]/g, ' ') })}
+          onChange={({ target }) =>
+            session.change({ subject: target.value.replace(/[\r\n]/g, ' ') })
+          }
         />
       </label>
       <RichTextEditor
@@ -75,7 +85,9 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
 function useShownFields({ fields, pending }: ComposeState) {
   const [shown, setShown] = useState<RecipientFieldName[]>(['to']);
   const isShown = (name: RecipientFieldName) => shown.includes(name);
-  const filled = RECIPIENT_FIELDS.filter((name) => !isShown(name) && (fields[name].length > 0 || pending[name]));
+  const filled = RECIPIENT_FIELDS.filter(
+    (name) => !isShown(name) && (fields[name].length > 0 || pending[name]),
+  );
   if (filled.length > 0) setShown([...shown, ...filled]);
   return { isShown, show: (name: RecipientFieldName) => setShown([...shown, name]) };
 }
@@ -84,7 +96,9 @@ function From({ session, state: { fields }, mailboxes }: ComposerFieldsProps) {
   const { e } = useMailboxText();
   const sendable = mailboxes.filter(({ access }) => access.send);
   if (fields.kind !== 'new' || sendable.length < 2) {
-    return <AddressText address={mailboxes.find(({ id }) => id === fields.fromId)?.address ?? ''} />;
+    return (
+      <AddressText address={mailboxes.find(({ id }) => id === fields.fromId)?.address ?? ''} />
+    );
   }
   return (
     <Select
@@ -92,7 +106,10 @@ function From({ session, state: { fields }, mailboxes }: ComposerFieldsProps) {
       label={e('fromLabel')}
       value={fields.fromId ?? ''}
       onChange={(fromId) => session.change({ fromId })}
-      options={sendable.map(({ id, displayName, address }) => ({ value: id, label: displayName ? `${displayName} <${address}>` : address }))}
+      options={sendable.map(({ id, displayName, address }) => ({
+        value: id,
+        label: displayName ? `${displayName} <${address}>` : address,
+      }))}
     />
   );
 }

@@ -5,10 +5,24 @@ import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { formatSize } from '#mailbox/kit/formats.ts';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
-import { errorTextForCode, MAILBOX_TEXTS, mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { type ComposeState, type DraftSession, isLocked, isUploading } from './draft/draft-session.ts';
+import {
+  errorTextForCode,
+  MAILBOX_TEXTS,
+  mailboxErrorMessage,
+  useMailboxText,
+} from '#mailbox/mailbox-texts.ts';
+import {
+  type ComposeState,
+  type DraftSession,
+  isLocked,
+  isUploading,
+} from './draft/draft-session.ts';
 
-const SAVE_TEXTS = { saving: 'draftSaving', saved: 'draftSaved', failed: 'draftSaveFailed' } as const;
+const SAVE_TEXTS = {
+  saving: 'draftSaving',
+  saved: 'draftSaved',
+  failed: 'draftSaveFailed',
+} as const;
 
 interface PartProps {
   session: DraftSession;
@@ -18,14 +32,19 @@ interface PartProps {
 export function ComposerNotes({ session, state }: PartProps) {
   const { e, language } = useMailboxText();
   const { problems, failure, outbound } = state;
-  const refusal = outbound?.state === 'failed' ? { message: errorTextForCode(outbound.lastErrorCode ?? 'SEND_FAILED', language) } : null;
+  const refusal =
+    outbound?.state === 'failed'
+      ? { message: errorTextForCode(outbound.lastErrorCode ?? 'SEND_FAILED', language) }
+      : null;
   return (
     <div className="mb-composer-notes">
       {state.fields.attachments.length > 0 && <Attachments {...{ session, state }} />}
       {problems.length > 0 && (
         <Callout tone="error">
           <ul>
-            {[...new Set(problems.map(({ key, values }) => e(key, values)))].map((text) => <li key={text}>{text}</li>)}
+            {[...new Set(problems.map(({ key, values }) => e(key, values)))].map((text) => (
+              <li key={text}>{text}</li>
+            ))}
           </ul>
         </Callout>
       )}
@@ -48,7 +67,13 @@ function Attachments({ session, state }: PartProps) {
           {status === 'uploading' && <small>{e('uploading')}</small>}
           {status === 'error' && <small className="mb-problem">{e('uploadFailed')}</small>}
           {!file && <small>{e('forwarded')}</small>}
-          <IconButton size="sm" label={e('removeAttachment', { name: filename })} icon={<X />} disabled={isLocked(state)} onClick={() => session.removeAttachment(key)} />
+          <IconButton
+            size="sm"
+            label={e('removeAttachment', { name: filename })}
+            icon={<X />}
+            disabled={isLocked(state)}
+            onClick={() => session.removeAttachment(key)}
+          />
         </li>
       ))}
     </ul>
@@ -57,22 +82,45 @@ function Attachments({ session, state }: PartProps) {
 
 export function ComposerFooter({ session, state, onClose }: PartProps & { onClose(): void }) {
   const { e } = useMailboxText();
-  const picker = useFilePicker({ multiple: true, onFiles: (files) => void session.addAttachments(files) });
+  const picker = useFilePicker({
+    multiple: true,
+    onFiles: (files) => void session.addAttachments(files),
+  });
   const discard = useDiscard(session, onClose);
   const { isSending, outbound, saveStatus } = state;
   const isBlocked = !state.fields.fromId || isLocked(state);
   const outboundKey = `os_${outbound?.state}`;
   return (
     <div className="mb-composer-foot">
-      <PrimaryButton icon={<Send />} aria-busy={isSending} disabled={isBlocked || isUploading(state)} onClick={() => void session.sendMessage()}>
+      <PrimaryButton
+        icon={<Send />}
+        aria-busy={isSending}
+        disabled={isBlocked || isUploading(state)}
+        onClick={() => void session.sendMessage()}
+      >
         {e(isSending ? 'sending' : 'send')}
       </PrimaryButton>
       {picker.input}
-      <IconButton label={e('attach')} icon={<Paperclip />} disabled={isBlocked} onClick={picker.open} />
-      <span role="status" className={!outbound && saveStatus === 'failed' ? 'mb-problem' : undefined}>
-        {outbound ? e(MAILBOX_TEXTS.has(outboundKey) ? outboundKey : 'os_sending') : saveStatus !== 'idle' && e(SAVE_TEXTS[saveStatus])}
+      <IconButton
+        label={e('attach')}
+        icon={<Paperclip />}
+        disabled={isBlocked}
+        onClick={picker.open}
+      />
+      <span
+        role="status"
+        className={!outbound && saveStatus === 'failed' ? 'mb-problem' : undefined}
+      >
+        {outbound
+          ? e(MAILBOX_TEXTS.has(outboundKey) ? outboundKey : 'os_sending')
+          : saveStatus !== 'idle' && e(SAVE_TEXTS[saveStatus])}
       </span>
-      <IconButton label={e('discard')} icon={<Trash2 />} disabled={isLocked(state)} onClick={discard} />
+      <IconButton
+        label={e('discard')}
+        icon={<Trash2 />}
+        disabled={isLocked(state)}
+        onClick={discard}
+      />
     </div>
   );
 }

@@ -14,7 +14,12 @@ import { useDraftSession } from './use-draft-session.ts';
 import './composer.css';
 
 const OUTBOUND_POLL_MS = 2000;
-const TITLES = { new: 'newMessage', reply: 'replyTitle', reply_all: 'replyTitle', forward: 'forwardTitle' } as const satisfies Record<DraftKind, string>;
+const TITLES = {
+  new: 'newMessage',
+  reply: 'replyTitle',
+  reply_all: 'replyTitle',
+  forward: 'forwardTitle',
+} as const satisfies Record<DraftKind, string>;
 
 interface ComposerProps {
   seed: ComposeSeed;
@@ -28,14 +33,22 @@ export function Composer({ seed, ...props }: ComposerProps) {
   return <ComposerWindow key={session.id} session={session} {...props} />;
 }
 
-function ComposerWindow({ session, mailboxes, onClose, onSent }: Omit<ComposerProps, 'seed'> & { session: DraftSession }) {
+function ComposerWindow({
+  session,
+  mailboxes,
+  onClose,
+  onSent,
+}: Omit<ComposerProps, 'seed'> & { session: DraftSession }) {
   const { e } = useMailboxText();
   const state = useStore(session.store);
   const [mode, setMode] = useState<'normal' | 'min' | 'max'>('normal');
   const toggle = (other: typeof mode) => setMode(mode === other ? 'normal' : other);
   const title = e(TITLES[state.fields.kind]);
 
-  useInterval(() => void session.pollOutbound(), isUnderWay(state.outbound) ? OUTBOUND_POLL_MS : null);
+  useInterval(
+    () => void session.pollOutbound(),
+    isUnderWay(state.outbound) ? OUTBOUND_POLL_MS : null,
+  );
   const isSent = state.outbound?.state === 'sent';
   const reportSent = useEffectEvent(onSent);
   useEffect(() => {
@@ -48,8 +61,18 @@ function ComposerWindow({ session, mailboxes, onClose, onSent }: Omit<ComposerPr
         <button type="button" className="mb-composer-title" onClick={() => toggle('min')}>
           <bdi>{state.fields.subject.trim() || title}</bdi>
         </button>
-        <IconButton size="sm" label={mode === 'min' ? title : e('minimize')} icon={<Minus />} onClick={() => toggle('min')} />
-        <IconButton size="sm" label={e(mode === 'max' ? 'restoreSize' : 'maximize')} icon={mode === 'max' ? <Minimize2 /> : <Maximize2 />} onClick={() => toggle('max')} />
+        <IconButton
+          size="sm"
+          label={mode === 'min' ? title : e('minimize')}
+          icon={<Minus />}
+          onClick={() => toggle('min')}
+        />
+        <IconButton
+          size="sm"
+          label={e(mode === 'max' ? 'restoreSize' : 'maximize')}
+          icon={mode === 'max' ? <Minimize2 /> : <Maximize2 />}
+          onClick={() => toggle('max')}
+        />
         <IconButton size="sm" label={e('close')} icon={<X />} onClick={() => onClose()} />
       </div>
       <div className="mb-composer-content" hidden={mode === 'min'}>

@@ -35,7 +35,11 @@ export function RecipientField(props: RecipientFieldProps) {
         {values.map((one) => (
           <span key={one.address} className="mb-recipient">
             <Person {...one} />
-            <button type="button" aria-label={e('removeRecipient', { address: one.address })} onClick={() => onChange(values.filter((other) => other !== one))}>
+            <button
+              type="button"
+              aria-label={e('removeRecipient', { address: one.address })}
+              onClick={() => onChange(values.filter((other) => other !== one))}
+            >
               <X />
             </button>
           </span>
@@ -58,7 +62,12 @@ export function RecipientField(props: RecipientFieldProps) {
           {...inputEvents}
         />
         {isOpen && (
-          <div id={`${id}-list`} className="mb-suggestions" role="listbox" aria-label={e('suggestions')}>
+          <div
+            id={`${id}-list`}
+            className="mb-suggestions"
+            role="listbox"
+            aria-label={e('suggestions')}
+          >
             {suggestions.map((one, index) => (
               <div
                 key={one.address}
@@ -76,7 +85,11 @@ export function RecipientField(props: RecipientFieldProps) {
             ))}
           </div>
         )}
-        {invalidPiece && <small className="mb-problem" role="alert">{e('invalidAddress', { value: isolateText(invalidPiece) })}</small>}
+        {invalidPiece && (
+          <small className="mb-problem" role="alert">
+            {e('invalidAddress', { value: isolateText(invalidPiece) })}
+          </small>
+        )}
       </div>
     </div>
   );
@@ -125,7 +138,9 @@ function useRecipientInput({ values, onChange, text, onText, api }: RecipientFie
     if (event.nativeEvent.isComposing) return;
     if (suggested && (key === 'ArrowDown' || key === 'ArrowUp')) {
       event.preventDefault();
-      setActive(key === 'ArrowUp' ? Math.max(active - 1, 0) : Math.min(active + 1, suggestions.length - 1));
+      setActive(
+        key === 'ArrowUp' ? Math.max(active - 1, 0) : Math.min(active + 1, suggestions.length - 1),
+      );
     } else if (['Enter', ',', ';'].includes(key) && text.trim()) {
       event.preventDefault();
       if (key === 'Enter' && suggested) pick(suggested);
@@ -152,17 +167,25 @@ function useRecipientInput({ values, onChange, text, onText, api }: RecipientFie
 }
 
 function useSuggestions(api: RecipientFieldProps['api'], text: string, chips: MailAddress[]) {
-  const [{ suggestions, active }, setList] = useState({ suggestions: [] as MailAddress[], active: 0 });
+  const [{ suggestions, active }, setList] = useState({
+    suggestions: [] as MailAddress[],
+    active: 0,
+  });
 
   useEffect(() => {
     const show = (next: MailAddress[]) =>
-      setList((was) => ({ suggestions: next, active: next.length === was.suggestions.length ? was.active : 0 }));
+      setList((was) => ({
+        suggestions: next,
+        active: next.length === was.suggestions.length ? was.active : 0,
+      }));
     const q = text.trim();
     if (q.length < 2) return show([]);
     const run = new AbortController();
     const timer = setTimeout(async () => {
       const { items } = await api.recipients(q).catch(() => ({ items: [] }));
-      const unused = items.filter((one) => !chips.some(({ address }) => sameAddress(address, one.address)));
+      const unused = items.filter(
+        (one) => !chips.some(({ address }) => sameAddress(address, one.address)),
+      );
       if (!run.signal.aborted) show(unused.slice(0, MAX_SUGGESTIONS));
     }, SUGGEST_AFTER_MS);
     return () => {

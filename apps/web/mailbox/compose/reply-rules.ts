@@ -1,7 +1,10 @@
 import type { MailAddress, MailMessage } from '#contracts/mailbox/mail.ts';
 import { escapeHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 
-export function uniqueRecipients(list: readonly MailAddress[], excluded: readonly string[]): MailAddress[] {
+export function uniqueRecipients(
+  list: readonly MailAddress[],
+  excluded: readonly string[],
+): MailAddress[] {
   const seen = new Set(excluded.map((address) => address.toLowerCase()));
   return list.flatMap(({ address, name }) => {
     if (!address || seen.has(address.toLowerCase())) return [];

@@ -4,12 +4,14 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 
 /** Closed composers whose last write failed. They outlast the page, which may have been left. */
-const useReturned = create<{ drafts: { author: string; seed: ComposeSeed }[] }>(() => ({ drafts: [] }));
+const useReturned = create<{ drafts: { author: string; seed: ComposeSeed }[] }>(() => ({
+  drafts: [],
+}));
 
 /** Whoever signs in next on this device is another author. */
 export function useAuthor(): string {
-  const { organizationId, user } = useWorkspace();
-  return `${organizationId} ${user.id}`;
+  const { organizationId, session } = useWorkspace();
+  return `${organizationId} ${session.user.id}`;
 }
 
 export function returnDraft(author: string, seed: ComposeSeed): void {
@@ -17,7 +19,10 @@ export function returnDraft(author: string, seed: ComposeSeed): void {
 }
 
 /** Opens them again, one at a time, whenever no other composer is open. */
-export function useReturnedDrafts(isComposing: boolean, compose: (seed: ComposeSeed) => void): void {
+export function useReturnedDrafts(
+  isComposing: boolean,
+  compose: (seed: ComposeSeed) => void,
+): void {
   const author = useAuthor();
   const next = useReturned(({ drafts }) => drafts.find((one) => one.author === author));
   const reopen = useEffectEvent(compose);

@@ -18,7 +18,8 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
   const api = useMailboxApi();
   const author = useAuthor();
   const { language } = useMailboxText();
-  const session = sessions.get(seed) ?? new DraftSession(api, seedFields(seed, mailboxes, language));
+  const session =
+    sessions.get(seed) ?? new DraftSession(api, seedFields(seed, mailboxes, language));
   sessions.set(seed, session);
 
   useEffect(() => {

@@ -1,5 +1,12 @@
 import { Bold, Italic, Link2, List, ListOrdered, RemoveFormatting, Underline } from 'lucide-react';
-import { type ClipboardEvent, type RefObject, type SyntheticEvent, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type ClipboardEvent,
+  type RefObject,
+  type SyntheticEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
@@ -47,17 +54,40 @@ export function RichTextEditor({ initialHtml, editorRef, onChange, label }: Rich
   function paste(event: ClipboardEvent) {
     event.preventDefault();
     const html = event.clipboardData.getData('text/html');
-    edit('insertHTML', html ? sanitizeMailHtml(html) : textToHtml(event.clipboardData.getData('text/plain')));
+    edit(
+      'insertHTML',
+      html ? sanitizeMailHtml(html) : textToHtml(event.clipboardData.getData('text/plain')),
+    );
   }
 
   return (
     <div className="mb-editor">
       <div className="mb-editor-tools" role="toolbar" aria-label={e('toolbar')}>
         {FORMATS.map(({ command, label, icon }) => (
-          <IconButton key={command} size="sm" label={e(label)} icon={icon} onMouseDown={refuse} onClick={() => edit(command)} />
+          <IconButton
+            key={command}
+            size="sm"
+            label={e(label)}
+            icon={icon}
+            onMouseDown={refuse}
+            onClick={() => edit(command)}
+          />
         ))}
-        <IconButton size="sm" label={e('fmtLink')} icon={<Link2 />} active={link.isOpen} onMouseDown={refuse} onClick={link.toggle} />
-        <IconButton size="sm" label={e('fmtClear')} icon={<RemoveFormatting />} onMouseDown={refuse} onClick={() => edit('removeFormat')} />
+        <IconButton
+          size="sm"
+          label={e('fmtLink')}
+          icon={<Link2 />}
+          active={link.isOpen}
+          onMouseDown={refuse}
+          onClick={link.toggle}
+        />
+        <IconButton
+          size="sm"
+          label={e('fmtClear')}
+          icon={<RemoveFormatting />}
+          onMouseDown={refuse}
+          onClick={() => edit('removeFormat')}
+        />
         {link.isOpen && <LinkPanel link={link} />}
       </div>
       {/* biome-ignore lint/a11y/useSemanticElements: a textarea holds no formatting */}
@@ -95,8 +125,14 @@ function LinkPanel({ link }: { link: ReturnType<typeof useLinkPanel> }) {
           link.apply();
         }}
       />
-      <SecondaryButton size="sm" onClick={link.apply}>{e('linkApply')}</SecondaryButton>
-      {link.isInvalid && <small className="mb-problem" role="alert">{e('linkInvalid')}</small>}
+      <SecondaryButton size="sm" onClick={link.apply}>
+        {e('linkApply')}
+      </SecondaryButton>
+      {link.isInvalid && (
+        <small className="mb-problem" role="alert">
+          {e('linkInvalid')}
+        </small>
+      )}
     </div>
   );
 }

@@ -1,5 +1,6 @@
 import { ACCOUNT_CALLS } from '#contracts/mailbox/account-calls.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { expiredPage } from '#service/areas/consent/consent-page.ts';
 import { mailboxFor, openMailbox, usesMail } from '#service/areas/mailbox/mailbox-access.ts';
 import { mailboxesOf, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -7,8 +8,15 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';
 import { demand } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { expiredPage } from '#service/areas/consent/consent-page.ts';
-import { connectByPassword, connectPersonal, cutOff, demandRoomForPersonal, discoverServers, openToConnect, tryImapLogin } from './connecting.ts';
+import {
+  connectByPassword,
+  connectPersonal,
+  cutOff,
+  demandRoomForPersonal,
+  discoverServers,
+  openToConnect,
+  tryImapLogin,
+} from './connecting.ts';
 import { completeFlow, FLOW_ANSWER_PATH, startFlow, takeProviderAnswer } from './flows.ts';
 
 export function mountAccounts({ company, local }: AreaHost): void {
@@ -57,11 +65,19 @@ export function mountAccounts({ company, local }: AreaHost): void {
     return mailboxFor(c.var, cutOff(c.var, mailbox, 'disconnected'));
   });
 
-  serve('PATCH mailboxes/:mailboxId/settings', usesMail, (c, { mailboxId, input: { notify, ...identity } }) => {
-    const mailbox = openMailbox(c.var, mailboxId, Object.keys(identity).length > 0 ? 'manage' : undefined);
-    const choice = notify === undefined ? {} : notifyChoice(c.var, mailbox, notify);
-    return mailboxFor(c.var, mailboxesOf(c.var).update(mailboxId, { ...identity, ...choice }));
-  });
+  serve(
+    'PATCH mailboxes/:mailboxId/settings',
+    usesMail,
+    (c, { mailboxId, input: { notify, ...identity } }) => {
+      const mailbox = openMailbox(
+        c.var,
+        mailboxId,
+        Object.keys(identity).length > 0 ? 'manage' : undefined,
+      );
+      const choice = notify === undefined ? {} : notifyChoice(c.var, mailbox, notify);
+      return mailboxFor(c.var, mailboxesOf(c.var).update(mailboxId, { ...identity, ...choice }));
+    },
+  );
 }
 
 /** Who was only asked to connect a mailbox sees it this last time. */
@@ -70,7 +86,11 @@ function connectedFor(caller: MemberContext, mailbox: StoredMailbox): Mailbox {
   return { ...seen, connectUser: null, connectRequestedFromYou: false };
 }
 
-function notifyChoice({ account }: MemberContext, { ownerId, members }: StoredMailbox, notify: boolean) {
+function notifyChoice(
+  { account }: MemberContext,
+  { ownerId, members }: StoredMailbox,
+  notify: boolean,
+) {
   if (ownerId) return { notify };
   return { members: members.map((one) => (one.userId === account.id ? { ...one, notify } : one)) };
 }

@@ -1,7 +1,15 @@
 import { ACCOUNT_CALLS } from '#contracts/mailbox/account-calls.ts';
-import { type CompanyMailbox, MAILBOX_LIMITS, type MailboxMember } from '#contracts/mailbox/mailboxes.ts';
+import {
+  type CompanyMailbox,
+  MAILBOX_LIMITS,
+  type MailboxMember,
+} from '#contracts/mailbox/mailboxes.ts';
 import { mailboxFor, PROVIDERS } from '#service/areas/mailbox/mailbox-access.ts';
-import { createMailbox, mailboxesOf, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
+import {
+  createMailbox,
+  mailboxesOf,
+  type StoredMailbox,
+} from '#service/areas/mailbox/mailboxes.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { requireMember } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -14,7 +22,10 @@ import { connectByPassword, cutOff, demandUnarchived } from './connecting.ts';
 import { startFlow } from './flows.ts';
 
 const MAX = MAILBOX_LIMITS.defaultCompanyAccounts;
-const administers: [ReturnType<typeof requires>, ReturnType<typeof requires>] = [requires('mailbox.admin'), requiresModule('module.mailbox')];
+const administers: [ReturnType<typeof requires>, ReturnType<typeof requires>] = [
+  requires('mailbox.admin'),
+  requiresModule('module.mailbox'),
+];
 
 export function mountCompanyMailboxes({ company }: AreaHost): void {
   const serve = serving(company, ACCOUNT_CALLS);
@@ -26,8 +37,10 @@ export function mountCompanyMailboxes({ company }: AreaHost): void {
 
   serve('POST mailboxes/company', administers, (c, { input: { connectUserId, ...fields } }) => {
     const others = companyMailboxes(c.var);
-    if (others.some(({ address }) => address === fields.address)) throw conflict('MAILBOX_EXISTS', 'The company has this mailbox already.');
-    if (others.length >= MAX) throw conflict('MAILBOX_LIMIT_REACHED', 'No further mailbox can be added.');
+    if (others.some(({ address }) => address === fields.address))
+      throw conflict('MAILBOX_EXISTS', 'The company has this mailbox already.');
+    if (others.length >= MAX)
+      throw conflict('MAILBOX_LIMIT_REACHED', 'No further mailbox can be added.');
     demandColleagues(c.var, fields.members, []);
     const mailbox = createMailbox(c.var, { ...fields, ownerId: null });
     logAudit(c.var, 'mailbox.created', `mailbox:${mailbox.id}`);
@@ -44,8 +57,11 @@ export function mountCompanyMailboxes({ company }: AreaHost): void {
     return rowFor(c.var, mailboxesOf(c.var).update(mailboxId, input));
   });
 
-  serve('POST mailboxes/company/:mailboxId/request-connection', administers, (c, { mailboxId, input }) =>
-    rowFor(c.var, askToConnect(c.var, open(c.var, mailboxId), input.userId)),
+  serve(
+    'POST mailboxes/company/:mailboxId/request-connection',
+    administers,
+    (c, { mailboxId, input }) =>
+      rowFor(c.var, askToConnect(c.var, open(c.var, mailboxId), input.userId)),
   );
 
   serve('POST mailboxes/company/:mailboxId/oauth/start', administers, (c, { mailboxId }) =>
@@ -66,7 +82,9 @@ export function mountCompanyMailboxes({ company }: AreaHost): void {
 }
 
 function companyMailboxes(caller: MemberContext): StoredMailbox[] {
-  return mailboxesOf(caller).all().filter(({ ownerId, status }) => !ownerId && status !== 'archived');
+  return mailboxesOf(caller)
+    .all()
+    .filter(({ ownerId, status }) => !ownerId && status !== 'archived');
 }
 
 function open(caller: MemberContext, id: string): StoredMailbox {
@@ -82,14 +100,26 @@ function rowFor(caller: MemberContext, mailbox: StoredMailbox): CompanyMailbox {
 }
 
 /** Who has left the company may stay on the list, but not join it. */
-function demandColleagues(caller: MemberContext, members: MailboxMember[], earlier: MailboxMember[]): void {
+function demandColleagues(
+  caller: MemberContext,
+  members: MailboxMember[],
+  earlier: MailboxMember[],
+): void {
   const ids = new Set(members.map(({ userId }) => userId));
   if (ids.size < members.length) throw invalid('A member is listed twice.');
   for (const id of ids) if (!earlier.some(({ userId }) => userId === id)) requireMember(caller, id);
 }
 
-function askToConnect(caller: MemberContext, { id, address }: StoredMailbox, userId: string): StoredMailbox {
+function askToConnect(
+  caller: MemberContext,
+  { id, address }: StoredMailbox,
+  userId: string,
+): StoredMailbox {
   requireMember(caller, userId);
-  notify(caller, [userId], { kind: 'mailbox_connect_request', title: address, link: `email/connect/${id}` });
+  notify(caller, [userId], {
+    kind: 'mailbox_connect_request',
+    title: address,
+    link: `email/connect/${id}`,
+  });
   return mailboxesOf(caller).update(id, { connectUserId: userId });
 }

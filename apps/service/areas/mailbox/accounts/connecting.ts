@@ -1,7 +1,11 @@
 import type { ImapSettings } from '#contracts/mailbox/input-rules.ts';
 import { MAILBOX_LIMITS } from '#contracts/mailbox/mailboxes.ts';
 import { accessTo, openMailbox } from '#service/areas/mailbox/mailbox-access.ts';
-import { createMailbox, mailboxesOf, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
+import {
+  createMailbox,
+  mailboxesOf,
+  type StoredMailbox,
+} from '#service/areas/mailbox/mailboxes.ts';
 import { queueSync } from '#service/areas/mailbox/syncing.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, Refusal } from '#service/frame/refusals.ts';
@@ -11,7 +15,8 @@ import { logAudit } from '#service/records/audit.ts';
 /** For whoever manages it, or was asked to connect it. */
 export function openToConnect(caller: MemberContext, id: string): StoredMailbox {
   const mailbox = openMailbox(caller, id);
-  if (!accessTo(caller, mailbox)?.manage && mailbox.connectUserId !== caller.account.id) throw forbidden();
+  if (!accessTo(caller, mailbox)?.manage && mailbox.connectUserId !== caller.account.id)
+    throw forbidden();
   demandUnarchived(mailbox);
   return mailbox;
 }
@@ -30,10 +35,15 @@ export function demandRoomForPersonal(caller: MemberContext): void {
 }
 
 /** An address that the member has already is connected again, and keeps its mail. */
-export function connectPersonal(caller: MemberContext, fields: Pick<StoredMailbox, 'address' | 'provider' | 'displayName'>): StoredMailbox {
+export function connectPersonal(
+  caller: MemberContext,
+  fields: Pick<StoredMailbox, 'address' | 'provider' | 'displayName'>,
+): StoredMailbox {
   demand(caller, 'mailbox.create');
   const own = { ownerId: caller.account.id, address: fields.address };
-  const earlier = mailboxesOf(caller).where(own).find(({ status }) => status !== 'archived');
+  const earlier = mailboxesOf(caller)
+    .where(own)
+    .find(({ status }) => status !== 'archived');
   if (earlier) return connect(caller, { ...earlier, provider: fields.provider });
   demandRoomForPersonal(caller);
   return connect(caller, createMailbox(caller, { ...fields, ...own }));
@@ -53,7 +63,11 @@ export function connect(caller: MemberContext, mailbox: StoredMailbox): StoredMa
   });
 }
 
-export function cutOff(caller: MemberContext, mailbox: StoredMailbox, status: 'disconnected' | 'archived'): StoredMailbox {
+export function cutOff(
+  caller: MemberContext,
+  mailbox: StoredMailbox,
+  status: 'disconnected' | 'archived',
+): StoredMailbox {
   demandUnarchived(mailbox);
   if (!mailbox.ownerId) logAudit(caller, `mailbox.${status}`, `mailbox:${mailbox.id}`);
   const connection = { state: 'none', lastErrorCode: null };
@@ -63,7 +77,8 @@ export function cutOff(caller: MemberContext, mailbox: StoredMailbox, status: 'd
 /** No name is looked up: the servers of every domain under `.example` are known, and no others. */
 export function discoverServers(address: string): ImapSettings {
   const domain = address.slice(address.indexOf('@') + 1);
-  if (!domain.endsWith('.example')) throw new Refusal(422, 'DISCOVERY_FAILED', 'No server settings were found for this address.');
+  if (!domain.endsWith('.example'))
+    throw new Refusal(422, 'DISCOVERY_FAILED', 'No server settings were found for this address.');
   return {
     ...{ imapHost: `imap.${domain}`, imapPort: 993, imapSecurity: 'tls' },
     ...{ smtpHost: `smtp.${domain}`, smtpPort: 465, smtpSecurity: 'tls' },
@@ -77,11 +92,17 @@ interface ImapLogin {
 
 /** The password is tried and forgotten. */
 export function tryImapLogin({ password, manual }: ImapLogin): void {
-  if (manual?.imapHost.endsWith('.invalid')) throw new Refusal(422, 'IMAP_UNREACHABLE', 'The mail server could not be reached.');
-  if (password === 'wrong') throw new Refusal(422, 'IMAP_AUTH_FAILED', 'The mail server refused the password.');
+  if (manual?.imapHost.endsWith('.invalid'))
+    throw new Refusal(422, 'IMAP_UNREACHABLE', 'The mail server could not be reached.');
+  if (password === 'wrong')
+    throw new Refusal(422, 'IMAP_AUTH_FAILED', 'The mail server refused the password.');
 }
 
-export function connectByPassword(caller: MemberContext, id: string, login: ImapLogin): StoredMailbox {
+export function connectByPassword(
+  caller: MemberContext,
+  id: string,
+  login: ImapLogin,
+): StoredMailbox {
   const mailbox = openToConnect(caller, id);
   if (mailbox.provider !== 'imap') throw invalid('This mailbox connects through its provider.');
   tryImapLogin(login);

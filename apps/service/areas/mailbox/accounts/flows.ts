@@ -29,22 +29,32 @@ const consent = defineConsent<{ organizationId: string; flowId: string }>('mailb
 
 export function startFlow(
   caller: MemberContext,
-  { provider, id: mailboxId, address, displayName }: { provider: string } & Partial<Pick<StoredMailbox, 'id' | 'address' | 'displayName'>>,
+  {
+    provider,
+    id: mailboxId,
+    address,
+    displayName,
+  }: { provider: string } & Partial<Pick<StoredMailbox, 'id' | 'address' | 'displayName'>>,
   returnTo: Flow['returnTo'] = 'mailbox',
 ) {
-  if (provider !== 'google' && provider !== 'microsoft') throw invalid('This provider has no authorization page.');
+  if (provider !== 'google' && provider !== 'microsoft')
+    throw invalid('This provider has no authorization page.');
   const { account, organizationId } = caller;
   const { id: flowId } = flowsOf(caller).save({
     ...{ id: randomUUID(), accountId: account.id, provider, mailboxId, returnTo },
     expiresAt: timestamp(caller.clock, FLOW_LIFETIME_MS),
   });
-  const authorizeUrl = consent.begin(caller, { organizationId, flowId }, {
-    provider: PROVIDER_NAMES[provider],
-    asks: ['Let Velkari read and send your mail?', 'هل تسمح لفيلكاري بقراءة بريدك وإرساله؟'],
-    accounts: [{ id: address ?? account.email, name: displayName || account.name }],
-    takesOthers: true,
-    answerPath: LOCAL_ROOT + FLOW_ANSWER_PATH,
-  });
+  const authorizeUrl = consent.begin(
+    caller,
+    { organizationId, flowId },
+    {
+      provider: PROVIDER_NAMES[provider],
+      asks: ['Let Velkari read and send your mail?', 'هل تسمح لفيلكاري بقراءة بريدك وإرساله؟'],
+      accounts: [{ id: address ?? account.email, name: displayName || account.name }],
+      takesOthers: true,
+      answerPath: LOCAL_ROOT + FLOW_ANSWER_PATH,
+    },
+  );
   return { authorizeUrl: new URL(authorizeUrl, caller.origin).href };
 }
 
@@ -74,6 +84,7 @@ export function completeFlow(caller: MemberContext, flowId: string) {
     return { returnTo, mailbox: connectPersonal(caller, fields) };
   }
   const mailbox = openToConnect(caller, mailboxId);
-  if (mailbox.address !== granted.id) throw conflict('ACCOUNT_MISMATCH', 'Another account was chosen at the provider.');
+  if (mailbox.address !== granted.id)
+    throw conflict('ACCOUNT_MISMATCH', 'Another account was chosen at the provider.');
   return { returnTo, mailbox: connect(caller, mailbox) };
 }

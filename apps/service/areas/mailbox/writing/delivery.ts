@@ -14,31 +14,49 @@ export function deliver(company: CompanyContext, draft: StoredDraft): void {
   const { mailboxId, kind, sourceMessageId } = draft;
   const isReply = kind === 'reply' || kind === 'reply_all';
   if (findFolder(company, mailboxId, 'sent')) {
-    const source = isReply && sourceMessageId ? contentsOf(company).find(sourceMessageId) : undefined;
-    fileMessage(company, mailboxId, { ...copyOf(company, letter), folder: 'sent', threadId: source?.threadId });
+    const source =
+      isReply && sourceMessageId ? contentsOf(company).find(sourceMessageId) : undefined;
+    fileMessage(company, mailboxId, {
+      ...copyOf(company, letter),
+      folder: 'sent',
+      threadId: source?.threadId,
+    });
   }
   const addresses = [...letter.to, ...letter.cc, ...letter.bcc].map(({ address }) => address);
   for (const address of new Set(addresses)) {
-    const mailboxes = mailboxesOf(company).where({ address }).filter((one) => canSync(one) && findFolder(company, one.id, 'inbox'));
+    const mailboxes = mailboxesOf(company)
+      .where({ address })
+      .filter((one) => canSync(one) && findFolder(company, one.id, 'inbox'));
     for (const mailbox of mailboxes) receive(company, mailbox, letter, isReply);
     if (mailboxes.length > 0) continue;
     sendOut(company, { channel: 'mail', to: address, subject: letter.subject, text: letter.text });
   }
 }
 
-function receive(company: CompanyContext, mailbox: StoredMailbox, letter: Letter, isReply: boolean): void {
+function receive(
+  company: CompanyContext,
+  mailbox: StoredMailbox,
+  letter: Letter,
+  isReply: boolean,
+): void {
   const { threadId } = fileMessage(company, mailbox.id, {
     ...copyOf(company, letter),
     bcc: [],
     folder: 'inbox',
     threadId: isReply ? findAnsweredThread(company, mailbox.id, letter) : undefined,
   });
-  const readers = mailbox.ownerId ? [{ userId: mailbox.ownerId, notify: mailbox.notify }] : mailbox.members;
-  notify(company, readers.filter((one) => one.notify).map(({ userId }) => userId), {
-    kind: 'mailbox_new_mail',
-    title: letter.subject || letter.from.address,
-    link: `email/m/${mailbox.id}/t/${threadId}`,
-  });
+  const readers = mailbox.ownerId
+    ? [{ userId: mailbox.ownerId, notify: mailbox.notify }]
+    : mailbox.members;
+  notify(
+    company,
+    readers.filter((one) => one.notify).map(({ userId }) => userId),
+    {
+      kind: 'mailbox_new_mail',
+      title: letter.subject || letter.from.address,
+      link: `email/m/${mailbox.id}/t/${threadId}`,
+    },
+  );
 }
 
 /** The newest thread of that subject in which the sender was addressed. */
@@ -57,6 +75,9 @@ function findAnsweredThread(company: CompanyContext, mailboxId: string, { from, 
 }
 
 function copyOf({ bytes }: CompanyContext, letter: Letter): Letter {
-  const attachments = letter.attachments.map((one) => ({ ...one, content: bytes.copy(one.content) }));
+  const attachments = letter.attachments.map((one) => ({
+    ...one,
+    content: bytes.copy(one.content),
+  }));
   return { ...letter, attachments };
 }

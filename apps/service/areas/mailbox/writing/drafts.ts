@@ -2,7 +2,14 @@ import type { MailDraft } from '#contracts/mailbox/mail.ts';
 import { MAILBOX_LIMITS } from '#contracts/mailbox/mailboxes.ts';
 import { openMailbox } from '#service/areas/mailbox/mailbox-access.ts';
 import { findFolder, mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
-import { attachmentIn, contentsOf, fileMessage, type StoredAttachment, saveThread, threadsOf } from '#service/areas/mailbox/threads.ts';
+import {
+  attachmentIn,
+  contentsOf,
+  fileMessage,
+  type StoredAttachment,
+  saveThread,
+  threadsOf,
+} from '#service/areas/mailbox/threads.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, notFound, Refusal } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -56,7 +63,8 @@ export function letterOf(company: CompanyContext, draft: StoredDraft) {
   const { mailboxId, to, cc, bcc, subject, bodyHtml: html } = draft;
   const { address, displayName: name } = mailboxesOf(company).get(mailboxId);
   const attachments = draft.attachments.map((ref) => {
-    if ('messageId' in ref) return attachmentIn(company, mailboxId, ref.messageId, ref.attachmentId);
+    if ('messageId' in ref)
+      return attachmentIn(company, mailboxId, ref.messageId, ref.attachmentId);
     const upload = draft.uploads.find(({ id }) => id === ref.uploadId);
     if (!upload) throw invalid('An attachment does not belong to this draft.');
     return upload;
@@ -78,6 +86,10 @@ export function dropDraftContent(company: CompanyContext, { id, uploads }: Store
 function removeFromFolder(company: CompanyContext, id: string): void {
   const thread = threadsOf(company).find(id);
   if (!thread || !contentsOf(company).find(id)) return;
-  saveThread(company, thread, thread.messages.filter((message) => message.id !== id));
+  saveThread(
+    company,
+    thread,
+    thread.messages.filter((message) => message.id !== id),
+  );
   contentsOf(company).remove(id);
 }

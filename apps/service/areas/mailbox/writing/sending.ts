@@ -50,7 +50,8 @@ export function sendDraft(company: CompanyContext, draft: StoredDraft, key: stri
 function demandSendable(company: CompanyContext, draft: StoredDraft): void {
   const { mailboxId, to, cc, bcc } = draft;
   if (to.length + cc.length + bcc.length === 0) throw invalid('Add at least one recipient.');
-  if (!canSync(mailboxesOf(company).get(mailboxId))) throw conflict('AUTH_REQUIRED', 'Reconnect this mailbox.');
+  if (!canSync(mailboxesOf(company).get(mailboxId)))
+    throw conflict('AUTH_REQUIRED', 'Reconnect this mailbox.');
   const lastHour = { above: timestamp(company.clock, -60 * MINUTE_MS) };
   if (outboundOf(company).count({ mailboxId, queuedAt: lastHour }) >= MAILBOX_LIMITS.sendsPerHour) {
     throw new Refusal(429, 'SEND_LIMIT_REACHED', 'This mailbox has sent too much in one hour.');
@@ -82,7 +83,12 @@ export const sending = defineJob({
   giveUp: (company, { id }) => giveBack(company, id, 'failed', 'SEND_FAILED'),
 });
 
-function giveBack(company: CompanyContext, id: string, state: string, lastErrorCode: string | null): void {
+function giveBack(
+  company: CompanyContext,
+  id: string,
+  state: string,
+  lastErrorCode: string | null,
+): void {
   const { draftId } = outboundOf(company).update(id, { state, lastErrorCode });
   draftsOf(company).update(draftId, { hasLeft: false });
 }

@@ -10,7 +10,14 @@ import { invalid, notFound } from '#service/frame/refusals.ts';
 import { takesBase64, takesJson } from '#service/frame/request-body.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { draftFor, draftsOf, dropDraftContent, openDraft, openUnsentDraft, saveDraft } from './drafts.ts';
+import {
+  draftFor,
+  draftsOf,
+  dropDraftContent,
+  openDraft,
+  openUnsentDraft,
+  saveDraft,
+} from './drafts.ts';
 import { suggestRecipients } from './recipients.ts';
 import { outboundFor, outboundOf, sendDraft } from './sending.ts';
 
@@ -32,36 +39,52 @@ function mountDrafts({ company }: AreaHost): void {
     return { items: own.filter(({ hasLeft }) => !hasLeft).map(draftFor) };
   });
 
-  serve('POST mailboxes/:mailboxId/drafts', [...usesMail, takesDraft], (c, { mailboxId, input }) => {
-    openMailbox(c.var, mailboxId, 'send');
-    if (input.sourceMessageId) messageIn(c.var, mailboxId, input.sourceMessageId);
-    const own = { id: randomUUID(), version: 1, mailboxId, authorId: c.var.account.id };
-    return saveDraft(c.var, { ...input, ...own, uploads: [], hasLeft: false });
-  });
+  serve(
+    'POST mailboxes/:mailboxId/drafts',
+    [...usesMail, takesDraft],
+    (c, { mailboxId, input }) => {
+      openMailbox(c.var, mailboxId, 'send');
+      if (input.sourceMessageId) messageIn(c.var, mailboxId, input.sourceMessageId);
+      const own = { id: randomUUID(), version: 1, mailboxId, authorId: c.var.account.id };
+      return saveDraft(c.var, { ...input, ...own, uploads: [], hasLeft: false });
+    },
+  );
 
   serve('GET mailboxes/:mailboxId/drafts/:draftId', usesMail, (c, { mailboxId, draftId }) =>
     draftFor(openUnsentDraft(c.var, mailboxId, draftId)),
   );
 
-  serve('PUT mailboxes/:mailboxId/drafts/:draftId', [...usesMail, takesDraft], (c, { mailboxId, draftId, input }) => {
-    const draft = openUnsentDraft(c.var, mailboxId, draftId);
-    if (input.sourceMessageId) messageIn(c.var, mailboxId, input.sourceMessageId);
-    return saveDraft(c.var, revise(draft, input.version ?? draft.version, input));
-  });
+  serve(
+    'PUT mailboxes/:mailboxId/drafts/:draftId',
+    [...usesMail, takesDraft],
+    (c, { mailboxId, draftId, input }) => {
+      const draft = openUnsentDraft(c.var, mailboxId, draftId);
+      if (input.sourceMessageId) messageIn(c.var, mailboxId, input.sourceMessageId);
+      return saveDraft(c.var, revise(draft, input.version ?? draft.version, input));
+    },
+  );
 
-  serve('POST mailboxes/:mailboxId/drafts/:draftId/attachments', [...usesMail, takesBase64(maxAttachmentBytes)], (c, { mailboxId, draftId, input: { base64, ...file } }) => {
-    const { uploads } = openUnsentDraft(c.var, mailboxId, draftId);
-    const content = c.var.bytes.keep(decodeBase64(base64, maxAttachmentBytes));
-    const upload = { ...file, id: randomUUID(), inline: false, content };
-    draftsOf(c.var).update(draftId, { uploads: [...uploads, upload] });
-    return { uploadId: upload.id, sizeBytes: content.size };
-  });
+  serve(
+    'POST mailboxes/:mailboxId/drafts/:draftId/attachments',
+    [...usesMail, takesBase64(maxAttachmentBytes)],
+    (c, { mailboxId, draftId, input: { base64, ...file } }) => {
+      const { uploads } = openUnsentDraft(c.var, mailboxId, draftId);
+      const content = c.var.bytes.keep(decodeBase64(base64, maxAttachmentBytes));
+      const upload = { ...file, id: randomUUID(), inline: false, content };
+      draftsOf(c.var).update(draftId, { uploads: [...uploads, upload] });
+      return { uploadId: upload.id, sizeBytes: content.size };
+    },
+  );
 
-  serve('POST mailboxes/:mailboxId/drafts/:draftId/discard', usesMail, (c, { mailboxId, draftId }) => {
-    dropDraftContent(c.var, openUnsentDraft(c.var, mailboxId, draftId));
-    draftsOf(c.var).remove(draftId);
-    return { discarded: true as const };
-  });
+  serve(
+    'POST mailboxes/:mailboxId/drafts/:draftId/discard',
+    usesMail,
+    (c, { mailboxId, draftId }) => {
+      dropDraftContent(c.var, openUnsentDraft(c.var, mailboxId, draftId));
+      draftsOf(c.var).remove(draftId);
+      return { discarded: true as const };
+    },
+  );
 }
 
 function mountSending({ company }: AreaHost): void {
@@ -78,10 +101,14 @@ function mountSending({ company }: AreaHost): void {
     return sendDraft(c.var, draft, key);
   });
 
-  serve('GET mailboxes/:mailboxId/outbound/:outboundId', usesMail, (c, { mailboxId, outboundId }) => {
-    openMailbox(c.var, mailboxId, 'read');
-    const outbound = outboundOf(c.var).get(outboundId);
-    if (outbound.mailboxId !== mailboxId) throw notFound();
-    return outboundFor(outbound);
-  });
+  serve(
+    'GET mailboxes/:mailboxId/outbound/:outboundId',
+    usesMail,
+    (c, { mailboxId, outboundId }) => {
+      openMailbox(c.var, mailboxId, 'read');
+      const outbound = outboundOf(c.var).get(outboundId);
+      if (outbound.mailboxId !== mailboxId) throw notFound();
+      return outboundFor(outbound);
+    },
+  );
 }

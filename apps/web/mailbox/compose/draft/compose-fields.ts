@@ -30,7 +30,13 @@ export interface ComposeFields extends Record<RecipientFieldName, MailAddress[]>
 
 /** Worded when shown, so that it follows the language. */
 export interface ComposeProblem {
-  key: 'invalidAddress' | 'needRecipient' | 'tooManyRecipients' | 'subjectTooLong' | 'tooManyAttachments' | 'attachmentTooLarge';
+  key:
+    | 'invalidAddress'
+    | 'needRecipient'
+    | 'tooManyRecipients'
+    | 'subjectTooLong'
+    | 'tooManyAttachments'
+    | 'attachmentTooLarge';
   values?: Record<string, string | number>;
 }
 
@@ -40,7 +46,10 @@ export function withRecipient(list: MailAddress[], one: MailAddress): MailAddres
 
 /** The chips with what was typed beside them, and the pieces that are no address. */
 export function addTyped(chips: MailAddress[], text: string) {
-  const pieces = text.split(/[,;]/).map((piece) => piece.trim()).filter(Boolean);
+  const pieces = text
+    .split(/[,;]/)
+    .map((piece) => piece.trim())
+    .filter(Boolean);
   return {
     list: pieces.flatMap((piece) => parseAddress(piece) ?? []).reduce(withRecipient, chips),
     invalid: pieces.filter((piece) => !parseAddress(piece)),
@@ -57,12 +66,17 @@ export function validateCompose(fields: ComposeFields, pending: PendingTexts) {
   });
   const count = to.length + cc.length + bcc.length;
   if (count === 0) problems.push({ key: 'needRecipient' });
-  if (count > maxRecipients) problems.push({ key: 'tooManyRecipients', values: { n: maxRecipients } });
-  if (fields.subject.length > maxSubjectLength || /[\r\n]/.test(fields.subject)) problems.push({ key: 'subjectTooLong' });
+  if (count > maxRecipients)
+    problems.push({ key: 'tooManyRecipients', values: { n: maxRecipients } });
+  if (fields.subject.length > maxSubjectLength || /[\r\n]/.test(fields.subject))
+    problems.push({ key: 'subjectTooLong' });
   return { problems, lists: { to, cc, bcc } };
 }
 
-export function attachmentProblems(entries: readonly { sizeBytes: number }[], files: readonly { size: number }[]): ComposeProblem[] {
+export function attachmentProblems(
+  entries: readonly { sizeBytes: number }[],
+  files: readonly { size: number }[],
+): ComposeProblem[] {
   const { maxAttachmentsPerMessage: n, maxAttachmentBytes } = MAILBOX_LIMITS;
   const sizes = [...entries.map(({ sizeBytes }) => sizeBytes), ...files.map(({ size }) => size)];
   if (sizes.length > n) return [{ key: 'tooManyAttachments', values: { n } }];

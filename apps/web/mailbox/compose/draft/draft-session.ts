@@ -1,8 +1,20 @@
 import { createStore, type StoreApi } from 'zustand';
-import { type MailDraft, type OutboundMessage, TERMINAL_OUTBOUND_STATES } from '#contracts/mailbox/mail.ts';
+import {
+  type MailDraft,
+  type OutboundMessage,
+  TERMINAL_OUTBOUND_STATES,
+} from '#contracts/mailbox/mail.ts';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
-import { attachmentProblems, type ComposeAttachment, type ComposeFields, type ComposeProblem, type PendingTexts, type RecipientFieldName, validateCompose } from './compose-fields.ts';
+import {
+  attachmentProblems,
+  type ComposeAttachment,
+  type ComposeFields,
+  type ComposeProblem,
+  type PendingTexts,
+  type RecipientFieldName,
+  validateCompose,
+} from './compose-fields.ts';
 import { hasCode, ServerDraft } from './server-draft.ts';
 
 const AUTOSAVE_MS = 3000;
@@ -49,7 +61,13 @@ export class DraftSession {
     this.#api = api;
     this.store = createStore<ComposeState>(() => ({
       ...{ fields, pending: NOTHING_PENDING, problems: [], saveStatus: 'idle', reloads: 0 },
-      ...{ failure: null, isSending: false, isDiscarding: false, isSendUnknown: false, outbound: null },
+      ...{
+        failure: null,
+        isSending: false,
+        isDiscarding: false,
+        isSendUnknown: false,
+        outbound: null,
+      },
     }));
     this.#server = new ServerDraft(api, {
       fields: () => this.#state.fields,
@@ -105,7 +123,9 @@ export class DraftSession {
       status: 'uploading' as const,
     }));
     this.change({ attachments: [...attachments, ...entries] });
-    await Promise.all(entries.map(({ key, file }) => this.#inTurn(() => this.#upload(fromId, key, file))));
+    await Promise.all(
+      entries.map(({ key, file }) => this.#inTurn(() => this.#upload(fromId, key, file))),
+    );
   }
 
   removeAttachment(key: string): void {
@@ -125,7 +145,9 @@ export class DraftSession {
       try {
         this.#follow(await this.#server.send(fromId));
       } catch (failure) {
-        this.store.setState(hasCode(failure, 'SEND_UNKNOWN') ? { isSendUnknown: true } : { failure });
+        this.store.setState(
+          hasCode(failure, 'SEND_UNKNOWN') ? { isSendUnknown: true } : { failure },
+        );
       } finally {
         this.store.setState({ isSending: false });
       }
@@ -153,7 +175,8 @@ export class DraftSession {
     await this.#lastWrite;
     clearTimeout(this.#autosave);
     if (!this.#isTouched || isLocked(this.#state)) return true;
-    const hasUnseenFailure = wasWaiting && (this.#state.failure !== failureSeen || this.#state.isSendUnknown);
+    const hasUnseenFailure =
+      wasWaiting && (this.#state.failure !== failureSeen || this.#state.isSendUnknown);
     return (await this.syncDraft()) && !hasUnseenFailure;
   }
 
@@ -176,7 +199,9 @@ export class DraftSession {
 
   #changeAttachment(key: string, changes: Partial<ComposeAttachment>): void {
     const { attachments } = this.#state.fields;
-    this.change({ attachments: attachments.map((one) => (one.key === key ? { ...one, ...changes } : one)) });
+    this.change({
+      attachments: attachments.map((one) => (one.key === key ? { ...one, ...changes } : one)),
+    });
   }
 
   #takeOver({ to, cc, bcc, subject, bodyHtml }: MailDraft): void {

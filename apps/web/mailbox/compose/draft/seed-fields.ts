@@ -12,7 +12,11 @@ import type { ComposeFields } from './compose-fields.ts';
 
 const BLANK_LINE = '<p><br></p>';
 
-export function seedFields(seed: ComposeSeed, mailboxes: readonly Mailbox[], language: Language): ComposeFields {
+export function seedFields(
+  seed: ComposeSeed,
+  mailboxes: readonly Mailbox[],
+  language: Language,
+): ComposeFields {
   const { source, kind, draftText } = seed;
   const mailbox = mailboxes.find(({ id }) => id === seed.mailboxId);
   const from = mailbox?.access.send ? mailbox : mailboxes.find(({ access }) => access.send);
@@ -27,7 +31,9 @@ export function seedFields(seed: ComposeSeed, mailboxes: readonly Mailbox[], lan
   const date = formatDateTime(source.sentAt ?? source.receivedAt, language);
   const answer = { ...blank, kind, sourceMessageId: source.id };
   if (kind === 'forward') {
-    const blocks = [forwardHeader(source, date, language), quoted].map((text) => `${BLANK_LINE}<div>${textToHtml(text)}</div>`);
+    const blocks = [forwardHeader(source, date, language), quoted].map(
+      (text) => `${BLANK_LINE}<div>${textToHtml(text)}</div>`,
+    );
     return {
       ...answer,
       subject: replySubject(source.subject, 'forward'),
@@ -39,7 +45,10 @@ export function seedFields(seed: ComposeSeed, mailboxes: readonly Mailbox[], lan
       })),
     };
   }
-  const header = MAILBOX_TEXTS.text(language, 'quoteHeader', { date, name: addressLabel(source.from) });
+  const header = MAILBOX_TEXTS.text(language, 'quoteHeader', {
+    date,
+    name: addressLabel(source.from),
+  });
   return {
     ...answer,
     ...replyRecipients(source, mailbox?.address ?? '', kind === 'reply_all'),
@@ -53,8 +62,13 @@ function signatureOf(mailbox: Mailbox | undefined): string {
   return `${BLANK_LINE}<div>-- <br>${sanitizeMailHtml(mailbox.signatureHtml)}</div>`;
 }
 
-function forwardHeader({ from, to, subject }: MailMessage, date: string, language: Language): string {
-  const word = (key: 'forwardHeader' | 'from' | 'subject' | 'to') => MAILBOX_TEXTS.text(language, key);
+function forwardHeader(
+  { from, to, subject }: MailMessage,
+  date: string,
+  language: Language,
+): string {
+  const word = (key: 'forwardHeader' | 'from' | 'subject' | 'to') =>
+    MAILBOX_TEXTS.text(language, key);
   return [
     word('forwardHeader'),
     `${word('from')}: ${from.name ? `${from.name} <${from.address}>` : from.address}`,

@@ -27,7 +27,11 @@ export function hasCode(failure: unknown, code: string): boolean {
 
 /** The service may have done what was asked. */
 function isUnanswered(failure: unknown): boolean {
-  return !(failure instanceof ApiError) || failure.code === 'NETWORK_UNAVAILABLE' || failure.status >= 500;
+  return (
+    !(failure instanceof ApiError) ||
+    failure.code === 'NETWORK_UNAVAILABLE' ||
+    failure.status >= 500
+  );
 }
 
 /** The service's copy of what is being written. Its operations must not overlap. */
@@ -80,7 +84,8 @@ export class ServerDraft {
   async send(mailboxId: string) {
     const { id, saved } = await this.write(mailboxId);
     const fingerprint = `${id} ${saved}`;
-    if (this.#sendKey?.fingerprint !== fingerprint) this.#sendKey = { key: newSendKey(), fingerprint };
+    if (this.#sendKey?.fingerprint !== fingerprint)
+      this.#sendKey = { key: newSendKey(), fingerprint };
     return this.#api.sendDraft(mailboxId, id, this.#sendKey.key);
   }
 
@@ -92,7 +97,9 @@ export class ServerDraft {
   }
 
   #discardAll(drafts: DraftRef[]) {
-    return Promise.allSettled(drafts.map(({ mailboxId, id }) => this.#api.discardDraft(mailboxId, id)));
+    return Promise.allSettled(
+      drafts.map(({ mailboxId, id }) => this.#api.discardDraft(mailboxId, id)),
+    );
   }
 
   async #finishCreation(): Promise<void> {
@@ -136,7 +143,8 @@ export class ServerDraft {
   }
 
   #payloadFor(draftId: string | undefined): Payload {
-    const { kind, sourceMessageId, to, cc, bcc, subject, bodyHtml, ...others } = this.#owner.fields();
+    const { kind, sourceMessageId, to, cc, bcc, subject, bodyHtml, ...others } =
+      this.#owner.fields();
     const attachments = others.attachments.flatMap((one) =>
       one.ref && (!one.file || one.draftId === draftId) ? [one.ref] : [],
     );

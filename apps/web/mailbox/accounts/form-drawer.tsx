@@ -1,0 +1,72 @@
+import { type FormEvent, type ReactNode, useId } from 'react';
+import { mailAddressRule } from '#contracts/mailbox/input-rules.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Drawer } from '#core/kit/page/dialog.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
+import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
+import type { MailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import './accounts.css';
+
+interface FormDrawerProps {
+  title: string;
+  lead?: string;
+  submitLabel: string;
+  action: MailboxAction;
+  onSubmit(): void;
+  onClose(): void;
+  children: ReactNode;
+}
+
+export function FormDrawer({ submitLabel, action, onSubmit, children, ...drawer }: FormDrawerProps) {
+  const { e } = useMailboxText();
+  const formId = useId();
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    if (!action.busy) onSubmit();
+  }
+
+  const footer = (
+    <>
+      <SecondaryButton onClick={() => drawer.onClose()}>{e('cancel')}</SecondaryButton>
+      <PrimaryButton type="submit" form={formId} disabled={!!action.busy}>{submitLabel}</PrimaryButton>
+    </>
+  );
+  return (
+    <Drawer {...drawer} footer={footer} closeLabel={e('close')}>
+      <form id={formId} className="app-form mb-form" noValidate onSubmit={submit}>
+        {children}
+        <MailboxErrorLine error={action.error} />
+      </form>
+    </Drawer>
+  );
+}
+
+interface TextFieldProps {
+  label: string;
+  value: string;
+  onChange(text: string): void;
+  disabled?: boolean;
+}
+
+export function AddressField({ label, showErrors, ...input }: TextFieldProps & { showErrors: boolean }) {
+  const { e } = useMailboxText();
+  const isInvalid = showErrors && !mailAddressRule.safeParse(input.value).success;
+  const problem = input.value ? e('invalidAddress', { value: isolateText(input.value) }) : e('required');
+  return (
+    <Field label={label} hint={isInvalid && problem}>
+      <TextInput type="email" dir="ltr" aria-invalid={isInvalid} data-autofocus {...input} />
+    </Field>
+  );
+}
+
+export function DisplayNameField({ label, ...input }: TextFieldProps) {
+  return (
+    <Field label={label}>
+      <TextInput dir={input.value ? 'auto' : undefined} maxLength={200} {...input} />
+    </Field>
+  );
+}

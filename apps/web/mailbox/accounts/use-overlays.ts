@@ -1,0 +1,27 @@
+import { useState } from 'react';
+import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+
+/** A list's one open drawer or dialog, and the runner whose notice follows its success. */
+export function useOverlays<Overlay extends { kind: string }>(list: { reload(silent: boolean): void }) {
+  const action = useMailboxAction();
+  const [overlay, setOverlay] = useState<Overlay | null>(null);
+
+  function open(next: Overlay | null) {
+    action.clear();
+    setOverlay(next);
+  }
+
+  function finish(notice: string) {
+    setOverlay(null);
+    action.setNotice(notice);
+    list.reload(true);
+  }
+
+  async function runAndFinish(key: string, task: () => Promise<object>, notice: string) {
+    if (await action.run(key, task)) finish(notice);
+  }
+
+  return { action, overlay, open, close: () => open(null), finish, runAndFinish };
+}
+
+export type Overlays<Overlay extends { kind: string }> = ReturnType<typeof useOverlays<Overlay>>;
