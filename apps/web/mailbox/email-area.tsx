@@ -4,7 +4,7 @@ import { Navigate, Outlet, Route, Routes } from 'react-router';
 import { ServiceSettingsShell } from '#core/administration/service-settings-shell.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Page } from '#core/kit/page/page.tsx';
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -12,10 +12,19 @@ import { mailPath } from './mailbox-links.ts';
 import { useMailboxText } from './mailbox-texts.ts';
 import { MailboxOverview } from './page/mailbox-overview.tsx';
 
-const AccountsPage = NotBuiltYet;
-const MailboxConnectPage = NotBuiltYet;
-const MailboxOAuthReturn = NotBuiltYet;
-const CompanyMailboxes = NotBuiltYet;
+const AccountsPage = lazyPage(() => import('./accounts/accounts-page.tsx'), 'AccountsPage');
+const MailboxConnectPage = lazyPage(
+  () => import('./accounts/mailbox-connect-page.tsx'),
+  'MailboxConnectPage',
+);
+const MailboxOAuthReturn = lazyPage(
+  () => import('./accounts/mailbox-oauth-return.tsx'),
+  'MailboxOAuthReturn',
+);
+const CompanyMailboxes = lazyPage(
+  () => import('./company/company-mailboxes.tsx'),
+  'CompanyMailboxes',
+);
 
 export function EmailArea() {
   const { e } = useMailboxText();

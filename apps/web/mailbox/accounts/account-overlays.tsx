@@ -9,30 +9,66 @@ import { ImapConnectDrawer } from './imap/imap-connect-drawer.tsx';
 import { ImapPasswordDialog } from './imap/imap-password-form.tsx';
 import type { Overlays } from './use-overlays.ts';
 
-export type AccountOverlay = { kind: 'add' } | { kind: 'settings' | 'folders' | 'password' | 'disconnect'; mailbox: Mailbox };
+export type AccountOverlay =
+  { kind: 'add' } | { kind: 'settings' | 'folders' | 'password' | 'disconnect'; mailbox: Mailbox };
 
-export function AccountOverlays({ overlay, action, close, finish, runAndFinish }: Overlays<AccountOverlay>) {
+export function AccountOverlays({
+  overlay,
+  action,
+  close,
+  finish,
+  runAndFinish,
+}: Overlays<AccountOverlay>) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const connected = ({ address }: Mailbox) => e('connectedNotice', { address: isolateText(address) });
+  const connected = ({ address }: Mailbox) =>
+    e('connectedNotice', { address: isolateText(address) });
   if (!overlay) return null;
-  if (overlay.kind === 'add') return <ImapConnectDrawer onClose={close} onConnected={(mailbox) => finish(connected(mailbox))} />;
+  if (overlay.kind === 'add')
+    return (
+      <ImapConnectDrawer onClose={close} onConnected={(mailbox) => finish(connected(mailbox))} />
+    );
   const { kind, mailbox } = overlay;
   const dialog = { busy: !!action.busy, error: action.error, onClose: close };
   switch (kind) {
     case 'settings':
-      return <AccountSettingsDrawer mailbox={mailbox} onClose={close} onSaved={() => finish(e('settingsSaved'))} />;
+      return (
+        <AccountSettingsDrawer
+          mailbox={mailbox}
+          onClose={close}
+          onSaved={() => finish(e('settingsSaved'))}
+        />
+      );
     case 'folders':
       return <FolderRolesDrawer mailbox={mailbox} onClose={close} />;
     case 'password':
       return (
-        <ImapPasswordDialog {...dialog} title={e('reconnect')} address={mailbox.address} submitLabel={e('reconnect')}
-          onSubmit={(password, manual) => runAndFinish('imap', () => api.connectImap(mailbox.id, { password, manual }), connected(mailbox))} />
+        <ImapPasswordDialog
+          {...dialog}
+          title={e('reconnect')}
+          address={mailbox.address}
+          submitLabel={e('reconnect')}
+          onSubmit={(password, manual) =>
+            runAndFinish(
+              'imap',
+              () => api.connectImap(mailbox.id, { password, manual }),
+              connected(mailbox),
+            )
+          }
+        />
       );
     case 'disconnect':
       return (
-        <ConfirmDialog {...dialog} danger title={e('disconnectTitle', { address: isolateText(mailbox.address) })} lead={e('disconnectLead')} confirm={e(action.busy ? 'working' : 'disconnect')}
-          onConfirm={() => runAndFinish('disconnect', () => api.disconnect(mailbox.id), e('disconnectedNotice'))} />
+        <ConfirmDialog
+          {...dialog}
+          danger
+          title={e('disconnectTitle', { address: isolateText(mailbox.address) })}
+          lead={e('disconnectLead')}
+          confirm={e(action.busy ? 'working' : 'disconnect')}
+          onConfirm={() =>
+            runAndFinish('disconnect', () => api.disconnect(mailbox.id), e('disconnectedNotice'))
+          }
+        />
       );
   }
 }

@@ -33,15 +33,32 @@ export function AccountSettingsDrawer({ mailbox, onClose, onSaved }: AccountSett
   }
 
   return (
-    <FormDrawer title={e('settingsTitle', { address: isolateText(mailbox.address) })} submitLabel={e(action.busy ? 'saving' : 'save')} onSubmit={save} {...{ action, onClose }}>
+    <FormDrawer
+      title={e('settingsTitle', { address: isolateText(mailbox.address) })}
+      submitLabel={e(action.busy ? 'saving' : 'save')}
+      onSubmit={save}
+      {...{ action, onClose }}
+    >
       {mayEditIdentity ? (
         <>
-          <DisplayNameField label={e('displayName')} value={displayName} onChange={setDisplayName} />
+          <DisplayNameField
+            label={e('displayName')}
+            value={displayName}
+            onChange={setDisplayName}
+          />
           <div className="app-field mb-signature">
             <span>{e('signature')}</span>
-            <RichTextEditor label={e('signature')} initialHtml={sanitizeMailHtml(mailbox.signatureHtml)} editorRef={editor} />
+            <RichTextEditor
+              label={e('signature')}
+              initialHtml={sanitizeMailHtml(mailbox.signatureHtml)}
+              editorRef={editor}
+            />
           </div>
-          <Toggle label={e('signatureEnabled')} checked={signatureEnabled} onChange={setSignatureEnabled} />
+          <Toggle
+            label={e('signatureEnabled')}
+            checked={signatureEnabled}
+            onChange={setSignatureEnabled}
+          />
         </>
       ) : (
         <p className="app-note">{e('companySettingsNote')}</p>

@@ -1,6 +1,11 @@
 import { Mail, Plus } from 'lucide-react';
 import { Link } from 'react-router';
-import { MAILBOX_PROVIDERS, type Mailbox, type MailboxList, type MailboxProvider } from '#contracts/mailbox/mailboxes.ts';
+import {
+  MAILBOX_PROVIDERS,
+  type Mailbox,
+  type MailboxList,
+  type MailboxProvider,
+} from '#contracts/mailbox/mailboxes.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -10,7 +15,12 @@ import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { openProviderWindow } from '#core/routes/provider-window.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { providerAvailability } from '#mailbox/kit/health-rules.ts';
-import { AddressText, MailboxErrorLine, MailboxNotice, MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  AddressText,
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { OwnershipChip, SyncHealthLine } from '#mailbox/kit/mailbox-status.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -45,10 +55,20 @@ export function AccountsPage() {
           <>
             <Card title={e('myAccounts')} lead={e('privateExplain')}>
               {mailboxes.length === 0 ? (
-                <EmptyState icon={<Mail />} title={e('noAccountsTitle')} lead={e('noAccountsLead')} />
+                <EmptyState
+                  icon={<Mail />}
+                  title={e('noAccountsTitle')}
+                  lead={e('noAccountsLead')}
+                />
               ) : (
                 <ul className="mb-accounts">
-                  {mailboxes.map((mailbox) => <AccountRow key={mailbox.id} {...{ mailbox, overlays }} onChanged={() => list.reload(true)} />)}
+                  {mailboxes.map((mailbox) => (
+                    <AccountRow
+                      key={mailbox.id}
+                      {...{ mailbox, overlays }}
+                      onChanged={() => list.reload(true)}
+                    />
+                  ))}
                 </ul>
               )}
             </Card>
@@ -61,7 +81,11 @@ export function AccountsPage() {
   );
 }
 
-function AccountRow({ mailbox, overlays: { action, open }, onChanged }: PageControls & { mailbox: Mailbox; onChanged(): void }) {
+function AccountRow({
+  mailbox,
+  overlays: { action, open },
+  onChanged,
+}: PageControls & { mailbox: Mailbox; onChanged(): void }) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const { organizationId } = useWorkspace();
@@ -75,38 +99,65 @@ function AccountRow({ mailbox, overlays: { action, open }, onChanged }: PageCont
 
   const items: MenuItem[] = [];
   if (provider === 'imap' && (isPersonal || access.manage)) {
-    items.push({ key: 'folders', label: e('manageFolders'), onSelect: () => open({ kind: 'folders', mailbox }) });
+    items.push({
+      key: 'folders',
+      label: e('manageFolders'),
+      onSelect: () => open({ kind: 'folders', mailbox }),
+    });
   }
   if (isPersonal && mailbox.status !== 'disconnected') {
-    items.push({ key: 'disconnect', label: e('disconnect'), tone: 'danger', onSelect: () => open({ kind: 'disconnect', mailbox }) });
+    items.push({
+      key: 'disconnect',
+      label: e('disconnect'),
+      tone: 'danger',
+      onSelect: () => open({ kind: 'disconnect', mailbox }),
+    });
   }
   return (
     <li>
       <div className="mb-account-name">
-        <b><bdi>{mailbox.displayName || address}</bdi></b>
+        <b>
+          <bdi>{mailbox.displayName || address}</bdi>
+        </b>
         <AddressText address={address} />
         <OwnershipChip ownership={mailbox.ownership} />
         <Chip tone="outline">{e(`provShort_${provider}`)}</Chip>
         {connectRequestedFromYou && (
-          <Link to={mailPath(organizationId, `connect/${id}`)}><Chip tone="warning">{e('connectRequested')}</Chip></Link>
+          <Link to={mailPath(organizationId, `connect/${id}`)}>
+            <Chip tone="warning">{e('connectRequested')}</Chip>
+          </Link>
         )}
       </div>
       <div className="mb-account-actions">
-        <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={mailPath(organizationId, `m/${id}`)}>{e('openMailbox')}</Link>
-        <SecondaryButton size="sm" onClick={() => open({ kind: 'settings', mailbox })}>{e('settings')}</SecondaryButton>
+        <Link
+          className="vk-btn vk-btn-secondary vk-btn-sm"
+          to={mailPath(organizationId, `m/${id}`)}
+        >
+          {e('openMailbox')}
+        </Link>
+        <SecondaryButton size="sm" onClick={() => open({ kind: 'settings', mailbox })}>
+          {e('settings')}
+        </SecondaryButton>
         <span>{items.length > 0 && <OverflowMenu label={e('moreActions')} items={items} />}</span>
       </div>
       <SyncHealthLine
         mailbox={mailbox}
         busy={!!action.busy}
         onSync={access.read ? sync : undefined}
-        onReconnect={isPersonal || connectRequestedFromYou || access.manage ? () => reconnect(mailbox, `reconnect:${id}`) : undefined}
+        onReconnect={
+          isPersonal || connectRequestedFromYou || access.manage
+            ? () => reconnect(mailbox, `reconnect:${id}`)
+            : undefined
+        }
       />
     </li>
   );
 }
 
-function AddAccountCard({ list, overlays: { action, open } }: PageControls & { list: MailboxList }) {
+function AddAccountCard({
+  list,
+  overlays: { action, open },
+}: PageControls & { list: MailboxList }) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const { used, max } = list.limits.personal;
@@ -126,7 +177,12 @@ function AddAccountCard({ list, overlays: { action, open } }: PageControls & { l
           const { available, reason } = providerAvailability(list.providers, provider);
           return (
             <div key={provider}>
-              <SecondaryButton block icon={<Plus />} disabled={!available || isFull || !!action.busy} onClick={() => add(provider)}>
+              <SecondaryButton
+                block
+                icon={<Plus />}
+                disabled={!available || isFull || !!action.busy}
+                onClick={() => add(provider)}
+              >
                 {e(action.busy === `oauth:${provider}` ? 'redirecting' : `prov_${provider}`)}
               </SecondaryButton>
               {!available && reason && <small className="app-note">{e(reasonKey(reason))}</small>}

@@ -3,7 +3,11 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { FolderRole } from '#contracts/mailbox/requests.ts';
 import { Drawer } from '#core/kit/page/dialog.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import { MailboxErrorLine, MailboxNotice, MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  MailboxErrorLine,
+  MailboxNotice,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
@@ -18,7 +22,11 @@ export function FolderRolesDrawer({ mailbox, onClose }: { mailbox: Mailbox; onCl
   const list = useMailboxResource(() => api.folders(mailbox.id), [api, mailbox.id]);
 
   async function assign(id: string, specialUse: (typeof FOLDER_ROLES)[number]) {
-    const answer = await action.run(id, () => api.setSpecialUse(mailbox.id, id, { specialUse }), e('folderRoleSaved'));
+    const answer = await action.run(
+      id,
+      () => api.setSpecialUse(mailbox.id, id, { specialUse }),
+      e('folderRoleSaved'),
+    );
     if (answer) list.set(() => answer);
   }
 
@@ -36,13 +44,20 @@ export function FolderRolesDrawer({ mailbox, onClose }: { mailbox: Mailbox; onCl
     </li>
   );
   return (
-    <Drawer title={e('foldersTitle')} lead={e('foldersLead')} onClose={onClose} closeLabel={e('close')}>
+    <Drawer
+      title={e('foldersTitle')}
+      lead={e('foldersLead')}
+      onClose={onClose}
+      closeLabel={e('close')}
+    >
       <div className="app-form">
         <MailboxNotice message={action.notice} />
         <MailboxErrorLine error={action.error} />
         <MailboxResourceView resource={list}>
           {({ folders }) => {
-            const listed = folders.filter(({ kind, selectable }) => kind === 'folder' && selectable);
+            const listed = folders.filter(
+              ({ kind, selectable }) => kind === 'folder' && selectable,
+            );
             if (listed.length === 0) return <p className="app-note">{e('noFolders')}</p>;
             return <ul className="mb-folder-roles">{listed.map(rowOf)}</ul>;
           }}

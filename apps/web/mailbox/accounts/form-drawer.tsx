@@ -20,7 +20,13 @@ interface FormDrawerProps {
   children: ReactNode;
 }
 
-export function FormDrawer({ submitLabel, action, onSubmit, children, ...drawer }: FormDrawerProps) {
+export function FormDrawer({
+  submitLabel,
+  action,
+  onSubmit,
+  children,
+  ...drawer
+}: FormDrawerProps) {
   const { e } = useMailboxText();
   const formId = useId();
 
@@ -32,7 +38,9 @@ export function FormDrawer({ submitLabel, action, onSubmit, children, ...drawer 
   const footer = (
     <>
       <SecondaryButton onClick={() => drawer.onClose()}>{e('cancel')}</SecondaryButton>
-      <PrimaryButton type="submit" form={formId} disabled={!!action.busy}>{submitLabel}</PrimaryButton>
+      <PrimaryButton type="submit" form={formId} disabled={!!action.busy}>
+        {submitLabel}
+      </PrimaryButton>
     </>
   );
   return (
@@ -52,10 +60,16 @@ interface TextFieldProps {
   disabled?: boolean;
 }
 
-export function AddressField({ label, showErrors, ...input }: TextFieldProps & { showErrors: boolean }) {
+export function AddressField({
+  label,
+  showErrors,
+  ...input
+}: TextFieldProps & { showErrors: boolean }) {
   const { e } = useMailboxText();
   const isInvalid = showErrors && !mailAddressRule.safeParse(input.value).success;
-  const problem = input.value ? e('invalidAddress', { value: isolateText(input.value) }) : e('required');
+  const problem = input.value
+    ? e('invalidAddress', { value: isolateText(input.value) })
+    : e('required');
   return (
     <Field label={label} hint={isInvalid && problem}>
       <TextInput type="email" dir="ltr" aria-invalid={isInvalid} data-autofocus {...input} />

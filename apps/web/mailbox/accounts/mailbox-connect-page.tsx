@@ -10,7 +10,11 @@ import { openProviderWindow } from '#core/routes/provider-window.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { providerAvailability } from '#mailbox/kit/health-rules.ts';
-import { AddressText, MailboxErrorLine, MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
+import {
+  AddressText,
+  MailboxErrorLine,
+  MailboxResourceView,
+} from '#mailbox/kit/mailbox-states.tsx';
 import { MailboxStatusChip, OwnershipNote } from '#mailbox/kit/mailbox-status.tsx';
 import { type MailboxAction, useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -38,8 +42,17 @@ export function MailboxConnectPage() {
   );
   return (
     <>
-      <PageHeader icon={<Building2 />} title={e('connectPageTitle')} lead={e('connectPageLead')} actions={back} />
-      {isUuid(mailboxId) ? <ConnectLoader key={mailboxId} id={mailboxId} /> : <EmptyState title={e('mailboxNotFound')} />}
+      <PageHeader
+        icon={<Building2 />}
+        title={e('connectPageTitle')}
+        lead={e('connectPageLead')}
+        actions={back}
+      />
+      {isUuid(mailboxId) ? (
+        <ConnectLoader key={mailboxId} id={mailboxId} />
+      ) : (
+        <EmptyState title={e('mailboxNotFound')} />
+      )}
     </>
   );
 }
@@ -64,13 +77,19 @@ function ConnectCard({ mailbox, providers }: Loaded) {
   return (
     <Card className="mb-connect">
       <div className="app-form mb-form">
-        <KeyValueList items={[
-          { label: e('address'), value: <AddressText address={address} /> },
-          { label: e('provider'), value: e(`prov_${provider}`) },
-          { label: e('status'), value: <MailboxStatusChip status={status} /> },
-        ]} />
+        <KeyValueList
+          items={[
+            { label: e('address'), value: <AddressText address={address} /> },
+            { label: e('provider'), value: e(`prov_${provider}`) },
+            { label: e('status'), value: <MailboxStatusChip status={status} /> },
+          ]}
+        />
         <OwnershipNote mailbox={mailbox} />
-        {status === 'connecting' && <Callout><b>{e('stillConnecting')}</b> {e('stillConnectingLead')}</Callout>}
+        {status === 'connecting' && (
+          <Callout>
+            <b>{e('stillConnecting')}</b> {e('stillConnectingLead')}
+          </Callout>
+        )}
         {status === 'auth_required' && <Callout tone="warning">{e('needsReconnectLead')}</Callout>}
         {status === 'sync_error' && <Callout tone="error">{e('syncErrorLead')}</Callout>}
         <ConnectControl {...{ mailbox, providers, action }} />
@@ -109,11 +128,21 @@ function ConnectControl({ mailbox, providers, action }: Loaded & { action: Mailb
     );
   }
   if (!available) return <Callout tone="warning">{e(reasonKey(reason))}</Callout>;
-  if (provider !== 'imap') return <PrimaryButton disabled={!!action.busy} onClick={start}>{startLabel()}</PrimaryButton>;
+  if (provider !== 'imap')
+    return (
+      <PrimaryButton disabled={!!action.busy} onClick={start}>
+        {startLabel()}
+      </PrimaryButton>
+    );
   return (
-    <ImapPasswordForm address={address} busy={!!action.busy} submitLabel={e('connect')}
+    <ImapPasswordForm
+      address={address}
+      busy={!!action.busy}
+      submitLabel={e('connect')}
       onSubmit={async (password, manual) => {
-        if (await action.run('imap', () => api.connectImap(id, { password, manual }))) navigate(path);
-      }} />
+        if (await action.run('imap', () => api.connectImap(id, { password, manual })))
+          navigate(path);
+      }}
+    />
   );
 }

@@ -10,7 +10,10 @@ import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
 import { errorTextForCode, mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 
-type Outcome = { state: 'completing' } | { state: 'done'; target: string } | { state: 'failed'; failure: unknown };
+type Outcome =
+  | { state: 'completing' }
+  | { state: 'done'; target: string }
+  | { state: 'failed'; failure: unknown };
 
 export function MailboxOAuthReturn() {
   const { e, language } = useMailboxText();
@@ -20,7 +23,13 @@ export function MailboxOAuthReturn() {
   return (
     <>
       <PageHeader icon={<Mail />} title={e('accounts')} />
-      {isUuid(flow) ? <Completion flow={flow} /> : <Failure message={code === null ? e('oauthMissingFlow') : errorTextForCode(code, language)} />}
+      {isUuid(flow) ? (
+        <Completion flow={flow} />
+      ) : (
+        <Failure
+          message={code === null ? e('oauthMissingFlow') : errorTextForCode(code, language)}
+        />
+      )}
     </>
   );
 }
@@ -34,7 +43,10 @@ function Completion({ flow }: { flow: string }) {
   const complete = useEffectEvent(async () => {
     try {
       const { mailbox, returnTo } = await api.completeOAuth(flow);
-      const target = returnTo === 'admin' ? `${companyHomePath(organizationId)}/admin/email/mailboxes` : mailPath(organizationId, `m/${mailbox.id}`);
+      const target =
+        returnTo === 'admin'
+          ? `${companyHomePath(organizationId)}/admin/email/mailboxes`
+          : mailPath(organizationId, `m/${mailbox.id}`);
       if (!returnFromProviderWindow(target)) setOutcome({ state: 'done', target });
     } catch (failure) {
       setOutcome({ state: 'failed', failure });
@@ -48,12 +60,27 @@ function Completion({ flow }: { flow: string }) {
   }, []);
 
   if (outcome.state === 'done') return <Navigate to={outcome.target} replace />;
-  if (outcome.state === 'failed') return <Failure {...mailboxErrorMessage(outcome.failure, language)} />;
+  if (outcome.state === 'failed')
+    return <Failure {...mailboxErrorMessage(outcome.failure, language)} />;
   return <OverlayLoading label={e('oauthCompleting')} />;
 }
 
 function Failure({ message, reference }: { message: string; reference?: string | undefined }) {
   const { e } = useMailboxText();
-  const back = <Link className="vk-btn vk-btn-secondary" to={mailPath(useWorkspace().organizationId, 'accounts')}>{e('backToAccounts')}</Link>;
-  return <OverlayErrorState title={e('oauthFailed')} lead={message} reference={reference} action={back} />;
+  const back = (
+    <Link
+      className="vk-btn vk-btn-secondary"
+      to={mailPath(useWorkspace().organizationId, 'accounts')}
+    >
+      {e('backToAccounts')}
+    </Link>
+  );
+  return (
+    <OverlayErrorState
+      title={e('oauthFailed')}
+      lead={message}
+      reference={reference}
+      action={back}
+    />
+  );
 }

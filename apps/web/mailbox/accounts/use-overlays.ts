@@ -2,7 +2,9 @@ import { useState } from 'react';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 
 /** A list's one open drawer or dialog, and the runner whose notice follows its success. */
-export function useOverlays<Overlay extends { kind: string }>(list: { reload(silent: boolean): void }) {
+export function useOverlays<Overlay extends { kind: string }>(list: {
+  reload(silent: boolean): void;
+}) {
   const action = useMailboxAction();
   const [overlay, setOverlay] = useState<Overlay | null>(null);
 

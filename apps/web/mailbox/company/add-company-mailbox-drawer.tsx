@@ -1,6 +1,11 @@
 import { useState } from 'react';
 import { mailAddressRule } from '#contracts/mailbox/input-rules.ts';
-import { MAILBOX_PROVIDERS, type MailboxMember, type MailboxProvider, type ProviderAvailability } from '#contracts/mailbox/mailboxes.ts';
+import {
+  MAILBOX_PROVIDERS,
+  type MailboxMember,
+  type MailboxProvider,
+  type ProviderAvailability,
+} from '#contracts/mailbox/mailboxes.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { AddressField, DisplayNameField, FormDrawer } from '#mailbox/accounts/form-drawer.tsx';
@@ -18,7 +23,12 @@ interface AddCompanyMailboxDrawerProps {
   onCreated(): void;
 }
 
-export function AddCompanyMailboxDrawer({ providers, people, onClose, onCreated }: AddCompanyMailboxDrawerProps) {
+export function AddCompanyMailboxDrawer({
+  providers,
+  people,
+  onClose,
+  onCreated,
+}: AddCompanyMailboxDrawerProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const action = useMailboxAction();
@@ -36,27 +46,58 @@ export function AddCompanyMailboxDrawer({ providers, people, onClose, onCreated 
   async function create() {
     setShowErrors(true);
     if (!mailAddressRule.safeParse(address).success || !isAvailable(provider)) return;
-    const body = { address: address.trim(), displayName: displayName.trim(), provider, members, connectUserId };
-    if (await action.run('create', () => api.company.create(body, { key: keys.keyFor(body) }))) onCreated();
+    const body = {
+      address: address.trim(),
+      displayName: displayName.trim(),
+      provider,
+      members,
+      connectUserId,
+    };
+    if (await action.run('create', () => api.company.create(body, { key: keys.keyFor(body) })))
+      onCreated();
   }
 
   function providerOption(value: MailboxProvider) {
     const { available, reason } = providerAvailability(providers, value);
     const name = e(`prov_${value}`);
-    const label = available ? name : e('providerOption', { provider: name, reason: e(reasonKey(reason)) });
+    const label = available
+      ? name
+      : e('providerOption', { provider: name, reason: e(reasonKey(reason)) });
     return { value, label, disabled: !available };
   }
 
   return (
-    <FormDrawer title={e('addTitle')} lead={e('admOnlyCompany')} submitLabel={e(action.busy ? 'saving' : 'admAdd')} onSubmit={create} {...{ action, onClose }}>
-      <AddressField label={e('address')} value={address} onChange={setAddress} showErrors={showErrors} />
+    <FormDrawer
+      title={e('addTitle')}
+      lead={e('admOnlyCompany')}
+      submitLabel={e(action.busy ? 'saving' : 'admAdd')}
+      onSubmit={create}
+      {...{ action, onClose }}
+    >
+      <AddressField
+        label={e('address')}
+        value={address}
+        onChange={setAddress}
+        showErrors={showErrors}
+      />
       <DisplayNameField label={e('displayName')} value={displayName} onChange={setDisplayName} />
       <Field label={e('provider')}>
-        <Select label={e('provider')} options={MAILBOX_PROVIDERS.map(providerOption)} value={provider} onChange={setProvider} />
+        <Select
+          label={e('provider')}
+          options={MAILBOX_PROVIDERS.map(providerOption)}
+          value={provider}
+          onChange={setProvider}
+        />
       </Field>
       <MemberPicker people={people} value={members} onChange={setMembers} />
       <Field label={e('askToConnect')}>
-        <Select label={e('askToConnect')} placeholder={e('askNobody')} options={people.filter(({ userId }) => isAmong(members, userId)).map(optionOf)} value={connectUserId ?? ''} onChange={setAsked} />
+        <Select
+          label={e('askToConnect')}
+          placeholder={e('askNobody')}
+          options={people.filter(({ userId }) => isAmong(members, userId)).map(optionOf)}
+          value={connectUserId ?? ''}
+          onChange={setAsked}
+        />
       </Field>
     </FormDrawer>
   );

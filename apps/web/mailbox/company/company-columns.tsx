@@ -16,15 +16,30 @@ export function useCompanyColumns(): TableColumn<CompanyMailbox>[] {
       label: e('colMailbox'),
       render: ({ displayName, address }) => (
         <span className="mb-company-name">
-          <b><bdi>{displayName || address}</bdi></b>
+          <b>
+            <bdi>{displayName || address}</bdi>
+          </b>
           <AddressText address={address} />
         </span>
       ),
     },
-    { key: 'provider', label: e('colProvider'), render: ({ provider }) => e(`provShort_${provider}`) },
-    { key: 'status', label: e('colStatus'), render: ({ status }) => <MailboxStatusChip status={status} /> },
+    {
+      key: 'provider',
+      label: e('colProvider'),
+      render: ({ provider }) => e(`provShort_${provider}`),
+    },
+    {
+      key: 'status',
+      label: e('colStatus'),
+      render: ({ status }) => <MailboxStatusChip status={status} />,
+    },
     { key: 'assigned', label: e('colAssigned'), render: (row) => <Assigned row={row} /> },
-    { key: 'sync', label: e('colLastSync'), className: 'app-td-muted', render: ({ lastSyncedAt }) => formatDateTime(lastSyncedAt, language) || e('never') },
+    {
+      key: 'sync',
+      label: e('colLastSync'),
+      className: 'app-td-muted',
+      render: ({ lastSyncedAt }) => formatDateTime(lastSyncedAt, language) || e('never'),
+    },
     { key: 'warnings', label: e('colWarnings'), render: (row) => <MailboxWarnings row={row} /> },
   ];
 }
@@ -36,7 +51,9 @@ function Assigned({ row: { members } }: { row: CompanyMailbox }) {
   return (
     <span className="mb-assigned">
       <AvatarGroup people={members.map(({ name, userId }) => ({ name, seed: userId }))} />
-      <small className="app-note" dir="auto" title={names}>{names}</small>
+      <small className="app-note" dir="auto" title={names}>
+        {names}
+      </small>
     </span>
   );
 }
@@ -48,12 +65,17 @@ function MailboxWarnings({ row }: { row: CompanyMailbox }) {
   const warnings = [
     mailboxHealth(row) === 'reconnect' && e('warnAuth'),
     status === 'sync_error' && code && e('warnError', { error: errorTextForCode(code, language) }),
-    status === 'pending' && (connectUser ? e('warnRequested', { name: connectUser.name }) : e('warnNotConnected')),
+    status === 'pending' &&
+      (connectUser ? e('warnRequested', { name: connectUser.name }) : e('warnNotConnected')),
   ].flatMap((text) => text || []);
   if (warnings.length === 0) return <span className="app-note">—</span>;
   return (
     <span className="mb-warnings">
-      {warnings.map((text) => <Chip key={text} tone={status === 'pending' ? 'muted' : 'warning'}>{text}</Chip>)}
+      {warnings.map((text) => (
+        <Chip key={text} tone={status === 'pending' ? 'muted' : 'warning'}>
+          {text}
+        </Chip>
+      ))}
     </span>
   );
 }

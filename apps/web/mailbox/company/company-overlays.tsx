@@ -14,31 +14,82 @@ export type CompanyOverlay =
   | { kind: 'members' | 'request' | 'password' | 'disconnect' | 'archive'; row: CompanyMailbox };
 
 const CONFIRMATIONS = {
-  archive: { title: 'archiveTitle', lead: 'archiveLead', button: 'archiveMailbox', notice: 'archivedNotice' },
-  disconnect: { title: 'admDisconnectTitle', lead: 'admDisconnectLead', button: 'disconnect', notice: 'disconnectedNotice' },
+  archive: {
+    title: 'archiveTitle',
+    lead: 'archiveLead',
+    button: 'archiveMailbox',
+    notice: 'archivedNotice',
+  },
+  disconnect: {
+    title: 'admDisconnectTitle',
+    lead: 'admDisconnectLead',
+    button: 'disconnect',
+    notice: 'disconnectedNotice',
+  },
 } as const;
 
-export function CompanyOverlays({ overlay, action, close, finish, runAndFinish }: Overlays<CompanyOverlay>) {
+export function CompanyOverlays({
+  overlay,
+  action,
+  close,
+  finish,
+  runAndFinish,
+}: Overlays<CompanyOverlay>) {
   const { e } = useMailboxText();
   const { company } = useMailboxApi();
-  const people = useActiveMembers().map(({ userId, name, email }) => ({ userId, name: name || email || userId }));
+  const people = useActiveMembers().map(({ userId, name, email }) => ({
+    userId,
+    name: name || email || userId,
+  }));
   if (!overlay) return null;
   const form = { people, onClose: close };
-  if (overlay.kind === 'add') return <AddCompanyMailboxDrawer {...form} providers={overlay.providers} onCreated={() => finish(e('createdNotice'))} />;
+  if (overlay.kind === 'add')
+    return (
+      <AddCompanyMailboxDrawer
+        {...form}
+        providers={overlay.providers}
+        onCreated={() => finish(e('createdNotice'))}
+      />
+    );
   const { kind, row } = overlay;
-  if (kind === 'members') return <MailboxMembersDrawer {...form} row={row} onSaved={() => finish(e('membersSaved'))} />;
-  if (kind === 'request') return <RequestConnectionDialog {...form} row={row} onSent={(name) => finish(e('requestSent', { name }))} />;
+  if (kind === 'members')
+    return <MailboxMembersDrawer {...form} row={row} onSaved={() => finish(e('membersSaved'))} />;
+  if (kind === 'request')
+    return (
+      <RequestConnectionDialog
+        {...form}
+        row={row}
+        onSent={(name) => finish(e('requestSent', { name }))}
+      />
+    );
   const address = isolateText(row.address);
   const dialog = { busy: !!action.busy, error: action.error, onClose: close };
   if (kind === 'password') {
     return (
-      <ImapPasswordDialog {...dialog} title={e('connectNowTitle', { address })} address={row.address} submitLabel={e('connect')}
-        onSubmit={(password, manual) => runAndFinish('imap', () => company.connectImap(row.id, { password, manual }), e('connectedNotice', { address }))} />
+      <ImapPasswordDialog
+        {...dialog}
+        title={e('connectNowTitle', { address })}
+        address={row.address}
+        submitLabel={e('connect')}
+        onSubmit={(password, manual) =>
+          runAndFinish(
+            'imap',
+            () => company.connectImap(row.id, { password, manual }),
+            e('connectedNotice', { address }),
+          )
+        }
+      />
     );
   }
   const { title, lead, button, notice } = CONFIRMATIONS[kind];
   return (
-    <ConfirmDialog {...dialog} danger title={e(title, { address })} lead={e(lead)} confirm={e(action.busy ? 'working' : button)}
-      onConfirm={() => runAndFinish(kind, () => company[kind](row.id), e(notice))} />
+    <ConfirmDialog
+      {...dialog}
+      danger
+      title={e(title, { address })}
+      lead={e(lead)}
+      confirm={e(action.busy ? 'working' : button)}
+      onConfirm={() => runAndFinish(kind, () => company[kind](row.id), e(notice))}
+    />
   );
 }

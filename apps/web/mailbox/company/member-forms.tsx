@@ -1,5 +1,9 @@
 import { useState } from 'react';
-import { type CompanyMailbox, MAILBOX_ROLES, type MailboxMember } from '#contracts/mailbox/mailboxes.ts';
+import {
+  type CompanyMailbox,
+  MAILBOX_ROLES,
+  type MailboxMember,
+} from '#contracts/mailbox/mailboxes.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -16,7 +20,8 @@ export interface Person {
 }
 
 export const optionOf = ({ userId, name }: Person) => ({ value: userId, label: name });
-export const isAmong = (list: readonly { userId: string }[], userId: string) => list.some((one) => one.userId === userId);
+export const isAmong = (list: readonly { userId: string }[], userId: string) =>
+  list.some((one) => one.userId === userId);
 
 interface MemberPickerProps {
   people: readonly Person[];
@@ -26,8 +31,10 @@ interface MemberPickerProps {
 
 export function MemberPicker({ people, value, onChange }: MemberPickerProps) {
   const { e } = useMailboxText();
-  const entryOf = (userId: string): MailboxMember => value.find((one) => one.userId === userId) ?? { userId, role: 'member', notify: true };
-  const change = (userId: string, changes: Partial<MailboxMember>) => onChange(value.map((one) => (one.userId === userId ? { ...one, ...changes } : one)));
+  const entryOf = (userId: string): MailboxMember =>
+    value.find((one) => one.userId === userId) ?? { userId, role: 'member', notify: true };
+  const change = (userId: string, changes: Partial<MailboxMember>) =>
+    onChange(value.map((one) => (one.userId === userId ? { ...one, ...changes } : one)));
   return (
     <CheckList
       label={e('assignedMembers')}
@@ -40,12 +47,18 @@ export function MemberPicker({ people, value, onChange }: MemberPickerProps) {
         <>
           <Select
             size="sm"
-            label={e('memberRole', { name: people.find((one) => one.userId === userId)?.name ?? '' })}
+            label={e('memberRole', {
+              name: people.find((one) => one.userId === userId)?.name ?? '',
+            })}
             options={MAILBOX_ROLES.map((role) => ({ value: role, label: e(`role_${role}`) }))}
             value={entryOf(userId).role}
             onChange={(role) => change(userId, { role })}
           />
-          <CheckField label={e('notify')} checked={entryOf(userId).notify} onChange={(notify) => change(userId, { notify })} />
+          <CheckField
+            label={e('notify')}
+            checked={entryOf(userId).notify}
+            onChange={(notify) => change(userId, { notify })}
+          />
         </>
       )}
     />
@@ -58,11 +71,18 @@ interface RowFormProps {
   onClose(): void;
 }
 
-export function MailboxMembersDrawer({ row, people, onClose, onSaved }: RowFormProps & { onSaved(): void }) {
+export function MailboxMembersDrawer({
+  row,
+  people,
+  onClose,
+  onSaved,
+}: RowFormProps & { onSaved(): void }) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const action = useMailboxAction();
-  const [members, setMembers] = useState(() => row.members.map(({ userId, role, notify }) => ({ userId, role, notify })));
+  const [members, setMembers] = useState(() =>
+    row.members.map(({ userId, role, notify }) => ({ userId, role, notify })),
+  );
   // Who has left the company can still be taken off.
   const offered = [...people, ...row.members.filter(({ userId }) => !isAmong(people, userId))];
 
@@ -71,13 +91,23 @@ export function MailboxMembersDrawer({ row, people, onClose, onSaved }: RowFormP
   }
 
   return (
-    <FormDrawer title={e('membersTitle', { address: isolateText(row.address) })} submitLabel={e(action.busy ? 'saving' : 'save')} onSubmit={save} {...{ action, onClose }}>
+    <FormDrawer
+      title={e('membersTitle', { address: isolateText(row.address) })}
+      submitLabel={e(action.busy ? 'saving' : 'save')}
+      onSubmit={save}
+      {...{ action, onClose }}
+    >
       <MemberPicker people={offered} value={members} onChange={setMembers} />
     </FormDrawer>
   );
 }
 
-export function RequestConnectionDialog({ row, people, onClose, onSent }: RowFormProps & { onSent(name: string): void }) {
+export function RequestConnectionDialog({
+  row,
+  people,
+  onClose,
+  onSent,
+}: RowFormProps & { onSent(name: string): void }) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const action = useMailboxAction();
@@ -87,13 +117,28 @@ export function RequestConnectionDialog({ row, people, onClose, onSent }: RowFor
   const person = offered.find(({ userId }) => userId === chosen) ?? offered[0];
 
   async function request({ userId, name }: Person) {
-    if (await action.run('request', () => api.company.requestConnection(row.id, userId))) onSent(name);
+    if (await action.run('request', () => api.company.requestConnection(row.id, userId)))
+      onSent(name);
   }
 
   return (
-    <ConfirmDialog title={e('requestTitle', { address: isolateText(row.address) })} lead={e('requestLead')} confirm={e(action.busy ? 'working' : 'requestConnection')} busy={!!action.busy} disabled={!person} error={action.error} onConfirm={() => person && request(person)} onClose={onClose}>
+    <ConfirmDialog
+      title={e('requestTitle', { address: isolateText(row.address) })}
+      lead={e('requestLead')}
+      confirm={e(action.busy ? 'working' : 'requestConnection')}
+      busy={!!action.busy}
+      disabled={!person}
+      error={action.error}
+      onConfirm={() => person && request(person)}
+      onClose={onClose}
+    >
       <Field label={e('requestEmployee')}>
-        <Select label={e('requestEmployee')} options={offered.map(optionOf)} value={person?.userId ?? ''} onChange={setChosen} />
+        <Select
+          label={e('requestEmployee')}
+          options={offered.map(optionOf)}
+          value={person?.userId ?? ''}
+          onChange={setChosen}
+        />
       </Field>
     </ConfirmDialog>
   );

@@ -10,8 +10,8 @@ const useReturned = create<{ drafts: { author: string; seed: ComposeSeed }[] }>(
 
 /** Whoever signs in next on this device is another author. */
 export function useAuthor(): string {
-  const { organizationId, session } = useWorkspace();
-  return `${organizationId} ${session.user.id}`;
+  const { organizationId, me } = useWorkspace();
+  return `${organizationId} ${me.id}`;
 }
 
 export function returnDraft(author: string, seed: ComposeSeed): void {

@@ -1,23 +1,30 @@
+import { Suspense } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import { Dialog } from '#core/kit/page/dialog.tsx';
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { useReturnedDrafts } from '#mailbox/compose/returned-drafts.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
-import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+
+const Composer = lazyPage(() => import('#mailbox/compose/composer.tsx'), 'Composer');
 
 interface ComposerSlotProps {
   seed: ComposeSeed | null;
   /** Those to send from. */
   mailboxes: Mailbox[];
+  /** A closed composer comes back, since its content could not be saved. */
+  onReturn(seed: ComposeSeed): void;
   onClose(): void;
   onSent(): void;
 }
 
-export function ComposerSlot({ seed, onClose }: ComposerSlotProps) {
-  const { e } = useMailboxText();
+export function ComposerSlot({ seed, onReturn, ...composer }: ComposerSlotProps) {
+  useReturnedDrafts(seed !== null, onReturn);
   if (!seed) return null;
   return (
-    <Dialog title={e('newMessage')} closeLabel={e('close')} onClose={onClose}>
-      <NotBuiltYet />
-    </Dialog>
+    <PageBoundary>
+      <Suspense>
+        <Composer seed={seed} {...composer} />
+      </Suspense>
+    </PageBoundary>
   );
 }

@@ -120,7 +120,13 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
           )}
         </div>
       </div>
-      <ComposerSlot seed={seed} mailboxes={senders} onClose={() => setSeed(null)} onSent={sent} />
+      <ComposerSlot
+        onReturn={setSeed}
+        seed={seed}
+        mailboxes={senders}
+        onClose={() => setSeed(null)}
+        onSent={sent}
+      />
     </>
   );
 }

@@ -1,8 +1,14 @@
 export const COMPANY_WORDS = {
   admTitle: ['Company mailboxes', 'صناديق بريد الشركة'],
   admLead: ['Shared addresses, and who works in them.', 'العناوين المشتركة، ومن يعمل عليها.'],
-  admOnlyCompany: ['Only company mailboxes are managed here. Personal accounts stay private.', 'تُدار هنا صناديق الشركة فقط، وتبقى الحسابات الشخصية خاصة.'],
-  limitCompanyReached: ['The company has reached its limit of {max} mailboxes.', 'بلغت الشركة الحد الأقصى للصناديق ({max}).'],
+  admOnlyCompany: [
+    'Only company mailboxes are managed here. Personal accounts stay private.',
+    'تُدار هنا صناديق الشركة فقط، وتبقى الحسابات الشخصية خاصة.',
+  ],
+  limitCompanyReached: [
+    'The company has reached its limit of {max} mailboxes.',
+    'بلغت الشركة الحد الأقصى للصناديق ({max}).',
+  ],
   admLimit: ['{used} of {max} in use', 'المستخدم: {used} من {max}'],
   admAdd: ['Add mailbox', 'إضافة صندوق'],
   admEmpty: ['No company mailboxes yet', 'لا صناديق بريد للشركة بعد'],
@@ -21,11 +27,20 @@ export const COMPANY_WORDS = {
   archiveMailbox: ['Archive mailbox', 'أرشفة الصندوق'],
   connectNowTitle: ['Connect {address}', 'ربط {address}'],
   archiveTitle: ['Archive {address}?', 'هل تريد أرشفة {address}؟'],
-  archiveLead: ['It is disconnected and leaves everybody’s list. This cannot be undone.', 'يُفصل الصندوق ويختفي من قوائم الجميع. لا يمكن التراجع عن ذلك.'],
+  archiveLead: [
+    'It is disconnected and leaves everybody’s list. This cannot be undone.',
+    'يُفصل الصندوق ويختفي من قوائم الجميع. لا يمكن التراجع عن ذلك.',
+  ],
   admDisconnectTitle: ['Disconnect {address}?', 'هل تريد فصل {address}؟'],
-  admDisconnectLead: ['No mail is fetched or sent until it is connected again. Its members stay.', 'لن يُجلب البريد أو يُرسل حتى يُعاد ربطه، ويبقى أعضاؤه كما هم.'],
+  admDisconnectLead: [
+    'No mail is fetched or sent until it is connected again. Its members stay.',
+    'لن يُجلب البريد أو يُرسل حتى يُعاد ربطه، ويبقى أعضاؤه كما هم.',
+  ],
   archivedNotice: ['The mailbox was archived.', 'تمت أرشفة الصندوق.'],
-  createdNotice: ['The mailbox was added. It works once it is connected.', 'أُضيف الصندوق، وسيعمل بعد ربطه.'],
+  createdNotice: [
+    'The mailbox was added. It works once it is connected.',
+    'أُضيف الصندوق، وسيعمل بعد ربطه.',
+  ],
   membersSaved: ['Members saved.', 'حُفظ الأعضاء.'],
   requestSent: ['{name} was asked to connect the mailbox.', 'أُرسل طلب ربط الصندوق إلى {name}.'],
   warnAuth: ['Sign-in has lapsed', 'انتهت صلاحية الدخول'],
@@ -33,7 +48,10 @@ export const COMPANY_WORDS = {
   warnRequested: ['Waiting for {name}', 'بانتظار {name}'],
   warnNotConnected: ['Nobody has connected it', 'لم يربطه أحد'],
   assignedMembers: ['Members', 'الأعضاء'],
-  roleHint: ['Viewers read. Members also send and organize. Managers also change its settings.', 'المطّلع يقرأ، والعضو يرسل وينظّم أيضًا، والمدير يغيّر الإعدادات كذلك.'],
+  roleHint: [
+    'Viewers read. Members also send and organize. Managers also change its settings.',
+    'المطّلع يقرأ، والعضو يرسل وينظّم أيضًا، والمدير يغيّر الإعدادات كذلك.',
+  ],
   noMembers: ['There is nobody to choose.', 'لا يوجد من يمكن اختياره.'],
   memberRole: ['Role of {name}', 'دور {name}'],
   role_viewer: ['Viewer', 'مطّلع'],
@@ -45,6 +63,9 @@ export const COMPANY_WORDS = {
   askNobody: ['Nobody, I will connect it', 'لا أحد، سأربطه بنفسي'],
   membersTitle: ['Members of {address}', 'أعضاء {address}'],
   requestTitle: ['Ask somebody to connect {address}', 'طلب ربط {address}'],
-  requestLead: ['They are notified, and sign in to the mailbox themselves.', 'يصله إشعار، ويسجّل الدخول إلى الصندوق بنفسه.'],
+  requestLead: [
+    'They are notified, and sign in to the mailbox themselves.',
+    'يصله إشعار، ويسجّل الدخول إلى الصندوق بنفسه.',
+  ],
   requestEmployee: ['Employee', 'الموظف'],
 } as const;

@@ -1,6 +1,9 @@
+import type { AccountCalls } from '#contracts/mailbox/account-calls.ts';
 import type { HandOffCalls } from '#contracts/mailbox/hand-off-calls.ts';
+import type { MailboxMember } from '#contracts/mailbox/mailboxes.ts';
 import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
-import { cleanQuery, encoded } from '#core/service/api-paths.ts';
+import type { WritingCalls } from '#contracts/mailbox/writing-calls.ts';
+import { encoded } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
@@ -10,26 +13,24 @@ export function mailboxesApi(company: ApiScope) {
   const api = company.under('mailboxes');
   const box: MailboxScope = (mailbox) => api.under(encoded`/${mailbox}`);
   return {
-    settings: (mailbox: string, body?: object) => box(mailbox).patch('/settings', body),
-    recipients: (q: string) => api.get(`/recipients${cleanQuery({ q })}`),
-    ...connectionOperations(api, box),
+    ...connectionOperations(callsIn<AccountCalls>(company)),
     ...readingOperations(callsIn<ReadingCalls>(company)),
     ...messageOperations(box, callsIn<HandOffCalls>(company)),
-    ...draftOperations(box),
-    company: companyMailboxOperations(api.under('/company')),
+    ...draftOperations(callsIn<WritingCalls>(company)),
+    company: companyMailboxOperations(callsIn<AccountCalls>(company)),
   };
 }
 
-function connectionOperations(api: ApiScope, box: MailboxScope) {
+function connectionOperations(call: Caller<AccountCalls>) {
   return {
-    startPersonalOAuth: (provider: string) => api.post(encoded`/personal/oauth/${provider}/start`),
-    completeOAuth: (flowId: string) => api.post('/oauth/complete', { flowId }),
-    discoverImap: (address: string) => api.post('/imap/discover', { address }),
-    connectPersonalImap: (body?: object) => api.post('/personal/imap', body),
-    startConnectOAuth: (mailbox: string) =>
-      box(mailbox).post<{ authorizeUrl: string }>('/connect/oauth/start'),
-    connectImap: (mailbox: string, body?: object) => box(mailbox).post('/connect/imap', body),
-    disconnect: (mailbox: string) => box(mailbox).post('/disconnect'),
+    startPersonalOAuth: call('POST mailboxes/personal/oauth/:provider/start'),
+    completeOAuth: (flowId: string) => call('POST mailboxes/oauth/complete')({ flowId }),
+    discoverImap: (address: string) => call('POST mailboxes/imap/discover')({ address }),
+    connectPersonalImap: call('POST mailboxes/personal/imap'),
+    startConnectOAuth: call('POST mailboxes/:mailboxId/connect/oauth/start'),
+    connectImap: call('POST mailboxes/:mailboxId/connect/imap'),
+    disconnect: call('POST mailboxes/:mailboxId/disconnect'),
+    settings: call('PATCH mailboxes/:mailboxId/settings'),
   };
 }
 
@@ -72,38 +73,34 @@ function messageOperations(box: MailboxScope, call: Caller<HandOffCalls>) {
   };
 }
 
-function draftOperations(box: MailboxScope) {
-  const one = (mailbox: string, draftId: string) => box(mailbox).under(encoded`/drafts/${draftId}`);
+function draftOperations(call: Caller<WritingCalls>) {
   return {
-    drafts: (mailbox: string) => box(mailbox).get('/drafts'),
-    createDraft: (mailbox: string, body?: object) => box(mailbox).post('/drafts', body),
-    draft: (mailbox: string, draftId: string) => one(mailbox, draftId).get(''),
-    saveDraft: (mailbox: string, draftId: string, body?: object) =>
-      one(mailbox, draftId).put('', body),
-    uploadAttachment: (mailbox: string, draftId: string, body?: object) =>
-      one(mailbox, draftId).post('/attachments', body),
-    discardDraft: (mailbox: string, draftId: string) => one(mailbox, draftId).post('/discard'),
+    recipients: (q: string) => call('GET mailboxes/recipients')({ q }),
+    drafts: call('GET mailboxes/:mailboxId/drafts'),
+    createDraft: call('POST mailboxes/:mailboxId/drafts'),
+    draft: call('GET mailboxes/:mailboxId/drafts/:draftId'),
+    saveDraft: call('PUT mailboxes/:mailboxId/drafts/:draftId'),
+    uploadAttachment: call('POST mailboxes/:mailboxId/drafts/:draftId/attachments'),
+    discardDraft: call('POST mailboxes/:mailboxId/drafts/:draftId/discard'),
     /** The caller repeats `key` while the draft is unchanged, so that no mail leaves twice. */
     sendDraft: (mailbox: string, draftId: string, key: string) =>
-      one(mailbox, draftId).postOnce('/send', {}, key),
-    outbound: (mailbox: string, outboundId: string) =>
-      box(mailbox).get(encoded`/outbound/${outboundId}`),
+      call('POST mailboxes/:mailboxId/drafts/:draftId/send')(mailbox, draftId, {}, { key }),
+    outbound: call('GET mailboxes/:mailboxId/outbound/:outboundId'),
   };
 }
 
-function companyMailboxOperations(api: ApiScope) {
-  const one = (mailboxId: string) => api.under(encoded`/${mailboxId}`);
+function companyMailboxOperations(call: Caller<AccountCalls>) {
   return {
-    list: () => api.get(''),
-    create: (body?: object) => api.post('', body),
-    update: (mailboxId: string, body?: object) => one(mailboxId).patch('', body),
-    setMembers: (mailboxId: string, members: readonly unknown[]) =>
-      one(mailboxId).put('/members', { members }),
+    list: call('GET mailboxes/company'),
+    create: call('POST mailboxes/company'),
+    update: call('PATCH mailboxes/company/:mailboxId'),
+    setMembers: (mailboxId: string, members: MailboxMember[]) =>
+      call('PUT mailboxes/company/:mailboxId/members')(mailboxId, { members }),
     requestConnection: (mailboxId: string, userId: string) =>
-      one(mailboxId).post('/request-connection', { userId }),
-    startOAuth: (mailboxId: string) => one(mailboxId).post('/oauth/start'),
-    connectImap: (mailboxId: string, body?: object) => one(mailboxId).post('/imap', body),
-    disconnect: (mailboxId: string) => one(mailboxId).post('/disconnect'),
-    archive: (mailboxId: string) => one(mailboxId).post('/archive'),
+      call('POST mailboxes/company/:mailboxId/request-connection')(mailboxId, { userId }),
+    startOAuth: call('POST mailboxes/company/:mailboxId/oauth/start'),
+    connectImap: call('POST mailboxes/company/:mailboxId/imap'),
+    disconnect: call('POST mailboxes/company/:mailboxId/disconnect'),
+    archive: call('POST mailboxes/company/:mailboxId/archive'),
   };
 }

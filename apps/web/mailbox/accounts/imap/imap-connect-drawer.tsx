@@ -10,13 +10,28 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ImapManualSettings, PasswordField } from './imap-fields.tsx';
-import { fromDiscoveredSettings, guessConsumerProvider, type ImapForm, toImapSettings } from './imap-rules.ts';
+import {
+  fromDiscoveredSettings,
+  guessConsumerProvider,
+  type ImapForm,
+  toImapSettings,
+} from './imap-rules.ts';
 
-type Step = { name: 'form' } | { name: 'found'; settings: ImapSettings } | { name: 'manual'; form: ImapForm };
+type Step =
+  { name: 'form' } | { name: 'found'; settings: ImapSettings } | { name: 'manual'; form: ImapForm };
 
-const manualStep = (settings: ImapSettings | null): Step => ({ name: 'manual', form: fromDiscoveredSettings(settings) });
+const manualStep = (settings: ImapSettings | null): Step => ({
+  name: 'manual',
+  form: fromDiscoveredSettings(settings),
+});
 
-export function ImapConnectDrawer({ onClose, onConnected }: { onClose(): void; onConnected(mailbox: Mailbox): void }) {
+export function ImapConnectDrawer({
+  onClose,
+  onConnected,
+}: {
+  onClose(): void;
+  onConnected(mailbox: Mailbox): void;
+}) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const action = useMailboxAction();
@@ -32,7 +47,9 @@ export function ImapConnectDrawer({ onClose, onConnected }: { onClose(): void; o
   async function discover() {
     setShowErrors(true);
     if (!isValid || !password) return;
-    const answer = await action.run('discover', () => api.discoverImap(address.trim()).catch(asNothingFound));
+    const answer = await action.run('discover', () =>
+      api.discoverImap(address.trim()).catch(asNothingFound),
+    );
     if (!answer) return;
     const { found, settings } = answer;
     setStep(found && settings ? { name: 'found', settings } : manualStep(settings));
@@ -48,15 +65,44 @@ export function ImapConnectDrawer({ onClose, onConnected }: { onClose(): void; o
     if (answer) onConnected(answer.mailbox);
   }
 
-  const [idle, busy] = isFirstStep ? (['continue', 'discovering'] as const) : (['connect', 'connecting'] as const);
+  const [idle, busy] = isFirstStep
+    ? (['continue', 'discovering'] as const)
+    : (['connect', 'connecting'] as const);
   return (
-    <FormDrawer title={e('imapTitle')} lead={e('imapLead')} submitLabel={e(action.busy ? busy : idle)} onSubmit={isFirstStep ? discover : connect} {...{ action, onClose }}>
-      <AddressField label={e('emailAddress')} value={address} onChange={setAddress} showErrors={showErrors} disabled={!isFirstStep} />
-      {provider && <Callout>{e('useProviderButton', { provider: e(`provShort_${provider}`) })}</Callout>}
+    <FormDrawer
+      title={e('imapTitle')}
+      lead={e('imapLead')}
+      submitLabel={e(action.busy ? busy : idle)}
+      onSubmit={isFirstStep ? discover : connect}
+      {...{ action, onClose }}
+    >
+      <AddressField
+        label={e('emailAddress')}
+        value={address}
+        onChange={setAddress}
+        showErrors={showErrors}
+        disabled={!isFirstStep}
+      />
+      {provider && (
+        <Callout>{e('useProviderButton', { provider: e(`provShort_${provider}`) })}</Callout>
+      )}
       <PasswordField value={password} onChange={setPassword} showErrors={showErrors} />
-      <DisplayNameField label={e('displayNameOptional')} value={displayName} onChange={setDisplayName} disabled={!isFirstStep} />
-      {step.name === 'found' && <FoundServers settings={step.settings} onEdit={() => setStep(manualStep(step.settings))} />}
-      {step.name === 'manual' && <ImapManualSettings value={step.form} onChange={(form) => setStep({ name: 'manual', form })} showErrors={showErrors} />}
+      <DisplayNameField
+        label={e('displayNameOptional')}
+        value={displayName}
+        onChange={setDisplayName}
+        disabled={!isFirstStep}
+      />
+      {step.name === 'found' && (
+        <FoundServers settings={step.settings} onEdit={() => setStep(manualStep(step.settings))} />
+      )}
+      {step.name === 'manual' && (
+        <ImapManualSettings
+          value={step.form}
+          onChange={(form) => setStep({ name: 'manual', form })}
+          showErrors={showErrors}
+        />
+      )}
     </FormDrawer>
   );
 }
@@ -70,13 +116,17 @@ function FoundServers({ settings, onEdit }: { settings: ImapSettings; onEdit(): 
   const { e } = useMailboxText();
   const items = (['imap', 'smtp'] as const).map((kind) => ({
     label: e(`${kind}Server`),
-    value: <bdi dir="ltr">{`${settings[`${kind}Host`]}:${settings[`${kind}Port`]} · ${settings[`${kind}Security`].toUpperCase()}`}</bdi>,
+    value: (
+      <bdi dir="ltr">{`${settings[`${kind}Host`]}:${settings[`${kind}Port`]} · ${settings[`${kind}Security`].toUpperCase()}`}</bdi>
+    ),
   }));
   return (
     <section className="mb-form-group">
       <h3>{e('discoveredTitle')}</h3>
       <KeyValueList items={items} />
-      <SecondaryButton size="sm" onClick={() => onEdit()}>{e('editManually')}</SecondaryButton>
+      <SecondaryButton size="sm" onClick={() => onEdit()}>
+        {e('editManually')}
+      </SecondaryButton>
     </section>
   );
 }

@@ -44,7 +44,11 @@ export function ImapManualSettings({ value, onChange, showErrors }: CheckedField
               <TextInput dir="ltr" autoComplete="off" aria-invalid={isInvalid} {...bind(host)} />
             </Field>
             <Field label={e(port)}>
-              <Select label={e(port)} options={choices.map((one) => ({ value: one, label: e(`port${one}`) }))} {...bind(port)} />
+              <Select
+                label={e(port)}
+                options={choices.map((one) => ({ value: one, label: e(`port${one}`) }))}
+                {...bind(port)}
+              />
             </Field>
           </div>
         );

@@ -1,9 +1,9 @@
 import { type FormEvent, useState } from 'react';
 import type { ImapSettings } from '#contracts/mailbox/input-rules.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
-import type { DisplayableError } from '#core/errors/errors.tsx';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ImapManualSettings, PasswordField } from './imap-fields.tsx';
@@ -36,9 +36,13 @@ export function ImapPasswordForm({ address, busy, submitLabel, onSubmit }: ImapP
       {form ? (
         <ImapManualSettings value={form} onChange={setForm} showErrors={showErrors} />
       ) : (
-        <SecondaryButton size="sm" onClick={() => setForm(IMAP_FORM_DEFAULTS)}>{e('editManually')}</SecondaryButton>
+        <SecondaryButton size="sm" onClick={() => setForm(IMAP_FORM_DEFAULTS)}>
+          {e('editManually')}
+        </SecondaryButton>
       )}
-      <PrimaryButton type="submit" disabled={busy}>{busy ? e('connecting') : submitLabel}</PrimaryButton>
+      <PrimaryButton type="submit" disabled={busy}>
+        {busy ? e('connecting') : submitLabel}
+      </PrimaryButton>
     </form>
   );
 }

@@ -11,7 +11,13 @@ export interface ImapForm {
   username: string;
 }
 
-export const IMAP_FORM_DEFAULTS: ImapForm = { imapHost: '', imapPort: '993', smtpHost: '', smtpPort: '465', username: '' };
+export const IMAP_FORM_DEFAULTS: ImapForm = {
+  imapHost: '',
+  imapPort: '993',
+  smtpHost: '',
+  smtpPort: '465',
+  username: '',
+};
 
 const CONSUMER_DOMAINS = {
   google: ['gmail.com', 'googlemail.com'],

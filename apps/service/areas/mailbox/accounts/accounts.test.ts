@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import type { AccountCalls } from '#contracts/mailbox/account-calls.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+import { takeProviderAnswer } from './flows.ts';
+
+test('a flow connects once, for who started it, and only the mailbox’s own address', async () => {
+  const service = await startTestService();
+  const asked = (await service.signIn('hr')).calls<AccountCalls>();
+  const owner = (await service.signIn('owner')).calls<AccountCalls>();
+  async function grant(account: string) {
+    const { authorizeUrl } = await asked('POST mailboxes/:mailboxId/connect/oauth/start')(
+      sampleId('mailbox careers'),
+    );
+    const attempt = new URL(authorizeUrl).searchParams.get('attempt') ?? '';
+    const path = await service.store.transaction(() =>
+      takeProviderAnswer(service, { attempt, account }),
+    );
+    return { flowId: path?.split('flow=')[1] ?? '' };
+  }
+  const complete = asked('POST mailboxes/oauth/complete');
+  await expect(complete(await grant('other@x.example'))).rejects.toMatchObject({
+    code: 'ACCOUNT_MISMATCH',
+  });
+  const flow = await grant('careers@sample.example');
+  await expect(owner('POST mailboxes/oauth/complete')(flow)).rejects.toMatchObject({
+    code: 'NOT_FOUND',
+  });
+  expect((await complete(flow)).mailbox).toMatchObject({ status: 'active', connectUser: null });
+  await expect(complete(flow)).rejects.toMatchObject({ code: 'OAUTH_FLOW_EXPIRED' });
+});
+
+test('personal accounts are capped, and out of the administration’s reach', async () => {
+  const owner = (await (await startTestService()).signIn('owner')).calls<AccountCalls>();
+  const add = (name: string) =>
+    owner('POST mailboxes/personal/imap')({ address: `${name}@x.example`, password: 'secret' });
+  for (const name of 'abcd') await add(name);
+  await expect(add('e')).rejects.toMatchObject({ code: 'MAILBOX_LIMIT_REACHED' });
+  await expect(
+    owner('POST mailboxes/company/:mailboxId/archive')(sampleId('mailbox employee')),
+  ).rejects.toMatchObject({ code: 'NOT_FOUND' });
+});

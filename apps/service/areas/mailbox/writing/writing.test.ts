@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import type { WritingCalls } from '#contracts/mailbox/writing-calls.ts';
+import { contentsOf } from '#service/areas/mailbox/threads.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+const SHARED = sampleId('mailbox hello');
+
+async function writeTo(address: string) {
+  const service = await startTestService();
+  const call = (await service.signIn('owner')).calls<WritingCalls>();
+  const body = { to: [{ address }], bodyHtml: '<p>Only once</p>' };
+  const { id } = await call('POST mailboxes/:mailboxId/drafts')(SHARED, body);
+  const send = (key: string) =>
+    call('POST mailboxes/:mailboxId/drafts/:draftId/send')(SHARED, id, {}, { key });
+  return { service, call, id, body, send };
+}
+
+test('a draft leaves once under any key, takes no more changes, and is its author’s alone', async () => {
+  const { service, call, id, body, send } = await writeTo('employee@sample.example');
+  const colleague = (await service.signIn('manager')).calls<WritingCalls>();
+  await expect(
+    colleague('GET mailboxes/:mailboxId/drafts/:draftId')(SHARED, id),
+  ).rejects.toMatchObject({ code: 'NOT_FOUND' });
+  const first = await send('one');
+  await service.clock.advance(5000);
+  expect(await send('two')).toMatchObject({ id: first.id, state: 'sent' });
+  await expect(
+    call('PUT mailboxes/:mailboxId/drafts/:draftId')(SHARED, id, body),
+  ).rejects.toMatchObject({ code: 'DRAFT_ALREADY_SENT' });
+  const holders = contentsOf(service).where({ text: 'Only once' });
+  expect(holders.map(({ mailboxId }) => mailboxId).sort()).toEqual(
+    [SHARED, sampleId('mailbox employee')].sort(),
+  );
+});
+
+test.each([
+  { to: 'bounce@x.example', ends: 'failed', again: 'queued' },
+  { to: 'lost@x.example', ends: 'unknown', again: 'unknown' },
+])('mail to $to ends $ends, and the same key then answers $again', async ({ to, ends, again }) => {
+  const { service, call, send } = await writeTo(to);
+  const { id } = await send('one');
+  await service.clock.advance(5000);
+  expect((await call('GET mailboxes/:mailboxId/outbound/:outboundId')(SHARED, id)).state).toBe(
+    ends,
+  );
+  expect((await send('one')).state).toBe(again);
+});

@@ -1,0 +1,137 @@
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { contentsOf } from '#service/areas/mailbox/threads.ts';
+import { draftsOf } from '#service/areas/mailbox/writing/drafts.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service } = prepareVisits();
+
+const MAIL = '/app/sample/email';
+const FILE = { name: 'dates.txt', mimeType: 'text/plain', buffer: Buffer.from('Thursday') };
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true });
+const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+const mailIn = (key: string, words: string) =>
+  contentsOf(company())
+    .where({ mailboxId: sampleId(`mailbox ${key}`) })
+    .filter(({ text }) => text.includes(words));
+
+async function write(page: Page, words: string) {
+  await page.locator('.mb-editor-text').focus();
+  await page.keyboard.type(words);
+}
+
+test('a reply whose answers get lost arrives once, with every word and its file', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${MAIL}/m/${sampleId('mailbox owner')}/t/${sampleId('mail thread lobby')}`));
+  await button(page, 'Reply all').first().click();
+  const composer = page.getByRole('dialog', { name: 'Reply' });
+  await write(page, 'Delivery is');
+  await page.route('**/drafts/*', loseAnswer, { times: 1 });
+  await composer.locator('input[type=file]').setInputFiles(FILE);
+  await composer.getByText('The draft could not be saved').waitFor();
+  await write(page, ' confirmed.');
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.route('**/send', loseAnswer, { times: 1 });
+  await button(composer, 'Send').click();
+  await composer.getByRole('alert').waitFor();
+  await button(composer, 'Send').dblclick();
+  await page.getByText('Your message was sent.').waitFor();
+  expect(mailIn('manager', 'Delivery is confirmed.')).toMatchObject([
+    { attachments: [{ filename: 'dates.txt' }] },
+  ]);
+});
+
+test('a mail outlasts closing offline, and its file moves with From', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(MAIL));
+  await button(page, 'New message').first().click();
+  const composer = page.getByRole('dialog', { name: 'New message' });
+  await composer.getByRole('combobox', { name: 'To' }).fill('employee@');
+  await composer.getByRole('option', { name: /employee@/ }).click();
+  await composer.locator('input[type=file]').setInputFiles(FILE);
+  await composer.getByText('Draft saved').waitFor();
+
+  await page.context().setOffline(true);
+  await write(page, 'Written in a tunnel');
+  await button(composer, 'Close').click();
+  await composer.getByText('The draft could not be saved').waitFor();
+  await page.context().setOffline(false);
+  await composer.getByRole('combobox', { name: 'From' }).selectOption(sampleId('mailbox hello'));
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  expect(mailIn('employee', 'Written in a tunnel')).toMatchObject([
+    { attachments: [{ filename: 'dates.txt' }] },
+  ]);
+  expect(mailIn('hello', 'Written in a tunnel')).toHaveLength(1);
+  expect(
+    draftsOf(company())
+      .all()
+      .filter(({ hasLeft }) => !hasLeft),
+  ).toEqual([]);
+});
+
+test('in the office’s sheet, closing keeps the words as a draft', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  const sheet = await openInSheet(page, url(), 'email');
+  await button(sheet, 'New message').first().click();
+  await write(page, 'Half a thought');
+  await button(page.locator('.mb-composer'), 'Close').click();
+  await expect.poll(() => mailIn('employee', 'Half a thought')).toHaveLength(1);
+});
+
+test('a member connects through the consent page, and by password', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(`${MAIL}/accounts`));
+  await button(page, 'Other provider (IMAP)').click();
+  await page.getByLabel('Email address').fill('sarah@studio.test');
+  await page.getByLabel('Password').fill('wrong');
+  await button(page, 'Continue').click();
+  await page.getByLabel('IMAP server').fill('imap.studio.test');
+  await page.getByLabel('SMTP server').fill('smtp.studio.test');
+  await button(page, 'Connect').click();
+  await page.getByText('did not accept this password').waitFor();
+  await page.getByLabel('Password').fill('right');
+  await button(page, 'Connect').click();
+  await page.getByText(/sarah@studio.test. is connected/).waitFor();
+
+  await button(page, 'Google account').click();
+  await page.locator('input[name=name]').fill('Sarah at home');
+  await page.locator('input[type=email]').fill('sarah@home.example');
+  await page.keyboard.press('Enter');
+  await page.locator('.mb-nav [aria-current=true]', { hasText: 'Sarah at home' }).waitFor();
+});
+
+test('a company mailbox is shared with a viewer, who reads, and a member, who writes', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/admin/email/mailboxes'));
+  await button(page, 'Add mailbox').click();
+  const drawer = page.getByRole('dialog');
+  await drawer.getByLabel('Address').fill('tenders@sample.example');
+  await drawer.getByRole('checkbox', { name: /^Yusuf/ }).click();
+  await drawer.getByLabel(/^Role of Yusuf/).selectOption('viewer');
+  await drawer.getByRole('checkbox', { name: /^Sarah/ }).click();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(drawer, 'Add mailbox').click();
+  const row = page.getByRole('row', { name: /tenders@/ });
+  await button(row, 'Connect').click();
+  await page.getByRole('button', { name: /tenders@/ }).click();
+  await row.getByText('Connected', { exact: true }).waitFor();
+
+  for (const [as, composeButtons] of [
+    ['employee', 0],
+    ['manager', 1],
+  ] as const) {
+    const theirs = await newVisitor({ as });
+    await theirs.goto(url(MAIL));
+    await theirs.getByRole('link', { name: /tenders@/ }).click();
+    await theirs.locator('.mb-nav [aria-current=true]', { hasText: 'tenders@' }).waitFor();
+    expect(await button(theirs.locator('.mb-nav'), 'New message').count()).toBe(composeButtons);
+  }
+});
