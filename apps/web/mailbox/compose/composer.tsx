@@ -21,7 +21,7 @@ const TITLES = {
   forward: 'forwardTitle',
 } as const satisfies Record<DraftKind, string>;
 
-interface ComposerProps {
+export interface ComposerProps {
   seed: ComposeSeed;
   mailboxes: readonly Mailbox[];
   onClose(): void;

@@ -29,7 +29,7 @@ export function RecipientField(props: RecipientFieldProps) {
   const { suggestions, active, invalidPiece, pick, inputEvents } = useRecipientInput(props);
   const isOpen = suggestions.length > 0;
   return (
-    <div className="mb-composer-line mb-recipients">
+    <div className="mb-composer-line mb-recipient-line">
       <label htmlFor={id}>{label}</label>
       <div className="mb-recipient-box">
         {values.map((one) => (

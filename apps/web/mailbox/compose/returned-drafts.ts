@@ -11,7 +11,7 @@ const useReturned = create<{ drafts: { author: string; seed: ComposeSeed }[] }>(
 /** Whoever signs in next on this device is another author. */
 export function useAuthor(): string {
   const { organizationId, me } = useWorkspace();
-  return `${organizationId} ${me.id}`;
+  return `${organizationId} ${me.user.id}`;
 }
 
 export function returnDraft(author: string, seed: ComposeSeed): void {

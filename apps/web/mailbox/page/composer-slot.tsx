@@ -2,10 +2,14 @@ import { Suspense } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import type { ComposerProps } from '#mailbox/compose/composer.tsx';
 import { useReturnedDrafts } from '#mailbox/compose/returned-drafts.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 
-const Composer = lazyPage(() => import('#mailbox/compose/composer.tsx'), 'Composer');
+const Composer = lazyPage<'Composer', ComposerProps>(
+  () => import('#mailbox/compose/composer.tsx'),
+  'Composer',
+);
 
 interface ComposerSlotProps {
   seed: ComposeSeed | null;
