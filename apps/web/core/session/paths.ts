@@ -5,8 +5,8 @@ import { useSessionStore } from './session-store.ts';
 const PRODUCT_DOMAIN: string = import.meta.env.VITE_PRODUCT_DOMAIN ?? 'velkari.example';
 const LOOPBACK_HOSTS = ['127.0.0.1', '[::1]', '::1'];
 
-export function isUuid(text: string): boolean {
-  return /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text);
+export function isUuid(text: string | null | undefined): text is string {
+  return /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text ?? '');
 }
 
 /** By the company's slug when the signed-in person's memberships know one, else by its id. */

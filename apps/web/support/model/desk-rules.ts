@@ -38,10 +38,6 @@ export function isFinished({ status }: { status: string }): boolean {
   return status === 'resolved' || status === 'closed';
 }
 
-export function isUuid(text: string | null | undefined): text is string {
-  return /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text ?? '');
-}
-
 export function handlerState(
   conversation: Pick<SupportConversation, 'assignee' | 'status' | 'aiState'>,
 ): HandlerState {

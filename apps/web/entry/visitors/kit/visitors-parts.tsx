@@ -1,8 +1,6 @@
-import { Check, Copy } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { useAdminText } from '#core/administration/admin-texts.ts';
-import { useFleeting } from '#core/async/use-fleeting.ts';
-import { copyToClipboard } from '#core/browser/clipboard.ts';
+import { CopyButton } from '#core/kit/copy-button.tsx';
 import { Button, type ButtonProps, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -99,18 +97,6 @@ export function ConfirmButton(props: ConfirmButtonProps) {
 }
 
 export function CopyValueButton({ value, label }: { value: string; label: string }) {
-  const { t } = useText();
-  const { ta } = useAdminText();
-  const [copied, setCopied] = useFleeting<string>(COPIED_MS);
-  const isCopied = copied === value;
-  return (
-    <SecondaryButton
-      size="sm"
-      icon={isCopied ? <Check /> : <Copy />}
-      aria-label={`${ta('copy')}: ${label}`}
-      onClick={async () => setCopied((await copyToClipboard(value)) ? value : null)}
-    >
-      {isCopied ? t('copied') : ta('copy')}
-    </SecondaryButton>
-  );
+  const words = { copy: useAdminText().ta('copy'), copied: useText().t('copied') };
+  return <CopyButton value={value} what={label} words={words} feedbackMs={COPIED_MS} />;
 }

@@ -8,7 +8,8 @@ import {
 } from '#contracts/support/conversations.ts';
 import { type ChannelType, SUPPORT_CHANNELS } from '#contracts/support/support.ts';
 import { PRIORITIES, type Priority } from '#contracts/support/tickets.ts';
-import { isUuid, SUPPORT_TAG_PATTERN } from '#support/model/desk-rules.ts';
+import { isUuid } from '#core/session/paths.ts';
+import { SUPPORT_TAG_PATTERN } from '#support/model/desk-rules.ts';
 
 const SEARCH_LENGTH = 120;
 

@@ -1,8 +1,5 @@
-import { Check, Copy } from 'lucide-react';
 import { useId } from 'react';
-import { useFleeting } from '#core/async/use-fleeting.ts';
-import { copyToClipboard } from '#core/browser/clipboard.ts';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { CopyButton as KitCopyButton } from '#core/kit/copy-button.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 const FEEDBACK_MS = 1800;
@@ -14,17 +11,8 @@ interface CopyProps {
 
 export function CopyButton({ label, value }: CopyProps) {
   const { sa } = useSupportAdminText();
-  const [outcome, setOutcome] = useFleeting<'copied' | 'copyFailed'>(FEEDBACK_MS);
-  return (
-    <SecondaryButton
-      size="sm"
-      icon={outcome === 'copied' ? <Check /> : <Copy />}
-      aria-label={`${sa('copy')}: ${label}`}
-      onClick={async () => setOutcome((await copyToClipboard(value)) ? 'copied' : 'copyFailed')}
-    >
-      <span aria-live="polite">{sa(outcome ?? 'copy')}</span>
-    </SecondaryButton>
-  );
+  const words = { copy: sa('copy'), copied: sa('copied'), failed: sa('copyFailed') };
+  return <KitCopyButton value={value} what={label} words={words} feedbackMs={FEEDBACK_MS} />;
 }
 
 export function CopyField({ label, value, multiline }: CopyProps & { multiline?: boolean }) {
