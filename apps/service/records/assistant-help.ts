@@ -31,6 +31,8 @@ export interface AssistantSkill {
   tool: string;
   /** Without this right the asker is told so, and `answer` is not called. */
   needs: Permission;
+  /** Where the area's own routes ask for one. */
+  module?: string;
   /** The company can keep the assistant from a source. */
   source?: KnowledgeSource;
   /** It is asked only from a record of this kind, as the ask button names it: "customer". */
@@ -54,6 +56,8 @@ export interface Proposal {
 export interface AssistantDeed<Input = unknown> {
   tool: string;
   risk: ActionRisk;
+  /** A proposal names records, so an approver is shown a colleague's only with this right. */
+  toRead: Permission;
   /** Runs with the rights that the asker has by then, and must check them. */
   run(asker: MemberContext, input: Input): void;
 }

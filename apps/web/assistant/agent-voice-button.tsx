@@ -1,5 +1,7 @@
 import { Mic, MicOff, PhoneOff } from 'lucide-react';
+import { useEffect } from 'react';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useSurface } from '#core/kit/page/surface.ts';
 import { useAssistantText } from './assistant-texts.ts';
 import { endVoiceSession, startVoiceSession } from './voice-session.ts';
 import { voicePhaseText, voiceStatusLine } from './voice-status.ts';
@@ -7,6 +9,7 @@ import {
   isAssistantCallActive,
   resetVoiceSession,
   setVoiceMuted,
+  useCallControl,
   voiceSessionStore,
 } from './voice-store.ts';
 import './agent-voice-button.css';
@@ -24,6 +27,7 @@ export function AgentVoiceButton({ organizationId, agentId, available }: AgentVo
     (call) => call.phase !== 'idle' && call.agentId === (agentId ?? null),
   );
   const isBusy = voiceSessionStore(isAssistantCallActive);
+  useHangUpOnLeaving(agentId ?? null);
   if (isOwn) return <CallStatus />;
   if (!available) return null;
   return (
@@ -38,7 +42,21 @@ export function AgentVoiceButton({ organizationId, agentId, available }: AgentVo
   );
 }
 
+/** The dashboard has no other way to hang up. In the office, the call's panel takes over. */
+function useHangUpOnLeaving(agentId: string | null): void {
+  const { surface } = useSurface();
+  useEffect(() => {
+    if (surface !== 'dashboard') return;
+    return () => {
+      if (voiceSessionStore.getState().agentId !== agentId) return;
+      endVoiceSession();
+      resetVoiceSession();
+    };
+  }, [surface, agentId]);
+}
+
 function CallStatus() {
+  useCallControl(true);
   const { z } = useAssistantText();
   const call = voiceSessionStore();
   const line = voiceStatusLine(call, z, call.agentName ?? z('ailune'));

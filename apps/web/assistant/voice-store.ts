@@ -1,3 +1,4 @@
+import { useLayoutEffect } from 'react';
 import { create } from 'zustand';
 
 export type VoicePhase =
@@ -38,6 +39,17 @@ export const voiceSessionStore = create<VoiceSessionState>(() => ({
   said: [],
   endedBy: null,
 }));
+
+/** How many controls of a page show the call now, and can end it. */
+export const callControlCount = create(() => 0);
+
+export function useCallControl(isShown: boolean): void {
+  useLayoutEffect(() => {
+    if (!isShown) return;
+    callControlCount.setState((count) => count + 1);
+    return () => callControlCount.setState((count) => count - 1);
+  }, [isShown]);
+}
 
 const PHASES_AT_REST = ['idle', 'ended', 'error'];
 

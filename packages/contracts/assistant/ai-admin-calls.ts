@@ -101,7 +101,8 @@ export const AI_ADMIN_CALLS = {
   'GET ailune/employees': gives<AiEmployee[]>(),
   'GET ailune/employees/options': gives<HiringOptions>(),
   'POST ailune/employees': takes(HireBody).gives<AiEmployee>(),
-  'GET ailune/employees/:id': gives<AiEmployee>(),
+  /** Who only chats with the employee learns its name, and nothing of its job. */
+  'GET ailune/employees/:id': gives<AiEmployee | Pick<AiEmployee, 'id' | 'name'>>(),
   'PATCH ailune/employees/:id': takes(HireBody.extend({ version: Version })).gives<AiEmployee>(),
   'POST ailune/employees/:id/pause': gives<AiEmployee>(),
   'POST ailune/employees/:id/resume': gives<AiEmployee>(),

@@ -15,6 +15,7 @@ export interface AssistantStatus {
 }
 
 export interface AssistantAgent {
+  id: string;
   kind: 'assistant' | 'employee';
   name: string;
 }

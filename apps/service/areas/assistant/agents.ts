@@ -3,17 +3,15 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { aiEmployeesOf, presenceOf } from './ai-employees.ts';
 
-export type Agent = AssistantAgent & { id: string };
-
 /** The live channel knows agents by UUIDs only. */
-export const AILUNE: Agent = {
+export const AILUNE: AssistantAgent = {
   id: 'a110e000-0000-4000-8000-000000000001',
   kind: 'assistant',
   name: 'Ailune',
 };
 
 /** Whom a question or a call is for: Ailune, unless it names an AI employee, who must be at work. */
-export function agentFor(company: CompanyContext, agentId = AILUNE.id): Agent {
+export function agentFor(company: CompanyContext, agentId = AILUNE.id): AssistantAgent {
   if (agentId === AILUNE.id) return AILUNE;
   const employee = aiEmployeesOf(company).get(agentId);
   if (presenceOf(company, employee).status !== 'online') {
@@ -22,7 +20,7 @@ export function agentFor(company: CompanyContext, agentId = AILUNE.id): Agent {
   return { id: employee.id, kind: 'employee', name: employee.name };
 }
 
-export function takesCalls(company: CompanyContext, { id, kind }: Agent): boolean {
+export function takesCalls(company: CompanyContext, { id, kind }: AssistantAgent): boolean {
   if (kind === 'assistant') return true;
   const { voice, capacity } = aiEmployeesOf(company).get(id);
   return voice.enabled && capacity.voice > 0;

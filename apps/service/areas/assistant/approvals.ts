@@ -1,5 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import type { AssistantApproval, Citation, Decision } from '#contracts/assistant/assistant.ts';
+import type {
+  AssistantAgent,
+  AssistantApproval,
+  Citation,
+  Decision,
+} from '#contracts/assistant/assistant.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';
@@ -7,7 +12,6 @@ import { may } from '#service/frame/route.ts';
 import type { Proposal } from '#service/records/assistant-help.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import type { Agent } from './agents.ts';
 import { onBehalfOf, refusalOf } from './on-behalf.ts';
 
 const MOST_LISTED = 200;
@@ -25,7 +29,7 @@ export const approvalsOf = companyCollection<StoredApproval>('assistant-approval
 export function propose(
   asker: MemberContext,
   { tool, summary, input, reason }: Proposal,
-  origin: { agent: Agent; conversationId: string; sources: Citation[] },
+  origin: { agent: AssistantAgent; conversationId: string; sources: Citation[] },
 ): StoredApproval {
   return approvalsOf(asker).save({
     id: randomUUID(),
@@ -45,7 +49,7 @@ export function propose(
   });
 }
 
-/** One's own; everybody's for who holds `ai.approve`. The newest first. */
+/** The newest first. */
 export function approvalsFor(
   caller: MemberContext,
   { status, conversationId }: { status: 'pending' | 'all'; conversationId?: string },
@@ -58,6 +62,7 @@ export function approvalsFor(
   const home = `/app/${caller.company.slug}`;
   return approvalsOf(caller)
     .where(wanted, { orderBy: 'createdAt', descending: true, limit: MOST_LISTED })
+    .filter((stored) => maySee(caller, stored))
     .map((stored) => {
       const { askerId: _asker, conversationId: _conversation, input: _input, ...approval } = stored;
       return {
@@ -73,7 +78,7 @@ export function approvalsFor(
 /** The same decision again changes nothing: its answer may have been lost. */
 export async function decide(caller: MemberContext, id: string, decision: Decision, reason = '') {
   const approval = approvalsOf(caller).get(id);
-  if (approval.askerId !== caller.account.id && !may(caller, 'ai.approve')) throw notFound();
+  if (!maySee(caller, approval)) throw notFound();
   if (!mayDecide(caller, approval)) throw forbidden('This action needs an approver.');
   if (approval.status !== 'pending') {
     if ((approval.status === 'rejected') === (decision === 'rejected')) return approval.status;
@@ -86,6 +91,11 @@ export async function decide(caller: MemberContext, id: string, decision: Decisi
   logAudit(caller, `ai.action.${decision}`, `ai_action:${id}`, reason || undefined);
   return approvalsOf(caller).update(id, { status, errorCode, decidedAt: timestamp(caller.clock) })
     .status;
+}
+
+function maySee(caller: MemberContext, { askerId, tool }: StoredApproval): boolean {
+  if (askerId === caller.account.id) return true;
+  return may(caller, 'ai.approve') && may(caller, deedOf(caller, tool).toRead);
 }
 
 function mayDecide(caller: MemberContext, { risk }: StoredApproval): boolean {

@@ -1,10 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
+import { customers } from '#service/areas/customers/customers.ts';
 import { files } from '#service/areas/files/files.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
-import { tasksOf } from '#service/areas/work/work-records.ts';
+import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import { ticketsOf } from '#service/areas/support/desk-records.ts';
+import { projectsOf, tasksOf } from '#service/areas/work/work-records.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { membersOf } from '#service/directory/members.ts';
+import { customRolesOf } from '#service/directory/roles.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -71,6 +77,71 @@ test('an answer holds nothing that the asker may not read, or the company keeps 
   });
   expect(await isCited(owner)).toEqual([false, false]);
   expect((await owner.ask('Why is the sky blue?')).body).toMatch(/^I do not know/);
+});
+
+/** The restricted member, with these rights alone. */
+function chatWithRights(service: TestService, ...permissions: Permission[]) {
+  const names = { id: 'narrow', key: 'narrow', name: 'Narrow', description: '' };
+  customRolesOf(service).save({ ...names, custom: true, permissions: ['ai.read', ...permissions] });
+  membersOf(service).update(samplePerson('restricted').memberId, { role: names.id });
+  return chatOf(service, 'restricted');
+}
+
+function questionsAboutEveryArea(service: TestService) {
+  const about = (entityType: string, [first]: { id: string }[], text = 'Summarize this.') => ({
+    text,
+    page: { entityType, entityId: first?.id },
+  });
+  return [
+    about('customer', customers.all(service)),
+    about('ticket', ticketsOf(service).all()),
+    about('sign_envelope', envelopesOf(service).all()),
+    about('project', projectsOf(service).all()),
+    about('task', tasksOf(service).all()),
+    about('task', tasksOf(service).all(), 'Mark this as done'),
+    ...['Open tickets', 'Unsigned agreements', 'Unpaid invoices', 'Customers', 'Marina'].map(
+      (text) => ({ text, page: undefined }),
+    ),
+  ];
+}
+
+test('no area shows a record to who may change but not read it', async () => {
+  const service = await startTestService();
+  const answersFor = ({ ask }: Awaited<ReturnType<typeof chatOf>>) =>
+    Promise.all(questionsAboutEveryArea(service).map(({ text, page }) => ask(text, { page })));
+  await expect((await chatOf(service, 'restricted')).ask('Hi')).rejects.toMatchObject({
+    status: 403,
+  });
+  for (const { citations } of await answersFor(await chatOf(service, 'owner')))
+    expect(citations).not.toEqual([]);
+
+  const narrow = await chatWithRights(service, 'tasks.update', 'ai.approve');
+  for (const { body, citations, actions } of await answersFor(narrow)) {
+    expect(body).toMatch(/^(Your role does not allow|I cannot see|I do not know)/);
+    expect([...citations, ...actions]).toEqual([]);
+  }
+  // The owner's proposals name tasks.
+  expect(await narrow.api.approvals()).toEqual([]);
+  expect((await narrow.ask('What waits for me?')).body).toMatch(/^I found nothing/);
+});
+
+test('agreements are shown only to those they concern, and only while the company has Sign', async () => {
+  const service = await startTestService();
+  const [{ id: entityId = '', title = '' } = {}] = envelopesOf(service).all();
+  const isShownTo = async ({ ask }: Awaited<ReturnType<typeof chatOf>>) => {
+    const page = { entityType: 'sign_envelope', entityId };
+    const answers = await Promise.all([
+      ask('Explain this.', { page }),
+      ask('Agreements'),
+      ask(title),
+    ]);
+    return answers.some(({ citations }) => citations.some(({ type }) => type.startsWith('sign')));
+  };
+  const owner = await chatOf(service, 'owner');
+  expect(await isShownTo(owner)).toBe(true);
+  expect(await isShownTo(await chatWithRights(service, 'sign.read'))).toBe(false);
+  companiesIn(service).update(SAMPLE_COMPANY_ID, { modules: ['module.ai'] });
+  expect(await isShownTo(owner)).toBe(false);
 });
 
 test('an action is done once, and with the rights that its asker has by then', async () => {

@@ -27,11 +27,14 @@ const MOST_FOUND = 8;
 const SOURCES: Readonly<Record<string, KnowledgeSource>> = {
   tasks: 'tasks',
   projects: 'projects',
+  milestones: 'projects',
   goals: 'projects',
+  objectives: 'projects',
+  'key-results': 'projects',
   files: 'files',
   customers: 'crm',
   deals: 'crm',
-  tickets: 'support',
+  invoices: 'crm',
 };
 
 export type ToolReply = Reply & { tool: string };
@@ -48,9 +51,14 @@ export function replyTo(asker: MemberContext, text: string, page: AskPage = {}):
 }
 
 /** The record stays the page's context for later questions, which may be about something else. */
-function skillsFor({ areas }: MemberContext, text: string, kind?: string): AssistantSkill[] {
+function skillsFor(
+  { areas, company }: MemberContext,
+  text: string,
+  kind?: string,
+): AssistantSkill[] {
   const fitting = areas
     .flatMap((area) => area.assistant?.skills ?? [])
+    .filter(({ module }) => !module || company.modules.includes(module))
     .filter(({ about, words }) => (!about || about === kind) && (words?.test(text) ?? true));
   const rank = ({ about, words }: AssistantSkill) => {
     if (about && words) return 0;

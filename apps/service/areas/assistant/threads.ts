@@ -7,11 +7,9 @@ import { notFound } from '#service/frame/refusals.ts';
 import type { Reply } from '#service/records/assistant-help.ts';
 import { matchesQuery } from '#service/records/listing.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import type { Agent } from './agents.ts';
 import { approvalsOf, propose } from './approvals.ts';
 
 export interface StoredThread extends AssistantThread {
-  agent: Agent;
   ownerId: string;
   isArchived: boolean;
 }

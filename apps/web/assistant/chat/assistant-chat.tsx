@@ -34,9 +34,11 @@ export function AssistantChat({ compact = false, agentId }: AssistantChatProps) 
   const loaded = chat.store((state) => state.thread);
   // A thread that was just created is never loaded: the list knows it.
   const thread = loaded ?? list.threads.find(({ id }) => id === place.threadId);
-  const partnerId = agentId ?? place.agentId;
-  const employeeName = useEmployeeName(partnerId);
-  const partner = thread?.agent.kind === 'employee' ? thread.agent.name : employeeName;
+  const askedId = agentId ?? place.agentId;
+  const askedName = useEmployeeName(askedId);
+  // A thread opened from the list has no employee in its address, yet Talk must call that one.
+  const { id: partnerId, name: partner } =
+    thread?.agent.kind === 'employee' ? thread.agent : { id: askedId, name: askedName };
   const isUnavailable = status.data?.available === false;
 
   const send = useSteadyCallback(async (text: string) => {
@@ -111,6 +113,6 @@ export function AssistantChat({ compact = false, agentId }: AssistantChatProps) 
 
 function useEmployeeName(agentId: string | undefined): string | undefined {
   const api = useAssistantApi();
-  const load = async () => (agentId ? ((await api.employee(agentId)) as { name: string }) : null);
+  const load = async () => (agentId ? api.employee(agentId) : null);
   return useResource(load, [api, agentId]).data?.name;
 }

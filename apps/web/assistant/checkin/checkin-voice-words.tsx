@@ -3,7 +3,11 @@ import { useEffect, useState } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import { endVoiceSession, startVoiceSession } from '#assistant/voice-session.ts';
-import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store.ts';
+import {
+  isAssistantCallActive,
+  useCallControl,
+  voiceSessionStore,
+} from '#assistant/voice-store.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
@@ -18,6 +22,7 @@ export function CheckinVoiceWords({ onHeard }: { onHeard(said: readonly string[]
   const hasFailed = voiceSessionStore(({ phase }) => phase === 'error');
   const [isStarted, setStarted] = useState(false);
   const handOver = useSteadyCallback(onHeard);
+  useCallControl(isStarted);
 
   useEffect(() => {
     if (!isStarted) return;

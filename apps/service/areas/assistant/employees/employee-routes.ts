@@ -2,7 +2,7 @@ import { AI_ADMIN_CALLS } from '#contracts/assistant/ai-admin-calls.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { administersAi } from '#service/areas/assistant/settings.ts';
 import type { AreaHost } from '#service/frame/area.ts';
-import { requires, requiresModule } from '#service/frame/route.ts';
+import { may, requires, requiresModule } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { employeeView } from './employee-view.ts';
@@ -25,8 +25,13 @@ export function mountEmployeeRoutes({ company }: AreaHost): void {
   serve('POST ailune/employees', administersAi, (c, { input }) =>
     employeeView(c.var, hire(c.var, input)),
   );
-  serve('GET ailune/employees/:id', administersAi, (c, { id }) =>
-    employeeView(c.var, aiEmployeesOf(c.var).get(id)),
+  serve(
+    'GET ailune/employees/:id',
+    [requires('ai.admin', 'ai.read'), requiresModule('module.ai')],
+    (c, { id }) => {
+      const employee = aiEmployeesOf(c.var).get(id);
+      return may(c.var, 'ai.admin') ? employeeView(c.var, employee) : { id, name: employee.name };
+    },
   );
   serve('PATCH ailune/employees/:id', administersAi, (c, { id, input: { version, ...job } }) =>
     employeeView(c.var, changeJob(c.var, id, version, job)),

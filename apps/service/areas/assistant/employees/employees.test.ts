@@ -6,6 +6,7 @@ import {
   updatePayload,
 } from '#assistant/admin/employee-draft-rules.ts';
 import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
+import type { AiEmployee } from '#contracts/assistant/ai-employees.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { DAY_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
@@ -22,7 +23,8 @@ async function start() {
     owner('POST ailune/employees')(
       hirePayload({ ...newEmployeeDraft(options), name: 'Rami', ...fields }),
     );
-  return { service, owner, hire };
+  const read = async (id: string) => (await owner(`GET ${ONE}`)(id)) as AiEmployee;
+  return { service, owner, hire, read };
 }
 
 const atDesk = (deskEntityId: string) => ({
@@ -64,8 +66,8 @@ test.each([
 });
 
 test('a save keeps what it did not change; less autonomy ends the delegation', async () => {
-  const { owner } = await start();
-  const noor = await owner(`GET ${ONE}`)(NOOR);
+  const { owner, read } = await start();
+  const noor = await read(NOOR);
   const unchanged = updatePayload(draftFromEmployee(noor), noor);
   expect(await owner(`PATCH ${ONE}`)(NOOR, unchanged)).toEqual({ ...noor, version: 2 });
   await expect(owner(`PATCH ${ONE}`)(NOOR, unchanged)).rejects.toMatchObject({
@@ -76,8 +78,8 @@ test('a save keeps what it did not change; less autonomy ends the delegation', a
 });
 
 test('a paused employee gives its conversations back, and takes no call', async () => {
-  const { service, owner } = await start();
-  expect((await owner(`GET ${ONE}`)(NOOR)).usage.activeConversations).toBe(1);
+  const { service, owner, read } = await start();
+  expect((await read(NOOR)).usage.activeConversations).toBe(1);
   await owner(`POST ${ONE}/pause`)(NOOR);
   expect(
     conversationsOf(service).get(sampleId('support conversation showroom')).assignee,
@@ -89,7 +91,7 @@ test('a paused employee gives its conversations back, and takes no call', async 
 });
 
 test('working hours decide presence, in their own time zone', async () => {
-  const { service, owner, hire } = await start();
+  const { service, hire, read } = await start();
   const businessHoursId = sampleId('support hours studio');
   const { id } = await hire({ scheduleMode: 'hours', businessHoursId });
   const reasons = [];
@@ -98,7 +100,7 @@ test('working hours decide presence, in their own time zone', async () => {
   mondayNine.setUTCHours(5, 0, 0, 0);
   for (const ms of [mondayNine.getTime() - service.clock.now() - SECOND_MS, SECOND_MS]) {
     await service.clock.advance(ms);
-    reasons.push((await owner(`GET ${ONE}`)(id)).presence.reason);
+    reasons.push((await read(id)).presence.reason);
   }
   expect(reasons).toEqual(['outside_hours', null]);
 });
@@ -114,4 +116,12 @@ test('a shorter retention deletes old conversations, and an approver changes not
   await service.clock.advance(5.5 * DAY_MS);
   const threads = await manager.api.ailune(service.organizationId).threads();
   expect(threads.map(({ title }) => title)).toEqual(['Draft a follow-up task for tomorrow']);
+});
+
+test('who may only chat with an employee learns its name, and nothing else', async () => {
+  const member = await (await startTestService()).signIn('employee');
+  expect(await member.calls<AiAdminCalls>()(`GET ${ONE}`)(NOOR)).toEqual({
+    id: NOOR,
+    name: 'Noor',
+  });
 });

@@ -24,7 +24,11 @@ import { joinNames, signTextFor } from '#sign/texts/main-texts.ts';
 import { isInView, visibleEnvelopes } from './listing.ts';
 
 const LISTED = 5;
-const SKILL = { tool: 'get_sign_envelope_status', needs: 'sign.read' } as const;
+const SKILL = {
+  tool: 'get_sign_envelope_status',
+  needs: 'sign.read',
+  module: 'module.sign',
+} as const;
 
 export const agreementHelp: AssistantHelp = {
   skills: [

@@ -11,7 +11,8 @@ export const envelopeRecords: RecordKind<EnvelopeRecord> = {
     collection: 'sign_envelopes',
     noun: 'sign_envelope',
     toRead: 'sign.read',
-    isVisibleTo: (caller, { id }) => maySee(caller, envelopesOf(caller).get(id)),
+    isVisibleTo: (caller, { id }) =>
+      caller.company.modules.includes('module.sign') && maySee(caller, envelopesOf(caller).get(id)),
     searchTexts: ({ reference }) => [reference],
   }),
   all: (company) => envelopesOf(company).all().map(asRecord),

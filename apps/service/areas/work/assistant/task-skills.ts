@@ -5,6 +5,7 @@ import { formatMediumDate } from '#core/texts/formats.ts';
 import { taskDetail } from '#service/areas/work/tasks/task-detail.ts';
 import { type OwnTask, openTasksOf } from '#service/areas/work/work-on-behalf.ts';
 import { companyDay, getTask } from '#service/areas/work/work-records.ts';
+import { demand } from '#service/frame/route.ts';
 import {
   type AssistantSkill,
   paragraphs,
@@ -35,7 +36,10 @@ const finishNamedTasks: AssistantSkill = {
 const finishThisTask: AssistantSkill = {
   ...finishNamedTasks,
   about: 'task',
-  answer: (asker, { recordId, language }) => proposeFinishing([getTask(asker, recordId)], language),
+  answer(asker, { recordId, language }) {
+    demand(asker, 'tasks.read');
+    return proposeFinishing([getTask(asker, recordId)], language);
+  },
 };
 
 function proposeFinishing(tasks: readonly Named[], language: Language): Reply {

@@ -3,12 +3,14 @@ import { Link, useParams } from 'react-router';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { useAiPaths, useAiPermissions, useHiringOptions } from '#assistant/admin/ai-hooks.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import type { AiEmployee } from '#contracts/assistant/ai-employees.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { usePolling } from '#core/async/use-polling.ts';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
+import { ApiError } from '#core/service/api-error.ts';
 import { AiEmployeeHeader } from './employee-header.tsx';
 import { EMPLOYEE_TABS } from './employee-tabs.tsx';
 import type { EmployeeTabProps } from './tab-form.tsx';
@@ -21,11 +23,17 @@ export function AiEmployeeRoute() {
   return <LoadedEmployee key={employeeId} id={employeeId} />;
 }
 
+/** Only a name comes back once the right to administer is gone. */
+function demandWhole(employee: AiEmployee | Pick<AiEmployee, 'id' | 'name'>): AiEmployee {
+  if ('version' in employee) return employee;
+  throw new ApiError('FORBIDDEN', 'You may not see this employee.', 403);
+}
+
 function LoadedEmployee({ id }: { id: string }) {
   const { tx } = useAiEmployeeText();
   const api = useAssistantApi();
   const { ai } = useAiPaths();
-  const employee = useResource(() => api.employee(id), [api, id]);
+  const employee = useResource(async () => demandWhole(await api.employee(id)), [api, id]);
   const options = useHiringOptions(useAiPermissions().admin);
   const { data } = employee;
   usePolling(employee, data?.employmentStatus === 'draft' ? DRAFT_POLL_MS : null);

@@ -5,6 +5,7 @@ import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { endVoiceSession } from '#assistant/voice-session.ts';
 import { voicePhaseText, voiceStatusLine } from '#assistant/voice-status.ts';
 import {
+  callControlCount,
   isAssistantCallActive,
   resetVoiceSession,
   setVoiceMuted,
@@ -14,7 +15,6 @@ import {
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { AiState } from '#world/engine/people/agent-records.ts';
-import { worldAnchorStore } from '#world/state/anchor-store.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { aiRosterStore, openChatWith, useAgentAccess, useRosterPoll } from './roster.ts';
@@ -29,13 +29,6 @@ const FIGURE_STATES: Partial<Record<VoicePhase, AiState>> = {
 
 export function AiAgentsLayer() {
   const access = useAgentAccess();
-  useEffect(
-    () => () => {
-      endVoiceSession();
-      worldAnchorStore.setState({ aiBubble: null });
-    },
-    [],
-  );
   return (
     access && <Agents organizationId={access.member.organizationId} worldId={access.worldId} />
   );
@@ -49,6 +42,8 @@ function Agents({ organizationId, worldId }: { organizationId: string; worldId: 
     agentId ? agents[agentId] : Object.values(agents).find(({ kind }) => kind === 'assistant'),
   );
   const isInSheet = worldUiStore(({ modal, area }) => modal === 'os' && area === 'ailune');
+  const hasControl = callControlCount((count) => count > 0);
+  const isActive = isAssistantCallActive({ phase });
   const targetId = agent?.id;
   useRosterPoll(organizationId, worldId);
   useEffect(() => {
@@ -56,7 +51,17 @@ function Agents({ organizationId, worldId }: { organizationId: string; worldId: 
     engine.setAiState(targetId, FIGURE_STATES[phase] ?? 'idle');
     return () => engine.setAiState(targetId, 'idle');
   }, [engine, targetId, phase]);
-  return phase !== 'idle' && !isInSheet && <AiVoicePanel agent={agent} />;
+  // On leaving the office, and when the right to use the assistant is withdrawn.
+  useEffect(
+    () => () => {
+      endVoiceSession();
+      resetVoiceSession();
+    },
+    [],
+  );
+  // Not every page of the assistant shows the call, and none may run unseen.
+  const isShown = isInSheet ? isActive && !hasControl : phase !== 'idle';
+  return isShown && <AiVoicePanel agent={agent} />;
 }
 
 function AiVoicePanel({ agent }: { agent: OfficeAgent | undefined }) {
