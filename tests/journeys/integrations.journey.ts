@@ -89,6 +89,48 @@ test('a repository is linked to a project, and its pull request to a task', asyn
   await page.getByText('Nothing is linked yet').waitFor();
 });
 
+test('a repository is connected through the consent page, linked to a task, and disconnected', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const openCard = () => page.locator('[data-key=github] button').click();
+  async function disconnect(dependents: RegExp) {
+    await page.goto(url('/app/sample/admin/integrations'));
+    await openCard();
+    await button(page.getByRole('dialog'), 'Manage').click();
+    await menuItem(page, 'Disconnect').click();
+    await page.getByText(dependents).waitFor();
+    await button(page, 'Disconnect').click();
+    await button(page, 'Connect GitHub').waitFor();
+  }
+  async function openTask() {
+    await page.goto(url(`/app/sample/work/tasks/${sampleId('task desk')}`));
+    await page.locator('summary', { hasText: 'GitHub' }).click();
+  }
+
+  await disconnect(/rely on it: \d/);
+  await button(page, 'Connect GitHub').click();
+  await page.getByRole('button', { name: 'Studio Labs' }).click();
+  await page.getByText('GitHub is connected.').waitFor();
+  await page.getByRole('link', { name: /^Back to/ }).click();
+  await openCard();
+  await row(page, 'studio-labs/website').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.goto(url(`/app/sample/${projectFiles('marina')}`));
+  await button(page, 'Link repository').click();
+  await page.getByLabel('Choose a repository').selectOption('studio-labs/website');
+  await button(page, 'Link').click();
+  await row(page, 'opening hours').waitFor();
+  await openTask();
+  await button(page, 'Link issue or pull request').click();
+  await button(row(page, 'opening hours'), 'Link').click();
+  await row(page, 'studio-labs/website#31').waitFor();
+
+  await disconnect(/rely on it: 2\./);
+  await openTask();
+  await page.getByText('GitHub is not connected').waitFor();
+  expect(await row(page, 'opening hours').count()).toBe(0);
+});
+
 test('an administrator turns an automation on', async () => {
   const page = await newVisitor({ as: 'admin' });
   await page.goto(url('/app/sample/settings?section=automations'));

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { installDesktop } from '#tests/support/desktop.ts';
 import {
@@ -69,4 +70,30 @@ test('the desktop application shows an area’s address in the sheet, and itself
   await expect
     .poll(() => page.evaluate(() => velkariDesktop?.settings()))
     .toMatchObject({ closeBehavior: 'quit' });
+});
+
+test('the desktop application has a drive’s file picked in the system’s browser', async () => {
+  const installed = await installDesktop(stage.app(), {
+    preferences: MODEST,
+    screen: SMALL_WINDOW,
+  });
+  const desktop = await installed.start('velkari://world/sample/studio');
+  const { page } = desktop;
+  await page.evaluate(skipDrawing);
+  await page.evaluate(paceFrames, IN_OFFICE);
+  await signIn(page, LAYLA.email);
+  await page.locator('.velkari-place').waitFor();
+  await followLink(page, `/app/sample/work/projects/${sampleId('project saffron')}/files`);
+  await button(page, 'Add from Google Drive').click();
+  await page.getByRole('menuitem', { name: 'Add from Google Drive' }).click();
+  await page.getByRole('list', { name: 'Choose an account' }).getByRole('button').first().click();
+
+  await expect.poll(desktop.opened).toHaveLength(1);
+  const browser = await stage.computer();
+  await browser.goto((await desktop.opened()).join());
+  await button(browser, 'Continue').click();
+  await button(browser, /Studio presentation/).click();
+  await browser.getByRole('heading', { name: 'Linked' }).waitFor();
+  await page.evaluate(() => dispatchEvent(new Event('focus')));
+  await sheetOf(page).getByText('Studio presentation.pptx').waitFor();
 });

@@ -2,7 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import type { input } from 'zod';
 import type { BookingType } from '#contracts/bookings/booking-forms.ts';
+import { addDays } from '#contracts/calendar-days.ts';
 import { WEEKDAYS } from '#contracts/weekly-hours.ts';
+import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
+import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
@@ -118,6 +121,40 @@ test('a visitor cancels within the notice only, which frees the slot', async () 
   expect(await visitor.post(`${link}/join`)).toEqual({
     url: expect.stringContaining('/visit#guest='),
   });
+});
+
+test('pressing Join again makes no second guest, and cancelling shuts the office’s door', async () => {
+  const { service, owner, visitor, type, typeId, book, booked, moveTo } = await start();
+  const toMeeting = await book('09:00');
+  await owner.updateType(typeId, { ...type, locationKind: 'velkari_world', version: 1 });
+  const toOffice = await book('10:00');
+  const [first, second] = await booked();
+  await moveTo('09:50');
+  for (const link of [toMeeting, toMeeting, toOffice, toOffice]) await visitor.post(`${link}/join`);
+  const company = { ...service, organizationId: SAMPLE_COMPANY_ID };
+  expect(meetingsOf(company).get(first?.meetingId ?? '').seats).toMatchObject([
+    { role: 'host' },
+    { role: 'guest', name: 'Ana' },
+  ]);
+  await visitor.post(`${toOffice}/cancel`, {});
+  expect(guestLinksOf(company).where({ guestEmail: 'ana@mail.example' })).toMatchObject([
+    { id: second?.id, isRevoked: true },
+  ]);
+});
+
+test('where tomorrow has begun, a booking an hour ahead is upcoming and not past', async () => {
+  const { as, owner, day, at, moveTo } = await start();
+  const late = { title: 'Late call', startsAt: at('17:00'), endsAt: at('17:30') };
+  await owner.create({ kind: 'appointment', ...late });
+  await moveTo('16:00');
+  const inTokyo = await as('owner');
+  expect((await inTokyo.list({ from: addDays(day, 1) })).items).toMatchObject([late]);
+  expect((await inTokyo.list({ to: day, q: late.title })).items).toEqual([]);
+});
+
+test('the page opens on the first days that have a free time', async () => {
+  const { visitor } = await start({ minNoticeMinutes: 20 * 24 * 60 });
+  expect(await (await visitor.send(`${PAGE}/times?zone=UTC`)).text()).toContain('name="startsAt"');
 });
 
 test('a colleague reaches a booking only through its customer, and never its visitor', async () => {

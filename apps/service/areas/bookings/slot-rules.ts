@@ -2,8 +2,12 @@ import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { WEEKDAYS } from '#contracts/weekly-hours.ts';
-import { MINUTE_MS } from '#service/frame/clock.ts';
+import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { StoredBooking, StoredType } from './booking-records.ts';
+
+/** How far clocks are ahead of UTC, and behind it, at most. */
+export const FURTHEST_EAST_MS = 14 * HOUR_MS;
+export const FURTHEST_WEST_MS = 12 * HOUR_MS;
 
 /** Milliseconds, the end not included. */
 export type Span = [from: number, to: number];

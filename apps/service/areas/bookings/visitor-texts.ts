@@ -60,6 +60,14 @@ export const VISITOR_TEXTS = defineTexts({
     'You can join from 15 minutes before the start until the end.',
     'يمكنك الانضمام من 15 دقيقة قبل البداية حتى النهاية.',
   ],
+  err_MEETING_ENDED: [
+    'This meeting has ended. Please contact us.',
+    'انتهى هذا الاجتماع. يرجى التواصل معنا.',
+  ],
+  err_NO_PUBLISHED_WORLD: [
+    'Our virtual office is closed right now. Please contact us.',
+    'مكتبنا الافتراضي مغلق الآن. يرجى التواصل معنا.',
+  ],
   err_GUESTS_DISABLED: [
     'Guests cannot join right now. Please contact us.',
     'لا يمكن للضيوف الانضمام الآن. يرجى التواصل معنا.',

@@ -61,21 +61,27 @@ export function mountConnections({ company, local }: AreaHost): void {
     'POST integrations/connections/:id/pause',
     requires('integrations.admin'),
     (c, { id, input: { paused } }) => {
-      const { ownership, state } = managedConnection(c.var, id);
+      const { ownership, state, accountLabel } = managedConnection(c.var, id);
       if (state === 'available') throw notFound();
       if (ownership === 'personal') throw invalid('Only a company account can be paused.');
       if (paused !== (state === 'paused_by_company')) {
         connectionsOf(c.var).update(id, { state: paused ? 'paused_by_company' : 'connected' });
-        logAudit(c.var, paused ? 'integration.paused' : 'integration.resumed', `connection:${id}`);
+        logAudit(
+          c.var,
+          paused ? 'integration.paused' : 'integration.resumed',
+          `connection:${id}`,
+          accountLabel,
+        );
       }
       return DONE;
     },
   );
 
   serve('POST integrations/connections/:id/disconnect', connects, (c, { id }) => {
-    if (managedConnection(c.var, id).state !== 'available') {
+    const { state, accountLabel } = managedConnection(c.var, id);
+    if (state !== 'available') {
       connectionsOf(c.var).update(id, { state: 'available' });
-      logAudit(c.var, 'integration.disconnected', `connection:${id}`);
+      logAudit(c.var, 'integration.disconnected', `connection:${id}`, accountLabel);
     }
     return DONE;
   });

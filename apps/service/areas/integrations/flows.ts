@@ -95,7 +95,7 @@ function settle(caller: MemberContext, flow: Flow): Partial<Flow> {
     lastSuccessAt: now,
     lastErrorCode: null,
   });
-  logAudit(caller, 'integration.connected', `connection:${id}`);
+  logAudit(caller, 'integration.connected', `connection:${id}`, accountLabel);
   return { status: 'connected' };
 }
 

@@ -1,4 +1,4 @@
-import { Plus } from 'lucide-react';
+import { CalendarClock, Clock, Globe, Plus, Shapes } from 'lucide-react';
 import { useState } from 'react';
 import { Navigate, Route, Routes, useParams } from 'react-router';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
@@ -17,14 +17,14 @@ import { BookingReadinessNotice } from './parts/readiness-notice.tsx';
 import { BookingTypesList } from './types/booking-types-list.tsx';
 import { BookingWidgetPage } from './widget/widget-page.tsx';
 
-const SECTION_KEYS = {
-  '': 'tabBookings',
-  types: 'tabTypes',
-  availability: 'tabAvailability',
-  widget: 'tabWidget',
+const SECTIONS = {
+  '': { label: 'tabBookings', icon: <CalendarClock /> },
+  types: { label: 'tabTypes', icon: <Shapes /> },
+  availability: { label: 'tabAvailability', icon: <Clock /> },
+  widget: { label: 'tabWidget', icon: <Globe /> },
 } as const;
 
-type Section = keyof typeof SECTION_KEYS;
+type Section = keyof typeof SECTIONS;
 
 export function BookingsArea() {
   const { organizationId } = useWorkspace();
@@ -49,7 +49,7 @@ function AreaFrame({ overview, onChanged }: { overview: BookingsOverview; onChan
   const { organizationId, go } = useWorkspace();
   const [creatingIn, setCreatingIn] = useState<Section | null>(null);
   const { can } = overview;
-  const sections = (Object.keys(SECTION_KEYS) as Section[]).filter(
+  const sections = (Object.keys(SECTIONS) as Section[]).filter(
     (one) => one !== 'widget' || can.manage,
   );
   const segment = useParams()['*']?.split('/')[0];
@@ -74,7 +74,11 @@ function AreaFrame({ overview, onChanged }: { overview: BookingsOverview; onChan
       )}
       <PageSections
         label={b('title')}
-        items={sections.map((value) => ({ value, label: b(SECTION_KEYS[value]) }))}
+        items={sections.map((value) => ({
+          value,
+          label: b(SECTIONS[value].label),
+          icon: SECTIONS[value].icon,
+        }))}
         value={section}
         onChange={(chosen) => go(chosen ? `bookings/${chosen}` : 'bookings')}
       >

@@ -10,7 +10,7 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { announce } from './booking-news.ts';
-import { releaseMeeting, withMeeting } from './booking-places.ts';
+import { closeEntrance, releaseMeeting, withMeeting } from './booking-places.ts';
 import { saveBooking } from './new-bookings.ts';
 
 /** Checks the booking's state and no rights. Without an account, the visitor acts. */
@@ -25,6 +25,7 @@ export function actOn(
       return change(actor, booking, 'confirmed', { status: 'confirmed' });
     case 'cancel':
       demandState(isOpenBooking(booking));
+      closeEntrance(actor, booking);
       return change(actor, booking, 'cancelled', {
         status: 'cancelled',
         cancelledBy: actor.account ? 'member' : 'visitor',

@@ -1,5 +1,5 @@
-import { randomUUID } from 'node:crypto';
 import { isOpenBooking } from '#business/bookings/booking-rules.ts';
+import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { guestPolicyFromPreset } from '#entry/visitors/guest-rules.ts';
 import {
@@ -10,7 +10,7 @@ import {
 import { demandGuestsAllowed, guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { issueGuestToken } from '#service/areas/meetings/guest-links.ts';
 import { createMeeting, endMeeting } from '#service/areas/meetings/meeting-changes.ts';
-import { meetingsOf } from '#service/areas/meetings/meetings.ts';
+import { meetingsOf, newSeat, seatOf } from '#service/areas/meetings/meetings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -66,30 +66,41 @@ export function entranceLink(company: CompanyContext, booking: StoredBooking): s
   if (booking.status !== 'confirmed' || !isTime)
     throw conflict('NOT_NOW', 'The way in opens 15 minutes before the start.');
   if (booking.locationKind === 'velkari_world') return officeLink(company, booking);
-  const token = issueGuestToken(company, meetingsOf(company).get(booking.meetingId ?? ''));
-  return `${company.origin}/meeting/guest#invite=${token}`;
+  return meetingLink(company, booking);
 }
 
+/** Whoever holds the way into the office of a booking that is called off holds nothing. */
+export function closeEntrance(company: CompanyContext, { id }: StoredBooking): void {
+  if (guestLinksOf(company).find(id)) guestLinksOf(company).update(id, { isRevoked: true });
+}
+
+/** One seat for the booking, so that what the host decided about the visitor outlasts a new link. */
+function meetingLink(company: CompanyContext, { id, meetingId, guest }: StoredBooking): string {
+  const meeting = meetingsOf(company).get(meetingId ?? '');
+  const seatId = GUEST_PREFIX + id;
+  const seat =
+    seatOf(meeting, seatId) ?? newSeat({ id: seatId, name: guest.name ?? '', role: 'guest' });
+  return `${company.origin}/meeting/guest#invite=${issueGuestToken(company, meeting, seat)}`;
+}
+
+/** One guest link for the booking, for the same reason. Anybody can book, so the host lets them in. */
 function officeLink(
   company: CompanyContext,
-  { worldId: wanted, hostUserId, endsAt, guest }: StoredBooking,
+  { id, worldId: wanted, hostUserId, endsAt, guest }: StoredBooking,
 ): string {
   const worldId = demandOffice(company, wanted);
   const token = randomSecret();
   guestLinksOf(company).save({
-    id: randomUUID(),
+    ...(guestLinksOf(company).find(id) ?? { id, useCount: 0, lastUsedAt: null, isRevoked: false }),
     tokenDigest: digest(token),
     worldId,
     displayName: guest.name,
     guestEmail: guest.email,
     policy: guestPolicyFromPreset(
-      'meeting_only',
+      'workspace_visitor',
       { worldId, hostUserId },
-      { expiresAt: endsAt, maxUses: 1 },
+      { expiresAt: endsAt, maxUses: null },
     ),
-    useCount: 0,
-    lastUsedAt: null,
-    isRevoked: false,
   });
   return `${company.origin}/visit#guest=${token}`;
 }

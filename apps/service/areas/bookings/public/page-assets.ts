@@ -26,6 +26,7 @@ export const PAGE_STYLE = `
   .slot input { position: absolute; inset: 0; width: 100%; height: 100%; margin: 0; opacity: 0; cursor: pointer; }
   .slot:has(:focus-visible) { outline: 2px solid; outline-offset: 1px; }
   .turn { display: flex; justify-content: space-between; }
+  details.card { display: block; }
   details > form { margin-top: 1rem; }
   [role=alert] { color: light-dark(#b3261e, #ffb4ab); }
   [role=alert]:empty, [hidden] { display: none; }`;
@@ -60,7 +61,10 @@ for (const form of document.forms) {
     }
   }
 
-  if (times) showTimes();
+  if (times) {
+    showTimes();
+    addEventListener('online', () => times.childElementCount || showTimes());
+  }
   form.elements.host?.addEventListener('change', showTimes);
   times?.addEventListener('click', async ({ target }) => {
     if (!target.dataset.from) return;
@@ -81,7 +85,7 @@ for (const form of document.forms) {
       const { url, error } = await sent.json();
       if (url) return void ((form.target ? top : window).location.href = url);
       say(error.code);
-      if (error.code === 'SLOT_UNAVAILABLE') showTimes();
+      if (error.code === 'SLOT_UNAVAILABLE' || times?.childElementCount === 0) showTimes();
     } catch {
       say();
     }
@@ -103,14 +107,22 @@ export const WIDGET_SCRIPT = `(() => {
     element.style.cssText = css;
     return element;
   };
-  const frame = make('iframe', { src: address, title }, 'width:100%;height:640px;border:0');
-  if (mode !== 'button') return script.after(frame);
-  const button = make('button', { type: 'button', textContent: title }, 'font:inherit;color:#fff;padding:.6em 1.2em;border:0;border-radius:.5em;cursor:pointer');
-  button.style.background = color;
+  const frame = make('iframe', { src: address, title, loading: mode === 'button' ? 'lazy' : 'eager' }, 'width:100%;height:640px;border:0');
+  // Pasted into the head, it would show nothing there.
+  const show = (...elements) => {
+    if (!script.closest('head')) script.after(...elements);
+    else if (document.body) document.body.append(...elements);
+    else addEventListener('DOMContentLoaded', () => show(...elements));
+  };
+  if (mode !== 'button') return show(frame);
+  const button = make('button', { type: 'button', textContent: title }, 'font:inherit;padding:.6em 1.2em;border:0;border-radius:.5em;cursor:pointer');
+  const [red, green, blue] = [1, 3, 5].map((at) => (parseInt(color.slice(at, at + 2), 16) / 255) ** 2.2);
+  const isLight = 0.2126 * red + 0.7152 * green + 0.0722 * blue > 0.2;
+  Object.assign(button.style, { background: color, color: isLight ? '#000' : '#fff' });
   const dialog = make('dialog', { ariaLabel: title }, 'width:min(46rem,92vw);padding:.5rem;border:0;border-radius:.75rem');
-  const close = make('button', { type: 'button', textContent: isArabic ? 'إغلاق' : 'Close' }, 'font:inherit');
+  const close = make('button', { type: 'button', textContent: isArabic ? 'إغلاق' : 'Close' }, 'display:block;margin-inline-start:auto;padding:.4em .8em;font:15px system-ui;color:inherit;background:none;border:0;cursor:pointer');
   dialog.append(close, frame);
   button.onclick = () => dialog.showModal();
   close.onclick = () => dialog.close();
-  script.after(button, dialog);
+  show(button, dialog);
 })();`;

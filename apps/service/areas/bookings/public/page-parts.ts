@@ -65,10 +65,15 @@ export function bookingForm(viewing: Viewing, path: string, type: StoredType) {
   return html`${aboutType(viewing, type)} ${form(path + query(), fields, t('send'), { isMain: true })}`;
 }
 
+interface TimesPage extends Record<'zone' | 'from' | 'today', string> {
+  slots: string[];
+  /** Nothing can be booked beyond its days. */
+  isLast: boolean;
+}
+
 export function timeChoices(
   { t, language }: Viewing,
-  slots: string[],
-  { zone, from, today }: Record<'zone' | 'from' | 'today', string>,
+  { slots, zone, from, today, isLast }: TimesPage,
 ) {
   const dayName = timeFormat(language, 'UTC', { weekday: 'long', day: 'numeric', month: 'long' });
   const time = timeFormat(language, zone, { timeStyle: 'short' });
@@ -86,7 +91,7 @@ export function timeChoices(
     ${days.length > 0 ? days : paragraph(t('noTimes'))}
     <div class="turn">
       <button type="button" id="earlier" data-from="${addDays(from, -DAYS_SHOWN)}" ${from <= today ? 'disabled' : ''}>${t('earlier')}</button>
-      <button type="button" id="later" data-from="${addDays(from, DAYS_SHOWN)}">${t('later')}</button>
+      <button type="button" id="later" data-from="${addDays(from, DAYS_SHOWN)}" ${isLast ? 'disabled' : ''}>${t('later')}</button>
     </div>`;
 }
 

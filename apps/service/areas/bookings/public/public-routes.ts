@@ -1,6 +1,5 @@
 import type { Context } from 'hono';
 import {
-  Day,
   PublicBookingRequest,
   PublicSlotQuery,
   VisitorCancelRequest,
@@ -18,6 +17,7 @@ import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { localPage } from '#service/web/local-page.ts';
@@ -151,19 +151,29 @@ function showTimes(
 ) {
   const zone = timeZoneSchema.parse(c.req.query('zone'));
   const today = dayIn(zone, c.var.clock.now());
-  const from = Day.parse(c.req.query('from') ?? today);
-  const { to, host } = PublicSlotQuery.parse({
-    from,
-    to: addDays(from, DAYS_SHOWN - 1),
+  const horizon = c.var.clock.now() + type.maxAdvanceDays * DAY_MS;
+  const asked = c.req.query('from');
+  const { from: first, host } = PublicSlotQuery.parse({
+    from: asked ?? today,
+    to: asked ?? today,
     host: c.req.query('host'),
   });
-  const slots = freeSlots(
-    viewing.company,
-    type,
-    [instantIn(zone, from), instantIn(zone, to, '24:00')],
-    wish ?? { hostIds: hostsChosen(type, host) },
-  );
-  return c.html(timeChoices(viewing, slots, { zone, from, today }));
+  const free = (from: string, until: number) =>
+    freeSlots(
+      viewing.company,
+      type,
+      [instantIn(zone, from), until],
+      wish ?? { hostIds: hostsChosen(type, host) },
+    );
+  const pageFrom = (from: string) => {
+    const end = instantIn(zone, addDays(from, DAYS_SHOWN));
+    return { from, slots: free(from, end), isLast: end >= horizon };
+  };
+  const near = pageFrom(first);
+  // Nobody is greeted by empty days while later ones have room.
+  const [later] = asked || near.slots.length > 0 ? [] : free(first, horizon);
+  const page = later ? pageFrom(dayIn(zone, Date.parse(later))) : near;
+  return c.html(timeChoices(viewing, { ...page, zone, today }));
 }
 
 function found<Thing>(thing: Thing | undefined): Thing {

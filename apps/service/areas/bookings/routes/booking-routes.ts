@@ -19,7 +19,7 @@ import {
   draftBooking,
   draftOnType,
 } from '#service/areas/bookings/life/new-bookings.ts';
-import { instantIn } from '#service/areas/bookings/slot-rules.ts';
+import { FURTHEST_EAST_MS, instantIn } from '#service/areas/bookings/slot-rules.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { addOwnTask } from '#service/areas/work/follow-up-task.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -104,7 +104,7 @@ function listed(
   { from, to, status, typeId, scope, hostUserId, q }: Omit<BookingListQuery, 'limit'>,
 ): StoredBooking[] {
   if (scope === 'all') demand(caller, 'bookings.admin');
-  const startOf = (day: string) => new Date(instantIn(caller.company.timezone, day)).toISOString();
+  const startOf = (day: string) => new Date(dayBegins(caller, day, !from || !to)).toISOString();
   const startsAt = {
     from: from ? startOf(from) : '',
     ...(to && { below: startOf(addDays(to, 1)) }),
@@ -119,6 +119,15 @@ function listed(
   return bookingsOf(caller)
     .where({ status, typeId, hostUserId, startsAt }, { orderBy: 'startsAt', descending: !from })
     .filter((booking) => isListed(booking) && matches(booking));
+}
+
+/**
+ * A day that parts the past from what lies ahead is the asker's today. Where that has not begun for
+ * the company yet, they are further east, and their next bookings must not count as past.
+ */
+function dayBegins({ company, clock }: MemberContext, day: string, isToday: boolean): number {
+  const [earliest, own] = [Date.parse(day) - FURTHEST_EAST_MS, instantIn(company.timezone, day)];
+  return isToday && earliest <= clock.now() && clock.now() < own ? earliest : own;
 }
 
 /** Whoever sees a customer sees their bookings too, without the visitor. */

@@ -14,9 +14,10 @@ import {
 } from '#service/areas/bookings/booking-records.ts';
 import { overviewFor } from '#service/areas/bookings/booking-views.ts';
 import { availabilityOf, freeSlots } from '#service/areas/bookings/free-slots.ts';
+import { FURTHEST_EAST_MS, FURTHEST_WEST_MS } from '#service/areas/bookings/slot-rules.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';
-import { DAY_MS, HOUR_MS } from '#service/frame/clock.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { demand, requires } from '#service/frame/route.ts';
@@ -24,8 +25,6 @@ import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 
 const DONE = { ok: true } as const;
-const FURTHEST_EAST_MS = 14 * HOUR_MS;
-const FURTHEST_WEST_MS = 12 * HOUR_MS;
 
 export function mountTypeRoutes({ company }: AreaHost): void {
   const serve = serving(company, BOOKING_CALLS);

@@ -37,7 +37,12 @@ export function BookingReadinessNotice({
             <li key={code}>
               {b(READINESS_TEXT_KEYS[code] ?? 'ready_unknown')}{' '}
               {code === 'external_guests_disabled' && meetingsAdmin && (
-                <Link to={`${home}/admin/communications/guest-policy`}>{b('openGuestPolicy')}</Link>
+                <Link
+                  className="vk-btn vk-btn-secondary vk-btn-sm"
+                  to={`${home}/admin/communications/guest-policy`}
+                >
+                  {b('openGuestPolicy')}
+                </Link>
               )}
             </li>
           ))}

@@ -90,8 +90,8 @@ export const PANEL_WORDS = {
   withMeetingHint: ['A meeting is planned for this time.', 'يُجدوَل اجتماع في هذا الوقت.'],
   withWorld: ['Invite a guest to the office', 'دعوة ضيف إلى المكتب'],
   withWorldHint: [
-    'They get a link that lets them in at this time.',
-    'يصله رابط يدخل به في هذا الوقت.',
+    'They get a link for this time. You let them in when they arrive.',
+    'يصله رابط لهذا الموعد، وتأذن له بالدخول عند وصوله.',
   ],
   worldNoEmail: [
     'Sending email is switched off. Copy the visitor’s link afterwards and pass it on.',

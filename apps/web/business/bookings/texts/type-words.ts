@@ -77,8 +77,8 @@ export const TYPE_WORDS = {
   locationText: ['Address or directions', 'العنوان أو الإرشادات'],
   locationTextHint: ['The visitor sees it', 'يراه الزائر'],
   worldTypeHint: [
-    'The visitor gets a link that lets them into your office at the booked time.',
-    'يصل الزائر رابط يدخل به مكتبكم في الوقت المحجوز.',
+    'The visitor gets a link to your office for the booked time. The host lets them in.',
+    'يصل الزائرَ رابط إلى مكتبكم للوقت المحجوز، ويأذن له المضيف بالدخول.',
   ],
   secLimits: ['Limits', 'القيود'],
   bufferBefore: ['Minutes free before', 'دقائق فراغ قبل الموعد'],
