@@ -1,5 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { type LiveChannel, liveChannelOf } from './live-channel.ts';
+import { LiveRefusal } from './live-refusal.ts';
 import { acceptSockets } from './live-socket.ts';
 import { admitMembers } from './member-access.ts';
 import { interact } from './rules/interactions.ts';
@@ -44,7 +45,8 @@ function handleOfficeRules(channel: LiveChannel): void {
   channel.handle('room.decide', (session, decision) =>
     session.room.knocks.decide(session, decision),
   );
-  channel.handle('ai.summon', (session, { agentId }) =>
-    session.room.walkPlans.summon(agentId, session.state),
-  );
+  channel.handle('ai.summon', ({ room, state }, { agentId }) => {
+    if (state.actorType === 'guest') throw new LiveRefusal('AGENT_UNAVAILABLE');
+    room.walkPlans.summon(agentId, state);
+  });
 }

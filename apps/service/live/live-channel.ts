@@ -4,7 +4,7 @@ import type { ServiceContext } from '#service/frame/context.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import type { ClientFrame } from './client-frames.ts';
 import { LiveRefusal } from './live-refusal.ts';
-import { LiveRoom, type SessionEvent, type Sight } from './live-room.ts';
+import { LiveRoom, SEEN, type SessionEvent, type Sight } from './live-room.ts';
 import type { LiveSession } from './live-session.ts';
 import { type Participant, tickets } from './tickets.ts';
 
@@ -27,7 +27,7 @@ export class LiveChannel {
   readonly #rooms = new Map<string, Map<string, LiveRoom>>();
   readonly #handlers: { [Type in ClientFrameType]?: FrameHandler<Type> } = {};
   readonly #watchers = new Set<(event: SessionEvent) => void>();
-  #sight: Sight = () => true;
+  #sight: Sight = () => SEEN;
 
   constructor({ store, bytes, clock, events, areas, origin, secondOrigin }: ServiceContext) {
     this.#context = { store, bytes, clock, events, areas, origin, secondOrigin };

@@ -26,7 +26,15 @@ export interface SessionEvent {
 }
 
 /** Asked of a member and a guest, in either order. Among themselves, both see everybody. */
-export type Sight = (viewer: LiveSession, seen: LiveSession) => boolean;
+export type Sight = (viewer: LiveSession, seen: LiveSession) => Sighting;
+
+interface Sighting {
+  isSeen: boolean;
+  /** Shown in place of their own name. */
+  alias?: string | undefined;
+}
+
+export const SEEN: Sighting = { isSeen: true };
 
 /** Who is in one office right now, and telling them of each other. The rules lie in `rules/`. */
 export class LiveRoom {
@@ -76,7 +84,7 @@ export class LiveRoom {
 
   snapshotFor(session: LiveSession): LiveSnapshot {
     const players = this.othersThan(session).flatMap((other) =>
-      this.shows(session, other) ? other.state : [],
+      this.shows(session, other) ? asShownTo(session, other.state) : [],
     );
     return { self: session.state, players, objects: [...this.#objects.values()] };
   }
@@ -104,8 +112,8 @@ export class LiveRoom {
     for (const other of this.#sessions.values()) {
       this.#look(session, other);
       this.#look(other, session);
+      if (this.shows(other, session)) other.send('player.spawned', asShownTo(other, session.state));
     }
-    this.tellOf(session, 'player.spawned', session.state);
     this.#sessions.set(session.id, session);
   }
 
@@ -114,7 +122,7 @@ export class LiveRoom {
     for (const viewer of this.#sessions.values()) {
       for (const seen of this.#sessions.values()) {
         if (!this.#look(viewer, seen)) continue;
-        if (this.shows(viewer, seen)) viewer.send('player.spawned', seen.state);
+        if (this.shows(viewer, seen)) viewer.send('player.spawned', asShownTo(viewer, seen.state));
         else viewer.send('player.despawned', { sessionId: seen.id });
       }
     }
@@ -144,7 +152,10 @@ export class LiveRoom {
     this.#hangUp(session, reason);
     this.#unrelayed.delete(session.id);
     this.tellOf(session, 'player.despawned', { sessionId: session.id });
-    for (const { unseen } of this.#sessions.values()) unseen.delete(session.id);
+    for (const { unseen, aliases } of this.#sessions.values()) {
+      unseen.delete(session.id);
+      aliases.delete(session.id);
+    }
     this.#report({ kind: 'left', session, before: session.state });
   }
 
@@ -183,10 +194,13 @@ export class LiveRoom {
 
   /** Whether what the viewer sees has changed. */
   #look(viewer: LiveSession, seen: LiveSession): boolean {
-    const sees = viewer.state.actorType === seen.state.actorType || this.#sight(viewer, seen);
-    if (sees === this.shows(viewer, seen)) return false;
-    if (sees) viewer.unseen.delete(seen.id);
+    const areAlike = viewer.state.actorType === seen.state.actorType;
+    const { isSeen, alias } = areAlike ? SEEN : this.#sight(viewer, seen);
+    if (isSeen === this.shows(viewer, seen) && alias === viewer.aliases.get(seen.id)) return false;
+    if (isSeen) viewer.unseen.delete(seen.id);
     else viewer.unseen.add(seen.id);
+    if (alias) viewer.aliases.set(seen.id, alias);
+    else viewer.aliases.delete(seen.id);
     return true;
   }
 
@@ -195,9 +209,9 @@ export class LiveRoom {
     this.#unrelayed.clear();
     this.#cancelRelay = null;
     for (const session of this.#sessions.values()) {
-      const players = changes.filter(
-        ({ sessionId }) => sessionId !== session.id && !session.unseen.has(sessionId),
-      );
+      const players = changes
+        .filter(({ sessionId }) => sessionId !== session.id && !session.unseen.has(sessionId))
+        .map((change) => asShownTo(session, change));
       if (players.length === 0) continue;
       if (session.link?.acceptsBatches) session.send('player.movements', { players });
       else for (const player of players) session.send('player.movement', player);
@@ -211,4 +225,9 @@ export class LiveRoom {
     session.link = null;
     link?.close(reason);
   }
+}
+
+function asShownTo<Told extends PlayerChange>(viewer: LiveSession, told: Told): Told {
+  const alias = told.name && viewer.aliases.get(told.sessionId);
+  return alias ? { ...told, name: alias } : told;
 }

@@ -29,6 +29,8 @@ export class LiveSession {
   readonly admittedTo = new Set<string>();
   /** The ids of the sessions that are hidden from them. The room keeps it. */
   readonly unseen = new Set<string>();
+  /** The names that they are shown in place of people's own, by session. The room keeps it. */
+  readonly aliases = new Map<string, string>();
   participant: Participant;
   /** Changed through the room's `update`, which tells the others. */
   state: Readonly<PlayerState>;

@@ -94,13 +94,16 @@ export class Roster {
   readonly settingsOf: (accountId: string) => ChatMemberSettings;
   readonly personOf: (accountId: string) => ChatPerson;
 
-  constructor(company: CompanyContext) {
-    this.nameOf = remembering((id) => accountsIn(company).find(id)?.name ?? '');
+  constructor(company: CompanyContext & Pick<Chatter, 'outsider'>) {
+    const { outsider } = company;
+    this.nameOf = remembering(
+      (id) => outsider?.aliasOf(id) ?? accountsIn(company).find(id)?.name ?? '',
+    );
     this.isMember = remembering((id) => findMember(company, id) !== undefined);
     this.settingsOf = remembering((id) => settingsOf(company, id));
     this.personOf = remembering((userId) => {
       const settings = this.settingsOf(userId);
-      const { statusText, statusEmoji } = settings;
+      const { statusText, statusEmoji } = outsider ? DEFAULT_CHAT_SETTINGS : settings;
       const presence = chatPresenceOf(company, userId, settings);
       return { userId, name: this.nameOf(userId), presence, statusText, statusEmoji };
     });

@@ -18,6 +18,8 @@ import { companyCollection } from '#service/store/collection.ts';
 /** Somebody who chats. A member's request is one; a visitor's has the visit as its `account`. */
 export interface Chatter extends CompanyContext {
   account: { id: string; name: string };
+  /** Only a visitor has it, who knows some members by another name and is told nobody's status. */
+  outsider?: { aliasOf(accountId: string): string | undefined };
 }
 
 export interface StoredConversation {

@@ -1,6 +1,7 @@
 import type { GuestEntrance, GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
 import { guestCapabilities } from '#entry/visitors/guest-rules.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import { staffDeskOf } from '#service/areas/visitors/office-settings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -9,7 +10,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { Visitor } from './bearers.ts';
 import type { StoredGuestLink } from './guest-links.ts';
-import { hostNameOf } from './visits.ts';
+import { hostNameOf, type StoredVisit } from './visits.ts';
 
 /** A link, or the visit that came of one. */
 type Terms = Pick<
@@ -68,6 +69,12 @@ export function visitView({ company, visit }: Visitor, token?: string): GuestVis
   return isTold ? { ...view, visit: { id: visit.id, token, hostName: view.hostName } } : view;
 }
 
+/** The name that a member's desk shows to visitors. A guest knows their host's own. */
+export function aliasOf(company: CompanyContext, { policy }: StoredVisit, userId: string) {
+  if (userId === policy.scope.hostUserId) return undefined;
+  return staffDeskOf(company, userId).displayName || undefined;
+}
+
 /** The members whom the link names, and with `withHost` the host, who comes first. */
 export function contactsOf({ company, visit }: Visitor, withHost: boolean): VisitContact[] {
   const { chat, scope } = visit.policy;
@@ -79,7 +86,7 @@ export function contactsOf({ company, visit }: Visitor, withHost: boolean): Visi
     )
     .map(({ accountId: userId }) => ({
       userId,
-      name: accountsIn(company).get(userId).name,
+      name: aliasOf(company, visit, userId) ?? accountsIn(company).get(userId).name,
       host: userId === scope.hostUserId,
       present: sessions.some(({ participant }) => participant.actorId === userId),
     }))

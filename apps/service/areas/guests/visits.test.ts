@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Conversation } from '#contracts/communications/chat.ts';
+import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
 import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import { VisitRules } from '#contracts/visitors/guest-policy.ts';
@@ -181,9 +182,37 @@ test('a guest for meetings gets into the host’s only, as the link allows and w
   expect(await guest.get('live/guest/visit')).toMatchObject({ meetingId });
   const { link } = await guest.post<{ link: string }>('live/guest/meeting', { meetingId });
   const join = () => holding(link).post<JoinAnswer>('communications/guest/meeting/join');
+  expect(await join()).toEqual({ waiting: true });
+  await owner.post(`${meetings}/${meetingId}/action`, {
+    action: 'admit',
+    participantId: GUEST_PREFIX + guest.id,
+  });
   expect(await join()).toMatchObject({ grants: { audio: true, screen: false } });
   await guest.post('live/guest/leave');
   await expect(join()).rejects.toThrow('MEETING_ACCESS_DENIED');
+});
+
+test('a guest in the office gets into a meeting of the host’s only once it was shared with them', async () => {
+  const { owner, holding, admit } = await openReception();
+  await owner.post(`${COMPANY}/communications/policy`, {
+    externalGuests: true,
+    waitingRoom: false,
+  });
+  const meetings = `${COMPANY}/communications/meetings`;
+  const { id: meetingId } = await owner.post<{ id: string }>(meetings, { title: 'Salaries' });
+  const guest = await admit();
+  const { id } = await guest.post<Conversation>(`${CHATS}/direct`, { userId: HOST_ID });
+  const body = `Meeting ID: ${meetingId}`;
+  const ask = () => guest.post<{ link: string }>('live/guest/meeting', { meetingId });
+
+  await guest.post(`${CHATS}/${id}/messages`, { body, clientId: 'from-the-guest' });
+  await expect(ask()).rejects.toThrow('403');
+  await owner.post(`${COMPANY}/communications/conversations/${id}/messages`, {
+    body,
+    clientId: 'from-the-host',
+  });
+  const seat = holding((await ask()).link);
+  expect(await seat.post('communications/guest/meeting/join')).toHaveProperty('grants');
 });
 
 test('an event takes registrations, opens half an hour early and holds as many as it says', async () => {

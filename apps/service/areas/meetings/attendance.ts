@@ -160,6 +160,6 @@ function demandEntry(company: CompanyContext, meeting: StoredMeeting, id: string
 
 function hasToWait(company: CompanyContext, meeting: StoredMeeting, seat: Seat): boolean {
   if (seat.admission === 'admitted') return false;
-  if (isGuestIdentity(seat.id)) return meetingPolicyOf(company).waitingRoom;
+  if (isGuestIdentity(seat.id)) return seat.isUnasked || meetingPolicyOf(company).waitingRoom;
   return !mayFollow(meeting, seat.id);
 }

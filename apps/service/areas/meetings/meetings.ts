@@ -16,6 +16,8 @@ export interface Seat extends MeetingParticipant {
   admittedAt?: string;
   /** For a visitor of the office: what their link allows, within the company's policy. */
   allowed?: PolicyParts['meetings'];
+  /** A visitor whom nobody asked to this very meeting waits, whatever the company's policy. */
+  isUnasked?: boolean;
   /** Present by this record, but was not in the media room at the last look. */
   isMissing?: boolean;
 }

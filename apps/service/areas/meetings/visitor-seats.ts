@@ -20,7 +20,7 @@ export function visitorSeatIn(meeting: StoredMeeting, visitId: string): Seat | u
 export function seatVisitor(
   company: CompanyContext,
   meeting: StoredMeeting,
-  visit: Pick<Seat, 'id' | 'name' | 'allowed'>,
+  visit: Pick<Seat, 'id' | 'name' | 'allowed' | 'isUnasked'>,
 ): string {
   const seat =
     visitorSeatIn(meeting, visit.id) ??

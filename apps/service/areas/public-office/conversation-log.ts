@@ -33,3 +33,16 @@ export function closeConversation(
 ): void {
   officeConversationsOf(company).update(id, { status, endedAt: timestamp(company.clock) });
 }
+
+/** Talks live in memory: what the last run left open did not outlast it. */
+export function closeLeftOverConversations(company: CompanyContext): void {
+  for (const [status, outcome] of [
+    ['active', 'ended'],
+    ['requested', 'missed'],
+  ] as const) {
+    for (const { id, startedAt } of officeConversationsOf(company).where({ status })) {
+      // How long it ran is not known, and the time since must not count as an AI's minutes.
+      officeConversationsOf(company).update(id, { status: outcome, endedAt: startedAt });
+    }
+  }
+}

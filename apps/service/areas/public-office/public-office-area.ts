@@ -2,16 +2,18 @@ import { PUBLIC_OFFICE_CALLS } from '#contracts/visitors/public-office-calls.ts'
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { hearingOf } from '#service/areas/voice/hearing.ts';
 import { settleVoices } from '#service/areas/voice/voice-rooms.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import type { Area, AreaHost } from '#service/frame/area.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import { forAnybody } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
+import { closeLeftOverConversations } from './conversation-log.ts';
 import { mountDeskRoutes } from './desks/desk-routes.ts';
 import { deskTalksOf } from './desks/desk-talks.ts';
 import { doorAt, doorView, showOutOfClosedOffice, walkIn } from './door/door.ts';
-import { isInSight } from './sight.ts';
+import { sightingOf } from './sight.ts';
 import { attendanceOf } from './stage/attendance.ts';
 import { reviewStage, stageRooms } from './stage/stage-rooms.ts';
 import { mountStageRoutes } from './stage/stage-routes.ts';
@@ -36,6 +38,9 @@ export const publicOfficeArea: Area = {
     mountStageRoutes(host);
     setRules(host);
     followOffices(host, settleSoon);
+    for (const { id } of companiesIn(host).all()) {
+      closeLeftOverConversations({ ...host, organizationId: id });
+    }
   },
 };
 
@@ -46,7 +51,7 @@ function companyOf(host: AreaHost, { organizationId }: { organizationId: string 
 function setRules(host: AreaHost): void {
   mediaRoomsOf(host).define(stageRooms);
   liveChannelOf(host).setSight((viewer, seen) =>
-    isInSight(companyOf(host, viewer.room), viewer, seen),
+    sightingOf(companyOf(host, viewer.room), viewer, seen),
   );
   hearingOf(host).setVisitorRules({
     mayTalkNearby: (one, other) => mayTalkNearby(companyOf(host, one.room), one, other),

@@ -1,14 +1,26 @@
 import { expect, test } from 'vitest';
+import type { Conversation } from '#contracts/communications/chat.ts';
+import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import type { MediaGrant } from '#contracts/communications/media.ts';
 import type { OfficeActivity } from '#contracts/visitors/office-admin.ts';
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
-import type { OfficeEntry, OfficeView } from '#contracts/visitors/public-office-calls.ts';
+import {
+  type OfficeEntry,
+  type OfficeView,
+  VISITOR_MARK_HEADER,
+} from '#contracts/visitors/public-office-calls.ts';
 import { solveOfficeChallenge } from '#entry/visits/door/office-challenge.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
-import type { OfficeSettings } from '#service/areas/visitors/office-settings.ts';
+import {
+  type OfficeSettings,
+  type StaffDesk,
+  saveStaffDesk,
+  staffDeskOf,
+} from '#service/areas/visitors/office-settings.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { LiveClient } from '#service/live/testing/live-client.ts';
 import { openLiveOffice, type Waypoint } from '#service/live/testing/live-office.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 import { RINGS_FOR_MS } from './desks/desk-talks.ts';
@@ -24,6 +36,7 @@ import {
 const DOOR = 'live/office/Sample';
 const OFFICE = `${COMPANY}/visitors/office`;
 const ENTRANCE = [1.5, -1.5] as const;
+const AGENT = samplePerson('support');
 const OVER = { code: 'GUEST_LINK_EXPIRED' };
 
 const deskOf = (visitor: LiveClient) => visitor.received('office.desk').at(-1);
@@ -44,7 +57,7 @@ async function openStudio(changes?: Partial<OfficeSettings>) {
 
   async function knock(name: string, fields: object = {}) {
     const browser = new TestClient(office.service);
-    browser.headers.set('User-Agent', `Browser of ${name}`);
+    browser.headers.set(VISITOR_MARK_HEADER, `Browser of ${name}`);
     const challenge = 'challenge' in fields ? fields.challenge : await solve();
     const request = { name, acceptTerms: true, challenge, ...fields };
     const { token } = await browser.post<OfficeEntry>(`${DOOR}/enter`, request);
@@ -70,7 +83,15 @@ async function openStudio(changes?: Partial<OfficeSettings>) {
     return Object.assign(await walk(await office.receive(browser), ...way), { browser });
   }
 
-  return { office, owner, view, solve, knock, settle, walk, walkIn };
+  const changeDesk = (changes: Partial<StaffDesk>) =>
+    office.service.store.transaction(() =>
+      saveStaffDesk(office.service, {
+        ...staffDeskOf(office.service, AGENT.accountId),
+        ...changes,
+      }),
+    );
+
+  return { office, owner, changeDesk, view, solve, knock, settle, walk, walkIn };
 }
 
 test('the door takes only a solved challenge, once, and from a person', async () => {
@@ -179,6 +200,76 @@ test('a ban holds for that browser under any name, until its time is over', asyn
   await office.clock.advance(60 * MINUTE_MS);
   await knock('Nora');
 });
+
+test('a browser has one visit at a time, and coming in again ends no mute', async () => {
+  const { owner, knock, solve, walkIn } = await openStudio({ maxConcurrent: 1 });
+  const challenge = await solve();
+  const nora = await walkIn('Nora');
+  await owner.post(`${OFFICE}/visits/${nora.self.actorId}/mute`, { muted: true });
+  const again = await knock('Nora', { challenge });
+  await expect(nora.browser.get('live/guest/office')).rejects.toMatchObject(OVER);
+  expect(await again.get('live/guest/office')).toMatchObject({ muted: true });
+});
+
+test('a walk-in who stops reporting still fills a place, calls no AI over and finds nobody hidden', async () => {
+  const { office, view, walk, walkIn, settle } = await openStudio({ maxConcurrent: 1 });
+  await walk(await office.enter('employee'), [-2, -2], [-5, -2]);
+  const nora = await walkIn('Nora');
+  await settle(4 * MINUTE_MS);
+  expect(await view()).toMatchObject({ closedReason: 'full' });
+
+  nora.connection.send('ai.summon', { agentId: NOOR_ID });
+  await office.walk(nora, [5.5, -3]);
+  await office.report(nora, [-4.4, -1.4]);
+  expect(nora.refusals).toEqual(['AGENT_UNAVAILABLE']);
+  expect(nora.received('player.corrected').at(-1)?.position.x).toBeGreaterThan(0);
+});
+
+test('visitors know a member only by the desk’s name, and not by their status', async () => {
+  const { office, changeDesk, walkIn, settle } = await openStudio();
+  await changeDesk({ displayName: 'Front desk' });
+  const member = await signInTo(office.service, 'support');
+  await member.calls<ChatCalls>()('PATCH communications/chat/settings')({
+    statusText: 'At the doctor',
+  });
+  const [colleague] = [await office.enter('employee'), await office.enter(member)];
+  const nora = await walkIn('Nora');
+  const chats = 'communications/visit/conversations';
+  const { id } = await nora.browser.post<Conversation>(`${chats}/direct`, {
+    userId: AGENT.accountId,
+  });
+  const greeting = { body: 'Hello', clientId: 'first-message' };
+  await member.post(`${COMPANY}/communications/conversations/${id}/messages`, greeting);
+  for (const path of [chats, `${chats}/${id}/messages`, 'live/guest/directory']) {
+    const told = JSON.stringify(await nora.browser.get(path));
+    expect(told).toContain('Front desk');
+    expect(told).not.toMatch(new RegExp(`${AGENT.name}|doctor`));
+  }
+  expect([nora, colleague].map(namesSeenBy)).toEqual([['Front desk'], [AGENT.name, 'Nora']]);
+
+  await changeDesk({ displayName: 'Reception' });
+  await settle();
+  expect(namesSeenBy(nora)).toEqual(['Reception']);
+});
+
+test.each([
+  { autoAccept: false, status: 'declined', heard: 0 },
+  { autoAccept: true, status: 'active', heard: 1 },
+])(
+  'with auto-accept $autoAccept, a no leaves the desk $status',
+  async ({ autoAccept, status, heard }) => {
+    const { office, changeDesk, walk, walkIn, settle } = await openStudio();
+    await changeDesk({ autoAccept });
+    const member = await walk(await office.enter('support'), [-1.8, -0.8]);
+    const nora = await walkIn('Nora', AT_STAFF_DESK);
+    member.connection.send('office.decide', {
+      interactionId: deskOf(nora)?.interactionId ?? '',
+      accept: false,
+    });
+    await settle(RINGS_FOR_MS);
+    expect([deskOf(nora)?.status, heardBy(nora)?.length]).toEqual([status, heard]);
+  },
+);
 
 test('walk-ins see visible staff only, and are seen and announced as the settings say', async () => {
   const { office, walk, walkIn, settle } = await openStudio({ visitorsVisibleTo: 'designated' });

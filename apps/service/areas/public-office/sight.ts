@@ -1,3 +1,4 @@
+import { aliasOf } from '#service/areas/guests/guest-views.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { officeSettingsOf, staffDeskOf } from '#service/areas/visitors/office-settings.ts';
 import { isWalkIn } from '#service/areas/visitors/office-visitors.ts';
@@ -16,8 +17,14 @@ export function seesVisitors(company: CompanyContext, userId: string): boolean {
   return isForAll || staffDeskOf(company, userId).seesVisitors;
 }
 
+export function sightingOf(company: CompanyContext, viewer: LiveSession, seen: LiveSession) {
+  const isSeen = isInSight(company, viewer, seen);
+  const visit = isSeen ? visitOf(company, viewer) : undefined;
+  return { isSeen, alias: visit && aliasOf(company, visit, seen.participant.actorId) };
+}
+
 /** Members see each other, and so do visitors. A host and their guest always do. */
-export function isInSight(company: CompanyContext, viewer: LiveSession, seen: LiveSession) {
+function isInSight(company: CompanyContext, viewer: LiveSession, seen: LiveSession) {
   const isMemberLooking = viewer.participant.actorType === 'human';
   const [member, visitor] = isMemberLooking ? [viewer, seen] : [seen, viewer];
   const visit = visitOf(company, visitor);

@@ -10,7 +10,7 @@ export const walkInsOf = companyCollection<{
   /** How the door knows this person again, as a digest. A ban holds against it. */
   visitorKey: string;
   arrivedAt: string;
-}>('office-walk-ins', { indexes: [['arrivedAt']] });
+}>('office-walk-ins', { indexes: [['arrivedAt'], ['visitorKey']] });
 
 export function isWalkIn(company: CompanyContext, visitId: string): boolean {
   return walkInsOf(company).find(visitId) !== undefined;

@@ -47,7 +47,8 @@ function findSpotBesideSomebody(session: LiveSession, wanted: Place): Place | un
   if (travel.hasJustArrived(room.clock.now())) return undefined;
 
   const aim = { x: wanted.position.x - BESIDE_M, z: wanted.position.z - BESIDE_M };
-  const person = room.othersThan(session).find(({ state }) => {
+  const inSight = room.othersThan(session).filter((other) => room.shows(session, other));
+  const person = inSight.find(({ state }) => {
     const isMoving = state.animation === 'walk' || state.animation === 'run';
     const tolerance = isMoving ? AIM_TOLERANCE_M.moving : AIM_TOLERANCE_M.still;
     return state.floorId === wanted.floorId && planarDistance(state.position, aim) <= tolerance;

@@ -1,13 +1,14 @@
 import type { VoiceAnswer, VoiceOffer } from '#contracts/assistant/voice.ts';
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
-import type {
-  ChallengeSolution,
-  EventGrant,
-  HandoffRequest,
-  OfficeEntry,
-  OfficeHandoff,
-  OfficeView,
+import {
+  type ChallengeSolution,
+  type EventGrant,
+  type HandoffRequest,
+  type OfficeEntry,
+  type OfficeHandoff,
+  type OfficeView,
+  VISITOR_MARK_HEADER,
 } from '#contracts/visitors/public-office-calls.ts';
 import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
 import type {
@@ -27,13 +28,14 @@ interface BearerCall {
   credentials?: RequestCredentials;
   idempotencyKey?: string;
   signal?: AbortSignal;
+  headers?: Record<string, string>;
 }
 
 /** A call of somebody without a company session: a token instead of cookies, and no CSRF header. */
 export function bearerFetch(path: string, call: BearerCall): Promise<Response> {
   const { bearer, body, credentials = 'omit', idempotencyKey, signal } = call;
   const hasBody = body !== undefined;
-  const headers: Record<string, string> = {};
+  const headers = { ...call.headers };
   if (bearer !== undefined) headers.Authorization = `Bearer ${bearer}`;
   if (hasBody) headers['Content-Type'] = 'application/json';
   if (idempotencyKey) headers['Idempotency-Key'] = idempotencyKey;
@@ -96,13 +98,19 @@ export const guestLiveApi = {
 
 export const publicOfficeApi = {
   view: (slug: string) => publicLiveFetch<OfficeView>(encoded`live/office/${slug}`),
-  enter: (slug: string, name: string, challenge: ChallengeSolution, website = '') =>
-    publicLiveFetch<OfficeEntry>(encoded`live/office/${slug}/enter`, {
-      name,
-      acceptTerms: true,
-      challenge,
-      website: website || undefined,
-    }),
+  async enter(
+    slug: string,
+    name: string,
+    challenge: ChallengeSolution,
+    website = '',
+    mark = '',
+  ): Promise<OfficeEntry> {
+    const answer = await bearerFetch(encoded`live/office/${slug}/enter`, {
+      body: { name, acceptTerms: true, challenge, website: website || undefined },
+      headers: mark ? { [VISITOR_MARK_HEADER]: mark } : {},
+    });
+    return (await expectSuccess(answer)).json();
+  },
   inside: (token: string) => guestLiveFetch<OfficeInsideView>(token, 'office'),
   handoff: (token: string, body: HandoffRequest) =>
     guestLiveFetch<OfficeHandoff>(token, 'office/handoff', body),

@@ -8,7 +8,7 @@ import { useOfficeEntryText } from './office-entry-texts.ts';
 import { describeVisitError, isRefusedToken, visitErrorKey } from './visit-failures.ts';
 import type { LeftReason } from './visit-flow.ts';
 import { useVisitText, type VisitTextKey } from './visit-texts.ts';
-import { visitorWorldStore } from './visitor-world-store.ts';
+import { chatAddressOf, visitorWorldStore } from './visitor-world-store.ts';
 
 /** Without a failure there was no token to try. */
 export function InvalidLink({ failure }: { failure?: unknown }) {
@@ -83,16 +83,13 @@ export function Goodbye({ view, reason }: { view: GuestVisitView; reason: LeftRe
   const { v } = useVisitText();
   const { o } = useOfficeEntryText();
   const chat = visitorWorldStore(({ lastChat }) => lastChat);
-  const chatAddress =
-    chat &&
-    `${chat.chatOrigin.replace(/\/$/, '')}/chat/c/${encodeURIComponent(chat.widgetPublicId)}`;
   return (
     <EntryLayout
       title={v(reason === 'expired' ? 'visitTimeUp' : 'visitEnded')}
       lead={<bdi>{view.organizationName}</bdi>}
     >
-      {chatAddress && (
-        <SecondaryButton block onClick={() => location.assign(chatAddress)}>
+      {chat && (
+        <SecondaryButton block onClick={() => location.assign(chatAddressOf(chat))}>
           {o('continueChat')}
         </SecondaryButton>
       )}

@@ -78,3 +78,7 @@ export function resetVisitorWorld(): void {
     lastChat,
   }));
 }
+
+export function chatAddressOf({ chatOrigin, widgetPublicId }: OfficeChat): string {
+  return `${chatOrigin.replace(/\/$/, '')}/chat/c/${encodeURIComponent(widgetPublicId)}`;
+}

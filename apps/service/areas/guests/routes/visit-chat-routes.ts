@@ -1,13 +1,13 @@
 import { ChatMessageInput } from '#contracts/communications/chat-forms.ts';
 import { VISIT_CALLS } from '#contracts/visitors/visit-calls.ts';
 import { mayChat } from '#service/areas/chat/chat-people.ts';
-import type { Chatter } from '#service/areas/chat/chat-records.ts';
 import { conversationFor, conversationsFor } from '#service/areas/chat/conversation-views.ts';
 import { directConversation, placeIn } from '#service/areas/chat/conversations.ts';
 import { messageFor, messagePage } from '#service/areas/chat/message-views.ts';
 import { markRead, postMessage } from '#service/areas/chat/messages.ts';
 import { admittedVisitorOf, notPartOfVisit, type Visitor } from '#service/areas/guests/bearers.ts';
 import { contactsOf } from '#service/areas/guests/guest-views.ts';
+import { chatterOf } from '#service/areas/guests/visit-chatter.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { forAnybody } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
@@ -53,10 +53,6 @@ export function mountVisitChatRoutes({ api }: AreaHost): void {
     markRead(chatter, placeIn(chatter, id));
     return { ok: true as const };
   });
-}
-
-function chatterOf({ company, visit }: Visitor): Chatter {
-  return { ...company, account: { id: visit.id, name: visit.displayName } };
 }
 
 function partnersOf(visitor: Visitor) {

@@ -5,18 +5,15 @@ import {
   admittedVisitorOf,
   holderOf,
   linkHolderOf,
-  notPartOfVisit,
-  type Visitor,
   visitAllows,
   visitorOf,
 } from '#service/areas/guests/bearers.ts';
 import { registerForEvent } from '#service/areas/guests/event-registration.ts';
 import { contactsOf, linkView, visitView } from '#service/areas/guests/guest-views.ts';
+import { joinHostsMeeting, meetingOnOffer } from '#service/areas/guests/host-meetings.ts';
 import { reachOf } from '#service/areas/guests/reach.ts';
 import { enterByLink } from '#service/areas/guests/reception.ts';
 import { endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
-import { meetingsOf, type StoredMeeting } from '#service/areas/meetings/meetings.ts';
-import { seatVisitor, visitorSeatIn } from '#service/areas/meetings/visitor-seats.ts';
 import { issueVoiceGrant } from '#service/areas/voice/voice-rooms.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -82,15 +79,8 @@ export function mountVisitRoutes({ api }: AreaHost): void {
   });
 
   serve('POST live/guest/meeting', forAnybody, (c, { input: { meetingId } }) => {
-    const { company, visit } = admittedVisitorOf(c, 'communications.meeting.join');
-    const meeting = meetingsOf(company).find(meetingId);
-    if (!meeting || !isHostsMeeting(visit, meeting)) throw notPartOfVisit();
-    if (!visitorSeatIn(meeting, visit.id)) {
-      visitsOf(company).save({ ...visit, meetingsJoined: (visit.meetingsJoined ?? 0) + 1 });
-    }
-    const { id, displayName: name, policy } = visit;
-    const token = seatVisitor(company, meeting, { id, name, allowed: policy.meetings });
-    return { link: `${company.origin}/meeting/guest#invite=${token}` };
+    const visitor = admittedVisitorOf(c, 'communications.meeting.join');
+    return { link: joinHostsMeeting(visitor, meetingId) };
   });
 }
 
@@ -104,17 +94,4 @@ function participantOf(visit: StoredVisit): Participant {
     roles: [],
     permissions: WORLD_PERMISSIONS.filter((permission) => held.includes(permission)),
   };
-}
-
-function isHostsMeeting({ policy }: StoredVisit, { hostId, type }: StoredMeeting): boolean {
-  return hostId === policy.scope.hostUserId && type !== 'direct_call';
-}
-
-/** A guest for meetings only has no chat in which to be told. A huddle is among colleagues. */
-function meetingOnOffer({ company, visit }: Visitor): StoredMeeting | undefined {
-  const isWaitingForOne = visit.kind === 'meeting' && visit.status === 'active';
-  if (!isWaitingForOne || !visitAllows(visit, 'communications.meeting.join')) return undefined;
-  return meetingsOf(company)
-    .where({ status: 'active' })
-    .findLast((meeting) => isHostsMeeting(visit, meeting) && meeting.type !== 'huddle');
 }

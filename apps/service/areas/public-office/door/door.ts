@@ -1,24 +1,31 @@
 import { createHash } from 'node:crypto';
 import { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import { leadingZeroBits } from '#contracts/visitors/proof-of-work.ts';
-import type {
-  OfficeClosedReason,
-  OfficeEntry,
-  OfficeView,
-  WalkInRequest,
+import {
+  type OfficeClosedReason,
+  type OfficeEntry,
+  type OfficeView,
+  VISITOR_MARK_HEADER,
+  type WalkInRequest,
 } from '#contracts/visitors/public-office-calls.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { allowsGuests } from '#service/areas/guests/guest-links.ts';
-import { beginVisit, endVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { beginVisit, endVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
 import { seesVisitors } from '#service/areas/public-office/sight.ts';
 import { officeSettingsOf, staffDeskOf } from '#service/areas/visitors/office-settings.ts';
-import { isBanned, isWalkIn, walkInsOf } from '#service/areas/visitors/office-visitors.ts';
+import {
+  isBanned,
+  isMuted,
+  isWalkIn,
+  mutedVisitsOf,
+  walkInsOf,
+} from '#service/areas/visitors/office-visitors.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { activeMembers } from '#service/directory/members.ts';
-import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { HOUR_MS, hasPassed, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';
@@ -72,11 +79,14 @@ export function doorView(door: Door): OfficeView {
 
 export function walkIn(door: Door, request: WalkInRequest, { headers }: Request): OfficeEntry {
   const { company } = door;
+  // Every caller has this machine's address, and the kind of browser is shared by thousands.
+  const visitorKey = digest(headers.get(VISITOR_MARK_HEADER) || randomSecret());
+  const former = latestVisitOf(company, visitorKey);
+  // Its token may have been lost on the way: it must not hold a place against its own visitor.
+  if (former) endVisit(company, former, 'ended');
   const reason = whyClosed(door);
   if (reason) throw conflict(...REFUSALS[reason]);
   demandProofOfWork(company, request);
-  // Every caller has this machine's address, and sends no cookie: the browser is all there is.
-  const visitorKey = digest(`${headers.get('User-Agent')}\n${headers.get('Accept-Language')}`);
   if (isBanned(company, visitorKey)) {
     throw new Refusal(403, 'VISITOR_BANNED', 'This company is not receiving you.');
   }
@@ -87,6 +97,7 @@ export function walkIn(door: Door, request: WalkInRequest, { headers }: Request)
     policy: walkInPolicy(door),
   });
   walkInsOf(company).save({ id: visit.id, visitorKey, arrivedAt: visit.createdAt });
+  if (former && staysMuted(company, former)) mutedVisitsOf(company).save({ id: visit.id });
   if (door.settings.arrivalNotifications) announceArrival(company, request.name);
   return { token, expiresAt: visit.policy.validity.expiresAt };
 }
@@ -100,15 +111,35 @@ export function showOutOfClosedOffice(company: CompanyContext): void {
   }
 }
 
+function latestVisitOf(company: CompanyContext, visitorKey: string): StoredVisit | undefined {
+  const latest = walkInsOf(company).where({ visitorKey }).at(-1);
+  return latest && visitsOf(company).find(latest.id);
+}
+
+/** Going out and coming in again ends no mute before the muted visit's time is over. */
+function staysMuted(company: CompanyContext, { id, policy }: StoredVisit): boolean {
+  return isMuted(company, id) && !hasPassed(company.clock, policy.validity.expiresAt);
+}
+
 function whyClosed({ company, settings, world }: Door): OfficeClosedReason | undefined {
   const { emergencyDisabledAt, officeVisitorsEnabled } = visitorSettingsOf(company);
   if (!allowsGuests(company)) return 'unavailable';
   if (emergencyDisabledAt || !officeVisitorsEnabled) return 'paused';
   if (!isOpenAt(settings.hours, company.clock.now())) return 'hours';
-  const inside = visitsOf(company)
-    .where({ status: 'active', lastSeenAt: { from: timestamp(company.clock, -GONE_AFTER_MS) } })
-    .filter(({ kind, policy }) => kind !== 'meeting' && policy.scope.worldId === world.id);
-  return inside.length >= (settings.maxConcurrent ?? Infinity) ? 'full' : undefined;
+  return countInside(company, world.id) >= (settings.maxConcurrent ?? Infinity)
+    ? 'full'
+    : undefined;
+}
+
+/** Who stands in the office, and whose page is still on its way in. */
+function countInside(company: CompanyContext, worldId: string): number {
+  const since = timestamp(company.clock, -GONE_AFTER_MS);
+  const sessions = liveChannelOf(company).sessions(company.organizationId);
+  const standing = new Set(sessions.map(({ state }) => state.actorId));
+  return visitsOf(company)
+    .where({ status: 'active' })
+    .filter(({ kind, policy }) => kind !== 'meeting' && policy.scope.worldId === worldId)
+    .filter(({ id, lastSeenAt = '' }) => standing.has(id) || lastSeenAt >= since).length;
 }
 
 function newChallenge(company: CompanyContext) {

@@ -2,6 +2,7 @@ import type { Context, Hono } from 'hono';
 import { z } from 'zod';
 import { latestConversation } from '#service/areas/support/conversations.ts';
 import { applyHandoff, findActiveWidget, takeHandoff } from '#service/areas/support/office-chat.ts';
+import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
@@ -22,8 +23,11 @@ const Message = Writer.extend({
 /** Stands in for a widget's own page, which the public office shows in a frame. */
 export function mountWebChat(secondSite: Hono<PublicEnv>): void {
   secondSite.get(CHAT, forAnybody, (c) => {
-    const { name, widget } = chatOf(c);
-    if (!widget.settings.directLinkEnabled && c.req.query('embed') !== '1') throw notFound();
+    const { company, name, widget } = chatOf(c);
+    // The office's goodbye leads here too.
+    const isLinked =
+      widget.settings.directLinkEnabled || officeSettingsOf(company).supportWidgetId === widget.id;
+    if (!isLinked && c.req.query('embed') !== '1') throw notFound();
     c.header('Content-Security-Policy', `frame-ancestors ${c.var.origin} ${HTTP_HERE}`);
     return c.html(webChatPage(name, c.req.query('lang') === 'ar' ? 'ar' : 'en'));
   });

@@ -16,6 +16,7 @@ import { BASE_LOOK_IDS, type BaseLookId } from '#world/avatar/appearance.ts';
 import { lookLabel } from '#world/avatar/presets.ts';
 import { describeDoorError } from './door-failures.ts';
 import { solveOfficeChallenge } from './office-challenge.ts';
+import { visitorMark } from './visitor-mark.ts';
 
 export interface DoorFormProps {
   company: string;
@@ -48,7 +49,13 @@ export function DoorForm({
     if (!isReady) return;
     const website = String(new FormData(sent.currentTarget).get('website'));
     const entry = await run(async () =>
-      publicOfficeApi.enter(company, name.trim(), await awaitSolution(), website),
+      publicOfficeApi.enter(
+        company,
+        name.trim(),
+        await awaitSolution(),
+        website,
+        visitorMark(company),
+      ),
     );
     if (entry) onEntered(entry);
     else onRefused();

@@ -14,6 +14,7 @@ import { GuestVisitPage } from '#entry/visits/guest-visit-page.tsx';
 import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
 import { codeOf } from '#entry/visits/visit-failures.ts';
 import { findSavedVisit, saveVisit, visitStorage } from '#entry/visits/visit-tokens.ts';
+import { useWeekdayName } from '#people/hr/use-weekday-name.ts';
 import type { BaseLookId } from '#world/avatar/appearance.ts';
 import { OFFICE_CLOSED_REASON_KEYS, OFFICE_ERROR_KEYS } from './door-failures.ts';
 import { DoorForm, type DoorFormProps } from './door-form.tsx';
@@ -87,15 +88,19 @@ function NoDoor({ failure, onRetry }: { failure: unknown; onRetry(): void }) {
 }
 
 function Hours({ hours: { windows, timezone } }: { hours: OpeningHours }) {
-  const { o } = useOfficeEntryText();
-  const spans = windows.map(({ days, start, end }) => `${days.join(', ')} ${start}–${end}`);
+  const { o, language } = useOfficeEntryText();
+  const dayName = useWeekdayName();
+  const spans = windows.map(({ days, start, end }) => {
+    const named = days.map(dayName).join(language === 'ar' ? '، ' : ', ');
+    return `${named} ${isolateText(`${start}–${end}`)}`;
+  });
   return (
     <p className="app-note">
       {o('officeHours')}:{' '}
       {[...new Set(spans)].map((span, index) => (
         <Fragment key={span}>
           {index > 0 && ' · '}
-          <span dir="ltr">{span}</span>
+          <bdi>{span}</bdi>
         </Fragment>
       ))}{' '}
       <bdi>({timezone})</bdi>

@@ -1,14 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
-import type { OfficeChat } from '#contracts/visitors/office-inside.ts';
 import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
 import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
-import { visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
+import { chatAddressOf, visitorWorldStore } from '#entry/visits/visitor-world-store.ts';
 
 /** The company's website chat, in a frame. */
 export function OfficeChatEmbed() {
   const { o, language } = useOfficeEntryText();
   const chat = visitorWorldStore(({ view }) => view?.chat);
-  const address = chat && `${addressOf(chat)}?embed=1&office=1&lang=${language}`;
+  const address = chat && `${chatAddressOf(chat)}?embed=1&office=1&lang=${language}`;
   return (
     <OverlaySheet
       className="office-chat"
@@ -24,10 +23,6 @@ export function OfficeChatEmbed() {
       )}
     </OverlaySheet>
   );
-}
-
-function addressOf({ chatOrigin, widgetPublicId }: OfficeChat): string {
-  return `${chatOrigin.replace(/\/$/, '')}/chat/c/${encodeURIComponent(widgetPublicId)}`;
 }
 
 function ChatFrame({ address, title }: { address: string; title: string }) {

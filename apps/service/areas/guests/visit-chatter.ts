@@ -1,0 +1,11 @@
+import type { Chatter } from '#service/areas/chat/chat-records.ts';
+import type { Visitor } from './bearers.ts';
+import { aliasOf } from './guest-views.ts';
+
+export function chatterOf({ company, visit }: Visitor): Chatter {
+  return {
+    ...company,
+    account: { id: visit.id, name: visit.displayName },
+    outsider: { aliasOf: (accountId) => aliasOf(company, visit, accountId) },
+  };
+}
