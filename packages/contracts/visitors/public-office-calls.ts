@@ -7,9 +7,6 @@ import { id } from './fields.ts';
 import type { OfficeInsideView } from './office-inside.ts';
 import type { OpeningHours } from './public-office.ts';
 
-/** A random mark that a browser keeps and shows at the door, where it sends no cookie. */
-export const VISITOR_MARK_HEADER = 'X-Velkari-Visitor';
-
 export interface OfficeChallenge {
   id: string;
   salt: string;

@@ -66,3 +66,6 @@ export interface EventRegistered {
   link: string;
   delivery: { status: string };
 }
+
+/** A random mark that a browser keeps and shows at the door, where it sends no cookie. */
+export const VISITOR_MARK_HEADER = 'X-Velkari-Visitor';

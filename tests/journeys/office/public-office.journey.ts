@@ -109,6 +109,13 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
   await row.getByRole('button', { name: 'Ban' }).click();
   await owner.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click();
   await saysGoodbye(nora);
+  await button(nora, 'Continue your conversation').click();
+  await nora.getByRole('log').getByText('I would like to continue with a person').waitFor();
+  const omar = await computer();
+  await fillDoor(omar);
+  await button(omar, 'Enter the office').click();
+  await button(omar, 'End visit').click();
+  await saysGoodbye(omar);
   await fillDoor(nora);
   await button(nora, 'Enter the office').click();
   await nora.getByText('This company is not receiving you right now.').waitFor();

@@ -4,11 +4,8 @@ import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import type { MediaGrant } from '#contracts/communications/media.ts';
 import type { OfficeActivity } from '#contracts/visitors/office-admin.ts';
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
-import {
-  type OfficeEntry,
-  type OfficeView,
-  VISITOR_MARK_HEADER,
-} from '#contracts/visitors/public-office-calls.ts';
+import type { OfficeEntry, OfficeView } from '#contracts/visitors/public-office-calls.ts';
+import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { solveOfficeChallenge } from '#entry/visits/door/office-challenge.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import {

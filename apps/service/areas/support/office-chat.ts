@@ -38,9 +38,19 @@ export function findActiveWidget(company: CompanyContext, id: string | null) {
   return widget && !widget.archived && widget.settings.status === 'active' ? widget : undefined;
 }
 
-export function chatAddressOf(company: CompanyContext, widgetId: string | null): OfficeChat | null {
+/**
+ * The address carries the writer's secret handle: browsers keep a frame's storage apart from that
+ * of the same page in a tab, where the visitor goes on after the goodbye.
+ */
+export function chatAddressOf(
+  company: CompanyContext,
+  widgetId: string | null,
+  handle: string,
+): OfficeChat | null {
   const widget = findActiveWidget(company, widgetId);
-  return widget ? { chatOrigin: company.secondOrigin, widgetPublicId: widget.id } : null;
+  return widget
+    ? { chatOrigin: company.secondOrigin, widgetPublicId: `${widget.id}.${handle}` }
+    : null;
 }
 
 export function issueHandoff(company: CompanyContext, handoff: Handoff): string {

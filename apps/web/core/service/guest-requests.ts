@@ -1,14 +1,13 @@
 import type { VoiceAnswer, VoiceOffer } from '#contracts/assistant/voice.ts';
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
-import {
-  type ChallengeSolution,
-  type EventGrant,
-  type HandoffRequest,
-  type OfficeEntry,
-  type OfficeHandoff,
-  type OfficeView,
-  VISITOR_MARK_HEADER,
+import type {
+  ChallengeSolution,
+  EventGrant,
+  HandoffRequest,
+  OfficeEntry,
+  OfficeHandoff,
+  OfficeView,
 } from '#contracts/visitors/public-office-calls.ts';
 import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
 import type {
@@ -17,6 +16,7 @@ import type {
   VisitContact,
   VisitProgress,
 } from '#contracts/visitors/visits.ts';
+import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { expectSuccess } from './api-error.ts';
 import { encoded } from './api-paths.ts';
 import { API_BASE } from './http-client.ts';

@@ -18,6 +18,7 @@ import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { forAnybody } from '#service/frame/route.ts';
+import { digest } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
@@ -39,7 +40,7 @@ export function mountDeskRoutes({ api }: AreaHost, settleSoon: (room: LiveRoom) 
     const { company, visit } = visitor;
     const desksIn = input.kind === 'ai' ? agentDesksIn : memberDesksIn;
     const desk = desksIn(company, roomOf(visitor)).find(({ id }) => id === input.targetId);
-    if (!desk || (desk.kind === 'member' && !desk.text) || !chatOf(company)) {
+    if (!desk || (desk.kind === 'member' && !desk.text) || !chatOf(visitor)) {
       throw conflict('HANDOFF_UNAVAILABLE', 'This desk takes no writing.');
     }
     const who = { id: visit.id, name: visit.displayName };
@@ -83,8 +84,10 @@ function roomOf({ company, visit }: Visitor): LiveRoom {
   return liveChannelOf(company).room(company.organizationId, visit.policy.scope.worldId);
 }
 
-function chatOf(company: CompanyContext) {
-  return chatAddressOf(company, officeSettingsOf(company).supportWidgetId);
+function chatOf({ company, visit }: Visitor) {
+  // Not the visit's id, which everybody in the office is told.
+  const handle = digest(`chat ${visit.tokenDigest}`);
+  return chatAddressOf(company, officeSettingsOf(company).supportWidgetId, handle);
 }
 
 function insideView(visitor: Visitor): OfficeInsideView {
@@ -105,7 +108,7 @@ function insideView(visitor: Visitor): OfficeInsideView {
     })),
     actions: worldId === visit.policy.scope.worldId ? nextSteps(company) : [],
     desk: deskTalksOf(company).stateOf(visit.id),
-    chat: chatOf(company),
+    chat: chatOf(visitor),
     muted: isMuted(company, visit.id),
     voicePaused: visitorVoicePausedAt !== null,
   };

@@ -1,13 +1,13 @@
 import { createHash } from 'node:crypto';
 import { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import { leadingZeroBits } from '#contracts/visitors/proof-of-work.ts';
-import {
-  type OfficeClosedReason,
-  type OfficeEntry,
-  type OfficeView,
-  VISITOR_MARK_HEADER,
-  type WalkInRequest,
+import type {
+  OfficeClosedReason,
+  OfficeEntry,
+  OfficeView,
+  WalkInRequest,
 } from '#contracts/visitors/public-office-calls.ts';
+import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { allowsGuests } from '#service/areas/guests/guest-links.ts';

@@ -30,11 +30,12 @@ const SCRIPT = `
     .map((id) => document.getElementById(id));
   const field = composer.elements.body;
   const shown = new Set();
-  let handle = crypto.randomUUID();
+  const given = location.pathname.split('.')[1];
+  let handle = given ?? crypto.randomUUID();
   let clientId = crypto.randomUUID();
   let handoff = null;
   try {
-    handle = localStorage['velkari:chat-handle'] ??= handle;
+    if (!given) handle = localStorage['velkari:chat-handle'] ??= handle;
   } catch {
     // A frame may be refused storage: the conversation then lasts as long as this page.
   }

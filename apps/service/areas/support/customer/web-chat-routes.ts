@@ -12,8 +12,8 @@ import { webChatPage } from './web-chat-page.ts';
 
 const CHAT = '/chat/c/:publicId';
 
-/** The page makes up its handle, which is all that it takes to read the conversation. */
-const Writer = z.object({ handle: z.uuid() });
+/** The page makes it up or finds it in its address. It is all that it takes to read the conversation. */
+const Writer = z.object({ handle: z.string().regex(/^[\w-]{36,43}$/) });
 const Message = Writer.extend({
   body: z.string().trim().min(1).max(4000),
   clientId: z.string().max(80),
@@ -62,7 +62,7 @@ export function mountWebChat(secondSite: Hono<PublicEnv>): void {
 function chatOf(c: Context<PublicEnv>) {
   for (const { id: organizationId, name } of companiesIn(c.var).all()) {
     const company = { ...c.var, organizationId };
-    const widget = findActiveWidget(company, c.req.param('publicId') ?? null);
+    const widget = findActiveWidget(company, c.req.param('publicId')?.split('.')[0] ?? null);
     if (widget) return { company, name, widget, channelId: widget.channelId };
   }
   throw notFound();

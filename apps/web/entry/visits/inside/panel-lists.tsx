@@ -9,6 +9,7 @@ import { roomName } from '#world/page/labels.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import {
+  aimFor,
   DESTINATION_KEYS,
   type EntranceKind,
   officePeople,
@@ -31,7 +32,7 @@ export function OfficePeople({ office }: { office: OfficeInsideView }) {
           label={name}
           note={o(here ? 'staffHere' : 'staffAway')}
           disabled={!desk}
-          onClick={() => desk && engine.walkTo(desk.position, desk.floorId)}
+          onClick={() => desk && engine.walkTo(aimFor(desk.position), desk.floorId)}
         />
       ))}
     </PanelList>

@@ -88,3 +88,10 @@ export function officePeople(
     })),
   ];
 }
+
+const AIM_SHORT_M = 0.5;
+
+/** A walk ends a step beyond its aim on both axes, which in a row of desks is the neighbour's. */
+export function aimFor(seat: Vec3): Vec3 {
+  return { ...seat, x: seat.x - AIM_SHORT_M, z: seat.z - AIM_SHORT_M };
+}

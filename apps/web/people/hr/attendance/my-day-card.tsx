@@ -6,11 +6,11 @@ import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/button
 import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
+import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { scheduleSummary, useAttendanceFormat } from '#people/hr/attendance-formats.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
-import { useWeekdayName } from '#people/hr/use-weekday-name.ts';
 import { CorrectionDialog } from './correction-dialog.tsx';
 import { MyCorrectionsList } from './my-corrections-list.tsx';
 import { WeekStrip } from './week-strip.tsx';

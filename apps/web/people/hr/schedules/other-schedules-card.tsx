@@ -7,11 +7,11 @@ import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { scheduleSummary } from '#people/hr/attendance-formats.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useScheduleRunner } from '#people/hr/use-attendance-runner.ts';
-import { useWeekdayName } from '#people/hr/use-weekday-name.ts';
 
 interface OtherSchedulesCardProps {
   schedules: readonly WorkSchedule[];

@@ -3,6 +3,7 @@ import { MAX_SLOTS_PER_DAY } from '#contracts/people/work-schedules.ts';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import {
   copyToWorkingDays,
@@ -12,7 +13,6 @@ import {
   type Week,
   withSlotAdded,
 } from '#people/hr/schedule-rules.ts';
-import { useWeekdayName } from '#people/hr/use-weekday-name.ts';
 import './week-editor.css';
 
 export function WeekEditor({ week, onChange }: { week: Week; onChange(week: Week): void }) {
