@@ -80,6 +80,7 @@ test('a mail outlasts closing offline, and its file moves with From', async () =
 test('in the office’s sheet, closing keeps the words as a draft', async () => {
   const page = await newVisitor({ as: 'employee' });
   const sheet = await openInSheet(page, url(), 'email');
+  await button(sheet, 'Show folders').click();
   await button(sheet, 'New message').first().click();
   await write(page, 'Half a thought');
   await button(page.locator('.mb-composer'), 'Close').click();

@@ -14,6 +14,8 @@ export function useCompanyColumns(): TableColumn<CompanyMailbox>[] {
     {
       key: 'mailbox',
       label: e('colMailbox'),
+      className: 'app-td-title',
+      width: '14rem',
       render: ({ displayName, address }) => (
         <span className="mb-company-name">
           <b>

@@ -34,7 +34,9 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
       {!fields.fromId && <Callout tone="warning">{e('noSendableMailbox')}</Callout>}
       <div className="mb-composer-line">
         <span>{e('fromLabel')}</span>
-        <From {...{ session, state, mailboxes }} />
+        <div>
+          <From {...{ session, state, mailboxes }} />
+        </div>
         {!isShown('cc') && (
           <Button size="sm" variant="ghost" onClick={() => show('cc')}>
             {e('showCc')}

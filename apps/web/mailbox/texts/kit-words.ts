@@ -40,8 +40,8 @@ export const KIT_WORDS = {
   chipPrivate: ['Private', 'خاص'],
   chipCompany: ['Company', 'للشركة'],
   privateExplain: [
-    'Only you can read this mailbox. Administrators cannot.',
-    'أنت وحدك من يقرأ هذا الصندوق، ولا يطّلع عليه المسؤولون.',
+    'Only you can read a private mailbox. Administrators cannot.',
+    'أنت وحدك من يقرأ صندوقك الخاص، ولا يطّلع عليه المسؤولون.',
   ],
   companyBanner: [
     'A company mailbox: its members and administrators can read it.',
