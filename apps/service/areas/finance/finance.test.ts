@@ -132,22 +132,25 @@ test('an invoice is sent, viewed and paid in parts, and only its newest link ope
   await expectRefusal(send(id, await seen()), 'INVOICE_NOT_SENDABLE');
 });
 
-test('an invoice is billed to the legal name, and names the city once', async () => {
-  const { service, call, draft, visit } = await start();
-  const { id } = await draft();
-  const { link } = await call('POST company/invoices/:id/send')(id, { version: 1 });
-  for (const [address, billedAt] of [
-    ['4 Mill Lane', '4 Mill Lane\nDubai'],
-    ['4 Mill Lane, Dubai', '4 Mill Lane, Dubai'],
-  ]) {
-    const customer = customers.find(service, DRAFT.customerId);
-    const changes = { address, city: 'Dubai', legal_name: 'Saffron LLC' };
-    await service.store.transaction(
-      () => customer && customers.change(service, customer, 'updated', changes),
-    );
+test.each([
+  ['4 Mill Lane', '4 Mill Lane\nDubai'],
+  ['4 Mill Lane, Dubai', '4 Mill Lane, Dubai'],
+])(
+  'an invoice to %s names the legal name and the city once, for good',
+  async (address, billedAt) => {
+    const { service, call, draft, visit } = await start();
+    const changeCustomer = (changes: object) =>
+      service.store.transaction(() => {
+        const customer = customers.find(service, DRAFT.customerId);
+        if (customer) customers.change(service, customer, 'updated', changes);
+      });
+    const { id } = await draft();
+    await changeCustomer({ address, city: 'Dubai', legal_name: 'Saffron LLC' });
+    const { link } = await call('POST company/invoices/:id/send')(id, { version: 1 });
+    await changeCustomer({ city: 'Sharjah', legal_name: 'Saffron Holding' });
     expect((await visit(link)).customer).toMatchObject({ name: 'Saffron LLC', address: billedAt });
-  }
-});
+  },
+);
 
 test('a void invoice asks its customer for nothing, and one over nothing is paid at once', async () => {
   const { call, draft, visit } = await start();

@@ -3,16 +3,15 @@ import {
   isInvoiceSendable,
   outstandingMinor,
 } from '#business/finance/invoice-rules.ts';
-import type { Customer } from '#contracts/customers/customers.ts';
 import type { Invoice, InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
-import { customers } from '#service/areas/customers/customers.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
 import { invoiceLinesOf, payments } from '#service/areas/finance/finance-records.ts';
 import { paymentInstructionsOf } from '#service/areas/finance/settings/payment-instructions.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
+import { addresseeOf } from './addressee.ts';
 import { isVoidable } from './invoice-life.ts';
 
 /** A void or cancelled invoice asks for nothing. */
@@ -44,7 +43,6 @@ function paymentsOn(company: CompanyContext, { id }: Invoice) {
 /** Field by field: whatever else the records hold stays inside the company. */
 export function publicView(company: CompanyContext, invoice: Invoice): PublicInvoiceView {
   const issuer = companiesIn(company).get(company.organizationId);
-  const customer = customers.find(company, invoice.customer_id);
   const { number, status, currency, subtotal, discount, total, paid } = invoice;
   return {
     company: { name: issuer.name, logoUrl: logoUrlOf(issuer) },
@@ -58,18 +56,8 @@ export function publicView(company: CompanyContext, invoice: Invoice): PublicInv
       outstanding: amountDue(invoice),
       notes: invoice.notes ?? undefined,
     },
-    customer: {
-      name: customer?.legal_name ?? customer?.name ?? '—',
-      address: customer && postalAddressOf(customer),
-      taxNumber: customer?.tax_number ?? undefined,
-    },
+    customer: addresseeOf(company, invoice),
     items: invoiceLinesOf(company).get(invoice.id).items,
     paymentInstructions: paymentInstructionsOf(company) ?? undefined,
   };
-}
-
-/** The city is a field of its own, and is often typed into the address too. */
-function postalAddressOf({ address, city }: Customer): string | undefined {
-  const lines = city && address?.includes(city) ? [address] : [address, city];
-  return lines.filter(Boolean).join('\n') || undefined;
 }
