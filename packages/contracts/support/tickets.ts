@@ -4,6 +4,7 @@ export const TICKET_STATUSES = ['open', 'in_progress', 'waiting', 'resolved', 'c
 export const PRIORITIES = ['low', 'normal', 'high', 'urgent'] as const;
 export const SLA_STATES = ['none', 'healthy', 'at_risk', 'breached', 'paused', 'met'] as const;
 export const TICKET_CHANNELS = [...SUPPORT_CHANNELS, 'manual', 'live'] as const;
+export const SLA_FILTERS = ['healthy', 'at_risk', 'breached'] as const;
 export const TICKET_SORTS = ['updated', 'created', 'priority', 'due'] as const;
 export const TICKET_LENGTHS = {
   subject: 200,

@@ -134,13 +134,25 @@ test('a stream that is cut catches up by itself', async () => {
   expect(await replyBoxOf(page).inputValue()).toBe('Half a thought');
 });
 
+test('a second tab learns what was read, and the keyboard keeps its place in the header', async () => {
+  const id = await customerWrites(service(), 'Samir', 'Hello');
+  const list = await agentAt(INBOX);
+  const unread = row(list, 'Samir').getByRole('img', { name: '1 unread' });
+  await unread.waitFor();
+  const page = await agentAt(`${INBOX}/${id}`);
+  await unread.waitFor({ state: 'detached' });
+  await page.locator('.sup-header').getByLabel('Priority').press('ArrowDown');
+  await told(page, 'set the priority');
+  await page.locator('.sup-header select:focus').waitFor();
+});
+
 test('the panel shows a customer’s deals, and the task that was made from it', async () => {
   const page = await agentAt(`${INBOX}/${supportId('conversation marina')}`, 'owner');
   const panel = page.getByRole('complementary', { name: 'Customer and ticket' });
   await panel.getByRole('heading', { name: 'Deals' }).waitFor();
   await button(page, 'Booking').click();
   await expect
-    .poll(() => page.getByRole('dialog').getByLabel('Name').first().inputValue())
+    .poll(() => page.getByRole('dialog').getByLabel('Visitor’s name').inputValue())
     .toBe('Karim Mansour');
   await page.keyboard.press('Escape');
   await button(page, 'Task').click();

@@ -13,10 +13,11 @@ import {
   type StoredConversation,
   type StoredIdentity,
   type StoredMessage,
+  THE_SYSTEM,
   ticketsOf,
 } from './desk-records.ts';
 import { announceChange } from './desk-stream.ts';
-import { assignAutomatically, THE_SYSTEM } from './routing/assignment.ts';
+import { assignAutomatically } from './routing/assignment.ts';
 import { placeConversation } from './routing/placement.ts';
 import { channelsOf, type StoredChannel } from './setup-records.ts';
 import {

@@ -64,6 +64,8 @@ export interface StoredVisit
   pages: { url: string; title: string; at: string }[];
 }
 
+export const THE_SYSTEM = { kind: 'system', name: null, userId: null } as const;
+
 export const identitiesOf = companyCollection<StoredIdentity>('support-identities', {
   indexes: [['handle']],
 });

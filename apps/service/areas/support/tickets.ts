@@ -14,6 +14,7 @@ import { agentsOf, tellAgents } from './desk-notices.ts';
 import {
   conversationsOf,
   type StoredConversation,
+  THE_SYSTEM,
   ticketEventsOf,
   ticketsOf,
 } from './desk-records.ts';
@@ -44,7 +45,7 @@ export type TicketChanges = Partial<
 
 export function actorOf({ author, account }: DeskContext): SupportActor {
   if (author) return author;
-  if (!account) return { kind: 'system', name: null, userId: null };
+  if (!account) return THE_SYSTEM;
   return { kind: 'agent', name: account.name, userId: account.id };
 }
 

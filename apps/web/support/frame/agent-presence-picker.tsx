@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { AGENT_STATUSES, type AgentStatus } from '#contracts/support/support.ts';
+import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import {
@@ -27,6 +28,7 @@ export function AgentPresencePicker({
   const api = useSupportApi();
   const agents = useSupportLookup('agents');
   const { run, busy, error } = useConversationAction();
+  const keptFocus = useKeptFocus(busy);
   const own = agents.data?.find(({ userId }) => userId === me.user.id);
   const local = useAgentPresence(organizationId, me.user.id);
   const { chosen, effective, reconnecting } = effectivePresence(own, local, Date.now());
@@ -45,7 +47,7 @@ export function AgentPresencePicker({
       <span className={compact ? 'vk-visually-hidden' : 'sup-presence-label'} aria-hidden="true">
         {s('ibPresence')}
       </span>
-      <div className="sup-presence">
+      <div className="sup-presence" {...keptFocus}>
         {!isLoading && (
           <AgentPhotoButton photoUrl={own?.photoUrl ?? null} onChanged={forgetAgents} />
         )}

@@ -1,11 +1,9 @@
-import { type ReactNode, useState } from 'react';
-import { useInterval } from '#core/async/use-interval.ts';
+import type { ReactNode } from 'react';
 import { splitLinks } from '#support/model/split-links.ts';
 import { formatDateTime, formatSupportRelativeTime } from '#support/model/support-formats.ts';
 import { useSupportText } from '#support/support-texts.ts';
+import { useMinuteClock } from './use-minute-clock.ts';
 import './parts.css';
-
-const REDRAW_MS = 60_000;
 
 export function LinkifiedText({ text }: { text: string }) {
   return splitLinks(text).map((segment, index) =>
@@ -27,12 +25,11 @@ export function LinkifiedText({ text }: { text: string }) {
 
 export function RelativeTime({ time }: { time: string | null | undefined }) {
   const { language } = useSupportText();
-  const [, redraw] = useState(0);
-  useInterval(() => redraw(Date.now()), time ? REDRAW_MS : null);
+  const now = useMinuteClock();
   if (!time) return null;
   return (
     <time dateTime={time} title={formatDateTime(time, language)}>
-      {formatSupportRelativeTime(time, language)}
+      {formatSupportRelativeTime(time, language, now)}
     </time>
   );
 }

@@ -2,6 +2,7 @@ import { Globe, Settings2 } from 'lucide-react';
 import { useState } from 'react';
 import { useNavigate, useParams } from 'react-router';
 import { VISITOR_ALERT_MODES, type VisitorList } from '#contracts/support/website-visitors.ts';
+import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { DataTable } from '#core/kit/page/data-table.tsx';
@@ -79,11 +80,12 @@ function VisitorToolbar({ list, onSetUp }: { list: VisitorList | null; onSetUp()
   const { read, admin } = useSupportPermissions();
   const { mode, save } = useVisitorAlerts(useWorkspace().organizationId, read);
   const { run, busy, error } = useSupportAction();
+  const keptFocus = useKeptFocus(busy);
   const modes = VISITOR_ALERT_MODES.map((value) => ({ value, label: s(`viAlerts_${value}`) }));
   const end = (
     <>
       {mode && (
-        <span className="sup-line app-note">
+        <span className="sup-line app-note" {...keptFocus}>
           {s('viAlerts')}
           <Select
             size="sm"

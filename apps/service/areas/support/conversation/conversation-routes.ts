@@ -4,7 +4,7 @@ import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
 import { conversationFor } from '#service/areas/support/conversations.ts';
 import { findVisitorDraft } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
-import { sendSignal } from '#service/areas/support/desk-stream.ts';
+import { announceChange, sendSignal } from '#service/areas/support/desk-stream.ts';
 import { download } from '#service/bytes/download.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';
@@ -45,6 +45,8 @@ function mountWatching(company: Hono<ServiceEnv>): void {
     conversationsOf(c.var).update(id, {
       readCounts: { ...readCounts, [c.var.account.id]: inboundCount },
     });
+    // For the reader's other tabs.
+    announceChange(c.var, { conversationId: id, reason: 'conversation' });
     return DONE;
   });
 

@@ -80,6 +80,7 @@ function eraseMessages(company: CompanyContext, { id: conversationId }: StoredCo
     preview: '',
     lastAuthor: null,
     waitingSince: null,
+    customerWindowExpiresAt: null,
   });
 }
 

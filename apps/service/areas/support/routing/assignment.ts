@@ -1,14 +1,12 @@
 import type { SupportAgent } from '#contracts/support/support.ts';
 import { listAgents } from '#service/areas/support/agents/agents.ts';
-import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { conversationsOf, THE_SYSTEM, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { queuesOf, type StoredQueue } from '#service/areas/support/setup-records.ts';
 import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { agentKey, isAiAgent } from '#support/model/desk-rules.ts';
-
-export const THE_SYSTEM = { kind: 'system', name: null, userId: null } as const;
 
 /** By queue: who was given a conversation, the longest ago first. */
 const turnsOf = companyCollection<{ id: string; served: string[] }>('support-queue-turns');

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { SlaState, SupportTicket } from '#contracts/support/tickets.ts';
 import { agentsOf, tellAgents } from '#service/areas/support/desk-notices.ts';
-import { ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { THE_SYSTEM, ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { announceChange } from '#service/areas/support/desk-stream.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import type { DeskContext } from '#service/areas/support/tickets.ts';
@@ -28,8 +28,6 @@ interface Mark {
   resolution: boolean;
   at: number;
 }
-
-const SYSTEM = { kind: 'system', name: null, userId: null } as const;
 
 const clocksOf = companyCollection<SlaClock>('support-sla-clocks');
 
@@ -127,7 +125,7 @@ function tellOfMarks(desk: DeskContext, ticket: SupportTicket, passed: Mark[], t
   // Nobody's doing: also the colleague whose change brought it to light is told.
   const system = { ...desk, account: undefined };
   for (const { type, resolution, at } of fresh) {
-    const event = { type, at: iso({ at }), actor: SYSTEM, payload: { resolution } };
+    const event = { type, at: iso({ at }), actor: THE_SYSTEM, payload: { resolution } };
     ticketEventsOf(desk).save({ id: randomUUID(), ticketId: ticket.id, ...event });
   }
   const last = fresh.at(-1);

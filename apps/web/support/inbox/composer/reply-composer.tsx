@@ -3,8 +3,8 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
-import { useMinuteClock } from '#support/inbox/data/use-minute-clock.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
+import { useMinuteClock } from '#support/parts/use-minute-clock.ts';
 import { useSupportText } from '#support/support-texts.ts';
 import { ComposerEditor } from './composer-editor.tsx';
 import { WhatsAppTemplatePanel } from './template-panel.tsx';
@@ -32,7 +32,8 @@ export function ReplyComposer({ conversation: { detail }, compact, onSent }: Rep
   if (!abilities.reply && !abilities.note)
     return <p className="sup-composer app-note">{s('ibReadOnly')}</p>;
 
-  const reason = abilities.replyBlockedReason;
+  // Who was erased cannot be reached, through no fault of the channel.
+  const reason = detail.customer.erased ? null : abilities.replyBlockedReason;
   const modes = [
     { value: 'reply' as const, label: s('ibModeReply') },
     { value: 'note' as const, label: s('ibModeNote') },

@@ -14,7 +14,7 @@ import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CardLink } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/page/panel-parts.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
+import { isolateText, stripBidiMarks } from '#core/texts/bidi.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { formatDateTime } from '#support/model/support-formats.ts';
@@ -41,7 +41,11 @@ export function CustomerRecords({
   const { exponents } = useCurrencySettings();
   const { data, error } = useCustomer360(customerId);
   const money: WithMoney['money'] = ({ amount, currency }) =>
-    isolateText(formatMoney(amount, currency, language, currencyExponent(currency, exponents)));
+    isolateText(
+      stripBidiMarks(
+        formatMoney(amount, currency, language, currencyExponent(currency, exponents)),
+      ),
+    );
   return (
     <>
       <Invoices customerId={customerId} money={money} />

@@ -7,13 +7,12 @@ import {
   type InboxView,
 } from '#contracts/support/conversations.ts';
 import { type ChannelType, SUPPORT_CHANNELS } from '#contracts/support/support.ts';
-import { PRIORITIES, type Priority } from '#contracts/support/tickets.ts';
+
+import { PRIORITIES, type Priority, SLA_FILTERS } from '#contracts/support/tickets.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { SUPPORT_TAG_PATTERN } from '#support/model/desk-rules.ts';
 
 const SEARCH_LENGTH = 120;
-
-export const SLA_FILTERS = ['healthy', 'at_risk', 'breached'] as const;
 
 /** The views of older links, and the bucket that each stands for. */
 const LEGACY_BUCKETS = {

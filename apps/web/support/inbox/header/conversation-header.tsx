@@ -2,6 +2,7 @@ import { AlarmClock, ArrowLeft, CircleCheck, PanelRight, Sparkles } from 'lucide
 import { type ReactNode, useState } from 'react';
 import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import type { ConversationDetail, SupportConversation } from '#contracts/support/conversations.ts';
+import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
@@ -36,6 +37,7 @@ export function ConversationHeader({
   const { detail, reload } = conversation;
   const { id } = detail.conversation;
   const controls = useConversationControls(conversation);
+  const keptFocus = useKeptFocus(controls.busy);
   const [isAssigning, setAssigning] = useState(false);
   return (
     <header className="sup-header">
@@ -52,7 +54,7 @@ export function ConversationHeader({
         <CustomerLines detail={detail} />
         <PeerMarker conversationId={id} />
       </div>
-      <div className="sup-line">
+      <div className="sup-line" {...keptFocus}>
         <HeaderActions detail={detail} controls={controls} onAssign={() => setAssigning(true)} />
         <AskAiluneButton
           label=""

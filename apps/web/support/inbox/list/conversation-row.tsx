@@ -7,7 +7,6 @@ import { isolateText } from '#core/texts/bidi.ts';
 import { customerDisplayName, firstWord } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';
-import { useMinuteClock } from '#support/inbox/data/use-minute-clock.ts';
 import {
   agentKey,
   aiDisplayName,
@@ -19,6 +18,7 @@ import { formatClockTime, formatDateTime } from '#support/model/support-formats.
 import { AiBadge, ChannelChip, PriorityBadge, SlaBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { RelativeTime } from '#support/parts/text-parts.tsx';
+import { useMinuteClock } from '#support/parts/use-minute-clock.ts';
 import type { SupportText } from '#support/support-texts.ts';
 import { useSupportText } from '#support/support-texts.ts';
 

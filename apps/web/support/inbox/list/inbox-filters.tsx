@@ -1,16 +1,12 @@
 import { ListFilter } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
-import { PRIORITIES } from '#contracts/support/tickets.ts';
+import { PRIORITIES, SLA_FILTERS } from '#contracts/support/tickets.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import {
-  countInboxFilters,
-  type InboxQuery,
-  SLA_FILTERS,
-} from '#support/inbox/data/inbox-query.ts';
+import { countInboxFilters, type InboxQuery } from '#support/inbox/data/inbox-query.ts';
 import { useSupportLookup } from '#support/live/support-lookups.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
 

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react';
 import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import { type SupportTicket, TICKET_LENGTHS } from '#contracts/support/tickets.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -82,6 +83,7 @@ export function TicketFields({ ticket, editor }: EditProps) {
   const { queueName } = useSupportLookupContext();
   const { labelled, priorities, queues, agents } = useTicketChoices();
   const policies = usePolicyChoices();
+  const keptFocus = useKeptFocus(editor.busy);
   const { status, priority, queueId, slaId, assignee } = ticket;
   const assigneeKey = assignee ? agentKey(assignee) : '';
   const assigneeName =
@@ -90,7 +92,7 @@ export function TicketFields({ ticket, editor }: EditProps) {
       : (assignee?.name ?? s('ibUnassigned'));
   const noQueue = { value: '', label: s('noQueue') };
   return (
-    <div className="sup-ticket-fields">
+    <div className="sup-ticket-fields" {...keptFocus}>
       <Choice
         editor={editor}
         label={s('colStatus')}

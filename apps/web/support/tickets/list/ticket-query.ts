@@ -1,6 +1,7 @@
 import type { TicketFilter } from '#contracts/support/ticket-calls.ts';
 import {
   PRIORITIES,
+  SLA_FILTERS,
   TICKET_CHANNELS,
   TICKET_SORTS,
   TICKET_STATUSES,
@@ -11,7 +12,6 @@ import { SUPPORT_TAG_PATTERN } from '#support/model/desk-rules.ts';
 const SEARCH_LENGTH = 120;
 const YEAR_MS = 31_536_000_000;
 
-export const SLA_FILTERS = ['healthy', 'at_risk', 'breached'] as const;
 export const NO_FILTERS = {
   status: '',
   priority: '',

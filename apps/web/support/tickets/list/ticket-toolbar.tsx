@@ -1,6 +1,11 @@
 import { Download, Plus, Tag } from 'lucide-react';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { TICKET_CHANNELS, TICKET_SORTS, TICKET_STATUSES } from '#contracts/support/tickets.ts';
+import {
+  SLA_FILTERS,
+  TICKET_CHANNELS,
+  TICKET_SORTS,
+  TICKET_STATUSES,
+} from '#contracts/support/tickets.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
@@ -11,13 +16,7 @@ import { normalizeTag, TAG_INPUT_LENGTH } from '#support/model/desk-rules.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
 import { InlineForm, isInvalidTag, useTicketChoices } from '#support/tickets/ticket-controls.tsx';
-import {
-  exportPeriod,
-  isFiltered,
-  NO_FILTERS,
-  SLA_FILTERS,
-  type TicketView,
-} from './ticket-query.ts';
+import { exportPeriod, isFiltered, NO_FILTERS, type TicketView } from './ticket-query.ts';
 
 const SEARCH_DELAY_MS = 300;
 
