@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
-import type { Permission } from '#contracts/accounts/session.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { formatDateTime } from './integration-rules.ts';
 import { INTEGRATION_TEXTS, useIntegrationText } from './integration-texts.ts';
@@ -14,10 +13,7 @@ export function useIntegrationsApi() {
   return useMemo(() => integrationsApi(organizationId), [organizationId]);
 }
 
-export function useHasPermission() {
-  const { permissions } = useWorkspace().membership;
-  return (permission: Permission) => permissions.includes(permission);
-}
+export const useHasPermission = useMay;
 
 export type IntegrationRunner = ReturnType<typeof useIntegrationRunner>;
 
