@@ -1,6 +1,7 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { expect, test } from 'vitest';
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
+import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import {
   addPublicLink,
@@ -12,6 +13,8 @@ import {
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
 import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
+import { endAllSessions } from '#service/frame/sessions.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { SignPublicClient } from '#sign/public-sign-api.ts';
 
 const TYPED = { kind: 'signature', method: 'type', typedText: 'Noura' } as const;
@@ -85,12 +88,14 @@ test('the service checks values, keeps one radio of a group and refuses an early
       { id: 'count', type: 'number', validation: { max: 20 } },
       { id: 'size', type: 'dropdown', options: ['S'], required: false },
       { id: 'price', type: 'text', value: '900', locked: true },
+      { id: 'note', type: 'text', required: false },
     ],
   });
   expect((await agree()).progress).toEqual({ requiredDone: 1, requiredTotal: 4 });
   for (const [id, value, code] of [
     ['count', 'ten', 'SIGN_FIELD_NUMBER'],
     ['count', '21', 'SIGN_FIELD_RANGE'],
+    ['note', '王小明', 'SIGN_FIELD_LETTERS'],
     ['size', 'XL', 'SIGN_FIELD_INVALID'],
     ['price', '1', 'SIGN_FIELD_LOCKED'],
     [envelope.fields[1]?.id ?? '', '2001-01-01', 'SIGN_FIELD_INVALID'],
@@ -99,6 +104,7 @@ test('the service checks values, keeps one radio of a group and refuses an early
   const cutOff = { kind: 'signature', method: 'draw', pngBase64: PNG.slice(0, 64) } as const;
   await refused(client.adoptSignature(token, cutOff), 'SIGN_SIGNATURE_IMAGE');
 
+  await client.setField(token, 'note', 'Şahin، شركة');
   await client.setField(token, 'yes', 'true');
   await client.setField(token, 'no', 'true');
   await client.setField(token, 'count', '١٢');
@@ -111,7 +117,7 @@ test('the service checks values, keeps one radio of a group and refuses an early
     .get(envelope.id)
     .fields.map(({ value }) => value);
   const date = expect.stringMatching(/^\d{4}-\d\d-\d\d$/);
-  expect(values).toEqual([null, date, 'false', 'true', '12', null, '900']);
+  expect(values).toEqual([null, date, 'false', 'true', '12', null, '900', 'Şahin، شركة']);
 });
 
 test('a session reaches only what is its own, and only while it and its request live', async () => {
@@ -129,6 +135,25 @@ test('a session reaches only what is its own, and only while it and its request 
   await step(envelope.id, { kind: 'void', reason: 'Sent in error' });
   await refused(client.finish(second), 'SIGN_ENVELOPE_VOIDED');
   await refused(open(link), 'SIGN_ENVELOPE_VOIDED');
+});
+
+test('a member’s session ends with their sign-in', async () => {
+  const { service, client } = await start();
+  const { accountId: userId, name, email } = samplePerson('manager');
+  const { envelope } = await sendRequest(service, { signer: { userId, name, email } });
+  const member = (await service.signIn('manager')).calls<EnvelopeCalls>();
+  const begin = member('POST sign/envelopes/:id/recipients/:recipientId/session');
+  const { sessionToken } = await begin(envelope.id, envelope.recipients[0]?.id ?? '');
+  expect((await client.state(sessionToken)).step).toBe('consent');
+  await service.store.transaction(() => endAllSessions(service, userId));
+  await refused(client.state(sessionToken), 'SIGN_SESSION_INVALID');
+});
+
+test('wrong codes sent all at once still get five tries', async () => {
+  const { client, token } = await start({ signer: { accessCodeHash: hashPassword('palm-7') } });
+  const tries = Array.from({ length: 8 }, () => client.accessCode(token, 'cedar').catch((e) => e));
+  const counted = (await Promise.all(tries)).filter(({ code }) => code.endsWith('_INVALID'));
+  expect(counted).toHaveLength(4);
 });
 
 test('a requested file is judged by its content, and needed to finish', async () => {

@@ -2,6 +2,7 @@ import type { output } from 'zod';
 import type { SignatureAdoptRequest } from '#contracts/sign/requests/ceremony-requests.ts';
 import type { FilledField } from '#contracts/sign/sign.ts';
 import { type StoredEnvelope, saveEnvelope, withRecipient } from '#service/areas/sign/envelopes.ts';
+import { demandWritable } from '#service/areas/sign/sealing/writable.ts';
 import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
 import { signSettings } from '#service/areas/sign/settings.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -10,7 +11,7 @@ import { findValueFault, groupOf, progressOf, tidyValue } from '#sign/ceremony/f
 import { readSignatureImage } from './file-checks.ts';
 import { ownFields, ownFileRequests, proofOf, type Signer } from './signer.ts';
 
-export function fillField(signer: Signer, fieldId: string, typed: string): void {
+export async function fillField(signer: Signer, fieldId: string, typed: string): Promise<void> {
   const own = ownFields(signer);
   const field = own.find(({ id }) => id === fieldId);
   if (!field) throw notFound();
@@ -20,6 +21,7 @@ export function fillField(signer: Signer, fieldId: string, typed: string): void 
   const value = tidyValue(field, typed);
   const fault = findValueFault(field, value);
   if (fault) throw new Refusal(400, `SIGN_FIELD_${fault}`, 'This field does not take that value.');
+  await demandWritable(value);
   const filled = withOwnFields(signer, (one) => {
     if (one === field) return { value };
     return value === 'true' && group.includes(one) && { value: 'false' };

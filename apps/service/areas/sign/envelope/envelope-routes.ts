@@ -31,9 +31,8 @@ export function serveEnvelopes(company: Hono<ServiceEnv>): void {
       const envelope = openEnvelope(c.var, id);
       if (recipientIn(envelope, recipientId).userId !== c.var.account.id) throw forbidden();
       demandTurn(envelope, recipientId);
-      return {
-        sessionToken: openSigningSession(c.var, { envelopeId: id, recipientId }, 'account'),
-      };
+      const seat = { envelopeId: id, recipientId };
+      return { sessionToken: openSigningSession(c.var, seat, 'account', c.var.session.id) };
     },
   );
 

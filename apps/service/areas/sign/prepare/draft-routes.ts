@@ -9,6 +9,7 @@ import { createDraft, emptyField } from '#service/areas/sign/envelope/drafts.ts'
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { envelopeFor } from '#service/areas/sign/envelope/views.ts';
 import type { StoredEnvelope } from '#service/areas/sign/envelopes.ts';
+import { demandWritable } from '#service/areas/sign/sealing/writable.ts';
 import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
 import { takesJson } from '#service/frame/request-body.ts';
@@ -65,13 +66,14 @@ export function serveDrafts(company: Hono<ServiceEnv>): void {
   });
 
   const takesAllFields = takesJson(MAX_FIELDS_BYTES);
-  serve('PUT sign/envelopes/:id/fields', [edits, takesAllFields], (c, { id, input }) => {
+  serve('PUT sign/envelopes/:id/fields', [edits, takesAllFields], async (c, { id, input }) => {
     const draft = openDraft(c.var, id, input.version);
     const fields = input.fields.map((field) => ({ ...field, id: field.id ?? randomUUID() }));
     if (new Set(fields.map((field) => field.id)).size < fields.length)
       throw invalid('Two fields have the same id.');
     if (!fields.every((field) => belongsTo(draft, field)))
       throw invalid('A field names a page or a recipient that this request does not have.');
+    await demandWritable(fields.flatMap(({ options }) => options).join(''));
     return saveDraft(c.var, { ...draft, fields: fields.map(emptyField) });
   });
 

@@ -43,6 +43,11 @@ test.each([
   ['MALFORMED', 'no PDF', async () => Buffer.from('<html>')],
   ['MALFORMED', 'junk between its marks', async () => Buffer.from('%PDF-1.4 junk %%EOF')],
   ['MALFORMED', 'cut off', async () => PDF.subarray(0, PDF.length - 40)],
+  [
+    'MALFORMED',
+    'damaged, so that a page is lost',
+    () => pdfWith((pdf) => pdf.context.delete(pdf.addPage().ref)),
+  ],
   ['TOO_LARGE', 'too large', async () => Buffer.concat([PDF, Buffer.alloc(10_485_760)])],
   ['ENCRYPTED', 'protected', () => pdfWith((pdf) => pdf.encrypt({ ownerPassword: 'secret' }))],
   [
@@ -83,6 +88,8 @@ test('fields keep their ids, stay on real pages, and go with their recipient or 
     const faulty = fields.map((field) => ({ ...field, ...fault }));
     await refused(save(id, { version, fields: faulty }), 'VALIDATION_ERROR');
   }
+  const unwritable = fields.map((field) => ({ ...field, options: ['Да'] }));
+  await refused(save(id, { version, fields: unwritable }), 'SIGN_FIELD_LETTERS');
   const { envelope } = await save(id, { version, fields });
   expect(envelope.fields).toEqual(fields);
 

@@ -1,5 +1,6 @@
-import type { PDFPage } from '@cantoo/pdf-lib';
+import type { PDFDocument, PDFPage } from '@cantoo/pdf-lib';
 import { type PageSize, SIGN_LIMITS } from '#contracts/sign/sign.ts';
+import { shownPartOf } from '#service/areas/sign/shown-page.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 
 /** How far from its two ends a file may carry its marks. */
@@ -24,7 +25,7 @@ export async function readPdf(
   // On first use, so that the service starts quickly.
   const { PDFDocument, EncryptedPDFError, ParseSpeeds } = await import('@cantoo/pdf-lib');
   const pages = await PDFDocument.load(content, { parseSpeed: ParseSpeeds.Fastest })
-    .then((pdf) => pdf.getPages().map(shownSize))
+    .then((pdf) => allPagesOf(pdf).map(shownSize))
     .catch((cause: unknown) => {
       if (!(cause instanceof EncryptedPDFError)) throw malformed(cause);
       throw refusal('ENCRYPTED', 'The PDF is password-protected.', cause);
@@ -36,10 +37,16 @@ export async function readPdf(
   return pages;
 }
 
+/** Damage in the middle of a file loses pages without a word. */
+function allPagesOf(pdf: PDFDocument): PDFPage[] {
+  const pages = pdf.getPages();
+  if (pages.length !== pdf.catalog.Pages().Count().asNumber())
+    throw new Error('Pages are missing.');
+  return pages;
+}
+
 function shownSize(page: PDFPage): PageSize {
-  const box = page.getCropBox();
-  const rotation = ((page.getRotation().angle % 360) + 360) % 360;
-  const [width, height] = [Math.abs(box.width), Math.abs(box.height)];
+  const { width, height, rotation } = shownPartOf(page);
   return rotation === 90 || rotation === 270
     ? { width: height, height: width, rotation }
     : { width, height, rotation };

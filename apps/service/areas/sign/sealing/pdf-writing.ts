@@ -6,6 +6,11 @@ import * as fontkit from 'fontkit';
 
 const ARABIC = /\p{scx=Arab}/u;
 const RUNS = /\p{scx=Arab}+|\P{scx=Arab}+/gu;
+const UNSEEN = /[\s\p{Default_Ignorable_Code_Point}]/u;
+const FONT_FILES = {
+  latin: '@fontsource/geist-sans/files/geist-sans-latin-400-normal.woff',
+  arabic: '@fontsource/ibm-plex-sans-arabic/files/ibm-plex-sans-arabic-arabic-400-normal.woff',
+};
 const bidi = createBidi();
 
 export type Pen = Awaited<ReturnType<typeof createPen>>;
@@ -14,12 +19,8 @@ export type Pen = Awaited<ReturnType<typeof createPen>>;
 export async function createPen(pdf: PDFDocument) {
   pdf.registerFontkit(fontkit);
   // Only .woff can be embedded, and only as a subset does every reader show it.
-  const embed = async (file: string) =>
-    pdf.embedFont(await readFile(createRequire(import.meta.url).resolve(file)), { subset: true });
-  const latin = await embed('@fontsource/geist-sans/files/geist-sans-latin-400-normal.woff');
-  const arabic = await embed(
-    '@fontsource/ibm-plex-sans-arabic/files/ibm-plex-sans-arabic-arabic-400-normal.woff',
-  );
+  const latin = await pdf.embedFont(await readFont('latin'), { subset: true });
+  const arabic = await pdf.embedFont(await readFont('arabic'), { subset: true });
 
   const runsOf = (text: string) =>
     Array.from(inVisualOrder(text).matchAll(RUNS), ([run]) =>
@@ -41,8 +42,22 @@ export async function createPen(pdf: PDFDocument) {
   };
 }
 
+/** Any other letter would be drawn as an empty box. */
+export async function canWrite(text: string): Promise<boolean> {
+  const [latin, arabic] = await Promise.all([readFont('latin'), readFont('arabic')]);
+  const fonts = { latin: fontkit.create(latin), arabic: fontkit.create(arabic) };
+  return [...text].every((letter) => {
+    const font = ARABIC.test(letter) ? fonts.arabic : fonts.latin;
+    return UNSEEN.test(letter) || font.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0);
+  });
+}
+
 export function isRightToLeft(text: string): boolean {
   return bidi.getEmbeddingLevels(text).paragraphs[0]?.level === 1;
+}
+
+function readFont(script: keyof typeof FONT_FILES): Promise<Buffer> {
+  return readFile(createRequire(import.meta.url).resolve(FONT_FILES[script]));
 }
 
 function inVisualOrder(text: string): string {

@@ -1,12 +1,15 @@
 import {
   concatTransformationMatrix,
   PDFDocument,
+  type PDFImage,
   type PDFPage,
   popGraphicsState,
   pushGraphicsState,
   rgb,
 } from '@cantoo/pdf-lib';
 import type { SignField } from '#contracts/sign/sign.ts';
+import { shownPartOf } from '#service/areas/sign/shown-page.ts';
+import { flatten } from './flattening.ts';
 import { createPen, isRightToLeft, type Pen } from './pdf-writing.ts';
 
 export type Mark = { box: Pick<SignField, 'page' | 'x' | 'y' | 'width' | 'height'> } & (
@@ -33,11 +36,13 @@ export async function drawSignedPdf(
   marks: readonly Mark[],
 ): Promise<Uint8Array> {
   const pdf = await PDFDocument.load(source);
+  flatten(pdf);
   const pen = await createPen(pdf);
+  const embed = embedderFor(pdf);
   for (const mark of marks) {
     const page = pdf.getPage(mark.box.page);
     const box = enterShownPage(page, mark.box);
-    if (mark.kind === 'picture') await drawPicture(page, mark.png, box);
+    if (mark.kind === 'picture') drawPicture(page, await embed(mark.png), box);
     else if ('text' in mark) drawText(page, pen, mark, box);
     else drawChoice(page, mark.kind, box);
     page.pushOperators(popGraphicsState());
@@ -47,8 +52,7 @@ export async function drawSignedPdf(
 
 /** Until the next `popGraphicsState`, what is drawn stands upright on a turned or cropped page. */
 function enterShownPage(page: PDFPage, field: Mark['box']): Box {
-  const { x, y, width: w, height: h } = page.getCropBox();
-  const turn = ((page.getRotation().angle % 360) + 360) % 360;
+  const { x, y, width: w, height: h, rotation: turn } = shownPartOf(page);
   const matrices: Record<number, Parameters<typeof concatTransformationMatrix>> = {
     90: [0, 1, -1, 0, x + w, y],
     180: [-1, 0, 0, -1, x + w, y + h],
@@ -67,8 +71,18 @@ function enterShownPage(page: PDFPage, field: Mark['box']): Box {
   };
 }
 
-async function drawPicture(page: PDFPage, png: Uint8Array, box: Box): Promise<void> {
-  const picture = await page.doc.embedPng(png);
+/** Initials on every page are one picture in the file, not hundreds. */
+function embedderFor(pdf: PDFDocument) {
+  const embedded = new Map<string, PDFImage>();
+  return async (png: Uint8Array) => {
+    const key = Buffer.from(png).toString('latin1');
+    const picture = embedded.get(key) ?? (await pdf.embedPng(png));
+    embedded.set(key, picture);
+    return picture;
+  };
+}
+
+function drawPicture(page: PDFPage, picture: PDFImage, box: Box): void {
   const { width, height } = picture.scaleToFit(box.width, box.height);
   page.drawImage(picture, {
     x: box.x + (box.width - width) / 2,

@@ -3,6 +3,7 @@ import { SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';
+import { sessionsIn } from '#service/frame/sessions.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 
@@ -24,6 +25,8 @@ export interface SigningLink extends Pass {
 export interface StoredSession extends Pass {
   /** How the person came in. All but a link have already proved who they are. */
   entry: 'link' | 'account' | 'in_person' | 'public_link';
+  /** A member's own sign-in: whoever comes to the device after it has ended must not sign as them. */
+  signInId?: string;
   openedAt: number;
   lastUsedAt: number;
   /** The codes that were entered in this session. */
@@ -86,6 +89,7 @@ export function openSigningSession(
   company: CompanyContext,
   { envelopeId, recipientId }: Seat,
   entry: StoredSession['entry'],
+  signInId?: string,
 ): string {
   const token = randomSecret();
   const now = company.clock.now();
@@ -96,6 +100,7 @@ export function openSigningSession(
     envelopeId,
     recipientId,
     entry,
+    signInId,
     openedAt: now,
     lastUsedAt: now,
   });
@@ -108,6 +113,7 @@ export function resumeSigningSession(context: ServiceContext, token: string): St
   const now = context.clock.now();
   const isAlive =
     session &&
+    (!session.signInId || sessionsIn(context).find(session.signInId)) &&
     now - session.openedAt < SIGN_LIMITS.sessionTtlSeconds * SECOND_MS &&
     now - session.lastUsedAt < SIGN_LIMITS.sessionIdleSeconds * SECOND_MS;
   if (!isAlive) throw sessionEnded();

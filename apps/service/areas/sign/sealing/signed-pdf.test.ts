@@ -1,0 +1,80 @@
+import { degrees, PDFDocument, PDFName, type PDFPage } from '@cantoo/pdf-lib';
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { expect, test } from 'vitest';
+import { readPdf } from '#service/areas/sign/prepare/read-pdf.ts';
+import { drawSignedPdf } from './signed-pdf.ts';
+
+// The renderer needs it, and Node 20 has none.
+if (!('withResolvers' in Promise)) {
+  Reflect.set(Promise, 'withResolvers', () => {
+    const settlers = {};
+    const promise = new Promise((resolve, reject) => Object.assign(settlers, { resolve, reject }));
+    return { promise, ...settlers };
+  });
+}
+
+const BOX = { page: 0, x: 0.2, y: 0.1, width: 0.4, height: 0.05 };
+
+async function paperWith(change: (page: PDFPage) => void): Promise<Buffer> {
+  const pdf = await PDFDocument.create();
+  change(pdf.addPage([400, 500]));
+  return Buffer.from(await pdf.save());
+}
+
+/** With the word "Agreed" in `BOX`, as the renderer of the editor and the ceremony sees it. */
+async function signAndRead(source: Buffer) {
+  const data = await drawSignedPdf(source, [{ kind: 'text', text: 'Agreed', box: BOX }]);
+  const opening = getDocument({ data, verbosity: 0 });
+  const page = await (await opening.promise).getPage(1);
+  const view = page.getViewport({ scale: 1 });
+  const words = (await page.getTextContent()).items.flatMap((item) => {
+    if (!('str' in item) || !item.str.trim()) return [];
+    const [a, b, , , e, f] = item.transform;
+    const [x, y] = view.convertToViewportPoint(e, f);
+    const [ahead] = view.convertToViewportPoint(e + a, f + b);
+    return { text: item.str, x: x / view.width, y: y / view.height, size: ahead - x };
+  });
+  const annotations = await page.getAnnotations();
+  await opening.destroy();
+  return { size: { width: view.width, height: view.height }, words, annotations };
+}
+
+const cropped = (turn: number, corners: number[]) => (page: PDFPage) => {
+  page.node.set(PDFName.of('CropBox'), page.doc.context.obj(corners));
+  page.setRotation(degrees(turn));
+};
+
+test.each([
+  ...[0, 90, 180, -90].map(
+    (turn) => [`cropped and turned by ${turn}`, cropped(turn, [30, 60, 350, 480])] as const,
+  ),
+  ['cropped beyond its paper', cropped(90, [-100, 50, 600, 700])],
+  ['cropped from its far corner', cropped(0, [380, 480, 20, 20])],
+  ['cropped to nothing', cropped(0, [0, 0, 0, 0])],
+  [
+    'left scaled by its own drawing',
+    ({ node, doc: { context } }: PDFPage) =>
+      node.addContentStream(context.register(context.stream('0.5 0 0 0.5 0 0 cm q q'))),
+  ],
+] as const)('a value stands upright in its field on a page that is %s', async (_what, change) => {
+  const source = await paperWith(change);
+  const { size, words } = await signAndRead(source);
+  expect(await readPdf(source)).toMatchObject([size]);
+  expect(words).toMatchObject([
+    { x: expect.closeTo(0.2, 3), y: expect.closeTo(0.135, 2), size: expect.closeTo(11) },
+  ]);
+});
+
+test('the file’s own form field keeps its text, lies beneath the value and cannot be edited', async () => {
+  const source = await paperWith((page) => {
+    const field = page.doc.getForm().createTextField('rent');
+    field.setText('900');
+    field.addToPage(page, { x: 80, y: 425, width: 160, height: 25 });
+  });
+  const { words, annotations } = await signAndRead(source);
+  expect(words).toMatchObject([
+    { text: '900', x: expect.closeTo(0.2, 1), y: expect.closeTo(0.135, 1) },
+    { text: 'Agreed' },
+  ]);
+  expect(annotations).toEqual([]);
+});
