@@ -7,7 +7,9 @@ import {
   lastCodeTo,
   sendRequest,
 } from '#service/areas/sign/testing/sent-request.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { type SignTextKey, signTextFor } from '#sign/texts/sign-texts.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -33,6 +35,9 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
     signer: { locale: 'ar', authMethod: 'email_otp', accessCodeHash: hashPassword('palm-7') },
     fields: [{ type: 'company' }, { type: 'checkbox', width: 0.04 }],
   });
+  await service().store.transaction(() =>
+    companiesIn(service()).update(SAMPLE_COMPANY_ID, { accent: '#e8730c' }),
+  );
   const page = await newVisitor({ viewport: { width: 390, height: 844 } });
   const press = (key: SignTextKey) => button(page, s(key)).click();
   const enter = async (text: string) => {

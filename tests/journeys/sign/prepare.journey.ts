@@ -2,7 +2,9 @@ import { degrees, PDFDocument } from '@cantoo/pdf-lib';
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { envelopesOf, saveEnvelope } from '#service/areas/sign/envelopes.ts';
+import { membersOf } from '#service/directory/members.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
@@ -148,4 +150,27 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
   expect(stored('Survey')).toMatchObject([
     { status: 'sent', subject: 'Theirs', recipients: [{ name: 'ann' }], fields },
   ]);
+});
+
+test('placed fields outlast a right that is withdrawn and given back', async () => {
+  const { memberId, role } = samplePerson('manager');
+  const become = (role: string) =>
+    service().store.transaction(() => membersOf(company()).update(memberId, { role }));
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url('/app/sample/sign?new=1'));
+  const chooser = page.getByRole('dialog').locator('[type=file]');
+  await chooser.setInputFiles(pdfFile('Offer.pdf', samplePdf('Offer')));
+  await button(page, 'Next').click();
+  await goTo(page, 'Recipients');
+  await addPerson(page, 'ann');
+  await goTo(page, 'Fields');
+  await placeByKeyboard(page, 'Signature');
+
+  await become(samplePerson('restricted').role);
+  await button(page, 'Save draft').click();
+  await page.getByRole('alert').getByText('permission').waitFor();
+  await become(role);
+  await button(page, 'Save draft').click();
+  await button(page, 'Save draft').waitFor({ state: 'detached' });
+  expect(stored('Offer')).toMatchObject([{ fields: [{ type: 'signature' }] }]);
 });

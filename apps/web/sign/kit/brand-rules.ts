@@ -12,9 +12,15 @@ export function contrastInk(colour: string): '#14161c' | '#ffffff' {
 export function brandAccentStyle(brand: SignBrand | null | undefined) {
   const accent = brand?.accent;
   if (!accent || !COLOUR.test(accent)) return undefined;
+  const ink = contrastInk(accent);
   return {
     '--app-primary': accent,
     '--app-primary-hover': accent,
-    '--app-primary-ink': contrastInk(accent),
+    '--app-primary-ink': ink,
+    // White letters cannot be read on a middling colour such as orange: buttons take it darker.
+    ...(ink === '#ffffff' && {
+      '--app-primary-fill': `oklch(from ${accent} min(l, 0.53) c h)`,
+      '--app-primary-fill-hover': `oklch(from ${accent} calc(min(l, 0.53) - 0.06) c h)`,
+    }),
   };
 }

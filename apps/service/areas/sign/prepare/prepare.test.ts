@@ -1,4 +1,4 @@
-import { degrees, PDFDocument } from '@cantoo/pdf-lib';
+import { degrees, PDFDocument, PDFName } from '@cantoo/pdf-lib';
 import { expect, test } from 'vitest';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import type { Envelope } from '#contracts/sign/sign.ts';
@@ -47,6 +47,11 @@ test.each([
     'MALFORMED',
     'damaged, so that a page is lost',
     () => pdfWith((pdf) => pdf.context.delete(pdf.addPage().ref)),
+  ],
+  [
+    'MALFORMED',
+    'not to be drawn on',
+    () => pdfWith((pdf) => pdf.getPage(0).node.set(PDFName.of('Annots'), PDFName.of('None'))),
   ],
   ['TOO_LARGE', 'too large', async () => Buffer.concat([PDF, Buffer.alloc(10_485_760)])],
   ['ENCRYPTED', 'protected', () => pdfWith((pdf) => pdf.encrypt({ ownerPassword: 'secret' }))],

@@ -42,6 +42,8 @@ function allPagesOf(pdf: PDFDocument): PDFPage[] {
   const pages = pdf.getPages();
   if (pages.length !== pdf.catalog.Pages().Count().asNumber())
     throw new Error('Pages are missing.');
+  // A page that cannot be drawn on fails here, not at the sealing, when everybody has signed.
+  for (const page of pages) page.node.normalize();
   return pages;
 }
 

@@ -48,7 +48,8 @@ export async function canWrite(text: string): Promise<boolean> {
   const fonts = { latin: fontkit.create(latin), arabic: fontkit.create(arabic) };
   return [...text].every((letter) => {
     const font = ARABIC.test(letter) ? fonts.arabic : fonts.latin;
-    return UNSEEN.test(letter) || font.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0);
+    const hasGlyph = !('fonts' in font) && font.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0);
+    return hasGlyph || UNSEEN.test(letter);
   });
 }
 
