@@ -41,3 +41,5 @@ export interface HelpTryMatch {
 export function liveArticles(articles: readonly HelpArticle[]): HelpArticle[] {
   return articles.filter(({ status, expired }) => status === 'published' && !expired);
 }
+
+export const SHORTCUT_PATTERN = /^[a-z0-9][a-z0-9_-]{0,39}$/;

@@ -11,6 +11,7 @@ import {
   type HelpTryMatch,
   KNOWLEDGE_LENGTHS,
   type KnowledgeGap,
+  SHORTCUT_PATTERN,
 } from './knowledge.ts';
 import type { SupportOverview, SupportReadiness } from './readiness.ts';
 import {
@@ -22,7 +23,7 @@ import {
   type RoutingRule,
   type RoutingTestResult,
 } from './routing.ts';
-import { SUPPORT_CHANNELS } from './support.ts';
+import { SUPPORT_CHANNELS, SUPPORT_TAG_PATTERN } from './support.ts';
 import { PRIORITIES } from './tickets.ts';
 
 const name = visibleName({ max: SETUP_LENGTHS.name });
@@ -30,7 +31,7 @@ const version = z.int();
 const optional = z.string().min(1).max(253).optional();
 const priority = z.enum(PRIORITIES).optional();
 const language = z.enum(CONTENT_LANGUAGES);
-const tag = z.string().regex(/^[\p{L}\p{N}][\p{L}\p{N}_-]{0,39}$/u);
+const tag = z.string().regex(SUPPORT_TAG_PATTERN);
 const addTags = z.array(tag).min(1).max(10).optional();
 
 const Condition = z
@@ -76,10 +77,7 @@ const TestBody = z.object({
 
 const CannedBody = z.object({
   name,
-  shortcut: z
-    .string()
-    .regex(/^[a-z0-9][a-z0-9_-]{0,39}$/)
-    .nullable(),
+  shortcut: z.string().regex(SHORTCUT_PATTERN).nullable(),
   body: z.string().trim().min(1).max(KNOWLEDGE_LENGTHS.reply),
   language,
   actions: z.object({

@@ -1,3 +1,4 @@
+import type { Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
@@ -46,6 +47,24 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await press('Archive: Late');
   await press('Archive');
   await page.getByRole('row', { name: /Late/ }).waitFor({ state: 'detached' });
+});
+
+test('a save that fails after its drawer was closed says so on the page', async () => {
+  const { page, press, field } = await openSettings('canned');
+  const held = new Promise<Route>((hold) => {
+    void page.route('**/canned-replies/*', hold);
+  });
+  await page
+    .getByRole('button', { name: /^Edit:/ })
+    .first()
+    .click();
+  await field('Name').fill('Greeting');
+  await press('Save');
+  const route = await held;
+  await press('Cancel');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await route.abort();
+  await page.getByText('The form you closed may not have been saved.').waitFor();
 });
 
 test('in the office, hours that overlap and targets in the wrong order are not saved', async () => {

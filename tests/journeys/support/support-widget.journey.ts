@@ -59,6 +59,9 @@ test('a new company gets from nothing to a published widget by the readiness pag
   await field('Name').fill('Shop');
   await field('Brand shown to visitors').fill('<b>Tigris</b>');
   await preview.getByText('<b>Tigris</b>').waitFor();
+  await field('Allowed websites').fill('tigris');
+  await press('Create');
+  await see('Enter a website’s name');
   await field('Allowed websites').fill('https://Tigris.example/home');
   await page.route('**/support/widgets', loseAnswer, { times: 1 });
   await press('Create');
@@ -89,7 +92,7 @@ test('a new company gets from nothing to a published widget by the readiness pag
 
 test('the preview hears only its own frame, and a colleague’s change costs nothing typed', async () => {
   const page = await newVisitor({ as: 'owner' });
-  const { press, field, choose, see, preview } = handsOn(page);
+  const { press, field, see, preview } = handsOn(page);
   await page.route('**/widget-preview', (route) =>
     route.request().resourceType() === 'document'
       ? route.fulfill({
@@ -118,7 +121,7 @@ test('the preview hears only its own frame, and a colleague’s change costs not
   await field('Greeting in English').fill('Comparing prices?');
   await page.locator('.supw-preview select').last().selectOption({ index: 1 });
   await preview.getByText('Comparing prices?').waitFor();
-  await choose('Scene', 'Launcher');
+
   await field('Button text in English').fill('Talk to us');
   await preview.getByText('Talk to us').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
@@ -135,6 +138,7 @@ test('the preview hears only its own frame, and a colleague’s change costs not
   await press('Save draft');
   await see('The draft was saved.');
   expect(await field('Path').inputValue()).toBe('/pricing');
+  expect(await field('Welcome message').inputValue()).toBe('Hello');
 });
 
 test('in the office, a rule is written, moved and tried, and a gap gets its article', async () => {
@@ -151,7 +155,7 @@ test('in the office, a rule is written, moved and tried, and a gap gets its arti
   await field('Add tags').fill('Visit، visit');
   await press('Save');
   await press('Move up: Showroom');
-  await page.getByRole('row', { name: /^3 Showroom/ }).waitFor();
+  await page.getByRole('row', { name: /^Order 3 Showroom/ }).waitFor();
   await field('Test message').fill('A leak in the showroom');
   await press('Run test');
   await see('Matched: Water damage comes first → Showroom');

@@ -18,7 +18,7 @@ export const RETRY_SAFE_CODES: readonly string[] = [
   'INVALID_TRANSITION',
 ];
 
-export const SUPPORT_TAG_PATTERN = /^[\p{L}\p{N}][\p{L}\p{N}_-]{0,39}$/u;
+export { SUPPORT_TAG_PATTERN } from '#contracts/support/support.ts';
 /** One more than a tag may have, for a typed "#". */
 export const TAG_INPUT_LENGTH = 41;
 

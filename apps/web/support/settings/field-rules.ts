@@ -1,4 +1,5 @@
 import { isDay } from '#contracts/calendar-days.ts';
+import { SHORTCUT_PATTERN } from '#contracts/support/knowledge.ts';
 import { MAX_SUPPORT_PICTURE_BYTES, SUPPORT_PICTURE_TYPES } from '#contracts/support/support.ts';
 import { SECURE_LINK } from '#contracts/support/widget.ts';
 import { isWidgetColour } from '#contracts/support/widget-colours.ts';
@@ -25,7 +26,7 @@ export function isEmailAddress(text: string): boolean {
 }
 
 export function isShortcut(text: string): boolean {
-  return /^[a-z0-9][a-z0-9_-]{0,39}$/.test(text);
+  return SHORTCUT_PATTERN.test(text);
 }
 
 export function isTag(text: string): boolean {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
-import { MAX_SUPPORT_PICTURE_BYTES } from '#contracts/support/support.ts';
+import { MAX_SUPPORT_PICTURE_BYTES, MAX_SUPPORT_PICTURE_SIDE } from '#contracts/support/support.ts';
 import { SUPPORT_CALLS } from '#contracts/support/support-calls.ts';
 import { announceChange } from '#service/areas/support/desk-stream.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
@@ -22,8 +22,6 @@ import {
   photoUrlOf,
 } from './agents.ts';
 
-const MAX_PHOTO_SIDE = 2048;
-
 export function mountAgents(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_CALLS);
   const isAgent = requires('support.update');
@@ -44,7 +42,7 @@ export function mountAgents(company: Hono<ServiceEnv>): void {
     (c, { userId, input }) => {
       const record = withoutPhoto(c.var, userId);
       const picture = decodeBase64(input.contentBase64, MAX_SUPPORT_PICTURE_BYTES);
-      const { type } = checkPicture(picture, { maxSide: MAX_PHOTO_SIDE });
+      const { type } = checkPicture(picture, { maxSide: MAX_SUPPORT_PICTURE_SIDE });
       const photo = { key: randomUUID(), type, content: c.var.bytes.keep(picture) };
       return { photoUrl: photoUrlOf(c.var, agentRecordsOf(c.var).save({ ...record, photo })) };
     },

@@ -39,14 +39,14 @@ export function mountChannels(company: Hono<ServiceEnv>): void {
     const before = withoutWidget(c.var, id);
     const channel = revise(before, version, { inboxId });
     demandReference(inboxesOf(c.var), inboxId, before.inboxId);
-    logAudit(c.var, 'support_setup.updated', `channel:${id}`);
+    logAudit(c.var, 'support_setup.updated', `channel:${id}`, channel.name);
     return channelsOf(c.var).save(channel);
   });
 
   serve('POST support/channels/:id/disconnect', admin, (c, { id }) => {
     const channel = withoutWidget(c.var, id);
     if (channel.status === 'disconnected') return channel;
-    logAudit(c.var, 'support_channel.disconnected', `channel:${id}`);
+    logAudit(c.var, 'support_channel.disconnected', `channel:${id}`, channel.name);
     return channelsOf(c.var).save(revise(channel, channel.version, { status: 'disconnected' }));
   });
 

@@ -40,6 +40,6 @@ export function connectChannel(
     lastError: null,
     version: (before?.version ?? 0) + 1,
   });
-  logAudit(caller, 'support_channel.connected', `channel:${channel.id}`);
+  logAudit(caller, 'support_channel.connected', `channel:${channel.id}`, channel.name);
   return channel;
 }

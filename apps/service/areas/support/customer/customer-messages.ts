@@ -106,6 +106,12 @@ export function receiveMessage(company: CompanyContext, incoming: Incoming): Sto
   return received;
 }
 
+/** The one that the sender's next message would go to, also after their identity was merged. */
+export function findConversationOf(company: CompanyContext, channelId: string, handle: string) {
+  const identity = findIdentity(company, channelsOf(company).get(channelId).channelType, handle);
+  return identity && latestConversation(company, identity.mergedIntoId ?? identity.id, channelId);
+}
+
 /** Oldest first. Notes and the desk's own events never leave it. */
 export function messagesForCustomer(company: CompanyContext, conversationId: string) {
   return messagesOf(company).where({ conversationId, kind: 'message' }, { orderBy: 'sentAt' });

@@ -5,6 +5,7 @@ import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
 import { sampleActor } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { findConversationOf, receiveMessage } from './customer-messages.ts';
 
 test('the customer sees replies but no notes, and rates a resolved ticket once', async () => {
   const service = await startTestService();
@@ -33,4 +34,19 @@ test('the customer sees replies but no notes, and rates a resolved ticket once',
   await rate();
   expect(ticketsOf(service).get(ticketId).csat).toMatchObject({ score: 4 });
   await expect(rate()).rejects.toMatchObject({ code: 'NOT_RATEABLE' });
+});
+
+test('a customer whose identity was merged into another still sees the conversation', async () => {
+  const service = await startTestService();
+  const channelId = supportId('channel web');
+  const conversationOf = (handle: string) =>
+    conversationsOf(service).get(
+      receiveMessage(service, { channelId, from: { handle }, body: `From ${handle}` })
+        .conversationId,
+    );
+  const [phone, laptop] = [conversationOf('phone'), conversationOf('laptop')];
+  const desk = (await service.signIn('owner')).api.support(service.organizationId);
+  await desk.mergeIdentity(phone.identityId, laptop.identityId, 'The same person');
+  const { id } = conversationOf('phone');
+  expect(findConversationOf(service, channelId, 'phone')?.id).toBe(id);
 });

@@ -4,7 +4,7 @@ import { AttachmentBody } from '#contracts/support/conversation-calls.ts';
 import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
-import { latestConversation } from '#service/areas/support/conversations.ts';
+
 import { channelsOf, IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { download } from '#service/bytes/download.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -12,7 +12,7 @@ import { notFound } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
 import {
-  findIdentity,
+  findConversationOf,
   messagesForCustomer,
   receiveMessage,
   visitorTypes,
@@ -130,11 +130,11 @@ function customerOf(c: Context<PublicEnv>) {
   const { handle, name } = Customer.parse(c.req.query());
   const company = { ...c.var, organizationId };
   const channel = channelsOf(company).get(channelId);
-  const identity = findIdentity(company, channel.channelType, handle);
+
   return {
     company,
     channel,
     from: { handle, ...(name && { displayName: name }) },
-    conversation: identity && latestConversation(company, identity.id, channelId),
+    conversation: findConversationOf(company, channelId, handle),
   };
 }

@@ -4,8 +4,11 @@ export const CUSTOMER_SCRIPT = `
     .map((id) => document.getElementById(id));
   const { body: field, file: picker } = composer.elements;
   const address = (step) => location.pathname + '/' + step + location.search;
-  const complain = (failure) => { problem.textContent = failure.message; };
-  let clientId = crypto.randomUUID();
+  const NO_ANSWER = 'No answer. Try again · لا استجابة. حاول مجددًا';
+const complain = (failure) => {
+  problem.textContent = failure instanceof TypeError ? NO_ANSWER : failure.message;
+};
+  let unconfirmed = {};
   let shown = '';
   let visit = Promise.resolve({ visitId: null });
 
@@ -39,9 +42,14 @@ export const CUSTOMER_SCRIPT = `
   async function send() {
     const body = field.value;
     const [file] = picker.files;
-    await post('messages', { body, clientId, file: file && (await read(file)) });
+    // Under the old id, an edited message would pass for the one whose answer was lost.
+  if (body !== unconfirmed.body || file !== unconfirmed.file) {
+    unconfirmed = { body, file, clientId: crypto.randomUUID() };
+  }
+  const { clientId } = unconfirmed;
+  await post('messages', { body, clientId, file: file && (await read(file)) });
     picker.value = '';
-    clientId = crypto.randomUUID();
+  unconfirmed = {};
     if (field.value === body) field.value = '';
     problem.textContent = '';
     await refresh();

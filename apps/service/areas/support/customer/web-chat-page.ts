@@ -6,6 +6,7 @@ const TEXTS = defineTexts({
   lead: ['Write to us, and we answer here.', 'اكتب لنا، وسنردّ عليك هنا.'],
   message: ['Your message', 'رسالتك'],
   send: ['Send', 'إرسال'],
+  closed: ['This chat is not available.', 'هذه الدردشة غير متاحة.'],
   failed: ['Your message was not sent. Try again.', 'لم تُرسل رسالتك. حاول مجددًا.'],
 });
 
@@ -32,7 +33,8 @@ const SCRIPT = `
   const shown = new Set();
   const given = location.pathname.split('.')[1];
   let handle = given ?? crypto.randomUUID();
-  let clientId = crypto.randomUUID();
+  let clientId;
+  let unconfirmed = null;
   let handoff = null;
   try {
     if (!given) handle = localStorage['velkari:chat-handle'] ??= handle;
@@ -64,9 +66,12 @@ const SCRIPT = `
   composer.onsubmit = async (event) => {
     event.preventDefault();
     const body = field.value;
+  // Under the old id, an edited text would pass for the one whose answer was lost.
+  if (body !== unconfirmed) clientId = crypto.randomUUID();
+  unconfirmed = body;
     problem.hidden = await post('messages', { body, clientId, handoff }).then(() => true, () => false);
     if (!problem.hidden) return;
-    [clientId, handoff] = [crypto.randomUUID(), null];
+    unconfirmed = handoff = null;
     if (field.value === body) field.value = '';
     refresh();
   };
@@ -83,21 +88,14 @@ const SCRIPT = `
   setInterval(refresh, 2000);
   refresh();`;
 
-export function webChatPage(companyName: string, language: Language) {
+export function webChatPage(companyName: string, welcome: string, language: Language) {
   const text = (key: 'lead' | 'message' | 'send' | 'failed') => TEXTS.text(language, key);
-  return html`<!doctype html>
-    <html lang="${language}" dir="${language === 'ar' ? 'rtl' : 'ltr'}">
-      <head>
-        <meta charset="utf-8" />
-        <meta name="viewport" content="width=device-width, initial-scale=1" />
-        <link rel="icon" href="data:," />
-        <title>${companyName}</title>
-        <style>${raw(STYLE)}</style>
-      </head>
-      <body>
-        <main aria-labelledby="company">
+  return page(
+    companyName,
+    language,
+    html`<main aria-labelledby="company">
           <h1 id="company"><bdi>${companyName}</bdi></h1>
-          <p id="label">${text('lead')}</p>
+          <p id="label"><bdi>${welcome || text('lead')}</bdi></p>
           <div id="thread" role="log" tabindex="0"></div>
           <p id="problem" role="alert" hidden>${text('failed')}</p>
           <form id="composer">
@@ -106,7 +104,27 @@ export function webChatPage(companyName: string, language: Language) {
             <button>${text('send')}</button>
           </form>
         </main>
-        <script type="module">${raw(SCRIPT)}</script>
+        <script type="module">${raw(SCRIPT)}</script>`,
+  );
+}
+
+export function closedChatPage(language: Language) {
+  const sentence = TEXTS.text(language, 'closed');
+  return page(sentence, language, html`<main><h1>${sentence}</h1></main>`);
+}
+
+function page(title: string, language: Language, body: ReturnType<typeof html>) {
+  return html`<!doctype html>
+    <html lang="${language}" dir="${language === 'ar' ? 'rtl' : 'ltr'}">
+      <head>
+        <meta charset="utf-8" />
+        <meta name="viewport" content="width=device-width, initial-scale=1" />
+        <link rel="icon" href="data:," />
+        <title>${title}</title>
+        <style>${raw(STYLE)}</style>
+      </head>
+      <body>
+        ${body}
       </body>
     </html>`;
 }

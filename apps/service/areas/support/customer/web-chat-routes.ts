@@ -1,14 +1,13 @@
 import type { Context, Hono } from 'hono';
 import { z } from 'zod';
-import { latestConversation } from '#service/areas/support/conversations.ts';
 import { applyHandoff, findActiveWidget, takeHandoff } from '#service/areas/support/office-chat.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { HTTP_HERE } from '#service/web/page-policy.ts';
-import { findIdentity, messagesForCustomer, receiveMessage } from './customer-messages.ts';
-import { webChatPage } from './web-chat-page.ts';
+import { findConversationOf, messagesForCustomer, receiveMessage } from './customer-messages.ts';
+import { closedChatPage, webChatPage } from './web-chat-page.ts';
 
 const CHAT = '/chat/c/:publicId';
 
@@ -23,20 +22,24 @@ const Message = Writer.extend({
 /** Stands in for a widget's own page, which the public office shows in a frame. */
 export function mountWebChat(secondSite: Hono<PublicEnv>): void {
   secondSite.get(CHAT, forAnybody, (c) => {
-    const { company, name, widget } = chatOf(c);
-    // The office's goodbye leads here too.
-    const isLinked =
-      widget.settings.directLinkEnabled || officeSettingsOf(company).supportWidgetId === widget.id;
-    if (!isLinked && c.req.query('embed') !== '1') throw notFound();
-    c.header('Content-Security-Policy', `frame-ancestors ${c.var.origin} ${HTTP_HERE}`);
-    return c.html(webChatPage(name, c.req.query('lang') === 'ar' ? 'ar' : 'en'));
+    const chat = findChat(c);
+    const isFramed = c.req.query('embed') === '1' && c.req.header('Sec-Fetch-Dest') !== 'document';
+    const asked = languageAskedFor(c);
+    if (!chat || !(isFramed || isLinked(chat))) {
+      return c.html(closedChatPage(asked), 404);
+    }
+    const { allowedDomains, brandName, welcomeMessage, language } = chat.widget.settings;
+    const ancestors = [c.var.origin, HTTP_HERE, ...allowedDomains];
+    c.header('Content-Security-Policy', `frame-ancestors ${ancestors.join(' ')}`);
+    return c.html(
+      webChatPage(brandName || chat.name, welcomeMessage, language === 'auto' ? asked : language),
+    );
   });
 
   secondSite.post(`${CHAT}/thread`, forAnybody, async (c) => {
     const { handle } = Writer.parse(await c.req.json());
     const { company, channelId } = chatOf(c);
-    const identity = findIdentity(company, 'web', handle);
-    const conversation = identity && latestConversation(company, identity.id, channelId);
+    const conversation = findConversationOf(company, channelId, handle);
     const messages = conversation ? messagesForCustomer(company, conversation.id) : [];
     return c.json({
       messages: messages.map(({ id, direction, author, body }) => ({
@@ -60,10 +63,28 @@ export function mountWebChat(secondSite: Hono<PublicEnv>): void {
 }
 
 function chatOf(c: Context<PublicEnv>) {
+  const chat = findChat(c);
+  if (!chat) throw notFound();
+  return chat;
+}
+
+function findChat(c: Context<PublicEnv>) {
+  const [widgetId = null, handle] = c.req.param('publicId')?.split('.') ?? [];
   for (const { id: organizationId, name } of companiesIn(c.var).all()) {
     const company = { ...c.var, organizationId };
-    const widget = findActiveWidget(company, c.req.param('publicId')?.split('.')[0] ?? null);
-    if (widget) return { company, name, widget, channelId: widget.channelId };
+    const widget = findActiveWidget(company, widgetId);
+    if (widget)
+      return { company, name, widget, channelId: widget.channelId, hasHandle: Boolean(handle) };
   }
-  throw notFound();
+  return undefined;
+}
+
+/** The office's goodbye leads to its widget's page too, with the visitor's handle in the address. */
+function isLinked({ company, widget, hasHandle }: ReturnType<typeof chatOf>): boolean {
+  const isFromOffice = hasHandle && officeSettingsOf(company).supportWidgetId === widget.id;
+  return widget.settings.directLinkEnabled || isFromOffice;
+}
+
+function languageAskedFor({ req }: Context<PublicEnv>) {
+  return (req.query('lang') ?? req.header('Accept-Language'))?.startsWith('ar') ? 'ar' : 'en';
 }

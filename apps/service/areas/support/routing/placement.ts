@@ -1,7 +1,4 @@
-import { weekdayOf } from '#contracts/calendar-days.ts';
 import type { RoutingTestInput, RoutingTestResult } from '#contracts/support/routing.ts';
-import { isoToZonedLocal } from '#contracts/time-zones.ts';
-import { WEEKDAYS } from '#contracts/weekly-hours.ts';
 import { type StoredIdentity, visitsOf } from '#service/areas/support/desk-records.ts';
 import { languageOf } from '#service/areas/support/knowledge/wording.ts';
 import {
@@ -12,11 +9,12 @@ import {
   queuesOf,
   routingRulesOf,
   type StoredChannel,
+  type StoredQueue,
   slasOf,
   THE_DEFAULT,
   widgetsOf,
 } from '#service/areas/support/setup-records.ts';
-import { timestamp } from '#service/frame/clock.ts';
+import { isOpenAt } from '#service/areas/support/sla/sla-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { applyRules } from './rule-matching.ts';
 
@@ -55,20 +53,21 @@ export function route(company: CompanyContext, input: RoutingTestInput): Routing
   const isOpen = (id: string) => areHoursOpen(company, id);
   const ruled = applyRules(listRules(company), { ...input, isOpen });
   const inboxId = inUse(inboxesOf(company), ruled.inboxId)?.id;
+  const queue = inUse(queuesOf(company), ruled.queueId);
   return {
     ...ruled,
     inboxId,
-    queueId: inUse(queuesOf(company), ruled.queueId)?.id,
+    queueId: queue?.id,
     slaId: inUse(slasOf(company), ruled.slaId)?.id,
-    fallback: fallbackFor(company, input, { inboxId, teamId: ruled.teamId }),
+    fallback: fallbackFor(company, input, { inboxId, teamId: ruled.teamId, queue }),
   };
 }
 
-/** A rule that names a team or an inbox, and no queue, means that one's queue. */
+/** A rule that names a team or an inbox, and no queue, means that one's queue; and the reverse. */
 export function fallbackFor(
   company: CompanyContext,
   { channelId, widgetId }: Origin,
-  ruled: { inboxId?: string; teamId?: string } = {},
+  ruled: { inboxId?: string; teamId?: string; queue?: StoredQueue } = {},
 ): RoutingTestResult['fallback'] {
   const widget = inUse(widgetsOf(company), widgetId)?.settings;
   const channel = channelId ? channelsOf(company).find(channelId) : undefined;
@@ -84,17 +83,13 @@ export function fallbackFor(
     widget?.queueId,
     inbox?.defaultQueueId,
   );
-  return { inboxId: inbox?.id ?? null, queueId: queue?.id ?? null };
+  const inboxOfQueue = inUse(inboxesOf(company), ruled.queue?.inboxId);
+  return { inboxId: (inboxOfQueue ?? inbox)?.id ?? null, queueId: queue?.id ?? null };
 }
 
 export function areHoursOpen(company: CompanyContext, id: string): boolean | undefined {
   const hours = inUse(businessHoursOf(company), id);
-  if (!hours) return undefined;
-  const [day = '', time = ''] = isoToZonedLocal(timestamp(company.clock), hours.timezone).split(
-    'T',
-  );
-  const intervals = hours.schedule[WEEKDAYS[weekdayOf(day)] ?? 'sun'] ?? [];
-  return !hours.closedDates.includes(day) && intervals.some(([a, b]) => a <= time && time < b);
+  return hours && isOpenAt(company.clock.now(), hours);
 }
 
 function factsOf(company: CompanyContext, arrival: Arrival): RoutingTestInput {

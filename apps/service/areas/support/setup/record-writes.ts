@@ -11,6 +11,7 @@ export interface SetupRecord {
   archived: boolean;
 }
 
+type NamedRecord = SetupRecord & { name?: string; title?: string };
 export type Fields<Item> = Omit<Item, keyof SetupRecord>;
 
 interface WriteRules<Item extends SetupRecord> {
@@ -24,11 +25,16 @@ interface WriteRules<Item extends SetupRecord> {
 }
 
 /** Making, changing and archiving the records of one kind. Rights are the route's to check. */
-export function recordWrites<Item extends SetupRecord>(rules: WriteRules<Item>) {
+export function recordWrites<Item extends NamedRecord>(rules: WriteRules<Item>) {
   const { kind, recordsOf, prepare = (_company, record) => record } = rules;
 
   function store(caller: MemberContext, change: string, record: Item): Item {
-    logAudit(caller, `support_setup.${change}`, `${kind}:${record.id}`);
+    logAudit(
+      caller,
+      `support_setup.${change}`,
+      `${kind}:${record.id}`,
+      record.name ?? record.title,
+    );
     return recordsOf(caller).save(record);
   }
 

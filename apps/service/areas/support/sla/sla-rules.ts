@@ -37,19 +37,33 @@ export function dueAfter(
   return null;
 }
 
+export function isOpenAt(instant: number, hours: OpeningHours): boolean {
+  return spansOn(dayOf(instant, hours), hours).some(
+    ([from, to]) => from <= instant && instant < to,
+  );
+}
+
 function* openSpans(start: number, hours: OpeningHours | null): Generator<Span> {
   if (!hours) return yield [start, Number.POSITIVE_INFINITY];
-  const { timezone, closedDates } = hours;
-  const schedule = sortSchedule(hours.schedule);
-  const firstDay = isoToZonedLocal(new Date(start).toISOString(), timezone).slice(0, 10);
+  const firstDay = dayOf(start, hours);
   for (let days = 0; days < HORIZON_DAYS; days++) {
-    const day = addDays(firstDay, days);
-    const weekday = WEEKDAYS[weekdayOf(day)];
-    if (!weekday || closedDates.includes(day)) continue;
-    for (const [from, to] of schedule[weekday] ?? []) {
-      yield [Math.max(start, instantOf(day, from, timezone)), instantOf(day, to, timezone)];
-    }
+    for (const [from, to] of spansOn(addDays(firstDay, days), hours))
+      yield [Math.max(start, from), to];
   }
+}
+
+function dayOf(instant: number, { timezone }: OpeningHours): string {
+  return isoToZonedLocal(new Date(instant).toISOString(), timezone).slice(0, 10);
+}
+
+function spansOn(day: string, { timezone, schedule, closedDates }: OpeningHours): Span[] {
+  const weekday = WEEKDAYS[weekdayOf(day)];
+  if (!weekday || closedDates.includes(day)) return [];
+  const intervals = sortSchedule(schedule)[weekday] ?? [];
+  return intervals.map(([from, to]) => [
+    instantOf(day, from, timezone),
+    instantOf(day, to, timezone),
+  ]);
 }
 
 function instantOf(day: string, time: string, zone: string): number {

@@ -21,7 +21,7 @@ const WORDS = {
   article: ['Your published articles appear here.', 'تظهر هنا مقالاتك المنشورة.'],
   noHelp: ['Help articles are turned off.', 'مقالات المساعدة معطّلة.'],
   name: ['Name', 'الاسم'],
-  email: ['E-mail', 'البريد الإلكتروني'],
+  email: ['Email', 'البريد الإلكتروني'],
   phone: ['Phone', 'الهاتف'],
   privacy: ['Privacy', 'الخصوصية'],
   terms: ['Terms', 'الشروط'],

@@ -51,7 +51,7 @@ export function createWidget(caller: MemberContext, settings: WidgetSettings): S
     version: 1,
     archived: false,
   });
-  logAudit(caller, 'support_setup.created', `widget:${widget.id}`);
+  logAudit(caller, 'support_setup.created', `widget:${widget.id}`, settings.name);
   followWithChannel(caller, widget);
   addVersion(caller, widget, 'initial');
   return widget;
@@ -67,6 +67,7 @@ export function changeWidget(
     caller,
     `support_setup.${widget.archived ? 'archived' : 'updated'}`,
     `widget:${widget.id}`,
+    widget.settings.name,
   );
   if (changes.settings || changes.archived) followWithChannel(caller, widget, before);
   return widget;

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import { MAX_SUPPORT_PICTURE_BYTES } from '#contracts/support/support.ts';
+import { MAX_SUPPORT_PICTURE_BYTES, MAX_SUPPORT_PICTURE_SIDE } from '#contracts/support/support.ts';
 import { WIDGET_ASSET_KINDS } from '#contracts/support/widget.ts';
 import { WIDGET_CALLS } from '#contracts/support/widget-calls.ts';
 import { IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
@@ -25,7 +25,6 @@ import {
 } from './publishing.ts';
 import { widgetFor } from './widget-view.ts';
 
-const MAX_IMAGE_SIDE = 2048;
 const ONE = 'support/widgets/:id';
 
 export function mountWidgets(host: AreaHost): void {
@@ -117,7 +116,7 @@ function replaceImage(caller: MemberContext, id: string, slot: string, picture?:
   const widget = openWidget(caller, id);
   const image = picture && {
     key: randomUUID(),
-    type: checkPicture(picture, { maxSide: MAX_IMAGE_SIDE }).type,
+    type: checkPicture(picture, { maxSide: MAX_SUPPORT_PICTURE_SIDE }).type,
     content: caller.bytes.keep(picture),
   };
   const { [kind]: old, ...others } = widget.assets;

@@ -71,3 +71,22 @@ test('an image is checked, is public, and its address ends with it', async () =>
   await save(DOT);
   expect(await status()).toBe(404);
 });
+
+test('without its direct link, the chat opens only in a frame on the allowed websites', async () => {
+  const { service, widgets, id } = await start();
+  const { install } = await widgets.update(id, {
+    name: 'Shop',
+    brandName: 'Tigris',
+    language: 'ar',
+    directLinkEnabled: false,
+    allowedDomains: ['*.shop.example'],
+    version: 1,
+  });
+  const open = (address: string, as: string) =>
+    service.visitor().send(address, { headers: { 'Sec-Fetch-Dest': as } });
+  expect((await open(install.directLink, 'document')).status).toBe(404);
+  expect((await open(install.embedUrl, 'document')).status).toBe(404);
+  const framed = await open(install.embedUrl, 'iframe');
+  expect(framed.headers.get('Content-Security-Policy')).toContain(' *.shop.example');
+  expect(await framed.text()).toMatch(/lang="ar".*Tigris/s);
+});

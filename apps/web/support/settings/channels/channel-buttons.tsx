@@ -1,8 +1,6 @@
-import { Link } from 'react-router';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { SettingsLink } from '#support/settings/kit/link-button.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
-import { supportAreaPath } from '#support/support-links.ts';
 import type { Channels } from './use-channels.ts';
 
 export function MetaButton({ label, channels }: { label: string; channels: Channels }) {
@@ -23,10 +21,5 @@ export function MetaButton({ label, channels }: { label: string; channels: Chann
 
 export function WidgetsLink() {
   const { sa } = useSupportAdminText();
-  const path = supportAreaPath(useWorkspace().organizationId, 'settings/widgets');
-  return (
-    <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={path}>
-      {sa('manageWidgets')}
-    </Link>
-  );
+  return <SettingsLink page="widgets">{sa('manageWidgets')}</SettingsLink>;
 }

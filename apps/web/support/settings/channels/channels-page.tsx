@@ -62,6 +62,7 @@ function ChannelCards() {
           inboxes={inboxes}
           onClose={() => setEmail(null)}
           onCreated={showForwarding}
+          onLateFailure={channels.reportLate}
         />
       )}
       <DisconnectDialog channels={channels} />
@@ -70,7 +71,7 @@ function ChannelCards() {
 }
 
 /** How the trip ended stands in the address: "cancelled", "failed" with a code, or a grant's id. */
-function ReturnFromMeta({ channels: { inboxes, list } }: { channels: Channels }) {
+function ReturnFromMeta({ channels: { inboxes, list, reportLate } }: { channels: Channels }) {
   const { sa, codeText } = useSupportAdminText();
   const [{ meta, code }, setReturn] = useAddressFilters(NO_RETURN);
   const dismiss = () => setReturn(NO_RETURN);
@@ -89,6 +90,7 @@ function ReturnFromMeta({ channels: { inboxes, list } }: { channels: Channels })
           inboxes={inboxes}
           onClose={dismiss}
           onConnected={finish}
+          onLateFailure={reportLate}
         />
       )
     );

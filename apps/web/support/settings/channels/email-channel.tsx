@@ -21,12 +21,18 @@ interface EmailChannelDialogProps {
   inboxes: readonly Named[];
   onClose(): void;
   onCreated(created: CreatedEmail): void;
+  onLateFailure(failure: unknown): void;
 }
 
-export function EmailChannelDialog({ inboxes, onClose, onCreated }: EmailChannelDialogProps) {
+export function EmailChannelDialog({
+  inboxes,
+  onClose,
+  onCreated,
+  onLateFailure,
+}: EmailChannelDialogProps) {
   const { sa } = useSupportAdminText();
   const api = useSupportApi();
-  const action = useAdminAction();
+  const action = useAdminAction(onLateFailure);
   const { keyFor } = useRetryKeys();
   const [name, setName] = useState('');
   const [address, setAddress] = useState('');

@@ -12,6 +12,7 @@ import { Checkbox } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { isolateText } from '#core/texts/bidi.ts';
+import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import type { Named } from '#support/settings/kit/settings-lookups.ts';
@@ -25,13 +26,20 @@ interface MetaAssetDialogProps {
   inboxes: readonly Named[];
   onClose(): void;
   onConnected(): void;
+  onLateFailure(failure: unknown): void;
 }
 
-export function MetaAssetDialog({ grantId, inboxes, onClose, onConnected }: MetaAssetDialogProps) {
+export function MetaAssetDialog({
+  grantId,
+  inboxes,
+  onClose,
+  onConnected,
+  onLateFailure,
+}: MetaAssetDialogProps) {
   const { sa, s } = useSupportAdminText();
   const api = useSupportApi().channels;
   const grant = useGrant(grantId);
-  const action = useAdminAction();
+  const action = useAdminAction(onLateFailure);
   const { keyFor } = useRetryKeys();
   const [assets, setAssets] = useState<MetaAssetChoice[]>([]);
   const [connected, setConnected] = useState<ConnectedChannel[] | null>(null);
@@ -103,13 +111,12 @@ interface ChoiceProps {
 function AssetSections({ grant, ...choice }: ChoiceProps & { grant: MetaGrant }) {
   const { sa } = useSupportAdminText();
   return assetSections(grant, sa('quality')).map(({ heading, rows }) => (
-    <fieldset key={heading} className="sups-field-group">
-      <legend>{sa(heading)}</legend>
+    <FieldGroup key={heading} title={sa(heading)}>
       {rows.length === 0 && <p className="app-note">{sa('noneFound')}</p>}
       {rows.map((row) => (
         <AssetLine key={row.assetId} row={row} {...choice} />
       ))}
-    </fieldset>
+    </FieldGroup>
   ));
 }
 

@@ -65,6 +65,11 @@ export function useChannels() {
     list.reload();
   }
 
+  function reportLate(failure: unknown) {
+    action.reportLate(failure);
+    list.reload();
+  }
+
   return {
     list,
     availability,
@@ -77,5 +82,6 @@ export function useChannels() {
     move,
     askToDisconnect,
     disconnect,
+    reportLate,
   };
 }

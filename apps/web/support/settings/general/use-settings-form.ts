@@ -12,7 +12,7 @@ export const FIRST_RETENTION_DAYS = 365;
 export type SettingsForm = ReturnType<typeof useSettingsForm>;
 
 export function useSettingsForm({ version, ...stored }: SupportSettings, reload: () => void) {
-  const { sa, codeText } = useSupportAdminText();
+  const { sa } = useSupportAdminText();
   const { inRange } = useFieldProblems();
   const api = useSupportApi();
   const [isTried, setTried] = useState(false);
@@ -45,7 +45,7 @@ export function useSettingsForm({ version, ...stored }: SupportSettings, reload:
   return {
     ...form,
     notice,
-    error: form.hasConflict ? { message: codeText('VERSION_CONFLICT') } : form.error,
+    error: form.hasConflict ? { message: sa('settingsChangedMeanwhile') } : form.error,
     days: (key: keyof typeof problems) => ({
       label: sa(key),
       value: values[key],

@@ -81,7 +81,7 @@ function GapRow({
           <small className="app-note">{facts.filter(Boolean).join(' · ')}</small>
         </span>
       </span>
-      {children}
+      {children && <div className="sups-buttons">{children}</div>}
     </li>
   );
 }

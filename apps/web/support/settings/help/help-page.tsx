@@ -90,6 +90,7 @@ export function HelpArticlesPage() {
           gap={open.gap}
           onSaved={finish}
           onConflict={finish}
+          onLateFailure={list.outcomes.onLateFailure}
           onClose={() => show(null)}
         />
       )}
@@ -162,14 +163,14 @@ function useColumns(): TableColumn<HelpArticle>[] {
       key: 'reviewBy',
       label: sa('helpReviewBy'),
       render: ({ reviewBy }) => (
-        <span className="sups-muted">{formatMediumDate(reviewBy, language)}</span>
+        <span className="sups-muted sups-date">{formatMediumDate(reviewBy, language)}</span>
       ),
     },
     {
       key: 'updatedAt',
       label: sa('helpUpdated'),
       render: ({ updatedAt }) => (
-        <span className="sups-muted">
+        <span className="sups-muted sups-date">
           <SupportTimeCell value={updatedAt} />
         </span>
       ),

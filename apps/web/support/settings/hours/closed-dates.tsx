@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { isCalendarDate } from '#support/settings/field-rules.ts';
+import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 export function ClosedDates({
@@ -22,9 +23,7 @@ export function ClosedDates({
   }
 
   return (
-    <fieldset className="sups-field-group">
-      <legend>{sa('closedDates')}</legend>
-      <small className="app-note">{sa('closedDatesHint')}</small>
+    <FieldGroup title={sa('closedDates')} note={sa('closedDatesHint')}>
       <div className="sups-inline">
         <DateSelect label={sa('closedDate')} value={picked} onChange={setPicked} />
         <SecondaryButton disabled={!isCalendarDate(picked)} onClick={add}>
@@ -44,6 +43,6 @@ export function ClosedDates({
           </span>
         ))}
       </div>
-    </fieldset>
+    </FieldGroup>
   );
 }

@@ -9,6 +9,7 @@ import {
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { FieldGroup } from '#support/settings/kit/field-group.tsx';
 import { FieldProblem } from '#support/settings/kit/lines.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { EVENING, OFFICE_DAY, presetMonFri, presetSunThu, weekdayName } from './schedule-rules.ts';
@@ -24,8 +25,7 @@ export function WeeklySchedule({
 }) {
   const { sa, language } = useSupportAdminText();
   return (
-    <fieldset className="sups-field-group">
-      <legend>{sa('weeklySchedule')}</legend>
+    <FieldGroup title={sa('weeklySchedule')}>
       <div className="sups-inline">
         <SecondaryButton size="sm" onClick={() => onChange(presetSunThu())}>
           {sa('presetSunThu')}
@@ -44,7 +44,7 @@ export function WeeklySchedule({
           />
         ))}
       </div>
-    </fieldset>
+    </FieldGroup>
   );
 }
 

@@ -8,9 +8,10 @@ import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { SettingsErrorLine, SettingsNotice } from './lines.tsx';
+import type { SettingsRecord } from './record-saver.ts';
 import { SupportConfirmDialog } from './support-confirm-dialog.tsx';
 import type { RecordFormProps } from './use-record-form.ts';
-import type { RecordList, SettingsRecord } from './use-record-list.ts';
+import type { RecordList } from './use-record-list.ts';
 
 const EXCERPT_LENGTH = 400;
 

@@ -1,13 +1,15 @@
 import { useState } from 'react';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import type { Problem } from './lines.tsx';
+import { recordSaver, type SaveCalls, type SettingsRecord } from './record-saver.ts';
 import { useAdminAction } from './use-admin-action.ts';
 
 export interface FormOutcomes {
   onClose(): void;
   onSaved(): void;
   onConflict(): void;
+  /** The save failed after the form was closed. */
+  onLateFailure(failure: unknown): void;
 }
 
 export interface RecordFormProps<Row> extends FormOutcomes {
@@ -18,14 +20,7 @@ export interface RecordFormProps<Row> extends FormOutcomes {
 type Problems<Values> = Partial<Record<keyof Values, Problem>>;
 
 interface FormRules<Values, Body> {
-  calls: {
-    create(body: NoInfer<Body>, retry: { key: string }): Promise<unknown>;
-    update(
-      id: string,
-      body: NoInfer<Body> & { version: number },
-      retry: { key: string },
-    ): Promise<unknown>;
-  };
+  calls: SaveCalls<NoInfer<Body>>;
   initial: Values;
   problemsOf(values: NoInfer<Values>): Problems<NoInfer<Values>>;
   bodyOf(values: NoInfer<Values>): Body;
@@ -33,22 +28,19 @@ interface FormRules<Values, Body> {
 
 /** Problems show from the first attempt to save, and nothing is sent while there is one. */
 export function useRecordForm<Values extends object, Body extends object>(
-  { record, onClose, onSaved, onConflict }: RecordFormProps<{ id: string; version: number }>,
+  { record, onClose, onSaved, onConflict, onLateFailure }: RecordFormProps<SettingsRecord>,
   { calls, initial, problemsOf, bodyOf }: FormRules<Values, Body>,
 ) {
   const [values, setValues] = useState(initial);
   const [isTried, setTried] = useState(false);
-  const action = useAdminAction();
-  const { keyFor } = useRetryKeys();
+  const action = useAdminAction(onLateFailure);
+  const [send] = useState(() => recordSaver(calls, record));
   const problems: Problems<Values> = isTried ? problemsOf(values) : {};
   const change = (more: Partial<Values>) => setValues((before) => ({ ...before, ...more }));
 
   async function save() {
-    const body = bodyOf(values);
-    const retry = { key: keyFor(body) };
     try {
-      if (record) await calls.update(record.id, { ...body, version: record.version }, retry);
-      else await calls.create(body, retry);
+      await send(bodyOf(values));
       onSaved();
     } catch (failure) {
       if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
@@ -70,7 +62,9 @@ export function useRecordForm<Values extends object, Body extends object>(
   });
 
   const busy = action.busy !== null;
-  return { values, problems, change, field, submit, onClose, busy, error: action.error };
+  // What seemed to fail may have been saved: the list has to show it, or it is made again.
+  const close = action.error ? onSaved : onClose;
+  return { values, problems, change, field, submit, onClose: close, busy, error: action.error };
 }
 
 /** Of a record only the fields that its form has: counts and ids are not sent back. */

@@ -2,13 +2,9 @@ import { useState } from 'react';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
+import type { SettingsRecord } from './record-saver.ts';
 import { useAdminAction } from './use-admin-action.ts';
 import type { FormOutcomes } from './use-record-form.ts';
-
-export interface SettingsRecord {
-  id: string;
-  version: number;
-}
 
 interface ListCalls<Row> {
   list(): Promise<Row[]>;
@@ -49,7 +45,12 @@ export function useRecordList<Row extends SettingsRecord>(
   }
 
   const outcomes: FormOutcomes = {
-    onClose: () => show(null),
+    // A form has no error here: one that stands came late, from an earlier form.
+    onClose: () => (layer?.kind === 'form' ? setLayer(null) : show(null)),
+    onLateFailure(failure) {
+      action.reportLate(failure);
+      resource.reload();
+    },
     onSaved: finish,
     onConflict() {
       action.setError({ message: codeText('VERSION_CONFLICT') });

@@ -10,10 +10,10 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { LevelIcon } from '#support/settings/kit/level-icon.tsx';
+import { SettingsLink } from '#support/settings/kit/link-button.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { supportAreaPath } from '#support/support-links.ts';
-import { SettingsLink } from './link-button.tsx';
 import { ReadinessCard } from './readiness-card.tsx';
 
 const PAGE_TITLES = {

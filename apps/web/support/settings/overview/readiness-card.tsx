@@ -7,11 +7,11 @@ import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { LevelIcon } from '#support/settings/kit/level-icon.tsx';
 import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
+import { LinkButton, SettingsLink } from '#support/settings/kit/link-button.tsx';
 import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { aiEmployeesPath, supportAreaPath } from '#support/support-links.ts';
-import { LinkButton, SettingsLink } from './link-button.tsx';
 import { ReadinessCheckList, useSupportReadiness } from './readiness-checks.tsx';
 import { readinessTarget, rerouteCounts } from './readiness-rules.ts';
 

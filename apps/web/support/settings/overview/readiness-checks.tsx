@@ -17,6 +17,9 @@ export function useReadinessReason() {
   return (check: ReadinessCheck): string => {
     const { key, level, count = 0 } = check;
     if (!readinessTarget(key)) return sa('rd_unknown');
+    if (key === 'unassigned_conversations' && !check.queueId) {
+      return sa('rd_unassigned_without_queue', { n: count });
+    }
     const widget = check.widgetName ?? sa('unnamed');
     const queue = check.queueName ?? sa('unnamed');
     const isBlocked = key === 'widget_no_domains' && level === 'error';

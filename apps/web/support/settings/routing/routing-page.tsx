@@ -22,12 +22,19 @@ export function RoutingRulesPage() {
   const { busy } = list.action;
   const isReloading = list.resource.state === 'loading';
   const columns: TableColumn<RoutingRule>[] = [
-    { key: 'order', label: sa('order'), render: (rule) => rules.indexOf(rule) + 1 },
     {
       key: 'name',
       label: sa('name'),
       className: 'app-td-title',
-      render: (rule) => <RuleSummary {...{ rule, lookups }} />,
+      render: (rule) => (
+        <div className="sups-numbered">
+          <span className="sups-muted">
+            <span className="vk-visually-hidden">{sa('order')} </span>
+            {rules.indexOf(rule) + 1}
+          </span>
+          <RuleSummary {...{ rule, lookups }} />
+        </div>
+      ),
     },
     {
       key: 'enabled',

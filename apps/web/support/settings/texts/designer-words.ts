@@ -7,8 +7,8 @@ export const DESIGNER_WORDS = {
   ],
   keepEditing: ['Keep editing', 'متابعة التعديل'],
   widgetChangedMeanwhile: [
-    'This widget has changed since you opened it. What you typed is still here; saving again replaces that change.',
-    'تغيّرت هذه الودجة منذ فتحتها. ما كتبته ما زال هنا، والحفظ مجدداً يحل محل ذلك التغيير.',
+    'This widget has changed since you opened it. What you typed is still here, and the rest is up to date. Check it and save again.',
+    'تغيّرت هذه الودجة منذ فتحتها. ما كتبته ما زال هنا، وحُدّث الباقي. راجعها ثم احفظ مجدداً.',
   ],
 
   step_identity: ['Identity', 'الهوية'],
@@ -152,7 +152,7 @@ export const DESIGNER_WORDS = {
   offlineMessage: ['Message while closed', 'الرسالة أثناء الإغلاق'],
   prechat: ['Ask for details before a chat', 'طلب البيانات قبل الدردشة'],
   prechat_name: ['Visitor’s name', 'اسم الزائر'],
-  prechat_email: ['E-mail', 'البريد الإلكتروني'],
+  prechat_email: ['Email', 'البريد الإلكتروني'],
   prechat_phone: ['Phone', 'الهاتف'],
   question_off: ['Not asked', 'لا يُطلب'],
   question_optional: ['Optional', 'اختياري'],

@@ -37,5 +37,9 @@ export const GENERAL_WORDS = {
     'The pages, devices and addresses of website visits.',
     'الصفحات والأجهزة والعناوين المسجّلة لزيارات الموقع.',
   ],
+  settingsChangedMeanwhile: [
+    'Someone else saved these settings meanwhile. Load the saved settings, then make your change again.',
+    'حفظ شخص آخر هذه الإعدادات في الأثناء. حمّل الإعدادات المحفوظة ثم أعد تعديلك.',
+  ],
   reloadSettings: ['Load the saved settings', 'تحميل الإعدادات المحفوظة'],
 } as const;

@@ -29,6 +29,10 @@ export const KIT_WORDS = {
     'Enter a whole number from {min} to {max}.',
     'أدخل عدداً صحيحاً من {min} إلى {max}.',
   ],
+  failedAfterClosing: [
+    'The form you closed may not have been saved. {reason}',
+    'ربما لم يُحفظ النموذج الذي أغلقته. {reason}',
+  ],
   unsavedChanges: ['Unsaved changes', 'تغييرات غير محفوظة'],
   discardChanges: ['Discard changes', 'تجاهل التغييرات'],
 

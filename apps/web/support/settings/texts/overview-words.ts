@@ -10,7 +10,7 @@ export const OVERVIEW_WORDS = {
   stepInboxLead: ['Where conversations arrive.', 'إليه تصل المحادثات.'],
   stepQueue: ['Create a queue', 'أنشئ طابوراً'],
   stepQueueLead: ['Who answers, and in what turn.', 'من يرد، وبأي ترتيب.'],
-  stepSla: ['Set an SLA policy', 'حدّد سياسة مستوى الخدمة'],
+  stepSla: ['Set an SLA policy', 'حدّد اتفاقية خدمة'],
   stepSlaLead: ['How soon to answer and resolve.', 'المهلة المحددة للرد والحل.'],
   stepChannel: ['Connect a channel', 'اربط قناة'],
   stepChannelLead: ['How customers reach you.', 'كيف يصل إليك العملاء.'],
@@ -95,6 +95,10 @@ export const OVERVIEW_WORDS = {
   rd_unassigned_conversations: [
     'Conversations in “{queue}” that nobody holds: {n}.',
     'محادثات في «{queue}» لم تُسند إلى أحد: {n}.',
+  ],
+  rd_unassigned_without_queue: [
+    'Conversations in no queue that nobody holds: {n}.',
+    'محادثات بلا طابور لم تُسند إلى أحد: {n}.',
   ],
   rd_unknown: ['Something else needs attention.', 'هناك أمر آخر يحتاج إلى انتباه.'],
   rdReason: ['Reason: {reason}', 'السبب: {reason}'],

@@ -92,6 +92,6 @@ export const QUEUE_WORDS = {
   ],
   archiveQueueBlocked: [
     '“{name}” still has open tickets ({n}). Move or resolve them first.',
-    'ما زالت في «{name}» تذاكر مفتوحة ({n}). انقلها أو احلّها أولاً.',
+    'ما زالت في «{name}» تذاكر مفتوحة ({n}). انقلها أو حُلّها أولاً.',
   ],
 } as const;

@@ -15,7 +15,7 @@ export const ROUTING_WORDS = {
   order: ['Order', 'الترتيب'],
   when: ['When', 'عندما'],
   // biome-ignore lint/suspicious/noThenProperty: a word, and no function
-  then: ['Then', 'الإجراء'],
+  then: ['Then', 'عندها'],
   and: ['and', 'و'],
   everyConversation: ['every conversation', 'كل محادثة'],
   stopsHere: ['Stops here', 'يتوقف هنا'],
@@ -61,7 +61,7 @@ export const ROUTING_WORDS = {
   actions: ['Actions', 'الإجراءات'],
   actionRequired: ['Choose at least one action.', 'اختر إجراءً واحداً على الأقل.'],
   queue: ['Queue', 'الطابور'],
-  sla: ['SLA policy', 'سياسة مستوى الخدمة'],
+  sla: ['SLA policy', 'اتفاقية الخدمة'],
   tags: ['Tags', 'الوسوم'],
   addTags: ['Add tags', 'إضافة وسوم'],
   tagsHint: ['Up to 10, separated by commas.', 'حتى 10 وسوم، تفصل بينها فواصل.'],
@@ -83,5 +83,5 @@ export const ROUTING_WORDS = {
   noRuleMatched: ['No rule matched.', 'لم تنطبق أي قاعدة.'],
   fallback: ['Fallback', 'احتياطي'],
   priorityUnchanged: ['Unchanged', 'دون تغيير'],
-  slaFromQueue: ['That of the queue', 'سياسة الطابور'],
+  slaFromQueue: ['That of the queue', 'اتفاقية الطابور'],
 } as const;

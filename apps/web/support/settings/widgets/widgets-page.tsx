@@ -78,6 +78,7 @@ export function WidgetsPage() {
           onClose={outcomes.onClose}
           onChanged={reload}
           onSaved={outcomes.onSaved}
+          onLateFailure={outcomes.onLateFailure}
         />
       )}
       {layer?.kind === 'archive' && (

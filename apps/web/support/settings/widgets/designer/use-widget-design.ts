@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { recordSaver } from '#support/settings/kit/record-saver.ts';
 import { useAdminAction } from '#support/settings/kit/use-admin-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { validateWidgetSettings } from '#support/settings/widgets/model/widget-problems.ts';
@@ -16,6 +17,7 @@ export interface DesignOutcomes {
   /** The designer stays open. */
   onChanged(): void;
   onSaved(): void;
+  onLateFailure(failure: unknown): void;
 }
 
 export type WidgetDesign = ReturnType<typeof useWidgetDesign>;
@@ -41,8 +43,17 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
     outcomes.onChanged();
   }
 
+  /** Takes over a colleague's changes, except to the fields that were edited here. */
+  function rebase(latest: SupportWidget) {
+    setSettings((now) => ({
+      ...editableWidgetSettings(latest),
+      ...editsIn(now, startingPoint(saved)),
+    }));
+    keep(latest);
+  }
+
   return {
-    ...useWidgetWrites({ saved, body, isDirty, keep, onSaved: outcomes.onSaved }),
+    ...useWidgetWrites({ saved, body, isDirty, keep, rebase, ...outcomes }),
     saved,
     settings,
     isDirty,
@@ -69,19 +80,20 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
   };
 }
 
-interface Writing {
+interface Writing extends DesignOutcomes {
   saved: SupportWidget | null;
   body: WidgetSettings;
   isDirty: boolean;
   keep(answer: SupportWidget, shown?: Partial<WidgetSettings>): void;
-  onSaved(): void;
+  rebase(latest: SupportWidget): void;
 }
 
-function useWidgetWrites({ saved, body, isDirty, keep, onSaved }: Writing) {
+function useWidgetWrites({ saved, body, isDirty, keep, rebase, onSaved, onLateFailure }: Writing) {
   const { sa } = useSupportAdminText();
   const { widgets } = useSupportApi();
   const { keyFor } = useRetryKeys();
-  const action = useAdminAction();
+  const action = useAdminAction(onLateFailure);
+  const [saveNew] = useState(() => recordSaver<WidgetSettings>(widgets, null));
   const retry = (...what: unknown[]) => ({ key: keyFor(...what) });
   const takeOver = (answer: SupportWidget) => keep(answer, editableWidgetSettings(answer));
 
@@ -94,7 +106,7 @@ function useWidgetWrites({ saved, body, isDirty, keep, onSaved }: Writing) {
   async function catchUp(failure: unknown): Promise<never> {
     if (!(failure instanceof ApiError) || failure.code !== 'VERSION_CONFLICT') throw failure;
     const latest = (await widgets.list()).find(({ id }) => id === saved?.id);
-    if (latest) keep(latest, { status: latest.status });
+    if (latest) rebase(latest);
     action.setError({ message: sa('widgetChangedMeanwhile') });
     throw failure;
   }
@@ -113,7 +125,7 @@ function useWidgetWrites({ saved, body, isDirty, keep, onSaved }: Writing) {
 
   return {
     action,
-    create: () => action.run('publish', () => widgets.create(body, retry(body)).then(onSaved)),
+    create: () => action.run('publish', () => saveNew(body).then(onSaved)),
     saveDraft: () => run('draft', storeDraft, sa('draftSaved')),
     publish: () => run('publish', publish),
     discardDraft: () =>
@@ -134,4 +146,11 @@ function useWidgetWrites({ saved, body, isDirty, keep, onSaved }: Writing) {
 
 function startingPoint(widget: SupportWidget | null): WidgetSettings {
   return widget ? editableWidgetSettings(widget) : defaultWidgetSettings();
+}
+
+function editsIn(settings: WidgetSettings, before: WidgetSettings): Partial<WidgetSettings> {
+  const edits = Object.entries(settings).filter(
+    ([key, value]) => JSON.stringify(value) !== JSON.stringify(before[key as keyof WidgetSettings]),
+  );
+  return Object.fromEntries(edits);
 }

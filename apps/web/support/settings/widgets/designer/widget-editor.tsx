@@ -49,14 +49,29 @@ export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEd
   const isBusy = action.busy !== null;
 
   function attempt(send: () => void) {
-    if (flushSync(design.check)) send();
-    else body.current?.querySelector<HTMLElement>('[aria-invalid=true]')?.focus();
+    const isSound = flushSync(design.check);
+    // A website's name that was refused stands only in its field, and would be dropped unseen.
+    const refused = body.current?.querySelector<HTMLElement>('[aria-invalid=true]');
+    if (refused) refused.focus();
+    else if (isSound) send();
+  }
+
+  /** What seemed to fail may have been saved: the list has to show it. */
+  function leave() {
+    if (action.error) outcomes.onChanged();
+    onClose();
   }
 
   function close() {
-    if (!isDirty) return onClose();
+    if (!isDirty) return leave();
     const question = { title: sa('unsavedChanges'), lead: sa('designerLeaveLead'), danger: true };
-    confirm.ask({ ...question, confirm: sa('discardChanges'), cancel: sa('keepEditing') }, onClose);
+    confirm.ask({ ...question, confirm: sa('discardChanges'), cancel: sa('keepEditing') }, leave);
+  }
+
+  /** The launcher and the open chat are never in one scene. */
+  function showStep(step: EditorStep) {
+    if (step === 'launcher') setScene('launcher');
+    else if (scene === 'launcher') setScene('home');
   }
 
   const footer = (
@@ -89,7 +104,7 @@ export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEd
       onClose={close}
     >
       <div ref={body} className="supw-designer">
-        <Steps {...{ design, lookups }} />
+        <Steps {...{ design, lookups }} onStep={showStep} />
         <WidgetPreview {...{ settings, saved, scene }} onScene={setScene} />
       </div>
       {confirm.dialog}
@@ -97,11 +112,22 @@ export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEd
   );
 }
 
-function Steps({ design, lookups }: { design: WidgetDesign; lookups: SettingsLookups }) {
+interface StepsProps {
+  design: WidgetDesign;
+  lookups: SettingsLookups;
+  onStep(step: EditorStep): void;
+}
+
+function Steps({ design, lookups, onStep }: StepsProps) {
   const { sa } = useSupportAdminText();
   const [current, setCurrent] = useState<EditorStep>('identity');
   const column = useRef<HTMLDivElement>(null);
   const flagged = design.problems && widgetStepProblems(design.problems);
+
+  function enter(step: EditorStep) {
+    if (step !== current) onStep(step);
+    setCurrent(step);
+  }
 
   function goTo(step: EditorStep) {
     const section = column.current?.querySelector<HTMLElement>(`[data-step=${step}]`);
@@ -139,7 +165,7 @@ function Steps({ design, lookups }: { design: WidgetDesign; lookups: SettingsLoo
             data-step={step}
             aria-label={sa(`step_${step}`)}
             tabIndex={-1}
-            onFocus={() => setCurrent(step)}
+            onFocus={() => enter(step)}
           >
             <div>
               <h3>
