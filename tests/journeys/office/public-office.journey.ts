@@ -101,7 +101,10 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
   await owner.getByRole('tab', { name: 'Visitors now' }).click();
   const row = owner.getByRole('row').filter({ hasText: NORA }).filter({ hasText: 'Open area' });
   await row.getByRole('button', { name: 'Mute' }).click();
+  await row.getByRole('button', { name: 'Unmute' }).waitFor();
   await nora.reload();
+  // Steps taken before the office has her back would be undone.
+  await seesPeople(nora, 2);
   await walk(nora, 'west', AT_AI_DESK[0]);
   await card(nora, 'Your voice was turned off by the company.').waitFor();
   expect(await card(nora, 'Noor').getByRole('button', { name: 'Talk' }).count()).toBe(0);

@@ -7,7 +7,7 @@ import { type LinkHolder, visitDenied } from './bearers.ts';
 import { demandEventDoorsOpen } from './event-doors.ts';
 import { guestLinksOf } from './guest-links.ts';
 import { entranceOf } from './guest-views.ts';
-import { beginVisit, demandAdmissible, visitsOf } from './visits.ts';
+import { beginVisit, demandAdmissible, endVisit, visitsOf } from './visits.ts';
 
 /** Uses the link once. `accountId` is of a guest who happens to be signed in. */
 export function enterByLink(holder: LinkHolder, request: EntryRequest, accountId?: string) {
@@ -17,6 +17,11 @@ export function enterByLink(holder: LinkHolder, request: EntryRequest, accountId
   const kind = entrance.kind === 'guest' ? 'office' : entrance.kind;
   demandAdmissible(company, kind);
   if (wasDeclined(holder, accountId)) throw visitDenied();
+  // It holds one place in the hall: passed on, it must not let in a crowd.
+  if (link.registrant) {
+    for (const visit of visitsOf(company).where({ linkId: link.id }))
+      endVisit(company, visit, 'ended');
+  }
   demandEventDoorsOpen(holder);
   if (entrance.termsRequired && !request.acceptTerms) {
     throw conflict('TERMS_REQUIRED', 'Accept the visit terms.');

@@ -165,6 +165,19 @@ test.each([
   expect(reachOf(policy, office)).toMatchObject({ spawnId: spawn, floorIds: floors });
 });
 
+test('a link that names seats keeps its guest off the others', async () => {
+  const { office, admit } = await openReception();
+  const refusals = [];
+  for (const seatId of ['chair-2', 'chair-1']) {
+    const guest = await admit({ visitor: VisitRules.parse({ seatIds: [seatId] }) });
+    const page = await office.receive(guest);
+    await office.walk(page, [-1.8, -0.8]);
+    await page.use('player.sit', 'chair-1');
+    refusals.push(page.refusals);
+  }
+  expect(refusals).toEqual([['DESK_ACCESS_DENIED'], []]);
+});
+
 test('a guest for meetings gets into the host’s only, as the link allows and while the visit lasts', async () => {
   const { office, owner, holding, admit } = await openReception();
   const policy = `${COMPANY}/communications/policy`;
@@ -236,7 +249,8 @@ test('an event takes registrations, opens half an hour early and holds as many a
   await expect(register('late@post.example')).rejects.toThrow('EVENT_FULL');
   await expect(enter(personal)).rejects.toThrow('409 EVENT_NOT_OPEN');
   await clock.advance(30 * MINUTE_MS);
-  const inside = await enter(personal);
+  const [replaced, inside] = [await enter(personal), await enter(personal)];
+  await expect(replaced.get('live/guest/visit')).rejects.toMatchObject(OVER);
   const walkUp = () => enter(open, { profile: { email: 'late@post.example' } });
   await expect(walkUp()).rejects.toThrow('409 EVENT_FULL');
   await inside.post('live/guest/leave');

@@ -8,19 +8,15 @@ import { useVisitText } from '#entry/visits/visit-texts.ts';
 import { roomName } from '#world/page/labels.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import {
-  aimFor,
-  DESTINATION_KEYS,
-  type EntranceKind,
-  officePeople,
-  visitDestinations,
-} from './panel-rules.ts';
+import { officePeople } from './office-people.ts';
+import { DESTINATION_KEYS, type EntranceKind, visitDestinations } from './panel-rules.ts';
 import { findMember, type Host } from './use-host.ts';
 
 export function OfficePeople({ office }: { office: OfficeInsideView }) {
   const { o } = useOfficeEntryText();
   const engine = useWorldClient();
   const entities = worldUiStore(({ world }) => world?.entities);
+  const floorId = useLiveStore(({ session }) => session?.floorId);
   const people = officePeople(office, entities ?? []);
   if (people.length === 0) return null;
   return (
@@ -32,7 +28,7 @@ export function OfficePeople({ office }: { office: OfficeInsideView }) {
           label={name}
           note={o(here ? 'staffHere' : 'staffAway')}
           disabled={!desk}
-          onClick={() => desk && engine.walkTo(aimFor(desk.position), desk.floorId)}
+          onClick={() => desk && desk.floorId === floorId && engine.navigateToPoint(desk.position)}
         />
       ))}
     </PanelList>

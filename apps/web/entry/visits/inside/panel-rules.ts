@@ -1,6 +1,5 @@
-import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
 import type { GuestEntrance, VisitScope } from '#contracts/visitors/visits.ts';
-import type { RoomType, Vec3, WorldEntity, WorldRoom } from '#world/model/world-document.ts';
+import type { RoomType, WorldRoom } from '#world/model/world-document.ts';
 
 const MINUTE_MS = 60_000;
 
@@ -56,42 +55,4 @@ function kindOfRoom({ type }: WorldRoom, isEvent: boolean): VisitDestination['ki
   if (type === 'lobby') return 'reception';
   if (type === 'meeting') return 'meeting_room';
   return isEvent && EVENT_HALL_ROOM_TYPES.includes(type) ? 'event_hall' : null;
-}
-
-export interface OfficePerson {
-  id: string;
-  name: string;
-  here: boolean;
-  desk: { position: Vec3; floorId: string } | null;
-}
-
-export function officePeople(
-  { staff, ai }: OfficeInsideView,
-  entities: readonly WorldEntity[],
-): OfficePerson[] {
-  const deskAt = (entityId: string | null) => {
-    const entity = entities.find(({ id }) => id === entityId);
-    return entity ? { position: entity.transform.position, floorId: entity.floorId } : null;
-  };
-  return [
-    ...staff.map(({ userId, name, inWorld, deskEntityId }) => ({
-      id: `m:${userId}`,
-      name,
-      here: inWorld,
-      desk: deskAt(deskEntityId),
-    })),
-    ...ai.map(({ id, name, status, floorId, position, deskEntityId }) => ({
-      id: `a:${id}`,
-      name,
-      here: status === 'online',
-      desk: floorId && position ? { position, floorId } : deskAt(deskEntityId),
-    })),
-  ];
-}
-
-const AIM_SHORT_M = 0.5;
-
-/** A walk ends a step beyond its aim on both axes, which in a row of desks is the neighbour's. */
-export function aimFor(seat: Vec3): Vec3 {
-  return { ...seat, x: seat.x - AIM_SHORT_M, z: seat.z - AIM_SHORT_M };
 }
