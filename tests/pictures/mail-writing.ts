@@ -11,6 +11,19 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await page.locator('.mb-accounts').waitFor();
   await shoot('accounts');
 
+  await page.locator('.mb-account-actions > button').first().click();
+  await page.locator('.mb-editor-text').waitFor();
+  await shoot('settings');
+
+  await visit('accounts');
+  await page.locator('.mb-providers button').last().click();
+  await page.locator('input[type=password]').waitFor();
+  await shoot('imap');
+
+  await visit(`connect/${sampleId('mailbox accounts')}`);
+  await page.locator('.mb-connect').waitFor();
+  await shoot('connect');
+
   await visit('settings/mailboxes');
   await page.locator('.mb-company-name').first().waitFor();
   await shoot('company');

@@ -13,6 +13,13 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
       .click({ position: { x: 60, y: 45 } });
     await page.locator(place ? '.mb-frame' : '.mb-attachments').waitFor();
     await shoot(name);
-    await page.goBack();
+    if (name !== 'newsletter') await page.goBack();
+  }
+  for (const [place, name] of ['task', 'ticket', 'customer'].entries()) {
+    await page.locator('.mb-card-body > .mb-buttons button').last().click();
+    await page.getByRole('menuitem').nth(place).click();
+    await page.getByRole('dialog').locator('input, li').first().waitFor();
+    await shoot(name);
+    await page.keyboard.press('Escape');
   }
 }

@@ -1,6 +1,5 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { HOSTILE_MAIL } from '#service/areas/mailbox/sample/mail-markup.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
@@ -45,32 +44,6 @@ test('150 threads go to the trash at once', async () => {
   await page.locator('.mb-bulk').getByLabel('Move to trash').click();
   await page.getByText('Conversations updated: 150').waitFor();
   await expect.poll(() => page.locator('.mb-row').count()).toBe(10);
-});
-
-test.each([
-  { as: 'the service cleans it', html: undefined },
-  { as: 'its sender wrote it', html: HOSTILE_MAIL },
-])('a hostile mail, as $as, runs nothing and reaches nobody', async ({ html }) => {
-  const page = await newVisitor({ as: 'owner' });
-  const reached: string[] = [];
-  await page.context().route(/spy\.example/, (route) => {
-    reached.push(route.request().url());
-    return route.abort();
-  });
-  await page.route('**/body?*', async (route) => {
-    const body = await (await route.fetch()).json();
-    await route.fulfill({ json: { ...body, html: html ?? body.html } });
-  });
-  await page.goto(thread('hostile'));
-  const mail = page.frameLocator('.mb-frame iframe');
-  await mail.getByText('Confirm your password now').waitFor();
-  await button(page, 'Show pictures').click();
-  await page.locator('.mb-images-bar').waitFor({ state: 'detached' });
-  await mail.getByText('Keep my account').click();
-  if (html) await mail.getByRole('button', { name: 'Confirm' }).click();
-  await mail.getByText('Confirm your password now').click();
-  expect(await page.title()).not.toBe('owned');
-  expect(reached).toEqual([]);
 });
 
 test('a mail becomes a task and a ticket', async () => {

@@ -77,6 +77,86 @@ test('a mail outlasts closing offline, and its file moves with From', async () =
   ).toEqual([]);
 });
 
+async function startMail(page: Page, to: string, words: string) {
+  await page.goto(url(MAIL));
+  await button(page, 'New message').first().click();
+  const composer = page.getByRole('dialog', { name: 'New message' });
+  await composer.getByRole('combobox', { name: 'To' }).fill(to);
+  await write(page, words);
+  return composer;
+}
+
+test('a mail that is refused after its window closed comes back, and can be discarded', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const composer = await startMail(page, 'bounce@x.example', 'Never arrives');
+  await page.route('**/outbound/*', (route) => route.abort());
+  await button(composer, 'Send').click();
+  await page.waitForRequest('**/outbound/*');
+  await button(composer, 'Close').click();
+  await page.unroute('**/outbound/*');
+  await composer.getByText('An address was refused').waitFor();
+  await composer.locator('.mb-editor-text').getByText('Never arrives').waitFor();
+  await button(composer, 'Discard').click();
+  await composer.waitFor({ state: 'detached' });
+  expect(mailIn('owner', 'Never arrives')).toEqual([]);
+});
+
+test('a mail whose Send got no answer does not leave again from another mailbox', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const composer = await startMail(page, 'employee@sample.example', 'From one mailbox only');
+  await page.route('**/send', loseAnswer, { times: 1 });
+  await button(composer, 'Send').click();
+  await composer.getByRole('alert').waitFor();
+  await composer.getByRole('combobox', { name: 'From' }).selectOption(sampleId('mailbox hello'));
+  await button(composer, 'Send').click();
+  await composer.getByText('This message was already sent').waitFor();
+  await expect.poll(() => mailIn('employee', 'From one mailbox only')).toHaveLength(1);
+  expect(mailIn('hello', 'From one mailbox only')).toEqual([]);
+});
+
+test('a reload asks first while words are unsaved, and a draft changed elsewhere is shown', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  const asksFirst = () =>
+    page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  await page.route('**/drafts', (route) => route.abort());
+  const composer = await startMail(page, 'owner@sample.example', 'First thought');
+  expect(await asksFirst()).toBe(true);
+  await page.unroute('**/drafts');
+  await write(page, ', saved');
+  await expect.poll(asksFirst).toBe(false);
+
+  const id = mailIn('manager', 'First thought')[0]?.id ?? '';
+  await service().store.transaction(() =>
+    draftsOf(company()).update(id, { version: 99, bodyHtml: '<p>Their words</p>' }),
+  );
+  await write(page, '!');
+  await composer.getByText('This draft was changed elsewhere').waitFor();
+  expect(await composer.locator('.mb-editor-text').innerText()).toBe('Their words');
+});
+
+test('a forward carries its file, cleaned pasted text and a link', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url(`${MAIL}/m/${sampleId('mailbox hello')}/t/${sampleId('mail thread villa')}`));
+  await page.locator('.mb-attachments').waitFor();
+  await button(page, 'Forward').first().click();
+  const composer = page.locator('.mb-composer');
+  await composer.getByRole('combobox', { name: 'To' }).fill('employee@sample.example');
+  await composer.locator('.mb-editor-text').evaluate((editor) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/html', '<b onclick="spy()">Pasted note</b><script>spy()</script>');
+    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  });
+  await button(composer, 'Link').click();
+  await composer.getByLabel('Link address').fill('https://plans.example/villa');
+  await button(composer, 'Apply').click();
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  const [mail] = mailIn('employee', 'Pasted note');
+  expect(mail?.attachments).toHaveLength(1);
+  expect(mail?.html).toContain('href="https://plans.example/villa"');
+  expect(mail?.html).not.toContain('spy');
+});
+
 test('in the office’s sheet, closing keeps the words as a draft', async () => {
   const page = await newVisitor({ as: 'employee' });
   const sheet = await openInSheet(page, url(), 'email');

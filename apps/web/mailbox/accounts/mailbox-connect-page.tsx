@@ -19,7 +19,7 @@ import { MailboxStatusChip, OwnershipNote } from '#mailbox/kit/mailbox-status.ts
 import { type MailboxAction, useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
-import { mailPath } from '#mailbox/mailbox-links.ts';
+import { mailPath, pathAfterConnecting } from '#mailbox/mailbox-links.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ImapPasswordForm } from './imap/imap-password-form.tsx';
 import { reasonKey } from './provider-rules.ts';
@@ -104,7 +104,7 @@ function ConnectControl({ mailbox, providers, action }: Loaded & { action: Mailb
   const api = useMailboxApi();
   const navigate = useNavigate();
   const { id, address, provider, status } = mailbox;
-  const path = mailPath(useWorkspace().organizationId, `m/${id}`);
+  const path = pathAfterConnecting(useWorkspace().organizationId, mailbox);
   const { available, reason } = providerAvailability(providers, provider);
 
   async function start() {

@@ -7,7 +7,7 @@ import { returnFromProviderWindow } from '#core/routes/provider-window.ts';
 import { companyHomePath, isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
-import { mailPath } from '#mailbox/mailbox-links.ts';
+import { mailPath, pathAfterConnecting } from '#mailbox/mailbox-links.ts';
 import { errorTextForCode, mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 
 type Outcome =
@@ -46,7 +46,7 @@ function Completion({ flow }: { flow: string }) {
       const target =
         returnTo === 'admin'
           ? `${companyHomePath(organizationId)}/admin/email/mailboxes`
-          : mailPath(organizationId, `m/${mailbox.id}`);
+          : pathAfterConnecting(organizationId, mailbox);
       if (!returnFromProviderWindow(target)) setOutcome({ state: 'done', target });
     } catch (failure) {
       setOutcome({ state: 'failed', failure });

@@ -58,9 +58,11 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
               <SecondaryButton size="sm" onClick={() => setWantsImages(true)}>
                 {e('loadImages')}
               </SecondaryButton>
-              <Button variant="tertiary" size="sm" disabled={busy === 'trust'} onClick={trust}>
-                {e('alwaysLoadImages')}
-              </Button>
+              {mailbox.access.organize && (
+                <Button variant="tertiary" size="sm" disabled={busy === 'trust'} onClick={trust}>
+                  {e('alwaysLoadImages')}
+                </Button>
+              )}
             </div>
           )}
           <MailboxNotice message={notice} />

@@ -97,21 +97,23 @@ function useShownFields({ fields, pending }: ComposeState) {
 function From({ session, state: { fields }, mailboxes }: ComposerFieldsProps) {
   const { e } = useMailboxText();
   const sendable = mailboxes.filter(({ access }) => access.send);
-  if (fields.kind !== 'new' || sendable.length < 2) {
+  const canStay = sendable.some(({ id }) => id === fields.fromId);
+  if (fields.kind !== 'new' || sendable.length < (canStay ? 2 : 1)) {
     return (
       <AddressText address={mailboxes.find(({ id }) => id === fields.fromId)?.address ?? ''} />
     );
   }
+  const options = sendable.map(({ id, displayName, address }) => ({
+    value: id,
+    label: displayName ? `${displayName} <${address}>` : address,
+  }));
   return (
     <Select
       size="sm"
       label={e('fromLabel')}
       value={fields.fromId ?? ''}
       onChange={(fromId) => session.change({ fromId })}
-      options={sendable.map(({ id, displayName, address }) => ({
-        value: id,
-        label: displayName ? `${displayName} <${address}>` : address,
-      }))}
+      options={canStay ? options : [{ value: fields.fromId ?? '', label: '' }, ...options]}
     />
   );
 }

@@ -9,11 +9,10 @@ import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ComposerFields } from './composer-fields.tsx';
 import { ComposerFooter, ComposerNotes } from './composer-footer.tsx';
-import { type DraftSession, isUnderWay } from './draft/draft-session.ts';
+import { type DraftSession, isUnderWay, OUTBOUND_POLL_MS } from './draft/draft-session.ts';
 import { useDraftSession } from './use-draft-session.ts';
 import './composer.css';
 
-const OUTBOUND_POLL_MS = 2000;
 const TITLES = {
   new: 'newMessage',
   reply: 'replyTitle',

@@ -24,11 +24,15 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
 
   useEffect(() => {
     shown.add(session);
+    window.addEventListener('beforeunload', session.askBeforeLeaving);
     return () => {
       shown.delete(session);
       // In development an effect ends and begins again at once.
       queueMicrotask(async () => {
-        if (!shown.has(session) && !(await session.close())) returnDraft(author, seed);
+        if (shown.has(session)) return;
+        if (await session.close())
+          window.removeEventListener('beforeunload', session.askBeforeLeaving);
+        else returnDraft(author, seed);
       });
     };
   }, [session, author, seed]);

@@ -43,12 +43,15 @@ function MailboxRouter({ listed, onChanged }: { listed: Mailbox[]; onChanged(): 
       </Link>
     );
     return (
-      <EmptyState
-        icon={<Mail />}
-        title={e('noAccountsTitle')}
-        lead={e('noAccountsLead')}
-        action={add}
-      />
+      <>
+        <h1 className="vk-visually-hidden">{e('accounts')}</h1>
+        <EmptyState
+          icon={<Mail />}
+          title={e('noAccountsTitle')}
+          lead={e('noAccountsLead')}
+          action={add}
+        />
+      </>
     );
   }
   const mailbox = listed.find(({ id }) => id === mailboxId);

@@ -141,6 +141,10 @@ export const ACCOUNT_WORDS = {
     'You signed in to another account. Start again and choose this mailbox’s address.',
     'سجّلت الدخول بحساب آخر. ابدأ من جديد واختر عنوان هذا الصندوق.',
   ],
+  err_ADDRESS_NOT_YOURS: [
+    'This address belongs to somebody else in the company. Only they can connect it.',
+    'هذا العنوان يخص شخصًا آخر في الشركة، ولا يمكن لغيره ربطه.',
+  ],
   err_OAUTH_FLOW_EXPIRED: [
     'This sign-in was already used or took too long. Start again.',
     'استُخدم تسجيل الدخول هذا أو انتهت مهلته. ابدأ من جديد.',

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { AccountCalls } from '#contracts/mailbox/account-calls.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -39,4 +39,44 @@ test('personal accounts are capped, and out of the administration’s reach', as
   await expect(
     owner('POST mailboxes/company/:mailboxId/archive')(sampleId('mailbox employee')),
   ).rejects.toMatchObject({ code: 'NOT_FOUND' });
+});
+
+test('nobody reads along by connecting an address that is somebody else’s', async () => {
+  const service = await startTestService();
+  const admin = (await service.signIn('admin')).calls<AccountCalls>();
+  const viewer = (await service.signIn('employee')).calls<AccountCalls>();
+  const password = 'a guess';
+  const refused = { code: 'ADDRESS_NOT_YOURS' };
+  const personal = 'POST mailboxes/personal/imap';
+  await viewer(personal)({ address: 'yusuf@home.example', password });
+  await expect(
+    viewer(personal)({ address: 'hello@sample.example', password }),
+  ).rejects.toMatchObject(refused);
+  for (const address of [
+    'employee@sample.example',
+    'restricted@sample.example',
+    'yusuf@home.example',
+  ]) {
+    await expect(admin(personal)({ address, password })).rejects.toMatchObject(refused);
+    const { id } = await admin('POST mailboxes/company')({
+      address,
+      provider: 'imap',
+      members: [],
+    });
+    await expect(
+      admin('POST mailboxes/company/:mailboxId/imap')(id, { password }),
+    ).rejects.toMatchObject(refused);
+  }
+});
+
+test('a mailbox’s password is written nowhere, not in a remembered answer either', async () => {
+  const service = await startTestService();
+  const owner = (await service.signIn('owner')).calls<AccountCalls>();
+  const write = vi.spyOn(service.store, 'write');
+  const login = { address: 'me@home.example', password: 'tangerine-42' };
+  await owner('POST mailboxes/personal/imap')(login, { key: 'one' });
+  await service.clock.advance(5000);
+  const written = JSON.stringify(write.mock.calls);
+  expect(written).toContain(login.address);
+  expect(written).not.toContain(login.password);
 });

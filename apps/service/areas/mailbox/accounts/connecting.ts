@@ -7,6 +7,8 @@ import {
   type StoredMailbox,
 } from '#service/areas/mailbox/mailboxes.ts';
 import { queueSync } from '#service/areas/mailbox/syncing.ts';
+import { findAccountByEmail } from '#service/directory/accounts.ts';
+import { findMember } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, Refusal } from '#service/frame/refusals.ts';
 import { demand } from '#service/frame/route.ts';
@@ -51,6 +53,7 @@ export function connectPersonal(
 
 export function connect(caller: MemberContext, mailbox: StoredMailbox): StoredMailbox {
   const { id, ownerId, status, sync } = mailbox;
+  if (!sync.lastSuccessAt) demandOwnAddress(caller, mailbox);
   if (ownerId && status === 'disconnected') demandRoomForPersonal(caller);
   if (!ownerId) logAudit(caller, 'mailbox.connected', `mailbox:${id}`);
   queueSync(caller, id);
@@ -61,6 +64,21 @@ export function connect(caller: MemberContext, mailbox: StoredMailbox): StoredMa
     sync: { ...sync, phase: sync.lastSuccessAt ? 'idle' : 'initial', lastErrorCode: null },
     connectUserId: null,
   });
+}
+
+/**
+ * No provider checks who signs in, and mail goes to every mailbox at its address: whoever connected
+ * a colleague's address would read along.
+ */
+function demandOwnAddress(caller: MemberContext, { id, address }: StoredMailbox): void {
+  const account = findAccountByEmail(caller, address);
+  const isColleague = account && account.id !== caller.account.id && findMember(caller, account.id);
+  const isHeld = mailboxesOf(caller)
+    .where({ address })
+    .filter((one) => one.id !== id && one.status !== 'pending' && one.status !== 'archived')
+    .some((one) => !accessTo(caller, one)?.manage);
+  if (isColleague || isHeld)
+    throw conflict('ADDRESS_NOT_YOURS', 'This address is somebody else’s to connect.');
 }
 
 export function cutOff(

@@ -18,6 +18,8 @@ import {
 import { hasCode, ServerDraft } from './server-draft.ts';
 
 const AUTOSAVE_MS = 3000;
+export const OUTBOUND_POLL_MS = 2000;
+const POLLS_AFTER_CLOSING = 30;
 const NOTHING_PENDING: PendingTexts = { to: '', cc: '', bcc: '' };
 
 export interface ComposeState {
@@ -174,10 +176,27 @@ export class DraftSession {
     const failureSeen = this.#state.failure;
     await this.#lastWrite;
     clearTimeout(this.#autosave);
+    if (isUnderWay(this.#state.outbound)) return this.#seeOff();
     if (!this.#isTouched || isLocked(this.#state)) return true;
     const hasUnseenFailure =
       wasWaiting && (this.#state.failure !== failureSeen || this.#state.isSendUnknown);
     return (await this.syncDraft()) && !hasUnseenFailure;
+  }
+
+  /** For `beforeunload`: what the service does not have would go with the page. */
+  readonly askBeforeLeaving = (leaving: Event): void => {
+    const isBehind = isUploading(this.#state) || !this.#server.isUpToDate();
+    if (this.#state.isSending || (this.#isTouched && isBehind && !isLocked(this.#state)))
+      leaving.preventDefault();
+  };
+
+  /** Follows a mail whose window is gone. False when it turns out not to have left. */
+  async #seeOff(): Promise<boolean> {
+    for (let n = 0; n < POLLS_AFTER_CLOSING && isUnderWay(this.#state.outbound); n += 1) {
+      await new Promise((resolve) => setTimeout(resolve, OUTBOUND_POLL_MS));
+      await this.pollOutbound();
+    }
+    return isLocked(this.#state);
   }
 
   #inTurn<Result>(write: () => Promise<Result>): Promise<Result> {

@@ -44,6 +44,7 @@ export class ServerDraft {
   /** Repeated until it is answered, so that a lost answer makes no second draft. */
   #creation: { mailboxId: string; payload: Payload; key: string } | null = null;
   #isSaveInDoubt = false;
+  #isSendInDoubt = false;
   #sendKey: { key: string; fingerprint: string } | null = null;
 
   constructor(api: MailboxApi, owner: DraftOwner) {
@@ -66,7 +67,9 @@ export class ServerDraft {
     await this.#finishCreation();
     if (this.#draft?.mailboxId === mailboxId) return this.#draft;
     // Refused if a send whose answer was lost has worked: the mail must not leave from here too.
-    if (this.#draft && this.#sendKey) await this.#api.draft(this.#draft.mailboxId, this.#draft.id);
+    if (this.#draft && this.#isSendInDoubt)
+      await this.#api.draft(this.#draft.mailboxId, this.#draft.id);
+    this.#isSendInDoubt = false;
     this.#creation = { mailboxId, payload: this.#payloadFor(undefined), key: crypto.randomUUID() };
     return this.draftIn(mailboxId);
   }
@@ -86,7 +89,16 @@ export class ServerDraft {
     const fingerprint = `${id} ${saved}`;
     if (this.#sendKey?.fingerprint !== fingerprint)
       this.#sendKey = { key: newSendKey(), fingerprint };
-    return this.#api.sendDraft(mailboxId, id, this.#sendKey.key);
+    try {
+      return await this.#api.sendDraft(mailboxId, id, this.#sendKey.key);
+    } catch (failure) {
+      this.#isSendInDoubt ||= isUnanswered(failure);
+      throw failure;
+    }
+  }
+
+  isUpToDate(): boolean {
+    return this.#draft?.saved === JSON.stringify(this.#payloadFor(this.#draft?.id));
   }
 
   /** Never fails: at worst a draft stays in the drafts folder. */
