@@ -12,6 +12,7 @@ import { createRouter } from './frame/pipeline/router.ts';
 import { jobRunnerOf } from './jobs/job-runner.ts';
 import { turnTakingClock } from './jobs/turn-taking-clock.ts';
 import { prepareData } from './sample/prepare-data.ts';
+import { DataKey } from './store/data-key.ts';
 import { Store } from './store/store.ts';
 
 export interface ServiceOptions {
@@ -39,9 +40,10 @@ export async function createService(options: ServiceOptions): Promise<Service> {
   const { origin, secondOrigin = 'http://127.0.0.1:1', areas = AREAS } = options;
   const store = new Store(options.dataFile);
   const bytes = new ByteStore(store, options.dataFile);
+  const dataKey = new DataKey(options.dataFile);
   const clock = turnTakingClock(options.clock ?? systemClock, store);
   const events = new ServiceEvents(store);
-  const context = { store, bytes, clock, areas, origin, secondOrigin, events };
+  const context = { store, bytes, dataKey, clock, areas, origin, secondOrigin, events };
   const jobs = jobRunnerOf(context);
   const { router, upgrades, cleanUps } = mountAreas(context);
 

@@ -3,6 +3,7 @@ import type { ByteStore } from '#service/bytes/byte-store.ts';
 import type { Account } from '#service/directory/accounts.ts';
 import type { Company } from '#service/directory/companies.ts';
 import type { Member } from '#service/directory/members.ts';
+import type { DataKey } from '#service/store/data-key.ts';
 import type { Store } from '#service/store/store.ts';
 import type { Area } from './area.ts';
 import type { Clock } from './clock.ts';
@@ -14,6 +15,7 @@ import type { Session } from './sessions.ts';
 export interface ServiceContext {
   store: Store;
   bytes: ByteStore;
+  dataKey: DataKey;
   clock: Clock;
   events: ServiceEvents;
   areas: readonly Area[];

@@ -26,7 +26,7 @@ export function isSameSecret(one: string, other: string): boolean {
   return timingSafeEqual(Buffer.from(digest(one)), Buffer.from(digest(other)));
 }
 
-/** For a text that must be read again. `secret` must be random, and stored nowhere. */
+/** For a text that must be read again. `secret` must be random, and not stored with it. */
 export function encrypt(text: string, secret: string): string {
   const nonce = randomBytes(NONCE_BYTES);
   const cipher = createCipheriv(CIPHER, keyFrom(secret), nonce);

@@ -42,10 +42,11 @@ function provideAll(context: ServiceContext, samplePassword: string): void {
   for (const area of context.areas) area.atSampleStart?.(contextOf(SAMPLE_COMPANY_ID));
 }
 
-function setAside({ store, bytes, clock }: ServiceContext, dataFile: string): string {
+function setAside({ store, bytes, dataKey, clock }: ServiceContext, dataFile: string): string {
   const day = timestamp(clock).slice(0, 10);
   const folder = mkdtempSync(join(dirname(dataFile), `earlier-${day}-`));
   store.moveRecordsTo(join(folder, basename(dataFile)));
   bytes.moveAllTo(folder);
+  dataKey.copyTo(folder);
   return folder;
 }

@@ -1,11 +1,14 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { readLink } from '#service/areas/sign/sending/tokens.ts';
 import { sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits();
@@ -101,6 +104,20 @@ test("in the office's sheet a request is voided, and the list follows", async ()
   await page.getByText('Reason for voiding: The client withdrew').waitFor();
   await page.keyboard.press('Escape');
   await row.getByText('Voided').waitFor();
+});
+
+test('a shared draft is shown to the colleague, not opened for editing', async () => {
+  const id = sampleId('envelope saffron');
+  const owner = (await clientOf(url(), 'owner')).calls<AgreementCalls>();
+  await owner('POST sign/envelopes/:id/share')(id, { userId: samplePerson('employee').accountId });
+  const page = await newVisitor({ as: 'employee' });
+  await page.goto(url(`${SIGN}/documents`));
+  await page.getByRole('button', { name: /Saffron Café: second branch/ }).click();
+  await page
+    .getByRole('complementary', { name: /Saffron/ })
+    .getByText('Anika Rao')
+    .waitFor();
+  await expectAddress(page, `${SIGN}/documents?envelope=${id}`);
 });
 
 test("Home leads to what waits, and a person's panel starts their contract", async () => {

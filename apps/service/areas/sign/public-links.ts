@@ -1,9 +1,11 @@
 import type { SignFixedRecipient } from '#contracts/sign/requests/envelope-requests.ts';
 import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
+import { findMember } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { randomSecret } from '#service/frame/secrets.ts';
 import { sharedCollection } from '#service/store/collection.ts';
 import { envelopesOf } from './envelopes.ts';
+import { signSettings } from './settings.ts';
 import { templatesOf } from './templates.ts';
 
 export interface StoredPublicLink
@@ -37,8 +39,18 @@ export function publicLinkState(
   company: CompanyContext,
   link: StoredPublicLink,
 ): PublicSigningLink['state'] {
-  if (link.archivedAt || !templatesOf(company).find(link.templateId)) return 'archived';
+  if (link.archivedAt || !canMakeAgreements(company, link)) return 'archived';
   if (link.status === 'paused') return 'paused';
   if (link.expiresAt && Date.parse(link.expiresAt) <= company.clock.now()) return 'expired';
   return submissionsOf(company, link) >= (link.maxSubmissions ?? Infinity) ? 'full' : 'active';
+}
+
+function canMakeAgreements(company: CompanyContext, link: StoredPublicLink): boolean {
+  const roles = templatesOf(company).find(link.templateId)?.roles ?? [];
+  const members = [link.createdBy, ...link.fixedRecipients.flatMap(({ userId }) => userId ?? [])];
+  return (
+    roles.some(({ id }) => id === link.publicRoleId) &&
+    signSettings.of(company).externalSigningEnabled &&
+    members.every((accountId) => findMember(company, accountId))
+  );
 }

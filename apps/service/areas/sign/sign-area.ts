@@ -30,7 +30,7 @@ export const signArea: Area = {
   recordKinds: [envelopeRecords],
   assistant: agreementHelp,
   aboutCustomer: agreementsOfCustomer,
-  edition: 3,
+  edition: 4,
   jobs: [sealing, expiring, reminding, warningOfExpiry, sendingBatch, retaining, delivering],
   mount({ company, api }) {
     company.use('/sign/*', requiresModule('module.sign'));

@@ -50,10 +50,20 @@ export function createRouter(context: ServiceContext, planes: Planes): Hono<Publ
   return router;
 }
 
-function provide({ store, bytes, clock, events, areas, origin, secondOrigin }: ServiceContext) {
+function provide({
+  store,
+  bytes,
+  dataKey,
+  clock,
+  events,
+  areas,
+  origin,
+  secondOrigin,
+}: ServiceContext) {
   return createMiddleware<PublicEnv>(async (c, next) => {
     c.set('store', store);
     c.set('bytes', bytes);
+    c.set('dataKey', dataKey);
     c.set('clock', clock);
     c.set('events', events);
     c.set('areas', areas);

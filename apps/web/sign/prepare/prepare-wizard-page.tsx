@@ -46,7 +46,8 @@ function Wizard({ loaded }: { loaded: Envelope }) {
   const { step, register, goTo, exit, send } = useSteps(draft);
   const keptFocus = useKeptFocus(busy);
 
-  if (detail.status !== 'draft') {
+  // Somebody with whom a draft was shared can only look at it.
+  if (detail.status !== 'draft' || !detail.actions.includes('edit')) {
     const list = encoded`/sign/documents?envelope=${detail.id}`;
     return <Navigate replace to={companyHomePath(organizationId) + list} />;
   }

@@ -6,8 +6,10 @@ import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
 import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
+import { webhooksOf } from '#service/areas/sign/webhooks/webhooks.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { encrypt } from '#service/frame/secrets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 
@@ -87,6 +89,8 @@ test('a delivery is signed, after a rotation for a day with both secrets', async
   const { service, call, addWebhook } = await start();
   const { id, secret: first } = await addWebhook('hooks.example');
   const { secret: second } = await call('POST sign/webhooks/:id/rotate-secret')(id);
+  const stored = JSON.stringify(webhooksOf(service).get(id));
+  expect([first, second].filter((secret) => stored.includes(secret))).toEqual([]);
   async function verifiedBy() {
     const { envelope } = await sendRequest(service);
     await service.clock.advance(0);
@@ -101,6 +105,20 @@ test('a delivery is signed, after a rotation for a day with both secrets', async
   expect(await verifiedBy()).toEqual([first, second]);
   await service.clock.advance(DAY_MS + MINUTE_MS);
   expect(await verifiedBy()).toEqual([second]);
+});
+
+test('a secret that cannot be unlocked blocks its deliveries until it is rotated', async () => {
+  const { service, change, call, addWebhook } = await start();
+  const { id } = await addWebhook('hooks.example');
+  await change(() => webhooksOf(service).update(id, { lockedSecret: encrypt('s', 'lost key') }));
+  async function tested() {
+    await call('POST sign/webhooks/:id/test')(id);
+    await service.clock.advance(MINUTE_MS);
+    return (await call('GET sign/webhooks/:id/deliveries')(id)).items[0]?.status;
+  }
+  expect(await tested()).toBe('blocked');
+  await call('POST sign/webhooks/:id/rotate-secret')(id);
+  expect(await tested()).toBe('delivered');
 });
 
 test('failures are tried again five times, then wait for a manual retry', async () => {

@@ -35,7 +35,7 @@ export function duplicateDraft(caller: MemberContext, envelope: StoredEnvelope):
   for (const { source } of content.documents) caller.bytes.remove(source);
   const recipients = draft.recipients.map((one, index) => ({
     ...one,
-    ...checksOf(originals[index] ?? one),
+    ...checksOf(caller, originals[index] ?? one),
   }));
   return saveEnvelope(caller, { ...draft, recipients });
 }
@@ -69,7 +69,10 @@ export function countersignDraft(caller: MemberContext, envelope: StoredEnvelope
   });
 }
 
-function checksOf(recipient: StoredRecipient): Partial<StoredRecipient> {
-  const { authMethod, accessCodeHash, phone, linkChannel, inPerson, hostUserId } = recipient;
+/** A host who has left the company is replaced, or nobody could start the signing. */
+function checksOf(caller: MemberContext, recipient: StoredRecipient): Partial<StoredRecipient> {
+  const { authMethod, accessCodeHash, phone, linkChannel, inPerson } = recipient;
+  const host = recipient.hostUserId;
+  const hostUserId = host && !findMember(caller, host) ? caller.account.id : host;
   return { authMethod, accessCodeHash, phone, linkChannel, inPerson, hostUserId };
 }

@@ -20,6 +20,8 @@ export interface StoredBatch extends Omit<BulkBatch['batch'], 'counts' | 'fixedR
 
 export interface StoredRow extends ListedPerson, Omit<BulkBatchRow, 'envelopeStatus'> {
   batchId: string;
+  /** The listed person in their agreement. */
+  recipientId?: string;
 }
 
 type BatchTerms = Pick<StoredBatch, 'id' | 'name' | 'createdBy' | 'bulkRoleId' | 'allowEdits'> & {
@@ -45,8 +47,10 @@ export function saveDraftBatch(
   const labelOf = (roleId: string) => template.roles.find(({ id }) => id === roleId)?.label ?? '';
   for (const [index, person] of people.entries()) {
     const place = { id: `${terms.id} ${index + 1}`, batchId: terms.id, position: index + 1 };
-    const status = person.errorCode ? 'invalid' : 'pending';
-    rowsOf(company).save({ ...person, ...place, status, envelopeId: null });
+    const state = person.errorCode
+      ? ({ status: 'invalid', values: {} } as const)
+      : ({ status: 'pending' } as const);
+    rowsOf(company).save({ ...person, ...place, ...state, envelopeId: null });
   }
   return batchesOf(company).save({
     ...terms,

@@ -1,5 +1,9 @@
 import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-enterprise.ts';
-import { activeRecipients, type StoredEnvelope } from '#service/areas/sign/envelopes.ts';
+import {
+  activeRecipients,
+  envelopesOf,
+  type StoredEnvelope,
+} from '#service/areas/sign/envelopes.ts';
 import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
 import {
   demandSendableWith,
@@ -66,6 +70,20 @@ export function hasFailedInvitation(envelope: StoredEnvelope): boolean {
   );
 }
 
+/** A row whose invitation had failed follows its agreement, once the sender has put that right. */
+export function mendRowOf(company: CompanyContext, envelopeId: string): void {
+  const envelope = envelopesOf(company).get(envelopeId);
+  const { originId: batchId } = envelope;
+  if (!batchId || hasFailedInvitation(envelope)) return;
+  const [row] = rowsOf(company).where({ batchId, status: 'failed', envelopeId });
+  if (!row) return;
+  const { name, email } = envelope.recipients.find(({ id }) => id === row.recipientId) ?? row;
+  const mended = { name, email, status: 'sent', errorCode: null, errorMessage: null } as const;
+  rowsOf(company).update(row.id, mended);
+  if (batchesOf(company).get(batchId).status === 'completed_with_errors')
+    endSending(company, batchId);
+}
+
 function sendRow(company: CompanyContext, batch: StoredBatch, row: StoredRow): Partial<StoredRow> {
   const { name, email, userId, locale, values } = row;
   const listed = { roleId: batch.bulkRoleId, name, email, userId, locale };
@@ -92,8 +110,9 @@ function sendRow(company: CompanyContext, batch: StoredBatch, row: StoredRow): P
   const outcome = hasFailedInvitation(sent)
     ? failure('SIGN_BULK_NOT_DELIVERED', 'The invitation was not delivered.')
     : ({ status: 'sent' } as const);
+  const recipient = sent.recipients[template.roles.findIndex(({ id }) => id === batch.bulkRoleId)];
   // The values now stand in the agreement, whose retention decides how long they are kept.
-  return { ...outcome, envelopeId: sent.id, values: {} };
+  return { ...outcome, envelopeId: sent.id, recipientId: recipient?.id, values: {} };
 }
 
 function failure(errorCode: string, errorMessage: string): Partial<StoredRow> {

@@ -1,10 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
+import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import type { DistributionCalls } from '#contracts/sign/distribution-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import { signSettings } from '#service/areas/sign/settings.ts';
 import { templatesOf } from '#service/areas/sign/templates.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
+import { membersOf, requireMember } from '#service/directory/members.ts';
 import { MINUTE_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -19,7 +22,7 @@ const listOf = (count: number) =>
 
 async function start() {
   const { service, change } = await startSignService();
-  const call = (await service.signIn('manager')).calls<DistributionCalls>();
+  const call = (await service.signIn('manager')).calls<AgreementCalls & DistributionCalls>();
   const terms = { templateId, bulkRoleId: roleId, name: 'Suppliers' };
   const check = async (csv: string) =>
     (await call('POST sign/bulk')({ ...terms, source: { kind: 'csv', csv } })).batch;
@@ -124,6 +127,42 @@ test('chosen members sign with their accounts, and are reminded together', async
   expect(envelopesOf(service).where({ originId: id })).toMatchObject([
     { recipients: [{ userId }] },
   ]);
+});
+
+test('a bounced row counts as sent once its address is corrected', async () => {
+  const { service, call, send, load } = await start();
+  const id = await send('name,email\nIda,bounce@out.example');
+  await service.clock.advance(5 * SECOND_MS);
+  const envelope = envelopesOf(service).get((await load(id)).rows[0]?.envelopeId ?? '');
+  const recipientId = envelope.recipients[0]?.id ?? '';
+  for (const [email, batchStatus, row] of [
+    ['full@out.example', 'completed_with_errors', { status: 'failed' }],
+    ['ida@out.example', 'completed', { status: 'sent', email: 'ida@out.example', errorCode: null }],
+  ] as const) {
+    const correction = { recipientId, name: 'Ida', email, reason: 'Typo' };
+    await call('POST sign/envelopes/:id/correct')(envelope.id, correction);
+    expect(await load(id)).toMatchObject({ batch: { status: batchStatus }, rows: [row] });
+  }
+});
+
+test('a link that turns its visitors away is not listed as open', async () => {
+  const { service, change, call } = await start();
+  const terms = { name: 'Visits', templateId, publicRoleId: roleId };
+  const { id } = await call('POST sign/public-links')(terms);
+  const owner = (await service.signIn('owner')).calls<DistributionCalls>();
+  const state = async () =>
+    (await owner('GET sign/public-links')()).items.find((one) => one.id === id)?.state;
+  const allowOutsiders = (externalSigningEnabled: boolean) =>
+    change(() =>
+      signSettings.save(service, { ...signSettings.of(service), externalSigningEnabled }),
+    );
+  await allowOutsiders(false);
+  expect(await state()).toBe('archived');
+  await allowOutsiders(true);
+  expect(await state()).toBe('active');
+  const creator = requireMember(service, samplePerson('manager').accountId);
+  await change(() => membersOf(service).remove(creator.id));
+  expect(await state()).toBe('archived');
 });
 
 test('a link is paused, ends by the clock, and once removed is not changed again', async () => {

@@ -14,9 +14,7 @@ import { keepsWrongTries } from '#service/areas/sign/ceremony/wrong-tries.ts';
 import { publicLinkState, publicLinksIn } from '#service/areas/sign/public-links.ts';
 import { takeStep } from '#service/areas/sign/sending/lifecycle.ts';
 import { openSigningSession, type Seat } from '#service/areas/sign/sending/tokens.ts';
-import { signSettings } from '#service/areas/sign/settings.ts';
 import { draftFromTemplate, templatesOf } from '#service/areas/sign/templates.ts';
-import { findMember } from '#service/directory/members.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
@@ -82,11 +80,7 @@ function openLink(context: ServiceContext, slug: string) {
   if (!link) throw unavailable();
   const company = { ...context, organizationId: link.organizationId };
   const state = publicLinkState(company, link);
-  const members = [link.createdBy, ...link.fixedRecipients.flatMap(({ userId }) => userId ?? [])];
-  const canSend =
-    signSettings.of(company).externalSigningEnabled &&
-    members.every((accountId) => findMember(company, accountId));
-  if (state === 'archived' || !canSend) throw unavailable();
+  if (state === 'archived') throw unavailable();
   return { company, link, state, template: templatesOf(company).get(link.templateId) };
 }
 

@@ -37,7 +37,7 @@ export function addSampleWebhooks(company: CompanyContext): void {
       id,
       version: 1,
       events: ['sign.completed', 'sign.declined'],
-      secret: randomSecret(),
+      lockedSecret: company.dataKey.lock(randomSecret()),
       previous: null,
       lastDeliveryAt: isDelivered ? delivery.createdAt : null,
       failureCount: isDelivered ? 0 : ALL_TRIES,

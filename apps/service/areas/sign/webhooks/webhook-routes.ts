@@ -38,7 +38,8 @@ export function serveWebhooks(company: Hono<ServiceEnv>): void {
       throw conflict('SIGN_WEBHOOK_LIMIT', 'A company can have at most 10 Sign webhooks.');
     const unused = { version: 1, lastDeliveryAt: null, failureCount: 0, previous: null };
     const secret = randomSecret();
-    const webhook = webhooksOf(c.var).save({ ...input, ...unused, id: randomUUID(), secret });
+    const own = { id: randomUUID(), lockedSecret: c.var.dataKey.lock(secret) };
+    const webhook = webhooksOf(c.var).save({ ...input, ...unused, ...own });
     logAudit(c.var, 'sign.webhook_added', `webhook:${webhook.id}`);
     return { ...webhookView(c.var, webhook), secret };
   });
@@ -67,11 +68,11 @@ export function serveWebhooks(company: Hono<ServiceEnv>): void {
 
   serve('POST sign/webhooks/:id/rotate-secret', admin, (c, { id }) => {
     const previous = {
-      secret: webhooksOf(c.var).get(id).secret,
+      lockedSecret: webhooksOf(c.var).get(id).lockedSecret,
       until: timestamp(c.var.clock, DAY_MS),
     };
     const secret = randomSecret();
-    webhooksOf(c.var).update(id, { secret, previous });
+    webhooksOf(c.var).update(id, { lockedSecret: c.var.dataKey.lock(secret), previous });
     logAudit(c.var, 'sign.webhook_secret_rotated', `webhook:${id}`);
     return { secret };
   });
@@ -100,7 +101,7 @@ export function serveWebhooks(company: Hono<ServiceEnv>): void {
 }
 
 function webhookView(company: CompanyContext, webhook: StoredWebhook): SignWebhook {
-  const { secret: _secret, previous: _previous, ...shown } = webhook;
+  const { lockedSecret: _secret, previous: _previous, ...shown } = webhook;
   const deadLetters = deliveriesOf(company).count({ webhookId: webhook.id, status: 'dead_letter' });
   return { ...shown, deadLetters };
 }

@@ -11,9 +11,9 @@ import { companyCollection } from '#service/store/collection.ts';
 import { answerOf, type Outcome } from './receivers.ts';
 
 export interface StoredWebhook extends Omit<SignWebhook, 'deadLetters'> {
-  /** Signing needs it whole. No answer but that of its making holds it. */
-  secret: string;
-  previous: { secret: string; until: string } | null;
+  /** By the `dataKey`. No answer but that of its making holds the secret. */
+  lockedSecret: string;
+  previous: { lockedSecret: string; until: string } | null;
 }
 
 export interface StoredDelivery extends SignWebhookDelivery {
@@ -24,6 +24,8 @@ export interface StoredDelivery extends SignWebhookDelivery {
 
 const RETRY_AFTER_MINUTES = [1, 5, 15, 60, 120];
 const PAUSED: Outcome = { status: 'blocked', responseStatus: null, errorCode: 'WEBHOOK_DISABLED' };
+/** The data file has lost its key. A new secret mends that. */
+const UNSIGNED: Outcome = { ...PAUSED, errorCode: 'WEBHOOK_SECRET_LOST' };
 
 /** By the type of the event in an envelope's history. */
 const WEBHOOK_EVENTS = new Map<string, SignWebhookEvent>([
@@ -55,13 +57,14 @@ export const delivering: Job<{ id: string }> = defineJob({
       deliveriesOf(company).update(id, PAUSED);
       return;
     }
-    const outcome = answerOf(webhook.url, delivery.attempts);
+    const secrets = secretsOf(company, webhook);
+    const outcome = secrets.length > 0 ? answerOf(webhook.url, delivery.attempts) : UNSIGNED;
     const wait = RETRY_AFTER_MINUTES[delivery.attempts];
     const status = outcome.status === 'failed' && !wait ? 'dead_letter' : outcome.status;
     deliveriesOf(company).update(id, { ...outcome, status, attempts: delivery.attempts + 1 });
     if (status === 'failed' && wait)
       delivering.schedule(company, { id }, { inMs: wait * MINUTE_MS, key: id });
-    if (outcome.responseStatus) post(company, webhook, delivery);
+    if (outcome.responseStatus) post(company, webhook.url, secrets, delivery);
     webhooksOf(company).update(
       webhook.id,
       status === 'delivered'
@@ -109,12 +112,16 @@ export function newDelivery(
 }
 
 /** For a day after a rotation the header carries a signature by each of the two secrets. */
-function post(company: CompanyContext, webhook: StoredWebhook, delivery: StoredDelivery): void {
-  const { url, secret, previous } = webhook;
+function secretsOf({ clock, dataKey }: CompanyContext, webhook: StoredWebhook): string[] {
+  const { previous } = webhook;
+  const valid = previous && !hasPassed(clock, previous.until) ? [webhook, previous] : [webhook];
+  return valid.flatMap(({ lockedSecret }) => dataKey.unlock(lockedSecret) ?? []);
+}
+
+function post(company: CompanyContext, url: string, secrets: string[], delivery: StoredDelivery) {
   const { id, event, body } = delivery;
   const time = Math.floor(company.clock.now() / SECOND_MS);
-  const isPreviousValid = previous && !hasPassed(company.clock, previous.until);
-  const signatures = (isPreviousValid ? [secret, previous.secret] : [secret]).map(
+  const signatures = secrets.map(
     (key) => `v1=${createHmac('sha256', key).update(`${time}.${body}`).digest('hex')}`,
   );
   const lines = [

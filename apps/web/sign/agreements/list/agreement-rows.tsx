@@ -2,7 +2,7 @@ import { ChevronRight, PenLine } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { useSearchParams } from 'react-router';
 import type { EnvelopeSummary, MyAction } from '#contracts/sign/sign.ts';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import type { OpenAgreement } from '#sign/agreements/agreement-links.ts';
@@ -82,14 +82,14 @@ function AgreementRow(props: RowOptions & { row: EnvelopeSummary; isOpen: boolea
         </span>
       </button>
       {myAction && onSign ? (
-        <PrimaryButton
+        <SecondaryButton
           size="sm"
           icon={<PenLine />}
           disabled={busy}
           onClick={() => onSign(row.id, myAction)}
         >
           {s(reviewTextKey(myAction))}
-        </PrimaryButton>
+        </SecondaryButton>
       ) : (
         <ChevronRight className="vk-mirror" />
       )}

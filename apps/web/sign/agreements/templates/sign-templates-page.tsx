@@ -63,7 +63,8 @@ export function SignTemplatesPage() {
       </ResourceView>
       {wish?.kind === 'use' && <UseTemplateDialog template={wish.template} onClose={onClose} />}
       {wish?.kind === 'rename' && (
-        <RenameTemplateDialog template={wish.template} onClose={onClose} onSaved={finish} />
+        // Loading again also after a conflict, so that the next try starts from the newest version.
+        <RenameTemplateDialog template={wish.template} onClose={finish} onSaved={finish} />
       )}
       {wish?.kind === 'delete' && (
         <SignDialog

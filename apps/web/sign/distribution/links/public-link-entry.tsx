@@ -2,6 +2,7 @@ import { Link2, Pause, Pencil, Play, QrCode, Trash2 } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
@@ -55,6 +56,7 @@ export function PublicLinkEntry(props: { link: PublicSigningLink; onWish(wish: L
         </SecondaryButton>
       </div>
       <PublicLinkUsage {...link} />
+      {link.state === 'archived' && <Callout tone="warning">{t('linkUnusable')}</Callout>}
     </li>
   );
 }

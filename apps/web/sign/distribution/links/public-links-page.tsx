@@ -68,7 +68,8 @@ export function PublicLinksPage() {
       </Card>
       <p className="app-note">{t('abuseNote')}</p>
       {dialog?.kind === 'edit' && (
-        <PublicLinkDialog link={dialog.link} onSaved={finish} onClose={onClose} />
+        // Loading again also after a conflict, so that the next try starts from the newest version.
+        <PublicLinkDialog link={dialog.link} onSaved={finish} onClose={finish} />
       )}
       {dialog?.kind === 'qr' && <PublicLinkQrDialog link={dialog.link} onClose={onClose} />}
       {dialog?.kind === 'remove' && (

@@ -16,6 +16,10 @@ export const LINK_WORDS = {
   ls_expired: ['Ended', 'منتهٍ'],
   ls_full: ['Limit reached', 'بلغ الحد'],
   ls_archived: ['Removed', 'مُزال'],
+  linkUnusable: [
+    'Visitors are turned away: the template was deleted, a member that it needs has left, or signers from outside are not allowed.',
+    'لا يستقبل الرابط الزوار: حُذف القالب، أو غادر عضو يعتمد عليه، أو أُوقف التوقيع من خارج الشركة.',
+  ],
   submissions: ['{n} started · {completed} completed', 'بدأ {n} · اكتمل {completed}'],
   submissionsOf: [
     '{n} of {max} used · {completed} completed',

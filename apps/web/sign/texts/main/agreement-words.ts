@@ -54,8 +54,8 @@ export const AGREEMENT_WORDS = {
   deleteTemplate: ['Delete template', 'حذف القالب'],
   deleteTemplateTitle: ['Delete this template?', 'حذف هذا القالب؟'],
   deleteTemplateLead: [
-    'Agreements that were made from it stay as they are. This cannot be undone.',
-    'تبقى الاتفاقيات التي أُنشئت منه كما هي. لا يمكن التراجع عن الحذف.',
+    'Agreements that were made from it stay as they are. Its public links stop working. This cannot be undone.',
+    'تبقى الاتفاقيات التي أُنشئت منه كما هي، وتتوقف روابطه العامة عن العمل. لا يمكن التراجع عن الحذف.',
   ],
   chooseRecipientFor: ['Recipient for “{role}”', 'المستلم لدور «{role}»'],
 } as const;
