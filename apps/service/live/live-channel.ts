@@ -29,8 +29,17 @@ export class LiveChannel {
   readonly #watchers = new Set<(event: SessionEvent) => void>();
   #sight: Sight = () => SEEN;
 
-  constructor({ store, bytes, clock, events, areas, origin, secondOrigin }: ServiceContext) {
-    this.#context = { store, bytes, clock, events, areas, origin, secondOrigin };
+  constructor({
+    store,
+    bytes,
+    dataKey,
+    clock,
+    events,
+    areas,
+    origin,
+    secondOrigin,
+  }: ServiceContext) {
+    this.#context = { store, bytes, dataKey, clock, events, areas, origin, secondOrigin };
   }
 
   /** Opened at first use, and kept: doors and agents stay as they are while nobody is there. */

@@ -23,8 +23,17 @@ export class MediaRooms {
   /** By return token: who is in a room, or was until a moment ago. */
   readonly #returns = new Map<string, { pass: Pass; link: PeerLink }>();
 
-  constructor({ store, bytes, clock, events, areas, origin, secondOrigin }: ServiceContext) {
-    this.#context = { store, bytes, clock, events, areas, origin, secondOrigin };
+  constructor({
+    store,
+    bytes,
+    dataKey,
+    clock,
+    events,
+    areas,
+    origin,
+    secondOrigin,
+  }: ServiceContext) {
+    this.#context = { store, bytes, dataKey, clock, events, areas, origin, secondOrigin };
   }
 
   define(kind: RoomKind): void {
