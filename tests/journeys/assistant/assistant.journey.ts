@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { openInSheet } from '#tests/support/in-sheet.ts';
+import { microphone } from '#tests/support/in-office.ts';
+import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -103,33 +104,57 @@ function watchMicrophones() {
   };
 }
 
+const expectMicrophones = (page: Page) =>
+  expect.poll(() =>
+    page.evaluate(() =>
+      microphones.map(({ readyState, enabled }) => (enabled ? readyState : `${readyState}, off`)),
+    ),
+  );
+
 test('a call is muted and hung up, also during the permission prompt, and frees the microphone', async () => {
   const [page, colleague] = [await newVisitor({ as: 'owner' }), await newVisitor({ as: 'sales' })];
-  const expectMicrophones = () =>
-    expect.poll(() =>
-      page.evaluate(() =>
-        microphones.map(({ readyState, enabled }) => (enabled ? readyState : `${readyState}, off`)),
-      ),
-    );
   await Promise.all([page, colleague].map((one) => one.goto(url(AILUNE))));
   await page.evaluate(watchMicrophones);
   await button(page, 'Talk').click();
   await button(page, 'End').click();
   await page.evaluate(() => allowMicrophone?.());
-  await expectMicrophones().toEqual(['ended']);
+  await expectMicrophones(page).toEqual(['ended']);
   await button(page, 'Close').click();
 
   await button(page, 'Talk').click();
   // The test's microphone beeps: its sound has reached the peer, and the peer's word has come back.
   await page.getByText('Hears you').waitFor();
   await button(page, 'Mute').click();
-  await expectMicrophones().toEqual(['ended', 'live, off']);
+  await expectMicrophones(page).toEqual(['ended', 'live, off']);
   await button(colleague, 'Talk').click();
   await colleague.getByText('Already in another voice conversation.').waitFor();
   await button(page, 'Unmute').click();
   await button(page, 'End').click();
   await page.getByText('Voice conversation ended.').waitFor();
-  await expectMicrophones().toEqual(['ended', 'ended']);
+  await expectMicrophones(page).toEqual(['ended', 'ended']);
+
+  await button(page, 'Close').click();
+  await button(page, 'Talk').click();
+  await expectMicrophones(page).toEqual(['ended', 'ended', 'live']);
+  await page.getByRole('link', { name: 'My updates' }).click();
+  await expectMicrophones(page).toEqual(['ended', 'ended', 'ended']);
+});
+
+test('in the office a call can be ended from every page, and proximity voice comes back', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await enterUndrawnOffice(page, url());
+  const isOnAir = microphone(page).and(page.locator('[aria-pressed="true"]'));
+  await microphone(page).click();
+  await isOnAir.waitFor();
+  const panel = page.getByRole('dialog', { name: 'Talking with Ailune' });
+  const sheet = await openInSheet(page, url(), 'ailune');
+  await button(sheet, 'Talk').click();
+  await button(sheet, 'Mute').click();
+  expect(await panel.count()).toBe(0);
+  await sheet.getByRole('link', { name: /^Approvals/ }).click();
+  await button(panel, 'End').click();
+  await panel.waitFor({ state: 'detached' });
+  await isOnAir.waitFor();
 });
 
 test('in the office’s sheet a project’s button prepares a question about that project', async () => {

@@ -1,4 +1,4 @@
-import type { Dispatch, SetStateAction } from 'react';
+import { type Dispatch, type SetStateAction, useState } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import type { CheckinAnswer } from '#contracts/assistant/assistant-calls.ts';
 import {
@@ -41,6 +41,8 @@ export function CheckinQuestions(props: CheckinQuestionsProps) {
   const { view, draft, busy, error, onChange, onAnswer, onSnooze, onSkip } = props;
   const { c } = useCheckinText();
   const { choices, words } = draft;
+  // What is said joins the words only when the call ends, so the answer waits for that.
+  const [isTalking, setTalking] = useState(false);
   const tasks = Object.entries(choices).flatMap(([taskId, state]) =>
     state ? { taskId, state } : [],
   );
@@ -70,11 +72,16 @@ export function CheckinQuestions(props: CheckinQuestionsProps) {
         />
       </Field>
       <CheckinVoiceWords
+        isStarted={isTalking}
+        setStarted={setTalking}
         onHeard={(said) => onChange((was) => ({ ...was, words: withSpokenWords(was.words, said) }))}
       />
       <InlineError error={error} />
       <Toolbar>
-        <PrimaryButton disabled={busy} onClick={() => onAnswer({ tasks, note: words.trim() })}>
+        <PrimaryButton
+          disabled={busy || isTalking}
+          onClick={() => onAnswer({ tasks, note: words.trim() })}
+        >
           {c(busy ? 'saving' : 'next')}
         </PrimaryButton>
         {view.canSnooze && (

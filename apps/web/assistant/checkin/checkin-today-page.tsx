@@ -12,9 +12,19 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ASSISTANT_CHECKIN_EVENT } from '#core/live/frame-senders.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { defineTexts } from '#core/texts/text-table.ts';
 import { type CheckinDraft, CheckinQuestions } from './checkin-questions.tsx';
 import { CheckinResults, CheckinReview } from './checkin-review.tsx';
 import { useCheckinDates } from './use-checkin-dates.ts';
+
+/** What a second tab, or the end of the day, can have done meanwhile. */
+const describeRefusal = errorDescriber(
+  defineTexts({
+    err_CHECKIN_CLOSED: ['Today’s update is already closed.', 'أُغلق تحديث اليوم بالفعل.'],
+    err_SNOOZE_LIMIT: ['It cannot be put off again today.', 'لا يمكن تأجيله مرة أخرى اليوم.'],
+  }),
+);
 
 export function CheckinTodayPage() {
   const { c } = useCheckinText();
@@ -40,7 +50,7 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   const [view, setView] = useState(initial);
   const [isEditing, setEditing] = useState(false);
   const [draft, setDraft] = useState<CheckinDraft>({ choices: {}, words: initial.note ?? '' });
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useWorkRunner(undefined, describeRefusal);
   const { once } = useRetryKeys();
 
   /** `what` tells a retry from a new step. */

@@ -1,5 +1,5 @@
 import { Mic } from 'lucide-react';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import { endVoiceSession, startVoiceSession } from '#assistant/voice-session.ts';
@@ -14,13 +14,18 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
-export function CheckinVoiceWords({ onHeard }: { onHeard(said: readonly string[]): void }) {
+interface CheckinVoiceWordsProps {
+  isStarted: boolean;
+  setStarted(isStarted: boolean): void;
+  onHeard(said: readonly string[]): void;
+}
+
+export function CheckinVoiceWords({ isStarted, setStarted, onHeard }: CheckinVoiceWordsProps) {
   const { c, language } = useCheckinText();
   const { organizationId } = useWorkspace();
   const api = useAssistantApi();
   const hasVoice = useResource(api.status, [api]).data?.voice;
   const hasFailed = voiceSessionStore(({ phase }) => phase === 'error');
-  const [isStarted, setStarted] = useState(false);
   const handOver = useSteadyCallback(onHeard);
   useCallControl(isStarted);
 
@@ -33,7 +38,7 @@ export function CheckinVoiceWords({ onHeard }: { onHeard(said: readonly string[]
       handOver(call.said);
     });
     return stopWatching;
-  }, [isStarted, handOver]);
+  }, [isStarted, setStarted, handOver]);
 
   // Nothing else on the page could hang up once this control is gone.
   const hangUp = useSteadyCallback(() => isStarted && endVoiceSession());

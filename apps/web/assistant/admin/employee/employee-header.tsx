@@ -93,7 +93,7 @@ function Identity({ employee }: { employee: AiEmployee }) {
             </>
           )}
         </p>
-        <div className="aie-row aie-top">
+        <div className="aie-row">
           <AiStatusChip status={employmentStatus} />
           <AiPresenceChip presence={presence} />
           <AutonomyChip autonomy={employee.autonomy} />

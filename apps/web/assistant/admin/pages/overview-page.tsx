@@ -134,7 +134,7 @@ function FirstEmployees({ rows, canHire }: { rows: AiEmployee[]; canHire: boolea
           return (
             <li key={id}>
               {admin ? <Link to={paths.employee(id)}>{person}</Link> : person}
-              <span className="aie-row aie-top">
+              <span className="aie-row">
                 <AiStatusChip status={employmentStatus} />
                 <AiPresenceChip presence={presence} />
               </span>

@@ -25,7 +25,7 @@ export const EMPLOYEE_WORDS = {
     'Its conversations go back to their queues, its desk is freed and its memories are erased. This cannot be undone.',
     'تعود محادثاته إلى طوابيرها، ويُخلى مكتبه، وتُمحى ذاكرته. لا يمكن التراجع عن ذلك.',
   ],
-  pausedBecause: ['Paused because', 'متوقف لأنه'],
+  pausedBecause: ['Paused by', 'أوقفه'],
   optionsUnavailable: [
     'The choices for this form could not be loaded.',
     'تعذّر تحميل خيارات هذا النموذج.',

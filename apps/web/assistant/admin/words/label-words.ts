@@ -13,7 +13,7 @@ export const LABEL_WORDS = {
   prDraft: ['Has not started yet', 'لم يبدأ العمل بعد'],
   prPaused: ['Takes no conversations', 'لا يستقبل محادثات'],
   prTerminated: ['No longer employed', 'لم يعد يعمل'],
-  pauseOwner: ['an administrator paused it', 'أوقفه أحد المسؤولين'],
+  pauseOwner: ['an administrator', 'أحد المسؤولين'],
   auDraftOnly: ['Drafts only', 'مسودات فقط'],
   auSupervised: ['Supervised', 'تحت الإشراف'],
   auAutonomous: ['Acts alone at low risk', 'مستقل في الأعمال منخفضة الخطورة'],
