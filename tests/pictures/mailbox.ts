@@ -18,7 +18,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   for (const [place, name] of ['task', 'ticket', 'customer'].entries()) {
     await page.locator('.mb-card-body > .mb-buttons button').last().click();
     await page.getByRole('menuitem').nth(place).click();
-    await page.getByRole('dialog').locator('input, li').first().waitFor();
+    await page.getByRole('dialog').locator('input, .mb-match').first().waitFor();
     await shoot(name);
     await page.keyboard.press('Escape');
   }

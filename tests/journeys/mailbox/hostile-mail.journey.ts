@@ -3,12 +3,14 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
-import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { HOSTILE_MAIL } from '#service/areas/mailbox/sample/mail-markup.ts';
 import { contentsOf } from '#service/areas/mailbox/threads.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
-import { installDesktop, routeOf } from '#tests/support/desktop.ts';
+import { followLink, signIn } from '#tests/journeys/office/steps.ts';
+import { installDesktop } from '#tests/support/desktop.ts';
+import { IN_OFFICE, MODEST, paceFrames, SMALL_WINDOW } from '#tests/support/in-office.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
+import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 
 const { url, built, newVisitor, service } = prepareVisits();
 
@@ -39,17 +41,22 @@ async function inBrowser(): Promise<Page> {
   return page;
 }
 
-async function inDesktop(): Promise<Page> {
-  const computer = await installDesktop({ origin: url(), built: built() }, { has3d: false });
-  const desktop = await computer.start();
+async function startDesktop(path: string) {
+  const computer = await installDesktop(
+    { origin: url(), built: built() },
+    { preferences: MODEST, screen: SMALL_WINDOW },
+  );
+  const desktop = await computer.start('velkari://world/sample/studio');
   const { page } = desktop;
-  await page.getByLabel(/email/i).fill('owner@sample.example');
-  await page.getByLabel(/^Password/).fill(SAMPLE_PASSWORD);
-  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
-  await expect.poll(() => routeOf(desktop)).toMatch(/^(\/app)?\/sample/);
-  await page.goto(new URL(PATH, page.url()).href);
-  return page;
+  await page.evaluate(skipDrawing);
+  await page.evaluate(paceFrames, IN_OFFICE);
+  await signIn(page, 'owner@sample.example');
+  await page.locator('.velkari-place').waitFor();
+  await followLink(page, path);
+  return desktop;
 }
+
+const inDesktop = async () => (await startDesktop(PATH)).page;
 
 test.each([
   { surface: 'browser', open: inBrowser },
@@ -78,3 +85,10 @@ test.each([
     expect(reached).toEqual([]);
   },
 );
+
+test('the desktop application leaves a mail’s link to the system’s browser', async () => {
+  const { page, opened } = await startDesktop('/app/sample/email');
+  await page.locator('.mb-row-open', { hasText: 'Five colours for winter' }).dispatchEvent('click');
+  await page.frameLocator('.mb-frame iframe').getByText('Read on').click();
+  await expect.poll(opened).toEqual(['https://news.materials.example/stone']);
+});

@@ -1,8 +1,10 @@
 import type { Locator, Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
 import { contentsOf } from '#service/areas/mailbox/threads.ts';
 import { draftsOf } from '#service/areas/mailbox/writing/drafts.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
@@ -114,6 +116,25 @@ test('a mail whose Send got no answer does not leave again from another mailbox'
   expect(mailIn('hello', 'From one mailbox only')).toEqual([]);
 });
 
+test('who loses a mailbox while writing sends the same words from their own', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  const composer = await startMail(page, 'employee@sample.example', 'Still to be said');
+  const from = composer.getByRole('combobox', { name: 'From' });
+  const shared = mailboxesOf(company()).get(sampleId('mailbox hello'));
+  const keep = (mailbox: typeof shared) =>
+    service().store.transaction(() => void mailboxesOf(company()).save(mailbox));
+  onTestFinished(() => keep(shared));
+  await from.selectOption(shared.id);
+  await expect.poll(() => mailIn('hello', 'Still to be said')).toHaveLength(1);
+  await keep({ ...shared, members: [] });
+  await button(composer, 'Send').click();
+  await composer.getByRole('alert').waitFor();
+  await from.selectOption(sampleId('mailbox manager'));
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  expect(mailIn('employee', 'Still to be said')).toHaveLength(1);
+});
+
 test('a reload asks first while words are unsaved, and a draft changed elsewhere is shown', async () => {
   const page = await newVisitor({ as: 'manager' });
   const asksFirst = () =>
@@ -187,6 +208,18 @@ test('a member connects through the consent page, and by password', async () => 
   await page.locator('input[type=email]').fill('sarah@home.example');
   await page.keyboard.press('Enter');
   await page.locator('.mb-nav [aria-current=true]', { hasText: 'Sarah at home' }).waitFor();
+});
+
+test('who was only asked to connect a mailbox does so, and lands among their accounts', async () => {
+  const id = sampleId('mailbox press');
+  const connectUserId = samplePerson('employee').accountId;
+  await service().store.transaction(() => mailboxesOf(company()).update(id, { connectUserId }));
+  const page = await newVisitor({ as: 'employee' });
+  await page.goto(url(`${MAIL}/connect/${id}`));
+  await page.getByRole('button', { name: /^Connect with/ }).click();
+  await page.getByRole('button', { name: /press@/ }).click();
+  await page.locator('.mb-accounts').waitFor();
+  expect(mailboxesOf(company()).get(id).status).toBe('active');
 });
 
 test('a company mailbox is shared with a viewer, who reads, and a member, who writes', async () => {
