@@ -45,9 +45,10 @@ function Wizard({ loaded }: { loaded: Envelope }) {
   const { detail, fields, busy, call, error } = draft;
   const { step, register, goTo, exit, send } = useSteps(draft);
   const keptFocus = useKeptFocus(busy);
+  // A draft that was only shared is shown in the panel. A right lost later leaves the work standing.
+  const [cameToEdit] = useState(loaded.actions.includes('edit'));
 
-  // Somebody with whom a draft was shared can only look at it.
-  if (detail.status !== 'draft' || !detail.actions.includes('edit')) {
+  if (detail.status !== 'draft' || !cameToEdit) {
     const list = encoded`/sign/documents?envelope=${detail.id}`;
     return <Navigate replace to={companyHomePath(organizationId) + list} />;
   }

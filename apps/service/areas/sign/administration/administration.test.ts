@@ -2,6 +2,7 @@ import { createHmac } from 'node:crypto';
 import { expect, test } from 'vitest';
 import type { AdministrationCalls } from '#contracts/sign/administration-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { fileSignedCopies, signedCopiesOf } from '#service/areas/sign/agreements/signed-copies.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
 import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
@@ -46,6 +47,8 @@ test('retention spares what is held, announces once, deletes when due and keeps 
     const daysAgo = (days: number) => ({ completedAt: timestamp(service.clock, -days * DAY_MS) });
     envelopesOf(service).update(id, daysAgo(400));
     envelopesOf(service).update(soonId, daysAgo(350));
+    const originId = samplePerson('owner').accountId;
+    fileSignedCopies(service, { ...envelopesOf(service).get(id), originId });
   });
   await call('PUT sign/retention')({ version: 0, mode: 'delete_after', years: 1, noticeDays: 30 });
   await call('POST sign/retention/holds/:envelopeId')(id, { reason: 'Dispute' });
@@ -56,10 +59,12 @@ test('retention spares what is held, announces once, deletes when due and keeps 
     { envelopeId: soonId, held: false },
   ]);
 
+  expect(signedCopiesOf(service, id)).toHaveLength(1);
   await later('DELETE sign/retention/holds/:envelopeId')(id);
   await service.clock.advance(DAY_MS);
   const { log } = await (await signIn())('GET sign/retention')();
   expect(log.map(({ action }) => action).join()).toBe('purged,release,notice,hold,policy_changed');
+  expect(signedCopiesOf(service, id)).toEqual([]);
   const purged = envelopesOf(service).get(id);
   expect(purged.fields.filter(({ value }) => value)).toEqual([]);
   for (const { final } of purged.documents)

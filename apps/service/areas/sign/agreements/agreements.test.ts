@@ -160,6 +160,16 @@ test('copies start from the original, a countersignature from the signed file', 
   }
 });
 
+test('a copy is hosted by its maker when the first host has left', async () => {
+  const { service, change, draft, owner } = await start();
+  const original = await draft([{ name: 'ann' }]);
+  const hosted = { inPerson: true, hostUserId: randomUUID() };
+  const recipientId = original.recipients[0]?.id ?? '';
+  await change(() => envelopesOf(service).save(withRecipient(original, recipientId, hosted)));
+  const { envelope } = await owner.call('POST sign/envelopes/:id/duplicate')(original.id);
+  expect(envelope.recipients[0]?.identity?.host?.userId).toBe(samplePerson('owner').accountId);
+});
+
 test('a contract is signed by the person, then the sender, and filed for those two', async () => {
   const { service, step, as, owner } = await start();
   const userId = samplePerson('newcomer').accountId;
