@@ -27,7 +27,7 @@ export class LiveChannel {
   readonly #rooms = new Map<string, Map<string, LiveRoom>>();
   readonly #handlers: { [Type in ClientFrameType]?: FrameHandler<Type> } = {};
   readonly #watchers = new Set<(event: SessionEvent) => void>();
-  #sight: Sight = () => SEEN;
+  #sight: Sight = { ofPerson: () => SEEN, ofAgent: () => true };
 
   constructor({
     store,
@@ -118,7 +118,10 @@ export class LiveChannel {
     const report = (event: SessionEvent) => {
       for (const watcher of this.#watchers) watcher(event);
     };
-    const sight: Sight = (viewer, seen) => this.#sight(viewer, seen);
+    const sight: Sight = {
+      ofPerson: (viewer, seen) => this.#sight.ofPerson(viewer, seen),
+      ofAgent: (guest, agentId) => this.#sight.ofAgent(guest, agentId),
+    };
     return new LiveRoom(organizationId, snapshot, this.#context.clock, report, sight);
   }
 }

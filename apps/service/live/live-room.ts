@@ -1,4 +1,5 @@
 import type {
+  AiPresence,
   LiveSnapshot,
   PlayerChange,
   PlayerState,
@@ -25,8 +26,12 @@ export interface SessionEvent {
   before: Readonly<PlayerState>;
 }
 
-/** Asked of a member and a guest, in either order. Among themselves, both see everybody. */
-export type Sight = (viewer: LiveSession, seen: LiveSession) => Sighting;
+export interface Sight {
+  /** Asked of a member and a guest, in either order. Among themselves, both see everybody. */
+  ofPerson(viewer: LiveSession, seen: LiveSession): Sighting;
+  /** Asked of guests. Members see every AI agent. */
+  ofAgent(guest: LiveSession, agentId: string): boolean;
+}
 
 interface Sighting {
   isSeen: boolean;
@@ -108,6 +113,11 @@ export class LiveRoom {
     }
   }
 
+  /** To everybody who sees this agent. */
+  tellOfWalk(plan: AiPresence): void {
+    for (const viewer of this.#sessions.values()) this.#showWalks(viewer, [plan]);
+  }
+
   add(session: LiveSession): void {
     for (const other of this.#sessions.values()) {
       this.#look(session, other);
@@ -125,6 +135,8 @@ export class LiveRoom {
         if (this.shows(viewer, seen)) viewer.send('player.spawned', asShownTo(viewer, seen.state));
         else viewer.send('player.despawned', { sessionId: seen.id });
       }
+      // An agent who has come into sight may have moved while hidden.
+      if (viewer.state.actorType === 'guest') this.#showWalks(viewer, this.walkPlans.current());
     }
   }
 
@@ -134,7 +146,7 @@ export class LiveRoom {
     session.link = link;
     const { resumeToken } = session;
     session.send('session.joined', { snapshot: this.snapshotFor(session), resumeToken });
-    for (const plan of this.walkPlans.current()) session.send('ai.presence', plan);
+    this.#showWalks(session, this.walkPlans.current());
     this.#report({ kind: 'connected', session, before: session.state });
   }
 
@@ -195,13 +207,20 @@ export class LiveRoom {
   /** Whether what the viewer sees has changed. */
   #look(viewer: LiveSession, seen: LiveSession): boolean {
     const areAlike = viewer.state.actorType === seen.state.actorType;
-    const { isSeen, alias } = areAlike ? SEEN : this.#sight(viewer, seen);
+    const { isSeen, alias } = areAlike ? SEEN : this.#sight.ofPerson(viewer, seen);
     if (isSeen === this.shows(viewer, seen) && alias === viewer.aliases.get(seen.id)) return false;
     if (isSeen) viewer.unseen.delete(seen.id);
     else viewer.unseen.add(seen.id);
     if (alias) viewer.aliases.set(seen.id, alias);
     else viewer.aliases.delete(seen.id);
     return true;
+  }
+
+  #showWalks(viewer: LiveSession, plans: readonly AiPresence[]): void {
+    const isGuest = viewer.state.actorType === 'guest';
+    for (const plan of plans) {
+      if (!isGuest || this.#sight.ofAgent(viewer, plan.agentId)) viewer.send('ai.presence', plan);
+    }
   }
 
   #relay(): void {

@@ -33,6 +33,8 @@ export interface RoomKind {
   neighboursOf?(company: CompanyContext, pass: Pass): readonly string[];
   /** Without it, the two people's own wishes decide. */
   carries?(company: CompanyContext, from: Pass, to: Pass, source: TrackSource): boolean;
+  /** The name that the viewer is told in place of the other's own. */
+  aliasFor?(company: CompanyContext, viewer: Pass, seen: Pass): string | undefined;
   /** Their page was closed while they were in the room. Runs in a transaction of its own. */
   pageClosed?(company: CompanyContext, pass: Pass): void;
 }

@@ -188,7 +188,7 @@ export class PeerRoom {
       identity,
       name,
       permissions: peer.rights,
-      others: neighbours.map(summarize),
+      others: neighbours.map((other) => this.#summarize(peer, other)),
       feeds: peer.feeds,
     };
     const before = peer.told;
@@ -196,6 +196,12 @@ export class PeerRoom {
     if (before === undefined)
       peer.link.send({ type: 'joined', returnToken: peer.returnToken, room });
     else if (before !== peer.told) peer.link.send({ type: 'room', room });
+  }
+
+  #summarize(viewer: Peer, seen: Peer): PeerSummary {
+    const { pass, wishes } = seen;
+    const name = this.#kind.aliasFor?.(this.#company, viewer.pass, pass) ?? pass.name;
+    return { identity: pass.identity, name, speaking: wishes.speaking, tracks: sentTracks(seen) };
   }
 
   /** Sorted, so that the same people in another order are no news. */
@@ -217,9 +223,4 @@ function feedKey({ trackId, to }: Pick<Feed, 'trackId' | 'to'>): string {
 
 function sentTracks({ wishes, rights }: Peer): OfferedTrack[] {
   return wishes.tracks.filter(({ source }) => mayPublish(rights, source));
-}
-
-function summarize(peer: Peer): PeerSummary {
-  const { identity, name } = peer.pass;
-  return { identity, name, speaking: peer.wishes.speaking, tracks: sentTracks(peer) };
 }

@@ -13,7 +13,7 @@ import { closeLeftOverConversations } from './conversation-log.ts';
 import { mountDeskRoutes } from './desks/desk-routes.ts';
 import { deskTalksOf } from './desks/desk-talks.ts';
 import { doorAt, doorView, showOutOfClosedOffice, walkIn } from './door/door.ts';
-import { sightingOf } from './sight.ts';
+import { isAgentShown, sightingOf } from './sight.ts';
 import { attendanceOf } from './stage/attendance.ts';
 import { reviewStage, stageRooms } from './stage/stage-rooms.ts';
 import { mountStageRoutes } from './stage/stage-routes.ts';
@@ -50,9 +50,10 @@ function companyOf(host: AreaHost, { organizationId }: { organizationId: string 
 
 function setRules(host: AreaHost): void {
   mediaRoomsOf(host).define(stageRooms);
-  liveChannelOf(host).setSight((viewer, seen) =>
-    sightingOf(companyOf(host, viewer.room), viewer, seen),
-  );
+  liveChannelOf(host).setSight({
+    ofPerson: (viewer, seen) => sightingOf(companyOf(host, viewer.room), viewer, seen),
+    ofAgent: (guest, agentId) => isAgentShown(companyOf(host, guest.room), agentId),
+  });
   hearingOf(host).setVisitorRules({
     mayTalkNearby: (one, other) => mayTalkNearby(companyOf(host, one.room), one, other),
     callsIn: (room) => deskTalksOf(host).callsIn(room),

@@ -9,12 +9,16 @@ import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { solveOfficeChallenge } from '#entry/visits/door/office-challenge.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import {
+  aiDeskOf,
   type OfficeSettings,
   type StaffDesk,
+  saveAiDesk,
   saveStaffDesk,
   staffDeskOf,
 } from '#service/areas/visitors/office-settings.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveClient } from '#service/live/testing/live-client.ts';
 import { openLiveOffice, type Waypoint } from '#service/live/testing/live-office.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -248,6 +252,68 @@ test('visitors know a member only by the desk’s name, and not by their status'
   await settle();
   expect(namesSeenBy(nora)).toEqual(['Reception']);
 });
+
+test.each([
+  { room: 'a desk call', pathOf: async () => 'voice/token' },
+  {
+    room: 'an event',
+    pathOf: async (company: CompanyContext) =>
+      `events/${await startStudioEvent(company, { hostUserId: AGENT.accountId })}/media`,
+  },
+])('the signalling of $room tells a visitor the desk’s name only', async ({ pathOf }) => {
+  const { office, changeDesk, walk, walkIn } = await openStudio();
+  await changeDesk({ displayName: 'Front desk', autoAccept: true });
+  const path = await pathOf(office.service);
+  const member = await signInTo(office.service, 'support');
+  await walk(await office.enter(member), [-1.8, -0.8]);
+  const { browser } = await walkIn('Nora', AT_STAFF_DESK);
+  const staff = await PeerClient.join(
+    await member.post<MediaGrant>(`${COMPANY}/communications/${path}`, {
+      worldId: SAMPLE_STUDIO_ID,
+    }),
+  );
+  const nora = await PeerClient.join(
+    await browser.post<MediaGrant>(`communications/visit/${path}`),
+  );
+  await staff.caughtUp();
+  expect(nora.room?.others).toMatchObject([{ name: 'Front desk' }]);
+  expect(staff.room).toMatchObject({ name: AGENT.name, others: [{ name: 'Nora' }] });
+
+  await changeDesk({ displayName: 'Reception' });
+  await nora.caughtUp();
+  expect(nora.room?.others).toMatchObject([{ name: 'Reception' }]);
+  expect(JSON.stringify([nora.received('joined'), nora.received('room')])).not.toContain(
+    AGENT.name,
+  );
+});
+
+test.each([
+  { aiInteraction: true, visible: false },
+  { aiInteraction: false, visible: true },
+])(
+  'visitors learn where an AI is only once it is shown (%o)',
+  async ({ aiInteraction, visible }) => {
+    const { office, walkIn, settle } = await openStudio({ aiInteraction });
+    const { service } = office;
+    await service.store.transaction(() =>
+      saveAiDesk(service, { ...aiDeskOf(service, NOOR_ID), visible }),
+    );
+    const member = await office.enter('employee');
+    const nora = await walkIn('Nora');
+    member.connection.send('ai.summon', { agentId: NOOR_ID });
+    await settle();
+    expect(nora.received('ai.presence')).toEqual([]);
+
+    await openStudioToPublic(service, { aiInteraction: true });
+    await settle();
+    const summoned = member.received('ai.presence').at(-1);
+    expect(summoned?.walkMs).toBeGreaterThan(0);
+    expect(nora.received('ai.presence').at(-1)).toMatchObject({
+      agentId: NOOR_ID,
+      to: summoned?.to,
+    });
+  },
+);
 
 test.each([
   { autoAccept: false, status: 'declined', heard: 0 },

@@ -1,6 +1,10 @@
 import { aliasOf } from '#service/areas/guests/guest-views.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
-import { officeSettingsOf, staffDeskOf } from '#service/areas/visitors/office-settings.ts';
+import {
+  aiDeskOf,
+  officeSettingsOf,
+  staffDeskOf,
+} from '#service/areas/visitors/office-settings.ts';
 import { isWalkIn } from '#service/areas/visitors/office-visitors.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
@@ -15,6 +19,10 @@ export function visitOf(company: CompanyContext, session: LiveSession): StoredVi
 export function seesVisitors(company: CompanyContext, userId: string): boolean {
   const isForAll = officeSettingsOf(company).visitorsVisibleTo === 'all_members';
   return isForAll || staffDeskOf(company, userId).seesVisitors;
+}
+
+export function isAgentShown(company: CompanyContext, agentId: string): boolean {
+  return officeSettingsOf(company).aiInteraction && aiDeskOf(company, agentId).visible;
 }
 
 export function sightingOf(company: CompanyContext, viewer: LiveSession, seen: LiveSession) {

@@ -3,6 +3,8 @@ import {
   type MediaPermissions,
   type VoiceGrant,
 } from '#contracts/communications/media.ts';
+import { aliasOf } from '#service/areas/guests/guest-views.ts';
+import { visitsOf } from '#service/areas/guests/visits.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { issueGrant, type Pass, type RoomKind } from '#service/areas/media/passes.ts';
 import { mayVisitorSpeak } from '#service/areas/visitors/office-visitors.ts';
@@ -30,7 +32,15 @@ export const voiceRooms: RoomKind = {
   },
   carries: (_company, _from, to, source) =>
     source === 'microphone' || !isGuestIdentity(to.identity),
+  aliasFor: aliasForVisitor,
 };
+
+/** Visitors know a member by the same name here as on the plate. */
+export function aliasForVisitor(company: CompanyContext, viewer: Pass, seen: Pass) {
+  if (!isGuestIdentity(viewer.identity) || isGuestIdentity(seen.identity)) return undefined;
+  const visit = visitsOf(company).find(viewer.credentialId);
+  return visit && aliasOf(company, visit, seen.identity);
+}
 
 /** For members and visitors alike. The caller has checked that they may be in this office. */
 export function issueVoiceGrant(

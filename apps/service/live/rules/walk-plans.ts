@@ -54,7 +54,7 @@ export class WalkPlans {
     const walkMs = Math.round((planarDistance(from, to) / AGENT_SPEED_M_PER_S) * SECOND_MS);
     const plan = { agentId, floorId, from, to, seatId, rotation, walkMs };
     this.#walks.set(agentId, { plan, startedAt: this.#room.clock.now() });
-    this.#room.broadcast('ai.presence', { ...plan, elapsedMs: 0 });
+    this.#room.tellOfWalk({ ...plan, elapsedMs: 0 });
     return walkMs;
   }
 

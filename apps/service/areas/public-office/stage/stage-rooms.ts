@@ -2,6 +2,7 @@ import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import type { RoomKind } from '#service/areas/media/passes.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { mayVisitorSpeak } from '#service/areas/visitors/office-visitors.ts';
+import { aliasForVisitor } from '#service/areas/voice/voice-rooms.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { type Attendee, attendanceOf } from './attendance.ts';
 
@@ -26,6 +27,7 @@ export const stageRooms: RoomKind = {
       .filter((other) => other.identity !== identity && (speaks || isHeard(other)))
       .map((other) => other.identity);
   },
+  aliasFor: aliasForVisitor,
 };
 
 export function reviewStage(company: CompanyContext, subjectId: string): void {
