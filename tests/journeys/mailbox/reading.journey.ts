@@ -29,21 +29,24 @@ test('pictures come only on request, and an archived thread is found again', asy
   await row(page, 'Five colours for winter').waitFor();
 });
 
-test('150 threads go to the trash at once', async () => {
+test('150 threads go to the trash at once, and come back', async () => {
   const page = await newVisitor({ as: 'owner' });
-  await page.goto(mailbox('hello', '/v/archive'));
-  for (const count of [100, 150]) {
-    await button(page, 'Load more').click();
-    await page
-      .locator('.mb-row')
-      .nth(count - 1)
-      .waitFor({ state: 'attached' });
+  const rows = page.locator('.mb-row');
+  for (const [view, action, left] of [
+    ['archive', 'Move to trash', 10],
+    ['trash', 'Restore', 0],
+  ] as const) {
+    await page.goto(mailbox('hello', `/v/${view}`));
+    for (const count of [100, 150]) {
+      await button(page, 'Load more').click();
+      await rows.nth(count - 1).waitFor({ state: 'attached' });
+    }
+    await page.getByLabel('Select Delivery note 4360').click();
+    await page.getByLabel('Select all').click();
+    await page.locator('.mb-bulk').getByLabel(action).click();
+    await page.getByText('Conversations updated: 150').waitFor();
+    await expect.poll(() => rows.count()).toBe(left);
   }
-  await page.getByLabel('Select Delivery note 4360').click();
-  await page.getByLabel('Select all').click();
-  await page.locator('.mb-bulk').getByLabel('Move to trash').click();
-  await page.getByText('Conversations updated: 150').waitFor();
-  await expect.poll(() => page.locator('.mb-row').count()).toBe(10);
 });
 
 test('a mail becomes a task and a ticket', async () => {
