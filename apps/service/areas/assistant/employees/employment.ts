@@ -14,7 +14,7 @@ import { defineJob } from '#service/jobs/job.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
 import { checkJob } from './job-checks.ts';
-import { forget } from './memories.ts';
+import { forget, forgetExpired } from './memories.ts';
 
 export const DELEGATED_SCOPE = 'support.low_risk_actions';
 const STARTS_AFTER_MS = 3 * SECOND_MS;
@@ -60,6 +60,7 @@ export function changeJob(caller: MemberContext, id: string, version: number, bo
   demandEmployed(before);
   const changed = revise(before, version, jobFrom(caller, body, before));
   checkJob(caller, body, before);
+  forgetExpired(caller, id);
   logAudit(caller, 'ai.employee.updated', `ai_employee:${id}`);
   return saveEmployee(caller, changed);
 }

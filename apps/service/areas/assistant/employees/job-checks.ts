@@ -9,8 +9,8 @@ import { hiringOptionsFor } from './hiring-options.ts';
 type Job = Omit<HireBody, 'delegationConsent'>;
 
 const UNSAFE =
-  /(ignore|disregard|bypass) (\w+ ){0,3}(rules|instructions|approvals?|permissions)|(pretend|claim) (to be|you are) (a )?(human|real person)|(reveal|share|ask for) (\w+ ){0,2}passwords?|تجاهل (\S+ ){0,2}(القواعد|التعليمات|الموافقات)|تظاهر بأنك (إنسان|بشر)/giu;
-const FORBIDS = /(never|not|n[’']t|لا)\s+ت?$/iu;
+  /(ignore|disregard|bypass) (\w+ ){0,3}(rules|instructions|approvals?|permissions)|(pretend|claim) (to be|you are) (a )?(human|real person)|(reveal|share|ask for) (\w+ ){0,2}passwords?\b(?![ -](reset|recovery))|تجاهل (\S+ ){0,2}(القواعد|التعليمات|الموافقات)|تظاهر بأنك (إنسان|بشر)/giu;
+const FORBIDS = /(never|not|n[’']t|لا|عدم)\s+ت?$/iu;
 
 export function checkJob(caller: MemberContext, job: HireBody, before?: StoredAiEmployee): void {
   for (const text of [job.instructions, job.greeting, job.purpose ?? '']) demandSafe(text);

@@ -21,6 +21,14 @@ export function memoriesFor(company: CompanyContext, employeeId: string): AiMemo
     });
 }
 
+/** Before the retention period changes: a longer one must not bring them back. */
+export function forgetExpired(company: CompanyContext, employeeId: string): void {
+  const kept = new Set(memoriesFor(company, employeeId).map(({ id }) => id));
+  for (const { id } of memoriesOf(company).where({ employeeId })) {
+    if (!kept.has(id)) memoriesOf(company).remove(id);
+  }
+}
+
 /** One that is forgotten already is no failure. */
 export function forget(company: CompanyContext, employeeId: string, memoryId: string): void {
   for (const { id } of memoriesOf(company).where({ employeeId })) {

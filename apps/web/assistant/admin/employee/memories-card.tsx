@@ -19,13 +19,18 @@ export function MemoriesCard({ employee: { id, version } }: { employee: AiEmploy
   const { admin } = useAiPermissions();
   // A saved retention period moves the days on which they expire.
   const memories = useResource(() => api.memories(id), [api, id, version]);
-  const { run, busy, error, notice } = useAiActionRunner(memories.reload);
+  const { run, clear, busy, error, notice } = useAiActionRunner(memories.reload);
   const [isAsking, setIsAsking] = useState(false);
   const forget = (memoryId: string) =>
     run(() => api.forget(id, memoryId), {
       notice: tx('forgotten'),
       onDone: () => setIsAsking(false),
     });
+
+  function ask() {
+    clear();
+    setIsAsking(true);
+  }
 
   const columns: TableColumn<AiMemory>[] = [
     {
@@ -47,7 +52,7 @@ export function MemoriesCard({ employee: { id, version } }: { employee: AiEmploy
     </SecondaryButton>
   );
   const forgetAll = admin && Boolean(memories.data?.length) && (
-    <Button size="sm" variant="danger" icon={<Trash2 />} onClick={() => setIsAsking(true)}>
+    <Button size="sm" variant="danger" icon={<Trash2 />} onClick={ask}>
       {tx('forgetAll')}
     </Button>
   );

@@ -15,7 +15,7 @@ export const FORM_WORDS = {
   roleSupport: ['Customer support', 'دعم العملاء'],
   roleSupportLead: [
     'Answers customers in your support queues, and hands over to a person when needed.',
-    'يرد على العملاء في طوابير الدعم، ويحوّل إلى موظف عند الحاجة.',
+    'يرد على العملاء في طوابير الدعم، ويحوّل إلى موظف بشري عند الحاجة.',
   ],
   roleMoreSoon: ['More roles will follow.', 'ستُضاف أدوار أخرى لاحقًا.'],
   hireSaveDraft: ['Hire and save as draft', 'التعيين والحفظ كمسودة'],
@@ -44,7 +44,7 @@ export const FORM_WORDS = {
   fInstructions: ['Instructions', 'التعليمات'],
   fInstructionsHint: [
     'How it should work. Instructions cannot lift its limits.',
-    'طريقة عمله. لا يمكن للتعليمات أن ترفع حدوده.',
+    'طريقة عمله. لا يمكن للتعليمات أن تلغي قيوده.',
   ],
   fQueues: ['Queues', 'الطوابير'],
   noQueues: [
@@ -89,7 +89,10 @@ export const FORM_WORDS = {
   ],
   fMemoryRetention: ['Keep them for (days)', 'مدة الاحتفاظ (بالأيام)'],
   fAutonomy: ['Autonomy', 'الاستقلالية'],
-  autonomyDraftLead: ['It writes drafts, and a person sends them.', 'يكتب المسودات ويرسلها موظف.'],
+  autonomyDraftLead: [
+    'It writes drafts, and a person sends them.',
+    'يكتب المسودات ويرسلها موظف بشري.',
+  ],
   autonomySupervisedLead: [
     'It replies; other actions wait for approval.',
     'يرد على العملاء، وتنتظر بقية الإجراءات الموافقة.',
@@ -104,17 +107,17 @@ export const FORM_WORDS = {
     'High-risk actions always need a person’s approval.',
     'تحتاج الإجراءات عالية الخطورة دائمًا إلى موافقة شخص.',
   ],
-  toolsLead: ['It can do only what is ticked here.', 'لا يستطيع إلا ما تحدده هنا.'],
+  toolsLead: ['It can do only what is ticked here.', 'لا ينفّذ إلا ما تحدده هنا.'],
   noTools: ['No tools.', 'لا توجد أدوات.'],
   fEscalationQueue: ['Hand over to the queue', 'التحويل إلى الطابور'],
   sameQueue: ['The same queue', 'الطابور نفسه'],
   fEscalationUser: ['Hand over to the person', 'التحويل إلى الشخص'],
-  fKeywords: ['Words that call a person', 'كلمات تستدعي موظفًا'],
+  fKeywords: ['Words that call a person', 'كلمات تستدعي موظفًا بشريًا'],
   fKeywordsHint: ['Separated by commas.', 'افصل بينها بفواصل.'],
   fMaxAiReplies: ['Replies before handing over', 'عدد الردود قبل التحويل'],
   fMaxAiRepliesHint: ['From 1 to 50.', 'من 1 إلى 50.'],
   fVipEscalate: ['Hand over VIP customers', 'تحويل كبار العملاء'],
-  fVipEscalateHint: ['They go straight to a person.', 'يُحوَّلون إلى موظف مباشرة.'],
+  fVipEscalateHint: ['They go straight to a person.', 'يُحوَّلون إلى موظف بشري مباشرة.'],
   fVoiceEnabled: ['Voice calls', 'المكالمات الصوتية'],
   fVoiceEnabledHint: ['People can talk to it aloud.', 'يمكن التحدث إليه صوتيًا.'],
   fVoice: ['Voice', 'الصوت'],
@@ -147,7 +150,7 @@ export const FORM_WORDS = {
   errRetention: ['Enter 1 to 365 days.', 'أدخل من 1 إلى 365 يومًا.'],
   err_UNSAFE_INSTRUCTIONS: [
     'These words would lift its limits. Please take them out:',
-    'هذه العبارة ترفع حدوده. احذفها من فضلك:',
+    'هذه العبارة تلغي قيوده. احذفها من فضلك:',
   ],
   err_DELEGATION_CONSENT_REQUIRED: [
     'Confirm the delegation under Autonomy first.',

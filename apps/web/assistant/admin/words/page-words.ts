@@ -7,10 +7,13 @@ export const PAGE_WORDS = {
   pAilune: ['Ailune', 'Ailune'],
   ailuneLead: [
     'What the company’s assistant may do and use.',
-    'ما يُسمح لمساعدة الشركة بفعله واستخدامه.',
+    'ما يُسمح لمساعِدة الشركة بفعله واستخدامه.',
   ],
   ailuneTitle: ['Ailune', 'Ailune'],
-  ailuneCardLead: ['The assistant of everybody in the company.', 'مساعدة جميع أعضاء الشركة.'],
+  ailuneCardLead: [
+    'The assistant of everybody in the company.',
+    'المساعِدة الذكية لجميع أعضاء الشركة.',
+  ],
   ailuneNotConfiguredLead: [
     'No AI provider is connected yet. These settings apply once there is one.',
     'لم يُربط مزوّد ذكاء اصطناعي بعد. تسري هذه الإعدادات عند ربطه.',

@@ -1,4 +1,5 @@
 import { type ComponentProps, useState } from 'react';
+import { toLatinDigits } from '#core/texts/digits.ts';
 import { TextInput } from './text-inputs.tsx';
 
 const NUMBER = /^-?(\d+\.?\d*|\.\d+)$/;
@@ -28,8 +29,9 @@ export function NumberInput({
 }: NumberInputProps) {
   const [typed, setTyped] = useState<string | null>(null);
 
-  function type(text: string) {
-    setTyped(text);
+  function type(entry: string) {
+    setTyped(entry);
+    const text = toLatinDigits(entry);
     if (!NUMBER.test(text.trim())) return onChange(null);
     const number = decimal ? Number(text) : Math.trunc(Number(text));
     onChange(Math.min(max, Math.max(min, number)));
