@@ -36,7 +36,7 @@ export function MailboxConnectPage() {
   const { mailboxId = '' } = useParams();
   const back = (
     <Link className="vk-btn vk-btn-secondary" to={mailPath(organizationId, 'accounts')}>
-      <ArrowLeft />
+      <ArrowLeft className="vk-mirror" />
       {e('backToAccounts')}
     </Link>
   );

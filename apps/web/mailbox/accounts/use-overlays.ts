@@ -14,7 +14,8 @@ export function useOverlays<Overlay extends { kind: string }>(list: {
   }
 
   function finish(notice: string) {
-    setOverlay(null);
+    // A late answer must not close another form that was opened meanwhile.
+    setOverlay((shown) => (shown === overlay ? null : shown));
     action.setNotice(notice);
     list.reload(true);
   }

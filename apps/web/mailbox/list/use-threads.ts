@@ -29,9 +29,12 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
       cursor,
       limit: PAGE_SIZE,
     });
-  const first = useMailboxResource<MailThreadPage>(
+  const of = `${tab} ${query}`;
+  const first = useMailboxResource<MailThreadPage & { of?: string }>(
     async () =>
-      query ? { ...(await api.search(mailboxId, query)), nextCursor: null } : fetchPage(),
+      query
+        ? { ...(await api.search(mailboxId, query)), nextCursor: null }
+        : { ...(await fetchPage()), of },
     [api, query, tab],
   );
   usePollWhileVisible(() => first.reload(true), POLL_MS, first.state === 'ready' && !query);
@@ -44,9 +47,9 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
 
   // Further pages count only beside the first page, tab and query that they continue.
   const [more, setMore] = useState<(MailThreadPage & { after: unknown; of: string }) | null>(null);
-  const of = `${tab} ${query}`;
   const extra = more?.after === first.data && more?.of === of ? more : null;
-  const cursor = (extra ?? first.data)?.nextCursor;
+  // A silent run leaves the former tab's page standing, and its cursor belongs to that tab.
+  const cursor = first.data?.of === of ? (extra ?? first.data).nextCursor : null;
   const loading = useAction();
 
   async function loadMore() {
