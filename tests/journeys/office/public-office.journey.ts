@@ -2,7 +2,6 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
 import {
-  AT_AI_DESK,
   AT_STAFF_DESK,
   openStudioToPublic,
 } from '#service/areas/public-office/testing/public-studio.ts';
@@ -38,6 +37,15 @@ async function fillDoor(page: Page): Promise<void> {
 async function turnVoiceOn(page: Page): Promise<void> {
   await button(page, 'Turn voice on').click();
   await button(page, 'Join with microphone').click();
+}
+
+/**
+ * A walk ends past its goal, the further the slower the frames, and straight west that can be out
+ * of the AI's reach. Level with its chair, the reach goes as far as the floor does.
+ */
+async function walkToAiDesk(page: Page): Promise<void> {
+  await walk(page, 'west', -4.8);
+  await walk(page, 'north', -0.75);
 }
 
 /** Waits until sound comes out of the event's speakers on this page. */
@@ -85,8 +93,12 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
   await press(agent, 'is at your desk', 'Talk');
   await card(nora, 'You are talking with').filter({ hasText: AGENT.name }).waitFor();
   await plateOf(agent, NORA, 'Speaking').waitFor();
+  await owner.goto(url(`/app/${SAMPLE_COMPANY_ID}/admin/visitors/office`));
+  await owner.getByRole('tab', { name: 'Visitors now' }).click();
+  const row = owner.getByRole('row').filter({ hasText: NORA, has: button(owner, /^(Unm|M)ute/) });
+  await row.filter({ hasText: 'Open area' }).waitFor();
 
-  await walk(nora, 'west', AT_AI_DESK[0]);
+  await walkToAiDesk(nora);
   await agent.getByText('The visitor left your desk.').waitFor();
   await card(nora, /You are talking with .?Noor/).waitFor();
   await card(nora, /Listening|Thinking|Speaking/).waitFor();
@@ -97,15 +109,12 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
   await button(nora, 'Close the chat').click();
   await card(nora, 'is here to help').waitFor();
 
-  await owner.goto(url(`/app/${SAMPLE_COMPANY_ID}/admin/visitors/office`));
-  await owner.getByRole('tab', { name: 'Visitors now' }).click();
-  const row = owner.getByRole('row').filter({ hasText: NORA }).filter({ hasText: 'Open area' });
   await row.getByRole('button', { name: 'Mute' }).click();
   await row.getByRole('button', { name: 'Unmute' }).waitFor();
   await nora.reload();
   // Steps taken before the office has her back would be undone.
   await seesPeople(nora, 2);
-  await walk(nora, 'west', AT_AI_DESK[0]);
+  await walkToAiDesk(nora);
   await card(nora, 'Your voice was turned off by the company.').waitFor();
   expect(await card(nora, 'Noor').getByRole('button', { name: 'Talk' }).count()).toBe(0);
 
