@@ -227,7 +227,7 @@ test('a link opens its chat in the office, where a call posts its address and ke
   // The dock's code comes late, when the panel's own chats have begun to show in its place.
   const afterPanel = (route: Route) =>
     page.waitForSelector('.cm-chat-list li').then(() => route.continue());
-  await page.route(/dock-provider.*\.js/, afterPanel, { times: 1 });
+  await page.route(/world-messenger-dock.*\.js/, afterPanel, { times: 1 });
   await enterUndrawnOffice(page, url());
   await page.evaluate(
     (detail) => dispatchEvent(new CustomEvent('velkari:open-dashboard', { detail })),

@@ -1,9 +1,9 @@
-import { type ReactNode, Suspense, useLayoutEffect, useState } from 'react';
+import { type ReactNode, Suspense, useState } from 'react';
 import { FailureBoundary } from '#core/routes/failure-boundary.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
-import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { createDockStore, DockStoreContext, type MessengerDockInputs } from './dock-context.ts';
+import { DockExpected } from './dock-expected.tsx';
 
 const MessengerDockProvider = lazyPage<'MessengerDockProvider', MessengerDockInputs>(
   () => import('#communications/messenger/dock/dock-provider.tsx'),
@@ -18,12 +18,9 @@ interface MessengerDockHostProps extends MessengerDockInputs {
 /** The provider stands beside the children, so that they neither wait for it nor fail with it. */
 export function MessengerDockHost({ enabled, children, ...inputs }: MessengerDockHostProps) {
   const [store] = useState(createDockStore);
-  useLayoutEffect(() => {
-    communicationsPanelStore.setState({ hasDock: enabled });
-    return () => communicationsPanelStore.setState({ hasDock: false });
-  }, [enabled]);
   return (
     <DockStoreContext value={store}>
+      <DockExpected enabled={enabled} />
       {children}
       {enabled && (
         <InBackground>

@@ -1,3 +1,5 @@
+import { messengerRights } from '#core/messenger/dock-access.ts';
+import { DockExpected } from '#core/messenger/dock-expected.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { WorldNameplates } from '#world/company/nameplates.tsx';
 import { Overlay } from '#world/page/overlays.tsx';
@@ -52,6 +54,7 @@ function OfficeControls({ hasModal }: { hasModal: boolean }) {
       <WorldTopBar />
       {!hasModal && <MeetingRoomHint />}
       {!hasModal && <WorldNameplates reaction={reaction} />}
+      {member && <DockExpected enabled={messengerRights(member.membership).enabled} />}
       {member && <Overlay name="messengerDock" props={{ member }} />}
       <FloorMap />
       <div className="velkari-bottom">
