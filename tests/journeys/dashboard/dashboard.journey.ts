@@ -58,14 +58,15 @@ test('by keyboard alone: skip to the page, search, change the language, sign out
   await page.getByRole('option', { name: 'Company overview' }).waitFor();
   await press('Control+k', 'Control+k');
   await page.keyboard.type('marina bay');
-  await page.getByRole('option', { name: 'Marina Bay lobby redesign' }).waitFor();
+  await page.getByRole('option', { name: 'Marina Bay lobby redesign Project' }).waitFor();
   // Other areas know the hotel too, and their hits come first.
+  const isProject = /Marina Bay lobby redesign\s*Project/;
   const selected = () => page.getByRole('option', { selected: true }).textContent();
   for (let left = await page.getByRole('option').count(); left > 0; left--) {
     await press('ArrowDown');
-    if ((await selected())?.includes('Marina Bay lobby redesign')) break;
+    if (isProject.test((await selected()) ?? '')) break;
   }
-  expect(await selected()).toContain('Marina Bay lobby redesign');
+  expect(await selected()).toMatch(isProject);
   await press('Enter');
   await expectAddress(page, `/app/sample/work/projects/${sampleId('project marina')}`);
 

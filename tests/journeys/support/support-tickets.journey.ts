@@ -80,22 +80,30 @@ test('a visitor raises the banner, is written to, and leaves', async () => {
   await page.locator('select:enabled option[value=new]:checked').waitFor({ state: 'attached' });
   await page.locator('a[href$="/support/analytics"]:visible').click();
   await page.getByText('Who answered').waitFor();
-  const visit = await service().store.transaction(() =>
-    visitorArrives(deskOf(service()), {
-      widgetId: supportId('widget website'),
-      from: { handle: 'browser-muscat' },
-      country: 'OM',
-      page: { url: 'https://www.sample.example/prices', title: 'Prices' },
-    }),
-  );
-  await page.getByText('New visitor from Oman').click();
+  // An arrival is not repeated for a stream that is still opening, so they come until one is heard.
+  const banner = page.getByText('New visitor from Oman');
+  async function arrive(): Promise<boolean> {
+    await service().store.transaction(() =>
+      visitorArrives(deskOf(service()), {
+        widgetId: supportId('widget website'),
+        from: { handle: `browser-${crypto.randomUUID()}` },
+        country: 'OM',
+        page: { url: 'https://www.sample.example/prices', title: 'Prices' },
+      }),
+    );
+    return banner.isVisible();
+  }
+  await expect.poll(arrive, { interval: 1000 }).toBe(true);
+  await banner.click();
+  await page.waitForURL(/support\/visitors\//);
+  const visitId = new URL(page.url()).pathname.split('/').at(-1) ?? '';
   await field('Write to this visitor').fill('May I help with the prices?');
   expect(await accessibilityFaults(page)).toEqual([]);
   await page.keyboard.press('Control+Enter');
   await page.waitForURL(/support\/inbox\//);
   await page.goBack();
   await field('Write to this visitor').waitFor();
-  await service().store.transaction(() => visitorLeaves(deskOf(service()), visit?.id ?? ''));
+  await service().store.transaction(() => visitorLeaves(deskOf(service()), visitId));
   await page.getByText('so a message cannot reach them now').waitFor();
 });
 
