@@ -1,0 +1,123 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { LANGUAGES } from '#contracts/language.ts';
+import { visibleName } from '#contracts/names.ts';
+import { isValidTimeZone } from '#contracts/time-zones.ts';
+import {
+  ATTRIBUTE_KEY_PATTERN,
+  ATTRIBUTE_LENGTHS,
+  ATTRIBUTE_TYPES,
+  BULK_ACTIONS,
+  CHOSEN_STATUSES,
+  CONTACT_LENGTHS,
+  CONTACT_SORTS,
+  CONTACT_STATUSES,
+  type Contact,
+  type ContactAttribute,
+  SUPPRESSION_NOTE_LENGTH,
+  type Suppression,
+} from './contacts.ts';
+import type { MailList } from './mail-list.ts';
+
+const paging = { limit: z.string().optional(), cursor: z.string().optional() };
+const Seen = z.object({ version: z.int() });
+const Ids = z.array(z.string()).max(100_000);
+
+function text(field: keyof typeof CONTACT_LENGTHS) {
+  return z.string().trim().max(CONTACT_LENGTHS[field]);
+}
+
+export const MailAddress = text('email').pipe(z.email());
+const Tag = text('tag').min(1);
+
+const ContactFilters = z.object({
+  q: z.string().trim().default(''),
+  status: z.enum(CONTACT_STATUSES).optional(),
+  listId: z.string().optional(),
+  tag: z.string().trim().default(''),
+  sort: z.enum(CONTACT_SORTS).default('created_desc'),
+});
+
+/** All that a member can say of a contact. What is left out of it is empty. */
+const ContactProfile = z.object({
+  firstName: text('name').default(''),
+  lastName: text('name').default(''),
+  company: text('company').default(''),
+  phone: text('phone').optional(),
+  locale: z.enum(LANGUAGES).optional(),
+  timezone: text('timezone').refine(isValidTimeZone, 'Not a time zone').optional(),
+  tags: z.array(Tag).max(100).default([]),
+  attributes: z.record(
+    z.string(),
+    z.union([z.string().max(CONTACT_LENGTHS.attributeValue), z.number(), z.boolean(), z.null()]),
+  ),
+});
+
+const chosen = {
+  status: z.enum(CHOSEN_STATUSES).optional(),
+  consent: z.object({ source: text('consentSource') }).optional(),
+};
+
+const NewContact = ContactProfile.extend({
+  ...chosen,
+  email: MailAddress,
+  source: z.string().max(60).default('manual'),
+  listIds: Ids.default([]),
+});
+
+/** With `attributes` it is the whole profile; without, only the status changes. */
+const ContactChange = z.union([
+  ContactProfile.extend({ ...chosen, ...Seen.shape }),
+  z.object({ ...chosen, ...Seen.shape }),
+]);
+
+const BulkChange = z.object({
+  contactIds: Ids.min(1),
+  action: z.enum(BULK_ACTIONS),
+  listId: z.string().optional(),
+  tag: Tag.optional(),
+});
+
+const NewAttribute = z.object({
+  key: z
+    .string()
+    .trim()
+    .regex(new RegExp(`^${ATTRIBUTE_KEY_PATTERN}$`)),
+  name: visibleName({ max: ATTRIBUTE_LENGTHS.name }),
+  type: z.enum(ATTRIBUTE_TYPES),
+});
+
+const NewSuppression = z.object({
+  email: MailAddress,
+  reason: z.enum(['manual', 'policy']),
+  note: z.string().trim().max(SUPPRESSION_NOTE_LENGTH).optional(),
+});
+
+const SuppressionFilters = z.object({ q: z.string().trim().default(''), ...paging });
+
+export type ContactFilterValues = z.output<typeof ContactFilters>;
+export type ContactProfileValues = z.output<typeof ContactProfile>;
+export type NewContactValues = z.output<typeof NewContact>;
+export type ContactChangeValues = z.output<typeof ContactChange>;
+export type BulkChangeValues = z.output<typeof BulkChange>;
+
+/** Besides these, `GET mail/contacts/export` takes the filters and gives a CSV file. */
+export const CONTACT_CALLS = {
+  'GET mail/contacts': takes(ContactFilters.extend(paging)).gives<MailList<Contact>>(),
+  'POST mail/contacts': takes(NewContact).gives<Contact>(),
+  'GET mail/contacts/:id': gives<Contact>(),
+  'PUT mail/contacts/:id': takes(ContactChange).gives<Contact>(),
+  'POST mail/contacts/:id/archive': takes(Seen).gives<Contact>(),
+  'POST mail/contacts/bulk': takes(BulkChange).gives<{ affected: number }>(),
+
+  'GET mail/contact-attributes': gives<MailList<ContactAttribute>>(),
+  'POST mail/contact-attributes': takes(NewAttribute).gives<ContactAttribute>(),
+  'DELETE mail/contact-attributes/:id': gives<{ id: string }>(),
+
+  'GET mail/suppressions': takes(SuppressionFilters).gives<MailList<Suppression>>(),
+  'POST mail/suppressions': takes(NewSuppression).gives<Suppression>(),
+  'DELETE mail/suppressions/:id': gives<{ id: string }>(),
+};
+
+export type ContactCalls = typeof CONTACT_CALLS;
+export const ContactExportFilters = ContactFilters;

@@ -1,0 +1,37 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import {
+  IMPORT_LENGTHS,
+  IMPORT_TARGETS,
+  type ImportJob,
+  type ImportTarget,
+} from './contact-imports.ts';
+
+const Upload = z.object({
+  base64: z.string(),
+  fileName: z.string().trim().min(1).max(IMPORT_LENGTHS.fileName),
+});
+
+const Target = z.union([
+  z.enum(IMPORT_TARGETS),
+  z.custom<ImportTarget>((target) => typeof target === 'string' && /^attr:\w+$/.test(target)),
+]);
+
+const Commit = z.object({
+  mapping: z.record(z.string(), Target),
+  listId: z.string().nullable(),
+  updateExisting: z.enum(['update', 'skip']),
+  source: z.literal('import'),
+  consentSource: z.string().trim().max(IMPORT_LENGTHS.consentSource).optional(),
+});
+
+export type ImportOptions = z.output<typeof Commit>;
+
+/** The file travels as CSV, whatever it was. */
+export const CONTACT_IMPORT_CALLS = {
+  'POST mail/imports': takes(Upload).gives<ImportJob>(),
+  'POST mail/imports/:id/commit': takes(Commit).gives<ImportJob>(),
+  'GET mail/imports/:id': gives<ImportJob>(),
+};
+
+export type ContactImportCalls = typeof CONTACT_IMPORT_CALLS;

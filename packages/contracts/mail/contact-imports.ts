@@ -1,0 +1,40 @@
+export const IMPORT_LENGTHS = { fileName: 180, consentSource: 200 } as const;
+
+/** What a column of the file can become. A custom attribute is `attr:` with its key. */
+export const IMPORT_TARGETS = [
+  'skip',
+  'email',
+  'first_name',
+  'last_name',
+  'company',
+  'phone',
+  'locale',
+  'timezone',
+  'tags',
+] as const;
+export type ImportTarget = (typeof IMPORT_TARGETS)[number] | `attr:${string}`;
+
+export const IMPORT_COUNTS = [
+  'rows',
+  'new',
+  'updated',
+  'duplicate',
+  'invalid',
+  'suppressed',
+  'failed',
+] as const;
+export type ImportCount = (typeof IMPORT_COUNTS)[number];
+
+export interface ImportJob {
+  id: string;
+  /** In the file's order; each name stands once. */
+  columns: string[];
+  suggestedMapping: Record<string, ImportTarget>;
+  /** The first rows, by position. */
+  preview: string[][];
+  totalRows: number;
+  status: 'uploaded' | 'running' | 'completed' | 'failed';
+  totals?: Record<ImportCount, number> | undefined;
+  /** The code of what ended it early. */
+  error?: string | undefined;
+}

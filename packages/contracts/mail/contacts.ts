@@ -1,0 +1,114 @@
+import type { Language } from '#contracts/language.ts';
+
+export const CONTACT_LENGTHS = {
+  email: 254,
+  name: 120,
+  company: 180,
+  phone: 40,
+  timezone: 64,
+  tag: 40,
+  consentSource: 200,
+  attributeValue: 2000,
+} as const;
+
+export const CONTACT_STATUSES = [
+  'subscribed',
+  'pending',
+  'unsubscribed',
+  'bounced',
+  'complained',
+] as const;
+export type ContactStatus = (typeof CONTACT_STATUSES)[number];
+
+/** What a member can say of a contact; the other statuses come from the mail itself. */
+export const CHOSEN_STATUSES = [
+  'subscribed',
+  'pending',
+  'unsubscribed',
+] as const satisfies readonly ContactStatus[];
+
+export type AttributeValue = string | number | boolean | null;
+
+/** What the contact agreed to, and how that is known. Each may be empty. */
+export interface ContactConsent {
+  status: string;
+  source: string;
+  at: string;
+  reference: string;
+}
+
+export interface Contact {
+  id: string;
+  /** As it was written. Two contacts never share one, whatever the case. */
+  email: string;
+  firstName: string;
+  lastName: string;
+  company: string;
+  phone?: string | undefined;
+  locale?: Language | undefined;
+  timezone?: string | undefined;
+  tags: string[];
+  status: ContactStatus;
+  source: string;
+  consent: ContactConsent;
+  /** By the key of a custom attribute. */
+  attributes: Record<string, AttributeValue>;
+  lists?: { id: string; name: string }[];
+  createdAt: string;
+  updatedAt: string;
+  /** Opened, clicked, signed up; empty until something was heard of them. */
+  lastActivityAt: string;
+  version: number;
+}
+
+export const CONTACT_SORTS = ['created_desc', 'created_asc', 'email_asc', 'activity_desc'] as const;
+export type ContactSort = (typeof CONTACT_SORTS)[number];
+
+export const BULK_ACTIONS = [
+  'add_to_list',
+  'remove_from_list',
+  'add_tag',
+  'remove_tag',
+  'unsubscribe',
+  'archive',
+] as const;
+export type BulkAction = (typeof BULK_ACTIONS)[number];
+
+export const ATTRIBUTE_LENGTHS = { key: 60, name: 80 } as const;
+export const ATTRIBUTE_KEY_PATTERN = '[a-z][a-z0-9_]{0,59}';
+
+export const ATTRIBUTE_TYPES = ['text', 'number', 'boolean', 'date'] as const;
+export type ContactAttributeType = (typeof ATTRIBUTE_TYPES)[number];
+
+export interface ContactAttribute {
+  id: string;
+  key: string;
+  name: string;
+  type: ContactAttributeType;
+}
+
+export const SUPPRESSION_NOTE_LENGTH = 300;
+
+export const SUPPRESSION_REASONS = [
+  'manual',
+  'policy',
+  'hard_bounce',
+  'complaint',
+  'unsubscribe',
+] as const;
+export type SuppressionReason = (typeof SUPPRESSION_REASONS)[number];
+
+/** These addresses are closed for good, to every kind of mail. */
+export const LASTING_REASONS: ReadonlySet<string> = new Set<SuppressionReason>([
+  'hard_bounce',
+  'complaint',
+]);
+
+export interface Suppression {
+  id: string;
+  email: string;
+  reason: SuppressionReason;
+  source?: string | undefined;
+  note?: string | undefined;
+  createdAt: string;
+}
