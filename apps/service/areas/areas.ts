@@ -19,6 +19,7 @@ import { guestsArea } from './guests/guests-area.ts';
 import { hrArea } from './hr/hr-area.ts';
 import { instantArea } from './instant/instant-area.ts';
 import { integrationsArea } from './integrations/integrations-area.ts';
+import { mailArea } from './mail/mail-area.ts';
 import { mailboxArea } from './mailbox/mailbox-area.ts';
 import { mediaArea } from './media/media-area.ts';
 import { meetingsArea } from './meetings/meetings-area.ts';
@@ -65,6 +66,7 @@ export const AREAS: readonly Area[] = [
   bookingsArea,
   aiEmployeesArea,
   supportArea,
+  mailArea,
   mailboxArea,
   automationArea,
   assistantArea,

@@ -28,6 +28,7 @@ const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   settings: lazyPage(() => import('#admin/settings/settings-page.tsx'), 'SettingsPage'),
   ailune: lazyPage(() => import('#assistant/ailune-area.tsx'), 'AiluneArea'),
   bookings: lazyPage(() => import('#business/bookings/bookings-area.tsx'), 'BookingsArea'),
+  mail: lazyPage(() => import('#mail/mail-area.tsx'), 'MailArea'),
   email: lazyPage(() => import('#mailbox/email-area.tsx'), 'EmailArea'),
   files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),
 };

@@ -1,0 +1,3 @@
+import type { AreaHost } from '#service/frame/area.ts';
+
+export function serveAutomations(_host: AreaHost): void {}

@@ -1,0 +1,3 @@
+import type { AreaHost } from '#service/frame/area.ts';
+
+export function serveCampaigns(_host: AreaHost): void {}

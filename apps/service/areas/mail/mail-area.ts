@@ -1,0 +1,65 @@
+import type { Area } from '#service/frame/area.ts';
+import { serveAiDesigner } from './ai-designer/ai-designer-routes.ts';
+import { serveContacts } from './audience/contacts/contact-routes.ts';
+import { addSampleContacts } from './audience/contacts/contact-sample.ts';
+import { serveSignupForms } from './audience/forms/form-routes.ts';
+import { addSampleSignupForms } from './audience/forms/form-sample.ts';
+import { serveContactLists } from './audience/lists/list-routes.ts';
+import { addSampleContactLists } from './audience/lists/list-sample.ts';
+import { serveSegments } from './audience/segments/segment-routes.ts';
+import { addSampleSegments } from './audience/segments/segment-sample.ts';
+import { serveAutomations } from './automations/automation-routes.ts';
+import { addSampleAutomations } from './automations/automation-sample.ts';
+import { serveCampaigns } from './campaigns/campaign-routes.ts';
+import { addSampleCampaigns } from './campaigns/campaign-sample.ts';
+import { serveDelivery } from './delivery/delivery-routes.ts';
+import { serveDesigns } from './design/design-routes.ts';
+import { serveDesignEditor } from './editor/editor-routes.ts';
+import { serveMailIntegrations } from './integrations/integration-routes.ts';
+import { addSampleMailIntegrations } from './integrations/integration-sample.ts';
+import { serveOverview } from './overview/overview-routes.ts';
+import { serveSending } from './sending/sending-routes.ts';
+import { addSampleSending } from './sending/sending-sample.ts';
+import { serveMailSettings } from './settings/settings-routes.ts';
+import { addSampleMailSettings } from './settings/settings-sample.ts';
+import { serveMailTemplates } from './templates/template-routes.ts';
+import { addSampleMailTemplates } from './templates/template-sample.ts';
+import { serveTransactional } from './transactional/transactional-routes.ts';
+import { addSampleTransactional } from './transactional/transactional-sample.ts';
+
+export const mailArea: Area = {
+  name: 'mail',
+  jobs: [],
+  mount(host) {
+    serveContacts(host);
+    serveContactLists(host);
+    serveSegments(host);
+    serveSignupForms(host);
+    serveDelivery(host);
+    serveSending(host);
+    serveMailSettings(host);
+    serveDesigns(host);
+    serveMailTemplates(host);
+    serveDesignEditor(host);
+    serveAiDesigner(host);
+    serveCampaigns(host);
+    serveAutomations(host);
+    serveTransactional(host);
+    serveMailIntegrations(host);
+    serveOverview(host);
+  },
+  // In this order: a sample may name what stands above it.
+  addSample(company) {
+    addSampleContacts(company);
+    addSampleContactLists(company);
+    addSampleSegments(company);
+    addSampleSignupForms(company);
+    addSampleSending(company);
+    addSampleMailSettings(company);
+    addSampleMailTemplates(company);
+    addSampleCampaigns(company);
+    addSampleAutomations(company);
+    addSampleTransactional(company);
+    addSampleMailIntegrations(company);
+  },
+};

@@ -1,0 +1,39 @@
+import { type ReactNode, useState } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { firstSegment, pathBelow } from '#core/administration/admin-rules.ts';
+import { bestMailNavEntry } from '#core/dashboard/sidebar/mail-navigation.tsx';
+import { PageTabs } from '#core/kit/page/tabs.tsx';
+import { holdsAny } from '#core/session/memberships.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { MailTabbarSlot } from '#mail/kit/tabbar-slot.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+import { useMailText } from '#mail/mail-texts.ts';
+import { mailTabsOf } from './mail-navigation-rules.ts';
+import './frame.css';
+
+/** The tabs of the section that the page belongs to. A single one would lead nowhere. */
+export function MailTabbar({ children }: { children: ReactNode }) {
+  const { t } = useMailText();
+  const mailPath = useMailPath();
+  const navigate = useNavigate();
+  const { pathname, search } = useLocation();
+  const { permissions } = useWorkspace().membership;
+  const [actions, setActions] = useState<HTMLElement | null>(null);
+  const below = pathBelow(mailPath(), pathname);
+  const tabs = mailTabsOf(below).filter(({ any }) => holdsAny(permissions, any));
+  if (tabs.length < 2) return children;
+  return (
+    <>
+      <div className="mail-tabbar">
+        <PageTabs
+          label={t('mail')}
+          items={tabs.map(({ to, label }) => ({ value: to, label: t(label) }))}
+          value={bestMailNavEntry(tabs, below, search) ?? tabs[0]?.to ?? firstSegment(below)}
+          onChange={(to) => navigate(mailPath(to))}
+        />
+        <div className="mail-tabbar-actions" ref={setActions} />
+      </div>
+      <MailTabbarSlot value={actions}>{children}</MailTabbarSlot>
+    </>
+  );
+}

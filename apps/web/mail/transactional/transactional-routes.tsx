@@ -1,0 +1,5 @@
+import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+
+export function TransactionalRoutes() {
+  return <NotBuiltYet />;
+}
