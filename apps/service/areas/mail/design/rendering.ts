@@ -1,0 +1,27 @@
+import type { DesignInput, PreviewResult } from '#contracts/mail/design-preview.ts';
+
+/** What `renderMail` is asked for. */
+export interface MailToRender {
+  design: DesignInput;
+  /** Marketing mail that lacks a link to unsubscribe gets a footer with one. */
+  kind: 'marketing' | 'transactional';
+  company: MailingCompany;
+  /** What the tags in double braces stand for, by name. Without values they stay as they are. */
+  values?: Readonly<Record<string, string>> | undefined;
+  withoutImages?: boolean | undefined;
+}
+
+export interface MailingCompany {
+  name: string;
+  /** The postal address that marketing mail must show. */
+  address: string;
+  footerText: string;
+  /** Adds the line "Powered by Velkari". */
+  poweredBy: boolean;
+}
+
+export interface RenderedMail extends PreviewResult {
+  subject: string;
+  /** For programs that show no HTML. */
+  text: string;
+}
