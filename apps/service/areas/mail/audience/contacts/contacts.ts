@@ -1,0 +1,46 @@
+import type { Contact, ContactStatus } from '#contracts/mail/contacts.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export interface StoredContact extends Omit<Contact, 'lists'> {
+  /** The e-mail in small letters: what no two contacts share. */
+  address: string;
+  /** Kept for its address, so that who left is not written to when they are imported again. */
+  isArchived: boolean;
+}
+
+export const contactsOf = companyCollection<StoredContact>('mail/contacts', {
+  indexes: [['address'], ['isArchived', 'createdAt'], ['isArchived', 'status', 'createdAt']],
+});
+
+export function addressOf(email: string): string {
+  return email.trim().toLowerCase();
+}
+
+export function findContact(company: CompanyContext, email: string): StoredContact | undefined {
+  return contactsOf(company).where({ address: addressOf(email) })[0];
+}
+
+/** Everybody who stands in the address book, whatever their status. */
+export function activeContacts(company: CompanyContext): StoredContact[] {
+  return contactsOf(company).where({ isArchived: false });
+}
+
+/** What the mail itself tells: their version stays, since no member changed anything. */
+export function contactHeard(company: CompanyContext, contactId: string): void {
+  const contact = contactsOf(company).find(contactId);
+  const lastActivityAt = timestamp(company.clock);
+  if (contact) contactsOf(company).save({ ...contact, lastActivityAt });
+}
+
+/** With the consent that goes with it: when it was given or taken back, and where. */
+export function withStatus(
+  { clock }: CompanyContext,
+  contact: StoredContact,
+  status: ContactStatus,
+  { source, reference = '' }: { source: string; reference?: string },
+): StoredContact {
+  const at = timestamp(clock);
+  return { ...contact, status, consent: { status, source, at, reference }, updatedAt: at };
+}

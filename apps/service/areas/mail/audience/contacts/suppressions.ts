@@ -1,0 +1,40 @@
+import { randomUUID } from 'node:crypto';
+import { LASTING_REASONS, type Suppression } from '#contracts/mail/contacts.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { addressOf } from './contacts.ts';
+
+/** One for each address, in small letters. */
+export const suppressionsOf = companyCollection<Suppression>('mail/suppressions', {
+  indexes: [['email'], ['createdAt']],
+});
+
+export function findSuppression(company: CompanyContext, email: string): Suppression | undefined {
+  return suppressionsOf(company).where({ email: addressOf(email) })[0];
+}
+
+/** A bounce or a complaint takes the place of any other reason, and never gives it up. */
+export function suppress(
+  company: CompanyContext,
+  entry: Pick<Suppression, 'email' | 'reason' | 'source' | 'note'>,
+): Suppression {
+  const earlier = findSuppression(company, entry.email);
+  if (earlier && LASTING_REASONS.has(earlier.reason)) return earlier;
+  const createdAt = timestamp(company.clock);
+  const email = addressOf(entry.email);
+  return suppressionsOf(company).save({
+    ...entry,
+    id: earlier?.id ?? randomUUID(),
+    email,
+    createdAt,
+  });
+}
+
+export function liftSuppression(company: CompanyContext, id: string): void {
+  if (LASTING_REASONS.has(suppressionsOf(company).get(id).reason)) {
+    throw conflict('MAIL_SUPPRESSION_LASTING', 'Bounces and complaints stay on the list.');
+  }
+  suppressionsOf(company).remove(id);
+}

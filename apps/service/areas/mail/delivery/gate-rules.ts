@@ -1,0 +1,40 @@
+import {
+  type Contact,
+  LASTING_REASONS,
+  type Suppression,
+  type SuppressionReason,
+} from '#contracts/mail/contacts.ts';
+
+export interface MailPurpose {
+  /** Marketing needs consent. Transactional mail answers something that its reader did. */
+  kind: 'marketing' | 'transactional';
+  /** To an address that a member typed in, to look at a design. */
+  isTest?: boolean | undefined;
+}
+
+type Recipient = Pick<Contact, 'status'> & { isArchived: boolean };
+
+/** Why a mail stays here: `suppressed` by its address, or `skipped` for want of consent. */
+export interface Hindrance {
+  status: 'suppressed' | 'skipped';
+  errorCode: Uppercase<SuppressionReason> | 'NOT_A_CONTACT' | 'NOT_SUBSCRIBED';
+}
+
+/** Asked at the moment of sending, since consent may be taken back while a mail waits. */
+export function hindranceOf(
+  { kind, isTest = false }: MailPurpose,
+  contact: Recipient | undefined,
+  suppression: Pick<Suppression, 'reason'> | undefined,
+): Hindrance | null {
+  if (suppression && (kind === 'marketing' || LASTING_REASONS.has(suppression.reason))) {
+    const errorCode = suppression.reason.toUpperCase() as Uppercase<SuppressionReason>;
+    return { status: 'suppressed', errorCode };
+  }
+  if (kind === 'transactional') return null;
+  if (!contact || contact.isArchived) return isTest ? null : skipped('NOT_A_CONTACT');
+  return contact.status === 'subscribed' ? null : skipped('NOT_SUBSCRIBED');
+}
+
+function skipped(errorCode: Hindrance['errorCode']): Hindrance {
+  return { status: 'skipped', errorCode };
+}

@@ -1,0 +1,59 @@
+import type { CompanyContext } from '#service/frame/context.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import type { MailPurpose } from './gate-rules.ts';
+
+/** Whose figures a mail counts in. */
+export type MailSource = `${'campaign' | 'automation' | 'form' | 'message' | 'test'} ${string}`;
+
+export type MailEventType =
+  'sent' | 'delivered' | 'opened' | 'clicked' | 'bounced' | 'complaint' | 'unsubscribed' | 'failed';
+
+export interface MailEvent {
+  type: MailEventType;
+  at: string;
+  /** The link that was clicked, or why a mail came back: `soft` or `hard`. */
+  detail?: string;
+}
+
+export interface StoredMail extends MailPurpose {
+  id: string;
+  source: MailSource;
+  variant: string | null;
+  contactId: string | null;
+  email: string;
+  name: string;
+  subject: string;
+  /** `unknown`: handed over, and nothing was heard of it. */
+  status: 'queued' | 'sent' | 'failed' | 'suppressed' | 'skipped' | 'unknown';
+  errorCode: string | null;
+  queuedAt: string;
+  /** When it left the queue, whatever became of it. */
+  endedAt: string | null;
+  /** In their order. */
+  events: MailEvent[];
+  /** Of its text, in their order, where clicks are followed. */
+  links: string[];
+}
+
+export const mailsOf = companyCollection<StoredMail>('mail/mails', {
+  indexes: [
+    ['source', 'queuedAt'],
+    ['source', 'status', 'queuedAt'],
+    ['contactId', 'queuedAt'],
+  ],
+});
+
+/** When it happened for the first time. */
+export function firstEvent({ events }: StoredMail, type: MailEventType): string | null {
+  return events.find((event) => event.type === type)?.at ?? null;
+}
+
+/** The ids of the contacts who opened a campaign, or clicked in it. */
+export function readersOf(
+  company: CompanyContext,
+  source: MailSource,
+  type: 'opened' | 'clicked',
+): Set<string> {
+  const mails = mailsOf(company).where({ source });
+  return new Set(mails.flatMap((mail) => (firstEvent(mail, type) && mail.contactId) || []));
+}
