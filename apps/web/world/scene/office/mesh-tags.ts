@@ -6,6 +6,8 @@ export interface MeshTags {
   entityId?: string;
   wallId?: string;
   roomId?: string;
+  /** On the surface that people walk on, outside rooms. */
+  floorId?: string;
   /** Decoration that is no part of the document. */
   prop?: boolean;
   contactShadow?: boolean;

@@ -8,6 +8,7 @@ import {
 } from '#world/model/geometry/floor-outline.ts';
 import { planarDistance } from '#world/model/geometry/plane.ts';
 import type { FloorEdge, FloorShape, PlanRect, WorldFloor } from '#world/model/world-document.ts';
+import { addTags } from '#world/scene/office/mesh-tags.ts';
 import type { Storey } from './storey.ts';
 
 interface EdgeStyle {
@@ -43,7 +44,7 @@ function buildPlainFloor(storey: Storey, bounds: PlanRect, material: string): Ab
   const { x, z, width, depth } = bounds;
   const slab = { x, z, width: width + SLAB_OVERHANG_M, depth: depth + SLAB_OVERHANG_M };
   storey.box(`${id}-slab`, slab, SLAB, 'concrete');
-  storey.surface(`${id}-floor`, bounds, 0, material, 'corner');
+  addTags(storey.surface(`${id}-floor`, bounds, 0, material, 'corner'), { floorId: id });
   const boundaries = [
     { x: x - width / 2, z, width: BOUNDARY_M, depth },
     { x: x + width / 2, z, width: BOUNDARY_M, depth },
@@ -61,7 +62,7 @@ function buildShapedFloor(storey: Storey, shape: FloorShape, material: string): 
   const areas = floorAreaRectangles(shape.areas);
   const ceilings = areas.map((area, index) => {
     storey.box(`${id}-slab-${index}`, area, SLAB, 'concrete');
-    storey.surface(`${id}-floor-${index}`, area, 0, material, 'world');
+    addTags(storey.surface(`${id}-floor-${index}`, area, 0, material, 'world'), { floorId: id });
     return buildCeiling(storey, `${id}-ceiling-${index}`, area);
   });
   for (const [index, edge] of floorOutline(areas).entries()) {
