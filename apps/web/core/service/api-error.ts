@@ -16,6 +16,10 @@ export class ApiError extends Error {
   }
 }
 
+export function hasCode(failure: unknown, code: string): boolean {
+  return failure instanceof ApiError && failure.code === code;
+}
+
 /** Gives a successful answer back unread, and throws any other as an `ApiError`. */
 export async function expectSuccess(answer: Response): Promise<Response> {
   if (answer.ok) return answer;

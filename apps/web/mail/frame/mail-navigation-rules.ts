@@ -87,6 +87,12 @@ export function mailTabsOf(below: string): readonly MailTab[] {
   return MAIL_TAB_GROUPS[firstSegment(below)] ?? [];
 }
 
+/** Whether a tab names this very page, and not only the section it lies in. */
+export function isMailTabPage(below: string): boolean {
+  const tabs = mailTabsOf(below);
+  return tabs.length > 1 && tabs.some(({ to }) => to.split('?')[0] === below);
+}
+
 /** The section whose tabs hold the page: "lists" belongs to "contacts". */
 export function mailSectionHome(group: string): string {
   return MAIL_TAB_GROUPS[group]?.[0]?.to ?? group;

@@ -4,6 +4,7 @@ import {
   type OutboundMessage,
   TERMINAL_OUTBOUND_STATES,
 } from '#contracts/mailbox/mail.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import {
@@ -15,7 +16,7 @@ import {
   type RecipientFieldName,
   validateCompose,
 } from './compose-fields.ts';
-import { hasCode, ServerDraft } from './server-draft.ts';
+import { ServerDraft } from './server-draft.ts';
 
 const AUTOSAVE_MS = 3000;
 export const OUTBOUND_POLL_MS = 2000;

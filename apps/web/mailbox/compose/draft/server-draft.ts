@@ -1,6 +1,6 @@
 import type { MailDraft } from '#contracts/mailbox/mail.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { type MailboxApi, newSendKey } from '#mailbox/mailbox-api.ts';
 import type { ComposeAttachment, ComposeFields } from './compose-fields.ts';
 
@@ -19,10 +19,6 @@ interface DraftOwner {
   onUploaded(key: string, changes: Partial<ComposeAttachment>): void;
   /** The draft was changed elsewhere. */
   onConflict(draft: MailDraft): void;
-}
-
-export function hasCode(failure: unknown, code: string): boolean {
-  return failure instanceof ApiError && failure.code === code;
 }
 
 /** The service may have done what was asked. */
