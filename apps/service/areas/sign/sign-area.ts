@@ -23,7 +23,7 @@ import { sealing } from './sealing/sealing-job.ts';
 import { expiring } from './sending/lifecycle.ts';
 import { reminding, warningOfExpiry } from './sending/reminders.ts';
 import { serveWebhooks } from './webhooks/webhook-routes.ts';
-import { delivering } from './webhooks/webhooks.ts';
+import { signWebhooks } from './webhooks/webhooks.ts';
 
 export const signArea: Area = {
   name: 'sign',
@@ -31,7 +31,15 @@ export const signArea: Area = {
   assistant: agreementHelp,
   aboutCustomer: agreementsOfCustomer,
   edition: 4,
-  jobs: [sealing, expiring, reminding, warningOfExpiry, sendingBatch, retaining, delivering],
+  jobs: [
+    sealing,
+    expiring,
+    reminding,
+    warningOfExpiry,
+    sendingBatch,
+    retaining,
+    signWebhooks.delivering,
+  ],
   mount({ company, api }) {
     company.use('/sign/*', requiresModule('module.sign'));
     serveAgreements(company);

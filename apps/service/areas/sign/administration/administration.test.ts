@@ -7,7 +7,7 @@ import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { evidenceOf } from '#service/areas/sign/sealing/seal.ts';
 import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
-import { webhooksOf } from '#service/areas/sign/webhooks/webhooks.ts';
+import { signWebhooks } from '#service/areas/sign/webhooks/webhooks.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { encrypt } from '#service/frame/secrets.ts';
@@ -94,7 +94,7 @@ test('a delivery is signed, after a rotation for a day with both secrets', async
   const { service, call, addWebhook } = await start();
   const { id, secret: first } = await addWebhook('hooks.example');
   const { secret: second } = await call('POST sign/webhooks/:id/rotate-secret')(id);
-  const stored = JSON.stringify(webhooksOf(service).get(id));
+  const stored = JSON.stringify(signWebhooks.webhooksOf(service).get(id));
   expect([first, second].filter((secret) => stored.includes(secret))).toEqual([]);
   async function verifiedBy() {
     const { envelope } = await sendRequest(service);
@@ -115,7 +115,9 @@ test('a delivery is signed, after a rotation for a day with both secrets', async
 test('a secret that cannot be unlocked blocks its deliveries until it is rotated', async () => {
   const { service, change, call, addWebhook } = await start();
   const { id } = await addWebhook('hooks.example');
-  await change(() => webhooksOf(service).update(id, { lockedSecret: encrypt('s', 'lost key') }));
+  await change(() =>
+    signWebhooks.webhooksOf(service).update(id, { lockedSecret: encrypt('s', 'lost key') }),
+  );
   async function tested() {
     await call('POST sign/webhooks/:id/test')(id);
     await service.clock.advance(MINUTE_MS);

@@ -1,5 +1,6 @@
-import { answerOf } from '#service/areas/sign/webhooks/receivers.ts';
-import { deliveriesOf, newDelivery, webhooksOf } from '#service/areas/sign/webhooks/webhooks.ts';
+import { answerOf } from '#service/areas/outbox/webhook-receivers.ts';
+import { newDelivery } from '#service/areas/outbox/webhooks.ts';
+import { signWebhooks } from '#service/areas/sign/webhooks/webhooks.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { randomSecret } from '#service/frame/secrets.ts';
 import { sampleId } from '#service/sample/ids.ts';
@@ -31,8 +32,8 @@ export function addSampleWebhooks(company: CompanyContext): void {
     const end = isDelivered
       ? { attempts: 1 }
       : ({ attempts: ALL_TRIES, status: 'dead_letter' } as const);
-    deliveriesOf(company).save({ ...delivery, ...outcome, ...end });
-    webhooksOf(company).save({
+    signWebhooks.deliveriesOf(company).save({ ...delivery, ...outcome, ...end });
+    signWebhooks.webhooksOf(company).save({
       ...terms,
       id,
       version: 1,

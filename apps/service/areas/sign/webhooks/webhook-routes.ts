@@ -1,26 +1,19 @@
-import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { RETRYABLE_DELIVERY_STATES, type SignWebhook } from '#contracts/sign/administration.ts';
 import { ADMINISTRATION_CALLS } from '#contracts/sign/administration-calls.ts';
-import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import type { SignWebhookEvent } from '#contracts/sign/sign-enterprise.ts';
+import type { StoredWebhook } from '#service/areas/outbox/webhooks.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
-import { randomSecret } from '#service/frame/secrets.ts';
 import { serving } from '#service/frame/serving.ts';
-import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { demandPublicAddress } from './receivers.ts';
-import {
-  deliveriesOf,
-  delivering,
-  queueDelivery,
-  type StoredWebhook,
-  webhooksOf,
-} from './webhooks.ts';
+import { signWebhooks } from './webhooks.ts';
 
 const MAX_WEBHOOKS = 10;
 const RECENT = { orderBy: 'createdAt', descending: true, limit: 50 } as const;
+
+const { webhooksOf, deliveriesOf, delivering } = signWebhooks;
 
 export function serveWebhooks(company: Hono<ServiceEnv>): void {
   const serve = serving(company, ADMINISTRATION_CALLS);
@@ -33,46 +26,32 @@ export function serveWebhooks(company: Hono<ServiceEnv>): void {
   }));
 
   serve('POST sign/webhooks', admin, (c, { input }) => {
-    demandPublicAddress(input.url);
-    if (webhooksOf(c.var).count() >= MAX_WEBHOOKS)
+    const { webhook, secret } = signWebhooks.add(c.var, input);
+    if (webhooksOf(c.var).count() > MAX_WEBHOOKS)
       throw conflict('SIGN_WEBHOOK_LIMIT', 'A company can have at most 10 Sign webhooks.');
-    const unused = { version: 1, lastDeliveryAt: null, failureCount: 0, previous: null };
-    const secret = randomSecret();
-    const own = { id: randomUUID(), lockedSecret: c.var.dataKey.lock(secret) };
-    const webhook = webhooksOf(c.var).save({ ...input, ...unused, ...own });
     logAudit(c.var, 'sign.webhook_added', `webhook:${webhook.id}`);
     return { ...webhookView(c.var, webhook), secret };
   });
 
-  serve('PUT sign/webhooks/:id', admin, (c, { id, input: { version, ...changes } }) => {
-    demandPublicAddress(changes.url);
-    const webhook = webhooksOf(c.var).save(revise(webhooksOf(c.var).get(id), version, changes));
+  serve('PUT sign/webhooks/:id', admin, (c, { id, input }) => {
+    const webhook = signWebhooks.change(c.var, id, input);
     logAudit(c.var, 'sign.webhook_updated', `webhook:${id}`);
     return webhookView(c.var, webhook);
   });
 
   serve('DELETE sign/webhooks/:id', admin, (c, { id }) => {
     if (webhooksOf(c.var).find(id)) logAudit(c.var, 'sign.webhook_removed', `webhook:${id}`);
-    for (const delivery of deliveriesOf(c.var).where({ webhookId: id })) {
-      delivering.cancel(c.var, delivery.id);
-      deliveriesOf(c.var).remove(delivery.id);
-    }
-    webhooksOf(c.var).remove(id);
+    signWebhooks.remove(c.var, id);
     return { deleted: true };
   });
 
   serve('POST sign/webhooks/:id/test', admin, (c, { id }) => {
-    queueDelivery(c.var, webhooksOf(c.var).get(id).id, 'sign.test', {});
+    signWebhooks.queue(c.var, webhooksOf(c.var).get(id).id, 'sign.test', {});
     return { queued: true };
   });
 
   serve('POST sign/webhooks/:id/rotate-secret', admin, (c, { id }) => {
-    const previous = {
-      lockedSecret: webhooksOf(c.var).get(id).lockedSecret,
-      until: timestamp(c.var.clock, DAY_MS),
-    };
-    const secret = randomSecret();
-    webhooksOf(c.var).update(id, { lockedSecret: c.var.dataKey.lock(secret), previous });
+    const secret = signWebhooks.rotateSecret(c.var, id);
     logAudit(c.var, 'sign.webhook_secret_rotated', `webhook:${id}`);
     return { secret };
   });
@@ -100,7 +79,10 @@ export function serveWebhooks(company: Hono<ServiceEnv>): void {
   });
 }
 
-function webhookView(company: CompanyContext, webhook: StoredWebhook): SignWebhook {
+function webhookView(
+  company: CompanyContext,
+  webhook: StoredWebhook<SignWebhookEvent>,
+): SignWebhook {
   const { lockedSecret: _secret, previous: _previous, ...shown } = webhook;
   const deadLetters = deliveriesOf(company).count({ webhookId: webhook.id, status: 'dead_letter' });
   return { ...shown, deadLetters };

@@ -1,8 +1,12 @@
 import { isIP } from 'node:net';
-import type { SignWebhookDelivery } from '#contracts/sign/administration.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 
-export type Outcome = Pick<SignWebhookDelivery, 'status' | 'responseStatus' | 'errorCode'>;
+export interface Outcome {
+  status: 'pending' | 'delivered' | 'failed' | 'blocked' | 'dead_letter';
+  responseStatus: number | null;
+  /** Why no status came back. */
+  errorCode: string | null;
+}
 
 const NOT_ALLOWED = 'WEBHOOK_HOST_NOT_ALLOWED';
 const INSIDE_NAMES = /\.(localhost|local|localdomain|internal|intranet|lan|home|corp|arpa)$/;

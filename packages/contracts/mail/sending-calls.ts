@@ -1,0 +1,48 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import { DNS_PROVIDERS, type DnsDetection, type Sender, type SendingDomain } from './sending.ts';
+
+const MAX_DOMAIN_LENGTH = 253;
+const MAX_EMAIL_LENGTH = 254;
+const MAX_SENDER_NAME_LENGTH = 120;
+const LABEL = '[a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?';
+/** International endings contain digits: "xn--mgberp4a5d4ar". */
+const DOMAIN_NAME = new RegExp(`^(${LABEL}\\.)+[a-z][a-z0-9-]*[a-z0-9]$`);
+
+/** The one rule for page and service, so that a domain that was added can also be looked up. */
+export function isDomainName(name: string): boolean {
+  return name.length <= MAX_DOMAIN_LENGTH && DOMAIN_NAME.test(name);
+}
+
+const DomainRequest = z.object({
+  domain: z.string().trim().toLowerCase().refine(isDomainName, 'Not a domain name'),
+});
+const SenderRequest = z.object({
+  name: visibleName({ max: MAX_SENDER_NAME_LENGTH }),
+  email: z.string().trim().toLowerCase().max(MAX_EMAIL_LENGTH).pipe(z.email()),
+});
+const AuthorizeRequest = z.object({
+  provider: z.enum(DNS_PROVIDERS),
+  method: z.literal('domain_connect'),
+});
+
+export const SENDING_CALLS = {
+  'GET mail/domains': gives<{ items: SendingDomain[] }>(),
+  'POST mail/domains': takes(DomainRequest).gives<SendingDomain>(),
+  'DELETE mail/domains/:id': gives<{ deleted: true }>(),
+  'POST mail/domains/detect': takes(DomainRequest).gives<DnsDetection>(),
+  /** Looks the records up; `verify` then asks for the domain to be accepted. */
+  'POST mail/domains/:id/check': gives<SendingDomain>(),
+  'POST mail/domains/:id/verify': gives<SendingDomain>(),
+  /** A page with the records, for somebody who has no account here. */
+  'POST mail/domains/:id/share': gives<{ url: string }>(),
+  'POST mail/domains/:id/dns/authorize': takes(AuthorizeRequest).gives<{ url: string }>(),
+
+  'GET mail/senders': gives<{ items: Sender[] }>(),
+  'POST mail/senders': takes(SenderRequest).gives<Sender>(),
+  'DELETE mail/senders/:id': gives<{ deleted: true }>(),
+  'POST mail/senders/:id/verify': gives<Sender>(),
+  'POST mail/senders/:id/default': gives<Sender>(),
+};
+export type SendingCalls = typeof SENDING_CALLS;
