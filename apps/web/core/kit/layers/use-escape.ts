@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo } from 'react';
+import { useEffectEvent, useLayoutEffect, useMemo } from 'react';
 
 /** What lies over what, whichever opened first. */
 const HEIGHTS = { panel: 0, modal: 1, menu: 2 };
@@ -22,7 +22,8 @@ export function useEscape(onEscape: () => void, kind: keyof typeof HEIGHTS, isOp
   // Taken while drawing: effects run children first, and would put a layer above those inside it.
   const turn = useMemo(() => (isOpen ? ++lastTurn : null), [isOpen]);
 
-  useEffect(() => {
+  // Before the layer is seen: a key pressed at once must reach it.
+  useLayoutEffect(() => {
     if (turn === null) return;
     const layer = { height: HEIGHTS[kind], turn, dismiss };
     openLayers.add(layer);
