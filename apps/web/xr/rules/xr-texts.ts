@@ -14,11 +14,10 @@ export type XrTextKey = TextKey<typeof TEXTS>;
 
 export const XR_TEXTS = { en: TEXTS.of('en'), ar: TEXTS.of('ar') };
 
-/** Keys made from the service's values, such as a status that is new to us, give an empty text. */
-export function xrText(
-  language: string,
-  key: XrTextKey | `${'status' | 'priority' | 'campaign'}_${string}`,
-  values?: TextValues,
-): string {
+/** Also keys made from the service's values, such as a status that is new to us. */
+export type XrTextName = XrTextKey | `${'status' | 'priority' | 'campaign'}_${string}`;
+
+/** A key that is not in the table gives an empty text. */
+export function xrText(language: string, key: XrTextName, values?: TextValues): string {
   return TEXTS.has(key) ? TEXTS.text(language === 'ar' ? 'ar' : 'en', key, values) : '';
 }
