@@ -1,0 +1,150 @@
+import type { MailBrand } from '#contracts/mail/brand.ts';
+import type { EmailDocument, EmailDocumentSettings } from '#contracts/mail/email-document.ts';
+import { applyBrandToDocument } from '#mail/design/brand-rules.ts';
+import { normalizeEmailDocument } from '#mail/design/document-rules.ts';
+import {
+  type Editing,
+  type EditingState,
+  type EditorMeta,
+  type EditorSelection,
+  mergeKeyOf,
+  metaFollowing,
+  patched,
+  selectionIn,
+  withNextStep,
+  withStep,
+} from './editing.ts';
+
+/** What a return from code mode replaced, so that it can be put back. */
+export interface CodeSnapshot {
+  html: string;
+  document: EmailDocument | null;
+  past: readonly EmailDocument[];
+  future: readonly EmailDocument[];
+}
+
+export type DocumentOperations = ReturnType<typeof documentOperations>;
+
+/** Loading, saving, the modes, history, and what concerns the whole design. */
+export function documentOperations(editing: Editing) {
+  const { get, set } = editing;
+  const swapped = { mergeKey: null, selection: null, refusal: null };
+
+  /** One step back or forth. */
+  const step = (document: EmailDocument, history: Pick<EditingState, 'past' | 'future'>) => {
+    const { document: before, meta, selection, changes } = get();
+    set({
+      document,
+      ...history,
+      meta: metaFollowing(meta, before, document),
+      selection: selectionIn(document, selection),
+      mergeKey: null,
+      changes: changes + 1,
+    });
+  };
+
+  return {
+    /** Loads a template. One that cannot be read fails: an empty design would be saved over it. */
+    reset(document: EmailDocument | null | undefined, meta: EditorMeta): void {
+      set({
+        document: document ? normalizeEmailDocument(document) : null,
+        meta,
+        past: [],
+        future: [],
+        savedAt: null,
+        changes: 0,
+        ...swapped,
+      });
+    },
+
+    markSaved(at = Date.now()): void {
+      set({ changes: 0, savedAt: at });
+    },
+
+    setMeta(patch: Partial<EditorMeta>): void {
+      const { document, meta, changes } = get();
+      const direction = patch.direction ?? document?.settings.direction;
+      const turns = document && direction && direction !== document.settings.direction;
+      set({
+        ...(turns && { document: { ...document, settings: { ...document.settings, direction } } }),
+        meta: { ...meta, ...patch },
+        mergeKey: null,
+        changes: changes + 1,
+      });
+    },
+
+    replaceDocument(document: EmailDocument): void {
+      const { document: before, meta, changes } = get();
+      if (before) editing.commit(document);
+      else set({ document, changes: changes + 1, mergeKey: null });
+      set({ selection: null, meta: metaFollowing(meta, before, document) });
+    },
+
+    returnFromCode(document: EmailDocument): CodeSnapshot {
+      const { document: before, meta, past, future, changes } = get();
+      const { direction, language } = document.settings;
+      set({
+        document,
+        past: before ? withStep(past, before) : past,
+        future: [],
+        changes: changes + 1,
+        meta: { ...meta, mode: 'builder', direction, language },
+        ...swapped,
+      });
+      return { html: meta.html, document: before, past, future };
+    },
+
+    restoreCode({ html, document, past, future }: CodeSnapshot): void {
+      const { document: before, meta, changes } = get();
+      set({
+        document,
+        past,
+        future,
+        changes: changes + 1,
+        meta: { ...metaFollowing(meta, before, document), mode: 'code', html },
+        ...swapped,
+      });
+    },
+
+    commit(document: EmailDocument, mergeKey?: string): void {
+      editing.commit(document, mergeKey ?? null);
+    },
+
+    clearRefusal(): void {
+      set({ refusal: null });
+    },
+
+    undo(): void {
+      const { document, past, future } = get();
+      const previous = past.at(-1);
+      if (!document || !previous) return;
+      step(previous, { past: past.slice(0, -1), future: withNextStep(future, document) });
+    },
+
+    redo(): void {
+      const { document, past, future } = get();
+      const next = future[0];
+      if (!document || !next) return;
+      step(next, { past: withStep(past, document), future: future.slice(1) });
+    },
+
+    select(selection: EditorSelection | null): void {
+      set({ selection, mergeKey: null });
+    },
+
+    updateSettings(patch: Partial<EmailDocumentSettings>, merge = true): void {
+      const { document, meta } = get();
+      if (!document) return;
+      const settings = patched(document.settings, patch);
+      editing.commit({ ...document, settings }, merge ? mergeKeyOf('settings', patch) : null);
+      const { direction, language } = patch;
+      set({ meta: { ...meta, ...(direction && { direction }), ...(language && { language }) } });
+    },
+
+    /** One step of undo takes all of it back. */
+    applyBrand(brand: MailBrand): void {
+      const { document } = get();
+      if (document) editing.commit(applyBrandToDocument(document, brand));
+    },
+  };
+}
