@@ -1,0 +1,91 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import {
+  AUTOMATION_BOUNDS,
+  AUTOMATION_LENGTHS,
+  type Automation,
+  type AutomationRun,
+  type AutomationStep,
+  type AutomationTrigger,
+  type RunStepLogEntry,
+  WAIT_UNTIL_PATTERN,
+} from './automations.ts';
+import { ATTRIBUTE_KEY_PATTERN } from './contacts.ts';
+import type { MailList } from './mail-list.ts';
+import { CompleteDefinition } from './segment-calls.ts';
+
+const MAX_STEPS = 100;
+const MAX_WAIT_MINUTES = 366 * 24 * 60;
+
+const id = z.string().min(1).max(100);
+const within = ({ min, max }: { min: number; max: number }) => z.int().min(min).max(max);
+const key = z.string().regex(new RegExp(`^${ATTRIBUTE_KEY_PATTERN}$`));
+
+const Trigger: z.ZodType<AutomationTrigger> = z.discriminatedUnion('type', [
+  z.object({ type: z.literal('list_joined'), listId: id }),
+  z.object({ type: z.literal('attribute_changed'), key }),
+  z.object({ type: z.literal('form_submitted'), formId: id }),
+  z.object({ type: z.enum(['campaign_opened', 'campaign_clicked']), campaignId: id }),
+  z.object({
+    type: z.literal('date'),
+    attributeKey: key,
+    offsetDays: within(AUTOMATION_BOUNDS.offsetDays),
+  }),
+]);
+
+const Wait = { id, type: z.literal('wait') };
+
+const Step: z.ZodType<AutomationStep> = z.union([
+  z.object({ id, type: z.literal('send_email'), templateId: id }),
+  z.strictObject({ ...Wait, minutes: within({ min: 1, max: MAX_WAIT_MINUTES }) }),
+  z.strictObject({ ...Wait, until: z.string().regex(WAIT_UNTIL_PATTERN) }),
+  z.object({ id, type: z.enum(['add_to_list', 'remove_from_list']), listId: id }),
+  z.object({ id, type: z.literal('update_attribute'), key, value: z.string().max(2000) }),
+  z.object({
+    id,
+    type: z.literal('condition'),
+    rule: CompleteDefinition.refine(({ rules }) => rules.length > 0, 'A condition needs a rule'),
+    skip: within(AUTOMATION_BOUNDS.skip),
+  }),
+]);
+
+const AutomationBody = z.object({
+  name: visibleName({ max: AUTOMATION_LENGTHS.name }),
+  description: z.string().trim().max(AUTOMATION_LENGTHS.description),
+  trigger: Trigger,
+  steps: z
+    .array(Step)
+    .max(MAX_STEPS)
+    .refine((steps) => new Set(steps.map((step) => step.id)).size === steps.length, {
+      error: 'Two steps have the same id',
+    }),
+  frequencyLimit: z
+    .object({
+      maxPerDay: within(AUTOMATION_BOUNDS.maxPerDay).nullable(),
+      maxPerWeek: within(AUTOMATION_BOUNDS.maxPerWeek).nullable(),
+    })
+    .nullable(),
+});
+
+const Seen = z.object({ version: z.int() });
+const Runs = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
+
+export type AutomationInput = z.output<typeof AutomationBody>;
+
+export const MAIL_AUTOMATION_CALLS = {
+  'GET mail/automations': gives<{ items: Automation[] }>(),
+  'GET mail/automations/:id': gives<Automation>(),
+  'POST mail/automations': takes(AutomationBody).gives<Automation>(),
+  'PUT mail/automations/:id': takes(AutomationBody.extend(Seen.shape)).gives<Automation>(),
+  'POST mail/automations/:id/activate': takes(Seen).gives<Automation>(),
+  'POST mail/automations/:id/pause': takes(Seen).gives<Automation>(),
+  'POST mail/automations/:id/archive': takes(Seen).gives<Automation>(),
+  'GET mail/automations/:id/runs': takes(Runs).gives<MailList<AutomationRun>>(),
+  'POST mail/automations/:id/runs/:runId/pause': gives<AutomationRun>(),
+  'POST mail/automations/:id/runs/:runId/resume': gives<AutomationRun>(),
+  'POST mail/automations/:id/runs/:runId/cancel': gives<AutomationRun>(),
+  'GET mail/automations/:id/runs/:runId/steps': gives<{ items: RunStepLogEntry[] }>(),
+};
+
+export type MailAutomationCalls = typeof MAIL_AUTOMATION_CALLS;

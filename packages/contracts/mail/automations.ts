@@ -1,0 +1,98 @@
+import type { SegmentDefinition } from './segments.ts';
+
+export const AUTOMATION_LENGTHS = { name: 120, description: 500 } as const;
+export const AUTOMATION_BOUNDS = {
+  maxPerDay: { min: 1, max: 100 },
+  maxPerWeek: { min: 1, max: 500 },
+  offsetDays: { min: -365, max: 365 },
+  skip: { min: 1, max: 50 },
+} as const;
+
+export const TRIGGER_TYPES = [
+  'list_joined',
+  'attribute_changed',
+  'form_submitted',
+  'campaign_opened',
+  'campaign_clicked',
+  'date',
+] as const;
+export const STEP_TYPES = [
+  'send_email',
+  'wait',
+  'add_to_list',
+  'remove_from_list',
+  'update_attribute',
+  'condition',
+] as const;
+export const WAIT_UNTIL_PATTERN = /^([01]\d|2[0-3]):[0-5]\d$/;
+
+export type TriggerType = (typeof TRIGGER_TYPES)[number];
+export type StepType = (typeof STEP_TYPES)[number];
+
+export type AutomationTrigger =
+  | { type: 'list_joined'; listId: string }
+  | { type: 'attribute_changed'; key: string }
+  | { type: 'form_submitted'; formId: string }
+  | { type: 'campaign_opened' | 'campaign_clicked'; campaignId: string }
+  | { type: 'date'; attributeKey: string; offsetDays: number };
+
+export type WaitStep = { id: string; type: 'wait' } & (
+  | { minutes: number; until?: undefined }
+  | { until: string; minutes?: undefined }
+);
+
+export type AutomationStep =
+  | { id: string; type: 'send_email'; templateId: string }
+  | WaitStep
+  | { id: string; type: 'add_to_list' | 'remove_from_list'; listId: string }
+  | { id: string; type: 'update_attribute'; key: string; value: string }
+  | { id: string; type: 'condition'; rule: SegmentDefinition; skip: number };
+
+export interface FrequencyLimit {
+  maxPerDay: number | null;
+  maxPerWeek: number | null;
+}
+
+export type AutomationStatus = 'draft' | 'active' | 'paused' | 'archived';
+
+export interface Automation {
+  id: string;
+  name: string;
+  description: string;
+  status: AutomationStatus;
+  trigger: AutomationTrigger;
+  steps: AutomationStep[];
+  /** Null: the company's own limit. */
+  frequencyLimit: FrequencyLimit | null;
+  runs: { active: number; completed: number; failed: number; paused: number };
+  version: number;
+}
+
+/** `exited`: the contact no longer receives mail, or the automation was archived. */
+export type RunStatus =
+  'pending' | 'running' | 'paused' | 'completed' | 'failed' | 'cancelled' | 'exited';
+
+export interface AutomationRun {
+  id: string;
+  email: string;
+  status: RunStatus;
+  lastError: string;
+  /** Counted from 1; null once the run has ended. */
+  currentStep: number | null;
+  waitUntil: string | null;
+  enteredAt: string;
+  exitedAt: string | null;
+}
+
+export interface RunStepLogEntry {
+  id: string;
+  /** Counted from 0. */
+  stepIndex: number;
+  stepType: StepType;
+  status: 'running' | 'completed' | 'skipped' | 'deferred' | 'failed';
+  startedAt: string;
+  finishedAt: string | null;
+  /** 1 for the first try. */
+  attempt: number;
+  error: string;
+}

@@ -1,0 +1,32 @@
+import { z } from 'zod';
+import { takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import { type ContactList, LIST_LENGTHS, type ListMember } from './contact-lists.ts';
+import type { MailList } from './mail-list.ts';
+
+const SearchedPage = z.object({
+  q: z.string().trim().max(200).default(''),
+  limit: z.string().optional(),
+  cursor: z.string().optional(),
+});
+
+const ListBody = z.object({
+  name: visibleName({ max: LIST_LENGTHS.name }),
+  description: z.string().trim().max(LIST_LENGTHS.description),
+});
+const Contacts = z.object({ contactIds: z.array(z.string()).max(10_000) });
+const Seen = z.object({ version: z.int() });
+
+export type ListInput = z.output<typeof ListBody>;
+
+export const CONTACT_LIST_CALLS = {
+  'GET mail/lists': takes(SearchedPage).gives<MailList<ContactList>>(),
+  'POST mail/lists': takes(ListBody).gives<ContactList>(),
+  'PUT mail/lists/:id': takes(ListBody.extend(Seen.shape)).gives<ContactList>(),
+  'POST mail/lists/:id/archive': takes(Seen).gives<{ id: string }>(),
+  'GET mail/lists/:id/members': takes(SearchedPage).gives<MailList<ListMember>>(),
+  'POST mail/lists/:id/members': takes(Contacts).gives<{ added: number }>(),
+  'DELETE mail/lists/:id/members': takes(Contacts).gives<{ removed: number }>(),
+};
+
+export type ContactListCalls = typeof CONTACT_LIST_CALLS;

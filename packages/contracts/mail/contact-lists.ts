@@ -1,0 +1,20 @@
+import type { ContactStatus } from './contacts.ts';
+
+export const LIST_LENGTHS = { name: 120, description: 500 } as const;
+
+export interface ContactList {
+  id: string;
+  name: string;
+  description: string;
+  contactCount: number;
+  createdAt: string;
+  version: number;
+}
+
+export interface ListMember {
+  id: string;
+  email: string;
+  firstName: string;
+  lastName: string;
+  status: ContactStatus;
+}

@@ -1,0 +1,63 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import type { Contact } from './contacts.ts';
+import type { MailList } from './mail-list.ts';
+import {
+  isRuleGroupComplete,
+  MAX_GROUP_DEPTH,
+  SEGMENT_LENGTHS,
+  SEGMENT_OPERATORS,
+  type Segment,
+  type SegmentDefinition,
+  type SegmentFields,
+  type SegmentPreview,
+} from './segments.ts';
+
+const MAX_RULES_IN_GROUP = 50;
+
+const Rule = z.object({
+  field: z.string().min(1).max(80),
+  operator: z.enum(SEGMENT_OPERATORS),
+  value: z
+    .union([z.string().max(SEGMENT_LENGTHS.value), z.number(), z.boolean(), z.null()])
+    .optional(),
+});
+
+/** As deep as the editor nests groups, so that no input can make the check itself run away. */
+function groupWith(levels: number): z.ZodType<SegmentDefinition> {
+  const item = levels > 0 ? z.union([groupWith(levels - 1), Rule]) : Rule;
+  return z.object({ op: z.enum(['and', 'or']), rules: z.array(item).max(MAX_RULES_IN_GROUP) });
+}
+
+/** Any tree of rules that the editor can make, each rule with its value. */
+export const CompleteDefinition = groupWith(MAX_GROUP_DEPTH).refine(
+  isRuleGroupComplete,
+  'A rule lacks its value',
+);
+
+const SegmentBody = z.object({
+  name: visibleName({ max: SEGMENT_LENGTHS.name }),
+  description: z.string().trim().max(SEGMENT_LENGTHS.description),
+  definition: CompleteDefinition,
+});
+const Seen = z.object({ version: z.int() });
+const Page = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
+
+export type SegmentInput = z.output<typeof SegmentBody>;
+
+export const SEGMENT_CALLS = {
+  'GET mail/segments': takes(Page.extend({ q: z.string().trim().max(200).default('') })).gives<
+    MailList<Segment>
+  >(),
+  'GET mail/segments/fields': gives<SegmentFields>(),
+  'POST mail/segments/preview': takes(
+    z.object({ definition: CompleteDefinition }),
+  ).gives<SegmentPreview>(),
+  'POST mail/segments': takes(SegmentBody).gives<Segment>(),
+  'PUT mail/segments/:id': takes(SegmentBody.extend(Seen.shape)).gives<Segment>(),
+  'POST mail/segments/:id/archive': takes(Seen).gives<{ id: string }>(),
+  'GET mail/segments/:id/contacts': takes(Page).gives<MailList<Contact>>(),
+};
+
+export type SegmentCalls = typeof SEGMENT_CALLS;
