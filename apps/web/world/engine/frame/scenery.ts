@@ -71,7 +71,9 @@ export class Scenery {
     const mode = usePreferences.getState().camera;
     const inHeadset = headset !== undefined;
     player.setVisible(headset?.showSelf ?? (!framing.hidesPlayer && mode !== 'first-person'));
-    background.setImmersive(inHeadset || mode !== 'isometric');
+    const isOverview = !inHeadset && mode === 'isometric';
+    background.setImmersive(!isOverview);
+    geometry.setCutaway(isOverview);
     geometry.setCeilingsVisible(inHeadset && !background.hasPicture);
   }
 }

@@ -79,7 +79,7 @@ export function openOffice(world: WorldDocument, surroundings: Surroundings) {
   });
   const document = new OfficeDocument(world, (changed) => sync.queue(changed));
   const commands = new OfficeCommands(document, catalogPrefsStore.getState().placed);
-  const systems = createSceneSystems(world, commands, stage, lifetime);
+  const systems = createSceneSystems(world, commands, stage, lifetime, xr);
   const { scene, canvas, player } = systems;
 
   // What is seen

@@ -10,6 +10,7 @@ import { awaitJoin } from '#world/engine/people/live-entry.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { ViewSettings } from '#world/engine/views/view-settings.ts';
 import type { XrLink } from '#world/engine/views/xr-link.ts';
+import { nextDrawnFrame, nextPageFrame } from '#world/scene/play/streaming/next-frame.ts';
 import {
   readyMeshesInSlices,
   warmUpMaterials,
@@ -147,13 +148,14 @@ export class SceneLoad {
   /** The scene's own promise looks only ten times a second. */
   async #awaitScene(): Promise<void> {
     const { scene, lifetime } = this.#parts;
-    while (!lifetime.isOver && !scene.isReady(false)) await nextFrame();
+    while (!lifetime.isOver && !scene.isReady(false)) await nextPageFrame();
   }
 
   /** Post-processing compiles its shaders only once frames are drawn. */
   async #awaitEffects(): Promise<void> {
-    const { engine, lifetime } = this.#parts;
+    const { engine, scene, lifetime } = this.#parts;
     const deadline = performance.now() + EFFECTS_WAIT_MS;
+    const nextFrame = () => nextDrawnFrame(scene, EFFECTS_WAIT_MS);
     await nextFrame();
     do await nextFrame();
     while (!lifetime.isOver && !engine.areAllEffectsReady() && performance.now() < deadline);
@@ -168,8 +170,4 @@ export class SceneLoad {
     lifetime.delay(() => worldUiStore.setState({ tutorial: false }), TUTORIAL_MS);
     canvas.focus();
   }
-}
-
-function nextFrame(): Promise<unknown> {
-  return new Promise((resolve) => requestAnimationFrame(resolve));
 }

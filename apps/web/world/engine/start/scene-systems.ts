@@ -2,6 +2,7 @@ import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { Stage } from '#world/engine/stage.ts';
+import type { XrLink } from '#world/engine/views/xr-link.ts';
 import { findById } from '#world/model/editing/entities.ts';
 import type { OfficeCommands } from '#world/model/editing/office-commands.ts';
 import { GridNavigator } from '#world/model/navigation/grid-navigator.ts';
@@ -39,6 +40,7 @@ export function createSceneSystems(
   commands: OfficeCommands,
   stage: Stage,
   lifetime: Lifetime,
+  xr: Pick<XrLink, 'presenting'>,
 ) {
   const { canvas, engine } = stage;
   const sceneManager = stage.prepareScene();
@@ -57,11 +59,12 @@ export function createSceneSystems(
 
   const player = lifetime.own(new LocalPlayer(scene, materials, collision));
   player.floorLevel = (floorId) => findById(world.floors, floorId)?.elevation;
-  const headsetCamera = scene.activeCamera;
+  // The headset's camera, which may be older than the office, keeps the view only while it is worn.
+  const wornCamera = xr.presenting && scene.activeCamera;
   const camera = lifetime.own(
     new WorkplaceCamera(scene, canvas, usePreferences.getState(), collision),
   );
-  scene.activeCamera = headsetCamera ?? camera.camera;
+  scene.activeCamera = wornCamera ?? camera.camera;
   const builder = lifetime.own(new BuilderTools(scene, canvas, entities, commands));
   camera.panGuard = () => builder.canPan();
 

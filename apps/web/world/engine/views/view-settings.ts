@@ -82,7 +82,6 @@ export class ViewSettings {
     camera.configure(preferences);
     audio.setVolume(preferences.volume);
     geometry.setZoneOutlines(preferences.zoneOutlines);
-    geometry.setCutaway(preferences.camera === 'isometric');
     this.#showBackground(preferences);
     const accent = resolveAccent(preferences, world.worldId, world.companyTheme.primaryColor);
     for (const marked of [player, route, builder]) marked.setAccent(accent);

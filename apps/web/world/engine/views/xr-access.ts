@@ -7,6 +7,7 @@ import type { Stage } from '#world/engine/stage.ts';
 import type { OpenOffice } from '#world/engine/start/open-office.ts';
 import { findById } from '#world/model/editing/entities.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
+import { SelectionOutline } from '#world/scene/play/builder/selection-outline.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import type { QualityOverride, XrLink } from './xr-link.ts';
@@ -125,6 +126,8 @@ function createBuildAccess(office: Parts['office']) {
     canRedo: () => history()?.canRedo ?? false,
     dirty: () => builderToolStore.getState().dirty,
     publish: () => publish().catch(messageOf),
+    /** Plain `renderOutline` draws nothing on instances, which nearly all furniture is. */
+    createOutline: (colour: string, widthM: number) => new SelectionOutline(colour, widthM),
     gridSize: () => builderToolStore.getState().gridSize,
   };
 }

@@ -86,7 +86,7 @@ export class ArchitectureBuilder {
     for (const storey of this.#storeys.values()) this.#finishWalls(storey);
     this.#officeZones = world.metadata.zoneOutlines === true;
     this.setZoneOutlines(this.#zoneMode);
-    this.setCutaway(this.#cutaway);
+    this.#lowerWalls();
     this.#showViewedFloor();
   }
 
@@ -101,11 +101,14 @@ export class ArchitectureBuilder {
     for (const line of this.#zoneLines) line.setEnabled(isShown);
   }
 
-  /** Lowers the solid walls that stand between the isometric camera and their rooms. */
+  /**
+   * Lowers the solid walls that stand between the isometric camera and their rooms. Cheap enough
+   * to call every frame.
+   */
   setCutaway(on: boolean): void {
+    if (on === this.#cutaway) return;
     this.#cutaway = on;
-    for (const node of this.#lowered) node.scaling.y = on ? CUTAWAY_SCALE : 1;
-    this.setCeilingsVisible(!on);
+    this.#lowerWalls();
   }
 
   setCeilingsVisible(on: boolean): void {
@@ -174,6 +177,11 @@ export class ArchitectureBuilder {
       );
     trim(standing);
     this.#lowered.push(trim(lowered), ...lowered.map(({ root }) => root));
+  }
+
+  #lowerWalls(): void {
+    for (const node of this.#lowered) node.scaling.y = this.#cutaway ? CUTAWAY_SCALE : 1;
+    this.setCeilingsVisible(!this.#cutaway);
   }
 
   #storeyOf({ id, floorId }: WorldRoom | WorldWall): Storey {

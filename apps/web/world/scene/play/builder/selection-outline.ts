@@ -6,13 +6,17 @@ import '@babylonjs/core/Rendering/outlineRenderer.js';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
 import { DEFAULT_ACCENT } from '#world/scene/play/unlit-material.ts';
 
-const WIDTH_M = 0.018;
-
 /** The line around the selected object. */
 export class SelectionOutline {
-  readonly #colour = Color3.FromHexString(DEFAULT_ACCENT);
+  readonly #colour: Color3;
+  readonly #widthM: number;
   readonly #outlined: AbstractMesh[] = [];
   readonly #standIns: Mesh[] = [];
+
+  constructor(colour = DEFAULT_ACCENT, widthM = 0.018) {
+    this.#colour = Color3.FromHexString(colour);
+    this.#widthM = widthM;
+  }
 
   show(meshes: readonly AbstractMesh[]): void {
     this.clear();
@@ -20,7 +24,7 @@ export class SelectionOutline {
       const drawn = mesh instanceof InstancedMesh ? this.#standInFor(mesh) : mesh;
       drawn.renderOutline = true;
       drawn.outlineColor = this.#colour;
-      drawn.outlineWidth = WIDTH_M / largestScale(drawn);
+      drawn.outlineWidth = this.#widthM / largestScale(drawn);
       this.#outlined.push(drawn);
     }
   }

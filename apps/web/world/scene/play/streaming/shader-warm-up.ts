@@ -2,8 +2,8 @@ import type { Material } from '@babylonjs/core/Materials/material.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { InstancedMesh } from '@babylonjs/core/Meshes/instancedMesh.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
-import type { Scene } from '@babylonjs/core/scene.js';
 import { withinLimit } from '#world/scene/within-limit.ts';
+import { nextDrawnFrame } from './next-frame.ts';
 
 interface ShaderVariant {
   material: Material;
@@ -13,7 +13,6 @@ interface ShaderVariant {
 
 const WARM_UP_LIMIT_MS = 4000;
 const READINESS_SLICE_MS = 4;
-const FRAME_WAIT_MS = 100;
 
 /** Compiles the meshes' shaders ahead of their first frame. What fails or is late compiles then. */
 export async function warmUpMaterials(
@@ -46,7 +45,7 @@ export async function readyMeshesInSlices(
     // Asking is what starts the work.
     mesh.isReady(true);
     if (performance.now() - sliceStart <= sliceMs) continue;
-    await nextFrame(mesh.getScene());
+    await nextDrawnFrame(mesh.getScene());
     sliceStart = performance.now();
   }
 }
@@ -63,14 +62,4 @@ function keyOf({ material, mesh, useInstances }: ShaderVariant): string {
   const traits = [mesh.skeleton, useInstances, mesh.morphTargetManager, mesh.receiveShadows];
   const flags = traits.map((trait) => (trait ? 1 : 0));
   return [material.uniqueId, ...flags, mesh.getVerticesDataKinds().join(',')].join(':');
-}
-
-async function nextFrame(scene: Scene): Promise<void> {
-  let stopWaiting = () => {};
-  const drawn = new Promise((resolve) => {
-    const observer = scene.onAfterRenderObservable.add(resolve);
-    stopWaiting = () => observer.remove();
-  });
-  await withinLimit(drawn, FRAME_WAIT_MS);
-  stopWaiting();
 }
