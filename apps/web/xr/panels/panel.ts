@@ -1,3 +1,4 @@
+import { clamp } from '#world/model/geometry/plane.ts';
 import type { PanelPainter } from './painter/panel-painter.ts';
 import type { PanelContext } from './panel-context.ts';
 
@@ -53,7 +54,7 @@ export abstract class XrPanel {
   abstract draw(painter: PanelPainter, ctx: PanelContext): void;
 
   scrollBy(delta: number): void {
-    const scroll = Math.min(this.maxScroll, Math.max(0, this.scroll + delta));
+    const scroll = clamp(this.scroll + delta, 0, this.maxScroll);
     if (scroll === this.scroll) return;
     this.scroll = scroll;
     this.dirty = true;

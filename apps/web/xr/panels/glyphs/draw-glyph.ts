@@ -1,3 +1,4 @@
+import { clamp } from '#world/model/geometry/plane.ts';
 import { GLYPHS, type GlyphName, type GlyphStroke, MIRRORED_GLYPHS } from './glyph-strokes.ts';
 
 /** The little that a glyph needs of a painter. */
@@ -24,7 +25,7 @@ export function drawGlyph(
   ctx.translate(rtl ? width - x : x, y);
   ctx.scale(unit * flip, unit);
   ctx.translate(-GRID / 2, -GRID / 2);
-  ctx.lineWidth = Math.min(3.2, Math.max(2.5, 1.6 * unit)) / unit;
+  ctx.lineWidth = clamp(1.6 * unit, 2.5, 3.2) / unit;
   ctx.lineCap = 'round';
   ctx.lineJoin = 'round';
   ctx.strokeStyle = colour;
