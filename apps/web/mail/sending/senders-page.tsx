@@ -1,5 +1,17 @@
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { SendingDomainList } from './domains/sending-domain-list.tsx';
+import { SenderList } from './senders/sender-list.tsx';
+import { useSendingApi } from './sending-api.ts';
 
-export function SendersPage(_: { view: 'domains' | 'senders' }) {
-  return <NotBuiltYet />;
+/** Senders stand on domains, so that every change loads both anew. */
+export function SendersPage({ view }: { view: 'domains' | 'senders' }) {
+  const api = useSendingApi();
+  const domains = useResource(() => api.domains(), [api]);
+  const senders = useResource(() => api.senders(), [api]);
+  const onChanged = () => {
+    domains.reload();
+    senders.reload();
+  };
+  const List = view === 'domains' ? SendingDomainList : SenderList;
+  return <List domains={domains} senders={senders} onChanged={onChanged} />;
 }

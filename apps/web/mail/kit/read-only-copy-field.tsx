@@ -1,0 +1,33 @@
+import { useId } from 'react';
+import { MailCopyButton } from './mail-copy-button.tsx';
+import './read-only-copy-field.css';
+
+interface ReadOnlyCopyFieldProps {
+  label: string;
+  value: string;
+  /** For a value to compare with, which nobody needs elsewhere. */
+  withoutCopy?: boolean;
+}
+
+/** A value to be pasted somewhere else, whole. */
+export function ReadOnlyCopyField({ label, value, withoutCopy }: ReadOnlyCopyFieldProps) {
+  const id = useId();
+  return (
+    <div className="app-field">
+      <span>
+        <label htmlFor={id}>{label}</label>
+      </span>
+      <div className="mail-copy-field">
+        <input
+          id={id}
+          className="app-input"
+          dir="ltr"
+          readOnly
+          value={value}
+          onFocus={(event) => event.target.select()}
+        />
+        {!withoutCopy && <MailCopyButton value={value} label={label} />}
+      </div>
+    </div>
+  );
+}

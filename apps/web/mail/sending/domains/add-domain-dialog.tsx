@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import type { SendingDomain } from '#contracts/mail/sending.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useSendingApi } from '#mail/sending/sending-api.ts';
+import { describeSendingError, useSendingText } from '#mail/sending/sending-texts.ts';
+
+interface AddDomainDialogProps {
+  onAdded(domain: SendingDomain): void;
+  onClose(): void;
+}
+
+export function AddDomainDialog({ onAdded, onClose }: AddDomainDialogProps) {
+  const { t } = useSendingText();
+  const api = useSendingApi();
+  const { run, busy, error } = useMailAction({ describe: describeSendingError });
+  const { keyFor } = useRetryKeys();
+  const [typed, setTyped] = useState('');
+  const domain = typed.trim().toLowerCase();
+  const add = () => api.addDomain({ domain }, { key: keyFor(domain) });
+  return (
+    <ConfirmDialog
+      title={t('addDomain')}
+      lead={t('addDomainDialogLead')}
+      confirm={t(busy ? 'saving' : 'continueToConnect')}
+      disabled={!domain}
+      onConfirm={() => run(add, { onDone: onAdded })}
+      {...{ busy, error, onClose }}
+    >
+      <Field label={t('domain')}>
+        <TextInput
+          dir="ltr"
+          required
+          data-autofocus
+          maxLength={253}
+          autoCapitalize="none"
+          spellCheck={false}
+          placeholder="company.example"
+          value={typed}
+          onChange={setTyped}
+        />
+      </Field>
+    </ConfirmDialog>
+  );
+}

@@ -1,0 +1,76 @@
+import { type FormEvent, useId } from 'react';
+import type { SendingDomain } from '#contracts/mail/sending.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useSendingText } from '#mail/sending/sending-texts.ts';
+import '#mail/sending/sending.css';
+
+export const NO_SENDER = { name: '', email: '' };
+
+interface SenderFormProps {
+  value: typeof NO_SENDER;
+  onChange(value: typeof NO_SENDER): void;
+  /** The verified ones are suggested as endings of the address. */
+  domains: readonly SendingDomain[];
+  busy: boolean;
+  onSubmit(): void;
+  onCancel(): void;
+}
+
+export function SenderForm({
+  value,
+  onChange,
+  domains,
+  busy,
+  onSubmit,
+  onCancel,
+}: SenderFormProps) {
+  const { t } = useSendingText();
+  const listId = useId();
+  const verified = domains.filter(({ status }) => status === 'verified');
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    if (!busy) onSubmit();
+  }
+  return (
+    <Card title={t('addSender')}>
+      <form className="app-form" onSubmit={submit}>
+        <div className="mail-field-pair">
+          <Field label={t('name')}>
+            <TextInput
+              required
+              autoFocus
+              maxLength={120}
+              value={value.name}
+              onChange={(name) => onChange({ ...value, name })}
+            />
+          </Field>
+          <Field label={t('email')}>
+            <TextInput
+              type="email"
+              dir="ltr"
+              required
+              maxLength={254}
+              list={listId}
+              value={value.email}
+              onChange={(email) => onChange({ ...value, email })}
+            />
+          </Field>
+        </div>
+        <datalist id={listId}>
+          {verified.map(({ id, domain }) => (
+            <option key={id} value={`@${domain}`} />
+          ))}
+        </datalist>
+        <div className="mail-line">
+          <PrimaryButton type="submit" disabled={busy}>
+            {t('addSender')}
+          </PrimaryButton>
+          <SecondaryButton onClick={onCancel}>{t('cancel')}</SecondaryButton>
+        </div>
+      </form>
+    </Card>
+  );
+}

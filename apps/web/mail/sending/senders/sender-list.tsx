@@ -1,0 +1,130 @@
+import { AtSign, Plus, Trash2 } from 'lucide-react';
+import { useState } from 'react';
+import type { Sender } from '#contracts/mail/sending.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable } from '#core/kit/page/data-table.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useSendingApi } from '#mail/sending/sending-api.ts';
+import type { SendingLists } from '#mail/sending/sending-lists.ts';
+import { describeSendingError, useSendingText } from '#mail/sending/sending-texts.ts';
+import { NO_SENDER, SenderForm } from './sender-form.tsx';
+import { useSenderColumns } from './use-sender-columns.tsx';
+
+export function SenderList({ domains, senders, onChanged }: SendingLists) {
+  const { t } = useSendingText();
+  const api = useSendingApi();
+  const isAdmin = useMay()('marketing.admin');
+  const { run, busy, error } = useMailAction({
+    afterSuccess: onChanged,
+    onConflict: onChanged,
+    describe: describeSendingError,
+  });
+  const { once } = useRetryKeys();
+  const { ask, dialog } = useConfirm();
+  const columns = useSenderColumns();
+  const [isAdding, setIsAdding] = useState(false);
+  // Outlasts the form, which may be closed to look something up.
+  const [draft, setDraft] = useState(NO_SENDER);
+
+  function add() {
+    const sender = { name: draft.name.trim(), email: draft.email.trim() };
+    const onDone = () => {
+      setDraft(NO_SENDER);
+      setIsAdding(false);
+    };
+    void run(() => once([sender], (key) => api.addSender(sender, { key })), { onDone });
+  }
+
+  const remove = ({ id, email }: Sender) =>
+    ask(
+      { title: t('removeSenderConfirm', { email }), confirm: t('remove'), danger: true },
+      () => void run(() => api.removeSender(id)),
+    );
+  const rowActions = (sender: Sender) => (
+    <>
+      {sender.status !== 'verified' && (
+        <SecondaryButton
+          size="sm"
+          disabled={busy}
+          onClick={() => run(() => api.verifySender(sender.id))}
+        >
+          {t('verify')}
+        </SecondaryButton>
+      )}
+      {sender.status === 'verified' && !sender.isDefault && (
+        <SecondaryButton
+          size="sm"
+          disabled={busy}
+          onClick={() => run(() => api.makeDefault(sender.id))}
+        >
+          {t('makeDefault')}
+        </SecondaryButton>
+      )}
+      <IconButton
+        size="sm"
+        label={`${t('remove')}: ${sender.email}`}
+        icon={<Trash2 />}
+        disabled={busy}
+        onClick={() => remove(sender)}
+      />
+    </>
+  );
+
+  const empty = !isAdding && (
+    <EmptyState
+      icon={<AtSign />}
+      title={t('noSenders')}
+      lead={t('noSendersLead')}
+      action={
+        isAdmin && <PrimaryButton onClick={() => setIsAdding(true)}>{t('addSender')}</PrimaryButton>
+      }
+    />
+  );
+  const canOpenForm = isAdmin && !isAdding && !!senders.data?.items.length;
+  return (
+    <MailPage
+      title={t('sendersTitle')}
+      actions={
+        canOpenForm && (
+          <SecondaryButton icon={<Plus />} onClick={() => setIsAdding(true)}>
+            {t('addSender')}
+          </SecondaryButton>
+        )
+      }
+    >
+      {isAdding && (
+        <SenderForm
+          value={draft}
+          onChange={setDraft}
+          domains={domains.data?.items ?? []}
+          busy={busy}
+          onSubmit={add}
+          onCancel={() => setIsAdding(false)}
+        />
+      )}
+      <Card flush>
+        <ResourceView resource={senders} keep>
+          {({ items }) => (
+            <DataTable
+              label={t('sendersTitle')}
+              rows={items}
+              columns={columns}
+              rowActions={isAdmin ? rowActions : undefined}
+              empty={empty}
+            />
+          )}
+        </ResourceView>
+      </Card>
+      <InlineError error={error} />
+      {dialog}
+    </MailPage>
+  );
+}

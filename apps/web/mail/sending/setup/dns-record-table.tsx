@@ -1,0 +1,127 @@
+import type { DnsRecordState } from '#contracts/mail/sending.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
+import {
+  type NormalizedDnsRecord,
+  normalizeDnsRecord,
+  requiredFirst,
+} from '#mail/sending/dns/dns-rules.ts';
+import { SENDING_TEXTS, useSendingText } from '#mail/sending/sending-texts.ts';
+import type { DomainRecordsProps } from './dns-record-cards.tsx';
+
+const TONES: Record<DnsRecordState, Tone> = {
+  pending: 'warning',
+  found: 'success',
+  missing: 'danger',
+  conflict: 'danger',
+  unknown: 'muted',
+};
+
+type Row = NormalizedDnsRecord & { id: string };
+
+/** All records at a glance, for those who know DNS. */
+export function DnsRecordTable({ domain, detection }: DomainRecordsProps) {
+  const { t, language } = useSendingText();
+  const rows = requiredFirst(domain.records).map((record, index) => ({
+    ...normalizeDnsRecord(record, detection?.zone, detection?.provider, domain.domain),
+    id: String(index),
+  }));
+  const lastChecked = formatWorkDateTime(domain.lastCheckedAt, language);
+  const columns: TableColumn<Row>[] = [
+    { key: 'type', label: t('dnsType'), render: ({ type }) => <bdi dir="ltr">{type}</bdi> },
+    { key: 'host', label: t('dnsHost'), render: (row) => <HostCell record={row} /> },
+    { key: 'value', label: t('dnsExpected'), render: (row) => <ValueCell record={row} /> },
+    {
+      key: 'ttl',
+      label: t('dnsTtl'),
+      render: ({ ttl }) =>
+        ttl === 'auto' ? t('dnsTtlAuto') : <CodeWithCopy value={ttl} label={t('dnsTtl')} />,
+    },
+    { key: 'purpose', label: t('dnsPurpose'), render: (row) => <PurposeCell record={row} /> },
+    {
+      key: 'observed',
+      label: t('dnsObserved'),
+      render: ({ observed }) =>
+        observed.length > 0 ? <code dir="ltr">{observed.join(' · ')}</code> : '—',
+    },
+    {
+      key: 'status',
+      label: t('status'),
+      render: ({ status }) => (
+        <Chip dot tone={TONES[status]}>
+          {t(`dnsStatus_${status}`)}
+        </Chip>
+      ),
+    },
+    {
+      key: 'checked',
+      label: t('lastChecked'),
+      className: 'app-td-muted',
+      render: () => lastChecked,
+    },
+  ];
+  return (
+    <div className="mail-dns-table">
+      <DataTable
+        label={`${t('dnsRecords')}: ${domain.domain}`}
+        rows={rows}
+        columns={columns}
+        empty={<p className="app-note">{t('dnsNoRecords')}</p>}
+      />
+    </div>
+  );
+}
+
+function HostCell({ record: { host, fqdn } }: { record: NormalizedDnsRecord }) {
+  const { t } = useSendingText();
+  return (
+    <>
+      <CodeWithCopy value={host} label={t('dnsHost')} />
+      {host !== fqdn && (
+        <small className="app-note">
+          {t('dnsFqdn')}: <CodeWithCopy value={fqdn} label={t('dnsFqdn')} />
+        </small>
+      )}
+    </>
+  );
+}
+
+function ValueCell({ record }: { record: NormalizedDnsRecord }) {
+  const { t } = useSendingText();
+  if (record.type !== 'MX') return <CodeWithCopy value={record.value} label={t('dnsExpected')} />;
+  return (
+    <>
+      {t('dnsMailServer')}:{' '}
+      <CodeWithCopy value={record.exchange ?? ''} label={t('dnsMailServer')} />
+      {t('dnsPriority')}: <CodeWithCopy value={String(record.priority)} label={t('dnsPriority')} />
+    </>
+  );
+}
+
+function PurposeCell({ record: { purpose, required, note } }: { record: NormalizedDnsRecord }) {
+  const { t } = useSendingText();
+  const key = `dnsPurpose_${purpose}`;
+  return (
+    <>
+      <span className="mail-line">
+        {SENDING_TEXTS.has(key) ? t(key) : t('unknown')}
+        <Chip tone={required ? 'outline' : 'muted'}>
+          {t(required ? 'dnsRequired' : 'dnsRecommended')}
+        </Chip>
+      </span>
+      {note && <small className="app-note">{note}</small>}
+    </>
+  );
+}
+
+function CodeWithCopy({ value, label }: { value: string; label: string }) {
+  return (
+    <span className="mail-code-line">
+      <code dir="ltr">{value}</code>
+      <MailCopyButton value={value} label={`${label} ${value}`} />
+    </span>
+  );
+}

@@ -1,0 +1,42 @@
+export const SENDER_WORDS = {
+  sendersTitle: ['Senders', 'المرسلون'],
+  noSenders: ['No senders yet', 'لا يوجد مرسلون بعد'],
+  noSendersLead: [
+    'Add the name and address that your readers will see, such as hello@company.example.',
+    'أضف الاسم والعنوان اللذين سيراهما قرّاؤك، مثل hello@company.example.',
+  ],
+  addSender: ['Add sender', 'إضافة مرسل'],
+  defaultBadge: ['Default', 'افتراضي'],
+  makeDefault: ['Make default', 'جعله افتراضيًا'],
+  verify: ['Verify', 'تحقق'],
+  removeSenderConfirm: ['Remove the sender {email}?', 'هل تريد إزالة المرسل {email}؟'],
+  senderReason_domain_pending: ['Verify the domain first.', 'تحقق من النطاق أولًا.'],
+  senderReason_address_pending: [
+    'A verification email was sent to this address.',
+    'أُرسلت رسالة تحقق إلى هذا العنوان.',
+  ],
+  senderReason_pending: ['Pending verification.', 'بانتظار التحقق.'],
+  senderReason_failed: [
+    'Verification failed. Check the domain records or the address and verify again.',
+    'فشل التحقق. راجع سجلات النطاق أو العنوان ثم أعد التحقق.',
+  ],
+  readinessTitle: ['Ready to send?', 'هل أنت جاهز للإرسال؟'],
+  readinessReady: ['Your company can send mail under its own name.', 'يمكن لشركتك الإرسال باسمها.'],
+  readinessNotReady: [
+    'A few steps are left before you can send.',
+    'بقيت خطوات قبل أن تتمكن من الإرسال.',
+  ],
+  readyItem_domain: ['A sending domain is verified', 'نطاق إرسال موثّق'],
+  readyItem_sender: ['A sender is verified', 'مرسل موثّق'],
+  readyItem_dmarc: ['A DMARC policy protects your domain', 'سياسة DMARC تحمي نطاقك'],
+  readyItem_unsubscribe: [
+    'Every campaign carries a link to unsubscribe',
+    'كل حملة تحمل رابطًا لإلغاء الاشتراك',
+  ],
+  readyMissing_domain: ['No sending domain is verified yet', 'لا يوجد نطاق إرسال موثّق بعد'],
+  readyMissing_sender: ['No sender is verified yet', 'لا يوجد مرسل موثّق بعد'],
+  readyMissing_dmarc: ['No DMARC policy was found', 'لم يُعثر على سياسة DMARC'],
+  readyFix_domain: ['Set up the domain', 'إعداد النطاق'],
+  err_MAIL_SENDER_EXISTS: ['This address has been added already.', 'سبقت إضافة هذا العنوان.'],
+  err_MAIL_SENDER_NOT_VERIFIED: ['Verify this sender first.', 'تحقق من هذا المرسل أولًا.'],
+} as const;
