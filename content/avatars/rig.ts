@@ -7,10 +7,10 @@ export type Side = 'L' | 'R';
 export const SIDES: readonly Side[] = ['L', 'R'];
 
 export const EYE: Vec3 = [0.0325, 1.25, 0.075];
-export const SHOULDER: Vec3 = [0.122, 1.036, -0.012];
+const SHOULDER: Vec3 = [0.122, 1.036, -0.012];
 export const ELBOW: Vec3 = [0.164, 0.835, -0.018];
 export const WRIST: Vec3 = [0.194, 0.658, 0];
-export const PELVIS: Vec3 = [0, 0.725, -0.004];
+const PELVIS: Vec3 = [0, 0.725, -0.004];
 export const HIP: Vec3 = [0.062, 0.695, -0.004];
 export const KNEE: Vec3 = [0.064, 0.385, -0.004];
 export const ANKLE: Vec3 = [0.066, 0.066, -0.004];

@@ -9,7 +9,7 @@ import type { SampleKey } from '#service/sample/people.ts';
 import type { Service } from '#service/service.ts';
 
 /** What lies between a page and the service, and can go wrong. */
-export class Network {
+class Network {
   service: Service;
   state: 'up' | 'down' | 'losing answers' = 'up';
   /** As "GET conversations", below the chat's own path. */

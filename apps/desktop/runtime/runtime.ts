@@ -296,7 +296,7 @@ export interface UpdaterEvents {
   failed: [failure: Error & { code?: string }];
 }
 
-export interface UpdaterOptions {
+interface UpdaterOptions {
   feed: string;
   publicKey: string;
   isDevelopment: boolean;

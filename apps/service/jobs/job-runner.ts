@@ -6,7 +6,7 @@ import { sharedCollection } from '#service/store/collection.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import type { JobRules } from './job.ts';
 
-export const RETRY_AFTER_MS = [10 * SECOND_MS, MINUTE_MS, 10 * MINUTE_MS];
+const RETRY_AFTER_MS = [10 * SECOND_MS, MINUTE_MS, 10 * MINUTE_MS];
 
 interface StoredJob {
   id: string;

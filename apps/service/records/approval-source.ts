@@ -1,7 +1,7 @@
 import type { Decision } from '#contracts/people/hr.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 
-export interface WaitingApproval {
+interface WaitingApproval {
   /** Of the area's own record. */
   id: string;
   name: string;

@@ -53,7 +53,7 @@ export interface Proposal {
   reason?: string;
 }
 
-export interface AssistantDeed<Input = unknown> {
+interface AssistantDeed<Input = unknown> {
   tool: string;
   risk: ActionRisk;
   /** A proposal names records, so an approver is shown a colleague's only with this right. */

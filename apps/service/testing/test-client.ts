@@ -6,7 +6,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import type { Service } from '#service/service.ts';
 
 /** A refusal as tests see it: `await expect(call).rejects.toMatchObject({ status, code })`. */
-export class RefusedCall extends Error {
+class RefusedCall extends Error {
   readonly status: number;
   readonly code: string;
 

@@ -228,7 +228,7 @@ const WORDS = {
   loading: ['Loading…', 'جارٍ التحميل…'],
 } as const;
 
-export const ASSISTANT_TEXTS = defineTexts(WORDS, { missingValue: 'keep' });
+const ASSISTANT_TEXTS = defineTexts(WORDS, { missingValue: 'keep' });
 
 export type AssistantTextKey = TextKey<typeof ASSISTANT_TEXTS>;
 export type AssistantText = (key: AssistantTextKey, values?: TextValues) => string;

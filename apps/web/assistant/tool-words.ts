@@ -2,7 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 
 /** Each completes "Looking at …". */
-export const TOOL_LABELS = defineTexts({
+const TOOL_LABELS = defineTexts({
   get_current_context: ['this page', 'هذه الصفحة'],
   search_company: ['company records', 'سجلات الشركة'],
   search_knowledge: ['company knowledge', 'معرفة الشركة'],

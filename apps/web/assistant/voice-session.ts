@@ -17,7 +17,7 @@ export interface VoiceTransport {
   end(sessionId: string): Promise<unknown>;
 }
 
-export function memberVoiceTransport(organizationId: string): VoiceTransport {
+function memberVoiceTransport(organizationId: string): VoiceTransport {
   const api = productApi.ailune(organizationId);
   return { start: api.voiceStart, heartbeat: api.voiceHeartbeat, end: api.voiceEnd };
 }

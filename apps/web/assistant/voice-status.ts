@@ -1,7 +1,7 @@
 import type { AssistantText, AssistantTextKey } from './assistant-texts.ts';
 import type { VoiceSessionState } from './voice-store.ts';
 
-export const VOICE_CALL_ERRORS = [
+const VOICE_CALL_ERRORS = [
   'MIC_DENIED',
   'MIC_MISSING',
   'MIC_BUSY',
@@ -15,7 +15,7 @@ export const VOICE_CALL_ERRORS = [
   'VOICE_PROVIDER_ERROR',
 ] as const;
 
-export function voiceErrorKey(code: string | null): AssistantTextKey {
+function voiceErrorKey(code: string | null): AssistantTextKey {
   return `voiceErr_${VOICE_CALL_ERRORS.find((known) => known === code) ?? 'generic'}`;
 }
 

@@ -4,7 +4,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 
 export type MailboxApi = ReturnType<typeof mailboxApi>;
 
-export function mailboxApi(organizationId: string) {
+function mailboxApi(organizationId: string) {
   return productApi.mailboxes(organizationId);
 }
 

@@ -21,7 +21,7 @@ function allow(
   return areas.flatMap((area) => actions.map((action) => `${area}.${action}` as const));
 }
 
-export const ASSIGNABLE_PERMISSIONS: readonly Permission[] = [
+const ASSIGNABLE_PERMISSIONS: readonly Permission[] = [
   ...COMMUNICATION_PERMISSIONS,
   ...allow(PERMISSION_AREAS, PERMISSION_ACTIONS),
   'company.confidential.read',

@@ -7,9 +7,8 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
 export type SignApi = ReturnType<typeof signApi>;
-export type SignPermissions = ReturnType<typeof useSignPermissions>;
 
-export function signApi(organizationId: string) {
+function signApi(organizationId: string) {
   const call = productApi.calls<EnvelopeCalls>(organizationId);
   return {
     ...productApi.sign(organizationId),

@@ -17,7 +17,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useWorkNavigate } from './model/task-address.ts';
 import { useWorkPermissions } from './model/work-hooks.ts';
 
-export const WORK_TABS = [
+const WORK_TABS = [
   { path: '', text: 'myWork', Icon: Sun },
   { path: 'projects', text: 'projects', Icon: FolderKanban },
   { path: 'tasks', text: 'tasks', Icon: ListChecks },

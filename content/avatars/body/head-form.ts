@@ -14,7 +14,7 @@ export interface FaceMeasures {
 
 export const CHIN_Y = 1.148;
 export const MOUTH_Y = 1.1905;
-export const CROWN_Y = 1.362;
+const CROWN_Y = 1.362;
 /** Where the skull is widest and its dome begins. */
 export const DOME_Y = 1.278;
 export const SKULL_CENTRE: Vec3 = [0, 1.27, -0.006];

@@ -83,7 +83,7 @@ export function ankles({ leg }: Figure, colour: Vec3): Shape {
 }
 
 export const HEEL_Z = -0.042;
-export const TOE_Z = 0.14;
+const TOE_Z = 0.14;
 
 const footWidth = curve(
   [0, 0],

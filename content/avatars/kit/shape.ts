@@ -43,7 +43,7 @@ export interface Grid {
 
 const NOTHING: Vec3 = [0, 0, 0];
 
-export const asColour = (colour: Vec3 | number): Vec3 =>
+const asColour = (colour: Vec3 | number): Vec3 =>
   typeof colour === 'number' ? [colour, colour, colour] : colour;
 
 /** A smooth sheet of quads. Everything on a person is made of these. */

@@ -4,7 +4,7 @@ import { clamp, lerp, radians, scale, type Vec3 } from '#content/shared/vector.t
 
 // All angles are in degrees.
 
-export type Quaternion = readonly [number, number, number, number];
+type Quaternion = readonly [number, number, number, number];
 
 export interface Arm {
   forward: number;
@@ -31,7 +31,7 @@ export interface Leg {
 }
 
 /** Leaning forward, turning to the left, tilting to the right. */
-export type Bend = Vec3;
+type Bend = Vec3;
 
 export interface Pose {
   /** From the rest pose. */

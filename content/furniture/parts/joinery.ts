@@ -165,7 +165,7 @@ export const surround = (
 
 export const knob = (finish: Finish): Solid => cylinder(finish, 0.015, 0.022, 8).pitch(-90).fine();
 
-export const pull = (finish: Finish, width = 0.14): Solid =>
+const pull = (finish: Finish, width = 0.14): Solid =>
   box(finish, width, 0.012, 0.022, 0).at(0, 0, -0.011).fine();
 
 /** A door or drawer front that fills its cell but for a joint; its back lies at z 0. */

@@ -6,7 +6,7 @@ import { TILE_PX, type Tile } from './tile.ts';
 import { deck, oak } from './wood-surfaces.ts';
 
 /** The office's light brightens everything, so these are darker than they should look. */
-export const SURFACE_TILES: Record<PictureSurface, () => Tile> = {
+const SURFACE_TILES: Record<PictureSurface, () => Tile> = {
   vkOak: oak,
   vkCarpetGrey: () => carpet('#a3a49d', 1),
   vkCarpetSage: () => carpet('#98a593', 5),

@@ -28,7 +28,7 @@ export type Autonomy = (typeof AUTONOMY_LEVELS)[number];
 export type AiPosture = (typeof AI_POSTURES)[number];
 export type LifecycleAction = 'pause' | 'resume' | 'terminate';
 
-export type EmploymentStatus =
+type EmploymentStatus =
   'draft' | 'active' | 'paused' | 'provider_unavailable' | 'disabled' | 'terminated';
 
 export interface Named {
@@ -54,7 +54,7 @@ export interface Delegation {
   grantedAt: string;
 }
 
-export interface AiEscalation {
+interface AiEscalation {
   queueId: string | null;
   userId: string | null;
   keywords: string[];

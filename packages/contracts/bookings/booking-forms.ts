@@ -97,7 +97,7 @@ export const BookingPageSettings = z.strictObject({
 });
 export type BookingPageSettings = z.output<typeof BookingPageSettings>;
 
-export const BookingGuest = z.strictObject({
+const BookingGuest = z.strictObject({
   name: visibleName({ max: 120 }),
   email: text(254).toLowerCase().pipe(z.email()),
   phone: text(40).optional(),

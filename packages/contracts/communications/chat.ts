@@ -170,7 +170,7 @@ export interface MessagePoll {
   voters: number;
 }
 
-export interface PollOption {
+interface PollOption {
   text: string;
   votes: number;
   mine: boolean;
@@ -178,7 +178,7 @@ export interface PollOption {
   voters: string[];
 }
 
-export interface MessageAcks {
+interface MessageAcks {
   mine: boolean;
   count: number;
   names: string[];

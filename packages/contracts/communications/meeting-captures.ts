@@ -1,4 +1,4 @@
-export type RecordingState =
+type RecordingState =
   | 'requested'
   | 'starting'
   | 'recording'

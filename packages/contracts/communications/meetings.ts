@@ -8,11 +8,11 @@ export const MEETING_TYPES = [
   'support',
 ] as const;
 
-export type MeetingType = (typeof MEETING_TYPES)[number];
+type MeetingType = (typeof MEETING_TYPES)[number];
 export type MeetingStatus =
   'draft' | 'scheduled' | 'waiting' | 'active' | 'ended' | 'cancelled' | 'failed';
-export type MeetingRole = 'host' | 'co_host' | 'presenter' | 'participant' | 'guest' | 'observer';
-export type MeetingAdmission = 'invited' | 'waiting' | 'admitted' | 'denied' | 'removed';
+type MeetingRole = 'host' | 'co_host' | 'presenter' | 'participant' | 'guest' | 'observer';
+type MeetingAdmission = 'invited' | 'waiting' | 'admitted' | 'denied' | 'removed';
 export type CallStatus =
   'ringing' | 'accepted' | 'connecting' | 'active' | 'declined' | 'missed' | 'ended' | 'cancelled';
 

@@ -100,7 +100,7 @@ export const MAX_LOGO_BYTES = 1_000_000;
 /** An event on the window, for whatever else on the page shows the brand. */
 export const BRAND_CHANGED = 'velkari:brand-changed';
 
-export interface BrandLook {
+interface BrandLook {
   displayName: string | null;
   logoUrl: string | null;
   /** "#" and six hexadecimal digits. */

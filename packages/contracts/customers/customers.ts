@@ -95,7 +95,7 @@ export interface DealsBoardView {
 }
 
 /** One sum for each currency. */
-export type MoneyTotals = { currency: string; amount: MinorAmount }[];
+type MoneyTotals = { currency: string; amount: MinorAmount }[];
 
 export type TimelineEvent = Pick<
   ActivityEvent,

@@ -14,7 +14,7 @@ interface Version {
 }
 
 /** Keeps a signature that was made for other data from passing as an update's. */
-export const SIGNATURE_DOMAIN = 'VELKARI-DESKTOP-UPDATE-V1';
+const SIGNATURE_DOMAIN = 'VELKARI-DESKTOP-UPDATE-V1';
 
 const VERSION = /^v?(\d{1,6})\.(\d{1,6})\.(\d{1,6})(?:-([A-Za-z0-9.-]+))?(?:\+[A-Za-z0-9.-]+)?$/;
 const DIGITS = /^\d+$/;

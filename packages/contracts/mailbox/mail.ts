@@ -1,6 +1,6 @@
 import type { Mailbox } from './mailboxes.ts';
 
-export const FOLDER_SPECIAL_USES = [
+const FOLDER_SPECIAL_USES = [
   'inbox',
   'sent',
   'drafts',

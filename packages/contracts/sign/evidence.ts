@@ -5,7 +5,7 @@ export interface TrustedTime {
   tsa: string | null;
 }
 
-export interface EvidenceTrust {
+interface EvidenceTrust {
   /** "none", or the PAdES level of the sealed files. */
   signatureLevel: string;
   certificate: { subject: string; issuer: string; selfSigned: boolean } | null;

@@ -76,7 +76,7 @@ export const MEMBER_PLACEHOLDER_EMAIL = 'member@velkari.invalid';
 export type RecipientRole = (typeof SIGN_RECIPIENT_ROLES)[number];
 export type SignAuthMethod = (typeof SIGN_AUTH_METHODS)[number];
 export type SignFieldType = (typeof SIGN_FIELD_TYPES)[number];
-export type SignClassification = (typeof SIGN_CLASSIFICATIONS)[number];
+type SignClassification = (typeof SIGN_CLASSIFICATIONS)[number];
 export type AgreementView = (typeof AGREEMENT_VIEWS)[number];
 export type EnvelopeAction = (typeof ENVELOPE_ACTIONS)[number];
 export type EnvelopeStatus =
@@ -99,7 +99,7 @@ export interface ReminderPlan {
   maxReminders: number;
 }
 
-export interface EnvelopeProgress {
+interface EnvelopeProgress {
   completed: number;
   total: number;
   /** Names of those whose turn it is, in routing order. */

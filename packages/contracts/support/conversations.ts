@@ -15,7 +15,7 @@ export type InboxSort = (typeof INBOX_SORTS)[number];
 export type ConversationStatus =
   'new' | 'open' | 'pending' | 'waiting_customer' | 'resolved' | 'closed';
 
-export type DeliveryStatus =
+type DeliveryStatus =
   'none' | 'received' | 'queued' | 'sending' | 'sent' | 'delivered' | 'read' | 'failed';
 
 export interface SupportConversation {

@@ -18,7 +18,7 @@ export type TicketStatus = (typeof TICKET_STATUSES)[number];
 export type Priority = (typeof PRIORITIES)[number];
 export type SlaState = (typeof SLA_STATES)[number];
 
-export interface TicketSla {
+interface TicketSla {
   state: SlaState;
   firstResponseDueAt: string | null;
   firstResponseAt: string | null;

@@ -84,7 +84,7 @@ export const DEFAULT_STARTERS: readonly ConversationStarter[] = [
   },
 ];
 
-export const experienceSchema = z.looseObject({
+const experienceSchema = z.looseObject({
   starters: z
     .array(starterSchema)
     .max(MAX_STARTERS)

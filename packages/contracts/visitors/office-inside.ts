@@ -11,7 +11,7 @@ interface AtDesk {
   deskEntityId: string | null;
 }
 
-export interface OfficeReceptionist extends AtDesk {
+interface OfficeReceptionist extends AtDesk {
   id: string;
   worldId: string | null;
   status: string;

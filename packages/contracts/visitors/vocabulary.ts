@@ -76,7 +76,7 @@ export type VisitStatus = (typeof VISIT_STATUSES)[number];
 const STANDARD_VISIT_MINUTES = 120;
 
 /** `full_day_event` is no purpose: it names the longest visit. */
-export const DEFAULT_VISIT_MINUTES: Partial<Record<VisitPurpose | 'full_day_event', number>> = {
+const DEFAULT_VISIT_MINUTES: Partial<Record<VisitPurpose | 'full_day_event', number>> = {
   general_visit: 120,
   customer: 120,
   sales: 120,

@@ -68,7 +68,7 @@ export interface TaskComment {
   created_at: string;
 }
 
-export interface TaskAttachment extends Named {
+interface TaskAttachment extends Named {
   file_id: string;
   size_bytes: number;
 }

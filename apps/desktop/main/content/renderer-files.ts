@@ -34,7 +34,7 @@ const TYPES: Record<string, string> = {
 };
 
 /** The file that a URL path names inside the directory; null for whatever could lead out. */
-export function resolveLocal(directory: string, urlPath: string): string | null {
+function resolveLocal(directory: string, urlPath: string): string | null {
   const decoded = decodePath(urlPath);
   if (decoded === null || decoded.includes('\0') || decoded.includes('\\')) return null;
   const path = posix.normalize(decoded);

@@ -16,7 +16,7 @@ export interface Seat {
 export const mediaRoomsOf = keptInMemory((context: ServiceContext) => new MediaRooms(context));
 
 /** The media rooms of one running service. A room exists while somebody is in it. */
-export class MediaRooms {
+class MediaRooms {
   readonly #context: ServiceContext;
   readonly #kinds = new Map<string, RoomKind>();
   readonly #rooms = new Map<string, PeerRoom>();

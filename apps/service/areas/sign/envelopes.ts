@@ -81,7 +81,7 @@ export interface StoredRecipient extends Omit<EnvelopeRecipient, 'internal' | 'i
   adopted: Partial<Record<'signature' | 'initials', AdoptedSignature>>;
 }
 
-export interface AdoptedSignature {
+interface AdoptedSignature {
   method: 'draw' | 'type' | 'upload';
   typedText: string | null;
   /** A PNG. Without one the typed text is written. */

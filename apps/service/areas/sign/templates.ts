@@ -152,10 +152,7 @@ function castRoles(
 }
 
 /** Unsigned. They keep their ids, by which the fields name them. */
-export function copiesOf(
-  company: CompanyContext,
-  documents: readonly StoredDocument[],
-): StoredDocument[] {
+function copiesOf(company: CompanyContext, documents: readonly StoredDocument[]): StoredDocument[] {
   return documents.map((document) => ({
     ...document,
     source: company.bytes.copy(document.source),

@@ -35,7 +35,7 @@ export function voiceIdentity({
 }
 
 /** Who hears whom in the live offices. It is always mutual. */
-export class Hearing {
+class Hearing {
   readonly #voices = new Map<LiveSession, Voice>();
 
   #visitorRules: VisitorRules | undefined;

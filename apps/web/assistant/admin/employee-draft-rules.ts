@@ -113,7 +113,7 @@ function among<Known extends string>(known: readonly Known[], values: string[]):
   return values.flatMap((value) => known.filter((one) => one === value));
 }
 
-export function splitKeywords(text: string): string[] {
+function splitKeywords(text: string): string[] {
   return text
     .split(/[,\n\r،]/)
     .map((keyword) => keyword.trim())
@@ -142,7 +142,7 @@ const CHECKS = [
 ] as const satisfies readonly [string, string, (draft: AiEmployeeDraft) => boolean][];
 
 export type IssueArea = (typeof CHECKS)[number][0];
-export type IssueKey = (typeof CHECKS)[number][1];
+type IssueKey = (typeof CHECKS)[number][1];
 export type DraftIssues = Partial<Record<IssueArea, IssueKey>>;
 
 export function validateEmployeeDraft(draft: AiEmployeeDraft): DraftIssues {

@@ -27,7 +27,7 @@ export function isOpenBooking({ status }: Pick<Booking, 'status'>): boolean {
   return status === 'pending' || status === 'confirmed';
 }
 
-export function hasStarted({ startsAt }: Pick<Booking, 'startsAt'>, now = Date.now()): boolean {
+function hasStarted({ startsAt }: Pick<Booking, 'startsAt'>, now = Date.now()): boolean {
   return Date.parse(startsAt) <= now;
 }
 

@@ -16,7 +16,7 @@ const TAB_WORDS = {
   tabWidget: [widget.en, widget.ar],
 } as const;
 
-export const BOOKINGS_TEXTS = defineTexts(
+const BOOKINGS_TEXTS = defineTexts(
   gatherWords(LIST_WORDS).and(TAB_WORDS).and(PANEL_WORDS).and(TYPE_WORDS).and(SETTINGS_WORDS).words,
 );
 

@@ -3,7 +3,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
-export function bookingsApiOf(organizationId: string) {
+function bookingsApiOf(organizationId: string) {
   return productApi.bookings(organizationId);
 }
 

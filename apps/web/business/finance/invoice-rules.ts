@@ -1,7 +1,7 @@
 import { daysBetween } from '#contracts/calendar-days.ts';
 import { FULL_RATE_BP, type Invoice, type InvoiceStatus } from '#contracts/finance/finance.ts';
 
-export const OPEN_INVOICE_STATUSES: readonly InvoiceStatus[] = [
+const OPEN_INVOICE_STATUSES: readonly InvoiceStatus[] = [
   'issued',
   'sent',
   'viewed',

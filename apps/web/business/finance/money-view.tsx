@@ -49,7 +49,7 @@ const STATUS_TONES: [Tone, string[]][] = [
   ['warning', ['partially_paid', 'submitted']],
 ];
 
-export function financeStatusTone(status: string): Tone {
+function financeStatusTone(status: string): Tone {
   return STATUS_TONES.find(([, statuses]) => statuses.includes(status))?.[0] ?? 'info';
 }
 

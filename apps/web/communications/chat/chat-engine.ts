@@ -22,7 +22,7 @@ import type {
 } from '#contracts/communications/chat-forms.ts';
 
 export type ChatSurface = 'panel' | 'dashboard' | 'world';
-export type ChatStatus = 'loading' | 'ready' | 'error' | 'unavailable';
+type ChatStatus = 'loading' | 'ready' | 'error' | 'unavailable';
 
 export interface ChatEngineOptions {
   org: string;

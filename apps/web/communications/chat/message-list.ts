@@ -24,7 +24,7 @@ export interface PendingDraft {
 }
 
 /** Oldest first. */
-export function compareMessages(one: ChatMessage, other: ChatMessage): number {
+function compareMessages(one: ChatMessage, other: ChatMessage): number {
   return compareText(one.sentAt, other.sentAt) || compareText(one.id, other.id);
 }
 

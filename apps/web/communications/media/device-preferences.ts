@@ -40,7 +40,7 @@ export const devicePreferencesStore = create<SavedDevices & DeviceActions>()(
   ),
 );
 
-export function sanitizeDeviceId(value: unknown): string {
+function sanitizeDeviceId(value: unknown): string {
   if (typeof value !== 'string' || value.length > MAX_ID_LENGTH) return '';
   return [...value].some((character) => character < ' ') ? '' : value;
 }

@@ -16,7 +16,6 @@ import { showVoices, type VideoKind, VOICE_OFF, voiceStore } from './voice/voice
 export {
   openVoiceConsent,
   type VoiceState,
-  type VoiceVideo,
   voiceStore,
 } from './voice/voice-store.ts';
 

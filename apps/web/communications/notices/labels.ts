@@ -3,7 +3,7 @@ import { type DictionaryKey, WORLD_TEXTS } from '#core/texts/dictionary.ts';
 import { fillPlaceholders } from '#core/texts/text-table.ts';
 import { localeOf } from '#core/texts/work-formats.ts';
 
-export const COMMS_LABELS = {
+const COMMS_LABELS = {
   status: {
     draft: 'cmStatusDraft',
     scheduled: 'cmStatusScheduled',

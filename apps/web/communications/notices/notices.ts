@@ -31,7 +31,7 @@ export interface CommunicationsNotice {
 
 type StatusSigns = Partial<Pick<CommunicationsStatus, 'reason' | 'health'>> | null | undefined;
 
-export const COMMS_ADMIN_PERMISSIONS: readonly string[] = [
+const COMMS_ADMIN_PERMISSIONS: readonly string[] = [
   'communications.admin',
   'organization.manage',
   'organization.update',
@@ -111,7 +111,7 @@ export function describeCommunicationsError(
   };
 }
 
-export function communicationsStatusReason(status: StatusSigns): StatusReason {
+function communicationsStatusReason(status: StatusSigns): StatusReason {
   const known = COMMS_STATUS_REASONS.find((reason) => reason === status?.reason);
   return known ?? (status?.health === 'available' ? 'ok' : 'provider_unavailable');
 }

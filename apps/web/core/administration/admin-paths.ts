@@ -2,7 +2,7 @@ import { companyHomePath } from '#core/session/paths.ts';
 import type { AdminPage, ServiceKey } from './admin-sections.ts';
 
 /** Where each service's area lies below the company's home. */
-export const SERVICE_ROUTES: Readonly<Record<ServiceKey, string>> = {
+const SERVICE_ROUTES: Readonly<Record<ServiceKey, string>> = {
   support: 'support',
   meetings: 'meetings',
   email: 'email',

@@ -7,7 +7,7 @@ import {
   type ServiceKey,
 } from './admin-sections.ts';
 
-export const ADMIN_SECTION_ORDER = [
+const ADMIN_SECTION_ORDER = [
   'overview',
   'people',
   'access',

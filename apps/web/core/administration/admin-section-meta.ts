@@ -20,7 +20,7 @@ interface SectionMeta {
   lead?: AdminTextKey;
 }
 
-export const ADMIN_SECTION_META: Readonly<Record<string, SectionMeta>> = {
+const ADMIN_SECTION_META: Readonly<Record<string, SectionMeta>> = {
   overview: { Icon: LayoutDashboard },
   people: { Icon: Users, lead: 'secLeadPeople' },
   access: { Icon: ShieldCheck, lead: 'secLeadAccess' },

@@ -1,13 +1,7 @@
 import { SECURITY_WORDS } from '#admin/console/security-words.ts';
 import { MEETING_ADMIN_WORDS } from '#communications/meetings/settings/settings-words.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import {
-  defineTexts,
-  fillPlaceholders,
-  gatherWords,
-  type TextKey,
-  type TextValues,
-} from '#core/texts/text-table.ts';
+import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { PEOPLE_ADMIN_WORDS } from '#people/admin/people-admin-words.ts';
 import { ADMIN_LABEL_WORDS } from './label-words.ts';
@@ -24,14 +18,7 @@ const TEXTS = defineTexts(ADMIN_WORDS, { missingValue: 'keep' });
 
 export type AdminTextKey = TextKey<typeof TEXTS>;
 
-export const ADMIN_TEXTS = { en: TEXTS.of('en'), ar: TEXTS.of('ar') };
-
 export function useAdminText() {
   const language = usePreferences((preferences) => preferences.language);
   return { ta: useTexts(TEXTS), language };
-}
-
-/** A placeholder without a value stays as it is. */
-export function fillTemplate(template: string, values: TextValues): string {
-  return fillPlaceholders(template, values, 'keep');
 }

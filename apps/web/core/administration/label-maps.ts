@@ -63,13 +63,3 @@ export const REQUIREMENT_LABELS: LabelMap = {
   required: 'required',
   not_available: 'notAvailable',
 };
-
-export const BOOKING_PERMISSION_LABELS: LabelMap = {
-  'bookings.read': 'permBookingsRead',
-  'bookings.create': 'permBookingsCreate',
-  'bookings.update': 'permBookingsUpdate',
-  'bookings.delete': 'permBookingsDelete',
-  'bookings.approve': 'permBookingsApprove',
-  'bookings.export': 'permBookingsExport',
-  'bookings.admin': 'permBookingsAdmin',
-};

@@ -40,12 +40,4 @@ export const ADMIN_LABEL_WORDS = {
   optional: ['Optional', 'اختياري'],
   required: ['Required', 'إلزامي'],
   notAvailable: ['Not available', 'غير متاح'],
-
-  permBookingsRead: ['See bookings', 'عرض الحجوزات'],
-  permBookingsCreate: ['Create bookings', 'إنشاء الحجوزات'],
-  permBookingsUpdate: ['Change bookings', 'تعديل الحجوزات'],
-  permBookingsDelete: ['Delete bookings', 'حذف الحجوزات'],
-  permBookingsApprove: ['Approve bookings', 'اعتماد الحجوزات'],
-  permBookingsExport: ['Export bookings', 'تصدير الحجوزات'],
-  permBookingsAdmin: ['Manage booking settings', 'إدارة إعدادات الحجوزات'],
 } as const satisfies Words;

@@ -107,7 +107,7 @@ interface ServiceSettingsNavProps {
   onNavigate?(): void;
 }
 
-export function ServiceSettingsNav({
+function ServiceSettingsNav({
   base,
   allowed,
   current,

@@ -4,7 +4,7 @@ import type { LiveState } from './live-store.ts';
 
 const MAX_REQUESTS = 20;
 
-export const LIVE_ERROR_KEYS: Readonly<Record<string, WorldTextKey>> = {
+const LIVE_ERROR_KEYS: Readonly<Record<string, WorldTextKey>> = {
   DESK_OCCUPIED: 'seatTaken',
   DESK_ACCESS_DENIED: 'seatReserved',
   ROOM_FULL: 'roomFull',

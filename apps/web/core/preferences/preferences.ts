@@ -10,7 +10,7 @@ import {
   validPreferences,
 } from './preference-rules.ts';
 
-export { DEFAULT_PREFERENCES, HUD_PRESETS, type HudFlags, type Preferences };
+export { DEFAULT_PREFERENCES, HUD_PRESETS, type Preferences };
 
 const STORAGE_KEY = 'kari:preferences:v1';
 

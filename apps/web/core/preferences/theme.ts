@@ -11,7 +11,7 @@ export const ACCENT_PRESETS = {
   monochrome: '#aab2c0',
 } as const;
 
-export const STATUS_COLOURS = {
+const STATUS_COLOURS = {
   available: '#35c78a',
   meeting: '#619aff',
   away: '#efb44b',

@@ -144,7 +144,7 @@ const SUB_PAGES = {
 };
 
 /** The console's sections whose settings are shown by a product area, and that area. */
-export const ADMIN_AREA_SETTINGS: Readonly<Record<string, string>> = Object.fromEntries(
+const ADMIN_AREA_SETTINGS: Readonly<Record<string, string>> = Object.fromEntries(
   ADMIN_SECTIONS.flatMap(({ id, service }) => (service ? [[id, service]] : [])),
 );
 

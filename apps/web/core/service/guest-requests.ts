@@ -61,7 +61,7 @@ export async function guestLiveFetch<Answer = unknown>(
   return (await expectSuccess(answer)).json();
 }
 
-export async function publicLiveFetch<Answer = unknown>(
+async function publicLiveFetch<Answer = unknown>(
   path: string,
   body?: unknown,
   bearer?: string,

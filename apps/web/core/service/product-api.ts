@@ -76,10 +76,6 @@ export function apiRequest<Answer = unknown>(path: string, body?: unknown, metho
   return productApi.request<Answer>(path, body, method);
 }
 
-export function refreshSession() {
-  return productApi.auth.session();
-}
-
 export function companyLogin(organizationId: string, email: string, password: string) {
   return productApi.auth.login(organizationId, email, password);
 }

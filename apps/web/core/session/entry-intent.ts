@@ -4,7 +4,7 @@ import { preferredOrganization } from './memberships.ts';
 import { companyHomePath, safeNextPath, withoutTrailingSlashes } from './paths.ts';
 import { type SessionStatus, useSessionStore } from './session-store.ts';
 
-export type EntryIntent =
+type EntryIntent =
   | 'WORKSPACE_GUEST'
   | 'MEETING_GUEST'
   | 'EMPLOYEE_INVITATION'

@@ -11,7 +11,7 @@ interface Agent {
   enabled: boolean;
 }
 
-export function useSupportPresence(organizationId: string, userId: string, enabled: boolean): void {
+function useSupportPresence(organizationId: string, userId: string, enabled: boolean): void {
   useEffect(() => {
     if (!enabled || !organizationId || !userId) return;
     const send = productApi.support(organizationId).heartbeat;

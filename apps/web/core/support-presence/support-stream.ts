@@ -131,7 +131,7 @@ export class SupportStream {
 
 const streams = new Map<string, SupportStream>();
 
-export function getSupportStream(organizationId: string): SupportStream {
+function getSupportStream(organizationId: string): SupportStream {
   const stream =
     streams.get(organizationId) ??
     new SupportStream(productApi.support(organizationId).streamUrl());

@@ -86,7 +86,7 @@ export const sandboxStore = create<SandboxStore>()((set, get) => {
   };
 });
 
-export function sandboxStep({ templateKey, devices }: Sandbox): InstantStep {
+function sandboxStep({ templateKey, devices }: Sandbox): InstantStep {
   if (templateKey) return 'template';
   return devices ? 'questions' : 'devices';
 }

@@ -55,13 +55,13 @@ const ROWS = [
 
 export type GuestPermission = (typeof ROWS)[number][0];
 
-export const guestPermissionCatalog = ROWS.map(([permission, group, en, ar]) => ({
+const guestPermissionCatalog = ROWS.map(([permission, group, en, ar]) => ({
   permission,
   group,
   label: { en, ar },
 }));
 
-export const GUEST_PERMISSIONS: readonly GuestPermission[] = ROWS.map(([permission]) => permission);
+const GUEST_PERMISSIONS: readonly GuestPermission[] = ROWS.map(([permission]) => permission);
 
 /** What the inviter must hold to grant it. The others take nothing. */
 export const GUEST_GRANT_REQUIREMENTS: Partial<Record<GuestPermission, Permission>> = {
@@ -74,7 +74,7 @@ export const GUEST_GRANT_REQUIREMENTS: Partial<Record<GuestPermission, Permissio
   'guest.files.temporary': 'communications.file.guest_grant',
 };
 
-export const GUEST_FORBIDDEN_PREFIXES = [
+const GUEST_FORBIDDEN_PREFIXES = [
   'people.',
   'payroll.',
   'finance.',

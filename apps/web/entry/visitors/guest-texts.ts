@@ -29,7 +29,7 @@ export const VISITOR_FIELD_LABELS: Record<VisitorProfileField, GuestTextKey> = {
   purpose: 'fieldPurpose',
 };
 
-export const PURPOSE_TEXT_KEYS: Record<VisitPurpose, GuestTextKey> = {
+const PURPOSE_TEXT_KEYS: Record<VisitPurpose, GuestTextKey> = {
   general_visit: 'purposeGeneral',
   office_tour: 'purposeOfficeTour',
   sales: 'purposeSales',

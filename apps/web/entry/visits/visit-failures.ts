@@ -3,7 +3,7 @@ import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx
 import { ApiError } from '#core/service/api-error.ts';
 import { VISIT_TEXTS, type VisitTextKey } from './visit-texts.ts';
 
-export const VISIT_ERROR_KEYS = new Map<string, VisitTextKey>([
+const VISIT_ERROR_KEYS = new Map<string, VisitTextKey>([
   ['VISITORS_PAUSED', 'visitorsPaused'],
   ['EVENT_NOT_OPEN', 'eventNotOpen'],
   ['EVENT_FULL', 'eventFull'],
@@ -33,7 +33,7 @@ export function visitErrorKey(failure: unknown): VisitTextKey | null {
   return VISIT_ERROR_KEYS.get(codeOf(failure)) ?? null;
 }
 
-export function isVisitAuthFailure(failure: unknown): boolean {
+function isVisitAuthFailure(failure: unknown): boolean {
   if (!(failure instanceof ApiError)) return false;
   return failure.status === 401 || visitErrorKey(failure) === 'invalidLink';
 }

@@ -9,7 +9,7 @@ export const VISIT_TEXTS = defineTexts(
   gatherWords(RECEPTION_WORDS).and(OUTCOME_WORDS).and(INSIDE_WORDS).words,
 );
 
-export const VISIT_PURPOSE_LABELS = defineTexts(PURPOSE_WORDS);
+const VISIT_PURPOSE_LABELS = defineTexts(PURPOSE_WORDS);
 
 export type VisitTextKey = TextKey<typeof VISIT_TEXTS>;
 

@@ -1,5 +1,5 @@
-export const VISIT_TOKEN_PATTERN = /^[\w-]{43}$/;
-export const SAVED_VISIT_PREFIX = 'velkari:visit:';
+const VISIT_TOKEN_PATTERN = /^[\w-]{43}$/;
+const SAVED_VISIT_PREFIX = 'velkari:visit:';
 /** In the tab's storage: the link's token, and once there is one, the visit's. */
 export const GUEST_LINK_KEY = 'velkari:guest-link';
 
@@ -39,7 +39,7 @@ export function savedVisitKey(entrance: string): string {
   return SAVED_VISIT_PREFIX + half(0x811c9dc5, 0x01000193) + half(0x01000193, 0x5bd1e995);
 }
 
-export function savedVisitEntries(storage: Storage | null): { key: string; value: SavedVisit }[] {
+function savedVisitEntries(storage: Storage | null): { key: string; value: SavedVisit }[] {
   const entries: { key: string; value: SavedVisit }[] = [];
   orNull(() => {
     for (let index = 0; storage && index < storage.length; index++) {
@@ -103,7 +103,7 @@ function isEntryOf(entranceOrToken: string, key: string, { visit }: SavedVisit):
   return key === savedVisitKey(entranceOrToken) || visit === entranceOrToken;
 }
 
-export function readGuestLinkToken(fragment: string, tab: TabStorage): string | null {
+function readGuestLinkToken(fragment: string, tab: TabStorage): string | null {
   const linked = new URLSearchParams(fragment.replace(/^#/, '')).get('guest') ?? '';
   if (VISIT_TOKEN_PATTERN.test(linked)) {
     tab.setItem(GUEST_LINK_KEY, linked);

@@ -8,7 +8,7 @@ import type { OfficeChat, OfficeInsideView } from '#contracts/visitors/office-in
 
 const MOST_NOTICES = 4;
 
-export interface OfficeChatHandoff {
+interface OfficeChatHandoff {
   id: string;
   label: string;
   text: string;

@@ -12,7 +12,7 @@ body{margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI
 img{max-width:100%;height:auto}table{max-width:100%}pre{white-space:pre-wrap}
 blockquote{margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}`;
 
-export function messageDocument(html: string, direction: string): string {
+function messageDocument(html: string, direction: string): string {
   return `<!doctype html><html dir="${escapeHtml(direction)}"><head><meta charset="utf-8">
 <meta http-equiv="Content-Security-Policy" content="${POLICY}">
 <meta name="referrer" content="no-referrer"><meta name="color-scheme" content="light">

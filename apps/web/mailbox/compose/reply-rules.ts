@@ -1,7 +1,7 @@
 import type { MailAddress, MailMessage } from '#contracts/mailbox/mail.ts';
 import { escapeHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 
-export function uniqueRecipients(
+function uniqueRecipients(
   list: readonly MailAddress[],
   excluded: readonly string[],
 ): MailAddress[] {

@@ -2,8 +2,6 @@ import { useMemo } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
-export type MailboxAbilities = ReturnType<typeof useMailboxAbilities>;
-
 export function useMailboxAbilities() {
   const { membership } = useWorkspace();
   return useMemo(() => {

@@ -4,7 +4,7 @@ import { isUuid } from '#core/session/paths.ts';
 /** Which threads a list shows. */
 export type MailScope = { folderId: string; view?: never } | { view: SystemView; folderId?: never };
 
-export function isSystemView(text: string | null | undefined): text is SystemView {
+function isSystemView(text: string | null | undefined): text is SystemView {
   return SYSTEM_VIEWS.some((view) => view === text);
 }
 

@@ -153,7 +153,7 @@ function visitorPart(draft: LinkDraft, areas: readonly SavedArea[]) {
   };
 }
 
-export function visitorRulesOfAreas(
+function visitorRulesOfAreas(
   purpose: VisitPurpose,
   visitMinutes: number,
   areas: readonly VisitorArea[],

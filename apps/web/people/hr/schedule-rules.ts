@@ -52,7 +52,7 @@ export function hasBadSlots(week: Week): boolean {
   );
 }
 
-export function minutesOf(time: string): number {
+function minutesOf(time: string): number {
   return Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
 }
 

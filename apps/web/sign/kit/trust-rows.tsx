@@ -67,7 +67,7 @@ export function certificateCommonName(dn: string): string {
   return /CN=([^,]*)/.exec(dn)?.[1]?.trim() ?? dn;
 }
 
-export function trustMark(verdict: boolean | undefined): ReactNode {
+function trustMark(verdict: boolean | undefined): ReactNode {
   if (verdict === true) return <Check className="sign-trust-mark" data-verdict="good" />;
   return verdict === false ? <X className="sign-trust-mark" data-verdict="bad" /> : null;
 }

@@ -11,14 +11,14 @@ const DELIVERY_REASON_TEXTS = defineTexts(REASON_WORDS);
 
 export type DeliveryTextKey = TextKey<typeof SIGN_DELIVERY_TEXTS>;
 
-export function deliveryNextStep(language: Language, reason: string | null): string {
+function deliveryNextStep(language: Language, reason: string | null): string {
   return SIGN_DELIVERY_TEXTS.text(
     language,
     isRetryableReason(reason) ? 'nextWithRetry' : 'nextWithoutRetry',
   );
 }
 
-export function signDeliveryText(language: Language) {
+function signDeliveryText(language: Language) {
   return {
     language,
     t: (key: DeliveryTextKey, values?: TextValues) =>

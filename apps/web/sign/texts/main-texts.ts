@@ -35,7 +35,7 @@ export type SignText = (key: SignTextKey, values?: TextValues) => string;
 export const hasSignText = SIGN_TEXTS.has;
 
 /** A placeholder without a value stays as it is written. */
-export function fillSignText(text: string, values?: TextValues): string {
+function fillSignText(text: string, values?: TextValues): string {
   return fillPlaceholders(text, values, 'keep');
 }
 

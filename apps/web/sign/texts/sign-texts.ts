@@ -7,7 +7,6 @@ import { localeOf } from '#core/texts/work-formats.ts';
 import { hasSignText, SIGN_TEXTS, signTextFor } from './main-texts.ts';
 
 export {
-  fillSignText,
   hasSignText,
   joinNames,
   type SignText,

@@ -25,7 +25,7 @@ const LOADERS: { [Kind in LookupKind]: (api: SupportApi) => Promise<Rows[Kind][]
 const entries = new Map<string, { madeAt: number; list: Promise<unknown> }>();
 
 /** Callers within a minute share one request. */
-export function loadSupportLookup<Kind extends LookupKind>(organizationId: string, kind: Kind) {
+function loadSupportLookup<Kind extends LookupKind>(organizationId: string, kind: Kind) {
   const key = `${organizationId}:${kind}`;
   let entry = entries.get(key);
   if (!entry || Date.now() - entry.madeAt >= SUPPORT_LOOKUP_TTL_MS) {

@@ -6,7 +6,7 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { useSupportChanges } from './stream-hooks.ts';
 
-export const SUPPORT_RELOAD_DELAY_MS = 250;
+const SUPPORT_RELOAD_DELAY_MS = 250;
 /** A busy desk never pauses, and must be shown all the same. */
 const LONGEST_WAIT_MS = 2000;
 

@@ -1,7 +1,7 @@
 import type { VisitorDraft } from '#contracts/support/conversations.ts';
 import { VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support.ts';
 
-export const AGENT_TYPING_MIN_INTERVAL_MS = 3000;
+const AGENT_TYPING_MIN_INTERVAL_MS = 3000;
 export const AGENT_TYPING_STOP_MS = 5000;
 
 export interface AgentTyping {

@@ -6,7 +6,7 @@ const IMAGE_URL_CACHE_LIMIT = 200;
 const objectUrls = new Map<string, Promise<string | null>>();
 
 /** All avatars share one request for each address. What failed is asked for again next time. */
-export function loadImageObjectUrl(url: string): Promise<string | null> {
+function loadImageObjectUrl(url: string): Promise<string | null> {
   const known = objectUrls.get(url);
   if (known) return known;
 

@@ -5,7 +5,7 @@ import { SECURE_LINK } from '#contracts/support/widget.ts';
 import { isWidgetColour } from '#contracts/support/widget-colours.ts';
 import { SUPPORT_TAG_PATTERN } from '#support/model/desk-rules.ts';
 
-export const MAX_TAGS = 10;
+const MAX_TAGS = 10;
 
 export interface WholeRange {
   min: number;

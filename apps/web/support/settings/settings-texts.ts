@@ -30,7 +30,7 @@ const { words } = gatherWords(KIT_WORDS)
   .and(WIDGET_WORDS)
   .and(DESIGNER_WORDS);
 
-export const SETTINGS_TEXTS = defineTexts(words);
+const SETTINGS_TEXTS = defineTexts(words);
 export type SettingsTextKey = TextKey<typeof SETTINGS_TEXTS>;
 
 /** The settings' own words go before the desk's, which speak of tickets. */

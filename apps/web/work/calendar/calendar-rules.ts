@@ -19,7 +19,7 @@ export type CalendarEntry = { key: string } & (
 const AGENDA_DAYS = 28;
 
 /** Weeks begin on Sunday in both languages. */
-export function weekStart(day: string): string {
+function weekStart(day: string): string {
   return addDays(day, -weekdayOf(day));
 }
 

@@ -66,7 +66,7 @@ export const MILESTONE_STATE_LABELS: Labels<MilestoneState> = {
   overdue: 'milestoneOverdue',
 };
 
-export const PROJECT_COLORS = [
+const PROJECT_COLORS = [
   '#4f7df9',
   '#16a34a',
   '#9333ea',

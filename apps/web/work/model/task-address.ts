@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent } from 'react';
-import { useLocation, useNavigate, useParams } from 'react-router';
+import { useLocation, useNavigate } from 'react-router';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
@@ -12,17 +12,13 @@ export function workPath(organizationId: string, sub = ''): string {
   return `${companyHomePath(organizationId)}/work${sub && `/${sub}`}`;
 }
 
-export function taskIdFromLocation(pathname: string, search: string): string | null {
+function taskIdFromLocation(pathname: string, search: string): string | null {
   return new URLSearchParams(search).get('task') || (TASK_PATH.exec(pathname)?.[1] ?? null);
 }
 
 export function useOpenTaskId(): string | null {
   const { pathname, search } = useLocation();
   return taskIdFromLocation(pathname, search);
-}
-
-export function useTaskParam(): string | null {
-  return useParams().taskId ?? null;
 }
 
 /** From one task to the next adds no history: one step back always leaves the panel. */

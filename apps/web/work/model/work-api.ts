@@ -46,7 +46,7 @@ export function workApi(organizationId: string, client = productApi) {
 }
 
 /** Only what is chosen; 0 counts as chosen. */
-export function workQuery<Filter>(filter: Loose<Filter>): Filter {
+function workQuery<Filter>(filter: Loose<Filter>): Filter {
   const chosen = Object.entries(filter).filter(([, value]) => value || value === 0);
   return Object.fromEntries(chosen) as Filter;
 }

@@ -8,8 +8,6 @@ import { useText } from '#core/texts/dictionary.ts';
 import { PRIORITY_LABELS, TASK_STATUS_LABELS } from './status-looks.ts';
 import { workApi } from './work-api.ts';
 
-export type WorkPermissions = ReturnType<typeof useWorkPermissions>;
-
 export function useWorkPermissions() {
   const { permissions } = useWorkspace().membership;
   return useMemo(() => {

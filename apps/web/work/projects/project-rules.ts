@@ -1,6 +1,6 @@
 import type { WorkProject } from '#contracts/work/work.ts';
 
-export const UPDATE_DUE_DAYS = 8;
+const UPDATE_DUE_DAYS = 8;
 const DAY_MS = 86_400_000;
 
 export function isUpdateDue(

@@ -12,16 +12,8 @@ export interface QuickAdd {
   dueOn?: string;
 }
 
-export const ARABIC_WEEKDAYS = [
-  'الأحد',
-  'الاثنين',
-  'الثلاثاء',
-  'الأربعاء',
-  'الخميس',
-  'الجمعة',
-  'السبت',
-];
-export const ENGLISH_WEEKDAYS = [
+const ARABIC_WEEKDAYS = ['الأحد', 'الاثنين', 'الثلاثاء', 'الأربعاء', 'الخميس', 'الجمعة', 'السبت'];
+const ENGLISH_WEEKDAYS = [
   'sunday',
   'monday',
   'tuesday',
@@ -55,7 +47,7 @@ const DAY_RULES: DayRule[] = [
 ];
 
 /** Keeps the length of the text, so that positions carry over to the original. */
-export function foldForMatch(text: string): string {
+function foldForMatch(text: string): string {
   return text
     .replace(/./gsu, (letter) => letter.toLocaleLowerCase().slice(0, letter.length))
     .replace(/[أإآ]/g, 'ا')

@@ -159,7 +159,7 @@ export const WORK_TEXTS = defineTexts(
   { missingValue: 'keep' },
 );
 
-export type WorkTextKey = TextKey<typeof WORK_TEXTS>;
+type WorkTextKey = TextKey<typeof WORK_TEXTS>;
 export type WorkText = (key: WorkTextKey, values?: TextValues) => string;
 
 export function useWorkText() {

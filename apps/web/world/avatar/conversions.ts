@@ -10,7 +10,7 @@ import { baseLookId, effectiveWardrobe, LOOK_PRESETS } from './looks.ts';
 import type { CharacterRecipe, HairName } from './recipe.ts';
 import { characterRegistry } from './registry.ts';
 
-export const HAIR_STYLE_NAMES: Readonly<Record<HairStyle, HairName>> = {
+const HAIR_STYLE_NAMES: Readonly<Record<HairStyle, HairName>> = {
   sweep: 'Sweep',
   curls: 'Curls',
   bob: 'Bob',
@@ -19,7 +19,7 @@ export const HAIR_STYLE_NAMES: Readonly<Record<HairStyle, HairName>> = {
 };
 
 /** They multiply the model's own skin colour. */
-export const SKIN_TINT_COLOURS: Readonly<Record<SkinTint, string>> = {
+const SKIN_TINT_COLOURS: Readonly<Record<SkinTint, string>> = {
   light: '#ffffff',
   medium: '#edceb2',
   tan: '#c6a389',

@@ -19,7 +19,7 @@ export interface CharacterPreset {
   appearance: AvatarAppearance;
 }
 
-export const LOOK_LABELS: Readonly<Record<LookId, Record<Language, string>>> = {
+const LOOK_LABELS: Readonly<Record<LookId, Record<Language, string>>> = {
   business: { en: 'Business', ar: 'رسمي' },
   'business-woman': { en: 'Business woman', ar: 'سيدة أعمال' },
   developer: { en: 'Developer', ar: 'مطوّر' },

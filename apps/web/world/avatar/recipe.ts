@@ -3,7 +3,7 @@ import { colourSchema, slugSchema, WARDROBE_SLOTS } from './appearance.ts';
 
 export const PART_SLOTS = ['hair', ...WARDROBE_SLOTS] as const;
 export const BODY_TYPES = ['standard', 'slim', 'broad'] as const;
-export const HAIR_NAMES = ['Sweep', 'Curls', 'Bob', 'Short', 'None'] as const;
+const HAIR_NAMES = ['Sweep', 'Curls', 'Bob', 'Short', 'None'] as const;
 
 export type PartSlot = (typeof PART_SLOTS)[number];
 export type BodyType = (typeof BODY_TYPES)[number];

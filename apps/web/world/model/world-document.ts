@@ -24,7 +24,7 @@ export const ENTITY_TYPES = [
   'planter',
 ] as const;
 export const INTERACTIONS = ['profile', 'sit', 'screen', 'door', 'portal'] as const;
-export const ROOM_TYPES = [
+const ROOM_TYPES = [
   'lobby',
   'workspace',
   'department',
@@ -35,7 +35,7 @@ export const ROOM_TYPES = [
   'showroom',
   'training',
 ] as const;
-export const WALL_MATERIALS = ['plaster', 'glass', 'oak'] as const;
+const WALL_MATERIALS = ['plaster', 'glass', 'oak'] as const;
 export const FLOOR_EDGES = ['none', 'grass', 'stone', 'wood'] as const;
 export const MAX_FLOOR_AREAS = 120;
 
@@ -243,10 +243,8 @@ export type Interaction = (typeof INTERACTIONS)[number];
 export type RoomType = (typeof ROOM_TYPES)[number];
 export type WallMaterial = (typeof WALL_MATERIALS)[number];
 export type FloorEdge = (typeof FLOOR_EDGES)[number];
-export type WorldBuilding = z.infer<typeof buildingSchema>;
 export type FloorShape = z.infer<typeof floorShapeSchema>;
 export type WorldFloor = z.infer<typeof floorSchema>;
-export type RoomDoor = z.infer<typeof roomDoorSchema>;
 export type WorldRoom = z.infer<typeof roomSchema>;
 export type WallDoor = z.infer<typeof wallDoorSchema>;
 export type WorldWall = z.infer<typeof wallFieldsSchema>;
@@ -256,6 +254,4 @@ export type WorldEntity = z.infer<typeof entitySchema>;
 export type WorldCharacter = z.infer<typeof characterSchema>;
 export type SpawnPoint = z.infer<typeof spawnPointSchema>;
 export type WorldPortal = z.infer<typeof portalSchema>;
-export type NavigationNode = z.infer<typeof navigationNodeSchema>;
-export type WorldSettings = z.infer<typeof settingsSchema>;
 export type WorldDocument = z.infer<typeof documentFieldsSchema>;

@@ -35,7 +35,7 @@ interface RangeProps {
 
 const asPercent = (value: number) => `${Math.round(value * 100)}%`;
 
-export function SettingsRange({
+function SettingsRange({
   label,
   hint,
   onChange,

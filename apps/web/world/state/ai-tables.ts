@@ -14,7 +14,7 @@ const AILUNE: AiCharacter = {
 };
 
 /** By avatar id. */
-export const AI_CHARACTERS: ReadonlyMap<string, AiCharacter> = new Map([['ailune-v1', AILUNE]]);
+const AI_CHARACTERS: ReadonlyMap<string, AiCharacter> = new Map([['ailune-v1', AILUNE]]);
 
 /** The colour of an agent's status ring. */
 export const AI_STATE_COLOURS = {

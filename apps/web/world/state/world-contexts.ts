@@ -26,7 +26,7 @@ export interface MemberSession {
   focus?: WorldFocus;
 }
 
-export interface GuestSession {
+interface GuestSession {
   mode: 'guest';
   displayName: string;
   organizationName: string;

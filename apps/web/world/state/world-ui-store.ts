@@ -20,7 +20,7 @@ export type WorldModal =
 
 export type UserStatus = 'available' | 'busy' | 'away';
 
-export interface PlayerLocation {
+interface PlayerLocation {
   position: { x: number; y: number; z: number };
   /** The heading, in radians. */
   rotation: number;

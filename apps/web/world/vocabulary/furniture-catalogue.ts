@@ -2,7 +2,7 @@ import { normalizeSearchText, searchTerms } from './search-text.ts';
 
 type Category = readonly [english: string, arabic: string, searchWords: string];
 
-export const CATALOG_CATEGORY_ORDER: readonly string[] = [
+const CATALOG_CATEGORY_ORDER: readonly string[] = [
   'desks',
   'seating',
   'tables',
@@ -20,7 +20,7 @@ export const CATALOG_CATEGORY_ORDER: readonly string[] = [
   'doors',
 ];
 
-export const CATALOG_CATEGORIES: Readonly<Record<string, Category>> = {
+const CATALOG_CATEGORIES: Readonly<Record<string, Category>> = {
   desks: ['Desks', 'مكاتب', 'desk workstation مكتب ميز عمل محطة'],
   seating: ['Seating', 'مقاعد', 'chair seat sofa stool armchair كرسي كراسي مقعد كنبة قنفة اريكة'],
   tables: ['Tables', 'طاولات', 'table طاولة ميز'],

@@ -33,5 +33,4 @@ export const AttachmentUploadRequest = z.strictObject({
   base64: base64Text(base64Length(IDENTITY_LIMITS.maxAttachmentBytes) + 8),
 });
 
-export const VerificationId = z.string().regex(/^[\w-]{32,64}$/);
 export const HashMatchRequest = z.strictObject({ sha256: z.string().regex(/^[0-9a-f]{64}$/) });

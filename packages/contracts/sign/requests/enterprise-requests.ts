@@ -58,7 +58,6 @@ export const PublicLinkUpdateRequest = PublicLinkTerms.extend({
   version: Version,
   status: z.enum(['active', 'paused']),
 });
-export const PublicLinkSlug = z.string().regex(/^[\w-]{22}$/);
 export const PublicStartRequest = z.strictObject({
   name: visibleName({ min: 2, max: 160 }),
   email: Email,
@@ -90,4 +89,3 @@ export const PersonContractRequest = z.strictObject({
   title: Title.optional(),
   senderSigns: z.boolean().default(true),
 });
-export const MemberReferenceRequest = z.strictObject({ userId: Id });

@@ -51,7 +51,6 @@ export const EnvelopeUpdateRequest = z.strictObject({
   reminders: ReminderPlan.optional(),
 });
 
-export const DocumentFromFileRequest = z.strictObject({ fileId: Id });
 export const DocumentUploadRequest = z.strictObject({
   name: FileName,
   base64: base64Text(14_000_000),
@@ -78,7 +77,7 @@ export const SelfRecipientRequest = z.strictObject({
   order: z.enum(['last', 'first']).default('last'),
 });
 
-export const FieldValidation = z.strictObject({
+const FieldValidation = z.strictObject({
   format: z.enum(SIGN_VALIDATION_FORMATS).optional(),
   maxLength: whole(1, 2000).optional(),
   min: z.number().optional(),

@@ -58,10 +58,7 @@ export function deleteRecording(
 }
 
 /** Puts it among the company's files, for the meeting's people and as long as the policy keeps recordings. */
-export function finishRecording(
-  company: CompanyContext,
-  recording: StoredRecording,
-): StoredRecording {
+function finishRecording(company: CompanyContext, recording: StoredRecording): StoredRecording {
   const { id, startedAtMs, durationMs } = recording;
   const content = company.bytes.keep(silence(durationMs ?? 0));
   const name = `Recording ${new Date(startedAtMs).toISOString().slice(0, 10)}.wav`;

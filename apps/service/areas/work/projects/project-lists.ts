@@ -73,7 +73,7 @@ export function projectRow(work: WorkReading, project: Project): WorkProject {
 }
 
 /** Without subtasks, like the list that a project's counters lead to. */
-export function plannedIn(work: WorkReading, projectId: string): Task[] {
+function plannedIn(work: WorkReading, projectId: string): Task[] {
   return work.inProject(projectId).filter((task) => !task.parent_id);
 }
 

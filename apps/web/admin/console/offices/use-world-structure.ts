@@ -8,7 +8,7 @@ export function useWorldSummaries(organizationId: string) {
 }
 
 /** The company's default office, until the member chooses another. */
-export function useChosenWorld(worlds: readonly { id: string }[] | null) {
+function useChosenWorld(worlds: readonly { id: string }[] | null) {
   const { defaultWorldId } = useWorkspace().membership;
   const [chosenId, choose] = useState(defaultWorldId);
   const world = worlds?.find(({ id }) => id === chosenId) ?? worlds?.[0];

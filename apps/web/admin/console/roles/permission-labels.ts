@@ -4,7 +4,7 @@ import type { Language } from '#contracts/language.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 
 /** Those that are more than an area and an action. */
-export const PERMISSION_LABELS = defineTexts({
+const PERMISSION_LABELS = defineTexts({
   'communications.meeting.join': ['Join meetings', 'الانضمام للاجتماعات'],
   'communications.meeting.invite': ['Invite to meetings', 'الدعوة للاجتماعات'],
   'communications.meeting.moderate': ['Moderate meetings', 'إدارة الاجتماعات'],

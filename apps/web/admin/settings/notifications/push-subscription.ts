@@ -6,7 +6,7 @@ const WORKER_PATH = '/sw.js';
 export type PushPermission = NotificationPermission | 'unsupported';
 
 /** The desktop application has the interfaces, but no push service behind them. */
-export function pushSupported(): boolean {
+function pushSupported(): boolean {
   const hasInterfaces =
     'Notification' in window && 'serviceWorker' in navigator && 'PushManager' in window;
   return hasInterfaces && !desktopBridge;

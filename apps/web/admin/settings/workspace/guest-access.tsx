@@ -79,7 +79,7 @@ export function LinksByWorld({ worlds }: { worlds: readonly WorldRow[] }) {
   );
 }
 
-export function GuestLinkList({ worldId }: { worldId: string }) {
+function GuestLinkList({ worldId }: { worldId: string }) {
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const guests = productApi.guests(organizationId);

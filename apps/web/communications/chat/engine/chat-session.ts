@@ -5,7 +5,7 @@ import { retryKeys } from '#core/async/retry-keys.ts';
 import { logger } from '#core/kit/logger.ts';
 import { ApiError } from '#core/service/api-error.ts';
 
-export const CHAT_UNAVAILABLE_CODES: readonly string[] = ['FOUNDATION_DISABLED', 'FORBIDDEN'];
+const CHAT_UNAVAILABLE_CODES: readonly string[] = ['FOUNDATION_DISABLED', 'FORBIDDEN'];
 
 /** Without what is computed from the rest. */
 export type HeldState = Omit<ChatState, 'unread' | 'selected'>;

@@ -4,7 +4,7 @@ import type { Conversations } from './conversations.ts';
 
 export type ChatTransport = 'socket' | 'stream' | 'poll';
 
-export const COMMS_POLL_INTERVALS = { visible: 10_000, hidden: 45_000, streaming: 60_000 } as const;
+const COMMS_POLL_INTERVALS = { visible: 10_000, hidden: 45_000, streaming: 60_000 } as const;
 
 const STREAM_RETRY = { firstMs: 2000, longestMs: 60_000 };
 

@@ -96,7 +96,7 @@ export function nextTask(): Promise<unknown> {
   });
 }
 
-export function participant(identity: string, tracks: RoomTrack[] = []): RoomParticipant {
+function participant(identity: string, tracks: RoomTrack[] = []): RoomParticipant {
   return { identity, name: '', speaking: false, quality: 'good', tracks };
 }
 

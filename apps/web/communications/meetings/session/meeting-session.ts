@@ -30,7 +30,7 @@ const joining = new Latest();
 let asked: { id: string; signal: AbortSignal } | null = null;
 
 /** The meeting that the person is in, or waits for. */
-export function currentMeetingId(): string | undefined {
+function currentMeetingId(): string | undefined {
   const state = panel.getState();
   return isInMeeting(state) ? state.meeting?.id : meetingSessionStore.getState().awaited?.id;
 }

@@ -42,7 +42,7 @@ export function searchEmoji(query: string): EmojiEntry[] | null {
   return wanted ? ENTRIES.filter((_, index) => SEARCH_TEXTS[index]?.includes(wanted)) : null;
 }
 
-export function normalizeEmojiSearch(text: string): string {
+function normalizeEmojiSearch(text: string): string {
   return text
     .toLowerCase()
     .replace(/[\u064b-\u0652]|\u0640/g, '')

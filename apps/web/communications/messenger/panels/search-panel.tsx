@@ -129,7 +129,7 @@ function Hit({ hit, onJump }: Jumping & { hit: MessageSearchHit }) {
   );
 }
 
-export function highlightHits(snippet: string): ReactNode[] {
+function highlightHits(snippet: string): ReactNode[] {
   // Every second piece is what stood between the brackets.
   return snippet
     .split(/⟦([^⟧]*)⟧/)

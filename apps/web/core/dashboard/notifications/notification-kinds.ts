@@ -1,6 +1,6 @@
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
 
-export const NOTIFICATION_TEXT_KEYS = new Map(
+const NOTIFICATION_TEXT_KEYS = new Map(
   Object.entries<DictionaryKey>({
     task_assigned: 'nTaskAssigned',
     task_mentioned: 'nTaskMentioned',

@@ -7,7 +7,7 @@ import { fragmentValue, isLinkToken, useSecretLink } from '#core/entry/use-secre
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { productApi } from '#core/service/product-api.ts';
 
-export function readResetToken(fragment: string): string | null {
+function readResetToken(fragment: string): string | null {
   const token = fragmentValue(fragment, 'token');
   return isLinkToken(token) ? token : null;
 }

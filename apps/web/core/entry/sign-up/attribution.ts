@@ -48,7 +48,7 @@ export interface Landing {
   language: string;
 }
 
-export function sanitizeAttribution(input: unknown): SignUpAttribution {
+function sanitizeAttribution(input: unknown): SignUpAttribution {
   if (typeof input !== 'object' || input === null) return {};
   const fields = Object.entries(FIELD_RULES).map(([field, rule]) => {
     const value: unknown = Reflect.get(input, field);

@@ -21,7 +21,7 @@ declare global {
 }
 
 /** The address that the network is told: the click ids and nothing else of the visit. */
-export function conversionPageUrl(origin: string, attribution?: SignUpAttribution): string | null {
+function conversionPageUrl(origin: string, attribution?: SignUpAttribution): string | null {
   const { gclid, gbraid, wbraid } = attribution ?? {};
   const query = fixedQuery({ gclid, gbraid, wbraid });
   return query ? `${origin}/sign-up${query}` : null;

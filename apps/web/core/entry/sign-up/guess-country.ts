@@ -1,4 +1,4 @@
-export const TIME_ZONE_COUNTRIES: Readonly<Record<string, string>> = {
+const TIME_ZONE_COUNTRIES: Readonly<Record<string, string>> = {
   'Asia/Baghdad': 'IQ',
   'Asia/Riyadh': 'SA',
   'Africa/Cairo': 'EG',
@@ -77,7 +77,7 @@ export function guessCountry(signals: LocaleSignals & { serverCountry?: string |
   );
 }
 
-export function normalizeCountry(value: string | null | undefined): string | null {
+function normalizeCountry(value: string | null | undefined): string | null {
   const code = value?.trim().toUpperCase() ?? '';
   return /^[A-Z]{2}$/.test(code) && !NO_COUNTRY.includes(code) ? code : null;
 }
@@ -87,7 +87,7 @@ export function countryFromTimeZone(zone: string | null): string | null {
   return zone.startsWith('Australia/') ? 'AU' : (TIME_ZONE_COUNTRIES[zone] ?? null);
 }
 
-export function countryFromLanguages(tags: readonly string[]): string | null {
+function countryFromLanguages(tags: readonly string[]): string | null {
   return tags.map(countryOfTag).find((country) => country !== null) ?? null;
 }
 

@@ -1,7 +1,7 @@
 const EURO_COUNTRIES = ['DE', 'FR', 'IT', 'ES', 'NL', 'BE', 'AT', 'IE', 'PT', 'FI', 'GR'];
 
 /** The countries offered at sign-up, each with its own currency. */
-export const COUNTRY_CURRENCIES: Readonly<Record<string, string>> = {
+const COUNTRY_CURRENCIES: Readonly<Record<string, string>> = {
   IQ: 'IQD',
   SA: 'SAR',
   AE: 'AED',
@@ -50,7 +50,7 @@ export const SIGNUP_CURRENCIES = [
 ];
 
 /** Where a company starts in its own currency. Everywhere else it starts in dollars. */
-export const DEFAULT_CURRENCIES: Readonly<Record<string, string>> = {
+const DEFAULT_CURRENCIES: Readonly<Record<string, string>> = {
   SA: 'SAR',
   EG: 'EGP',
   AE: 'AED',

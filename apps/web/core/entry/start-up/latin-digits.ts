@@ -20,7 +20,7 @@ function wrap<Name extends string>(owner: Record<NoInfer<Name>, object>, name: N
 }
 
 /** For constructors and methods that take `(locales, options)`. Statics and `instanceof` stay. */
-export function withLatinDigits<Formatter extends object>(formatter: Formatter): Formatter {
+function withLatinDigits<Formatter extends object>(formatter: Formatter): Formatter {
   if (typeof formatter !== 'function') return formatter;
   return new Proxy(formatter, {
     construct: (target, given, newTarget) =>

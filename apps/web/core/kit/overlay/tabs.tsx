@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { classNames } from '#core/kit/class-names.ts';
 import './tabs.css';
 
-export interface Choice<Value extends string> {
+interface Choice<Value extends string> {
   value: Value;
   label: ReactNode;
   icon?: ReactNode;

@@ -19,7 +19,7 @@ import { encoded, fixedQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';
 
-export type GoogleIntent = 'signin' | 'signup' | 'invitation' | 'link';
+type GoogleIntent = 'signin' | 'signup' | 'invitation' | 'link';
 
 export interface GoogleStartOptions {
   next?: string | null;

@@ -8,7 +8,7 @@ export interface Option {
 
 export type Places = ReturnType<typeof placeOptions>;
 
-export function roomName(room: WorldDocument['rooms'][number], language: Language): string {
+function roomName(room: WorldDocument['rooms'][number], language: Language): string {
   return (language === 'ar' && room.nameAr) || room.name;
 }
 

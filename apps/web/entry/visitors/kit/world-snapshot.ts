@@ -14,7 +14,7 @@ export function useWorlds(): WorldRow[] {
 }
 
 /** Its data is never that of the world asked for before. */
-export function useWorldSnapshot(worldId: string | null): ResourceState<WorldDocument | null> {
+function useWorldSnapshot(worldId: string | null): ResourceState<WorldDocument | null> {
   const { organizationId } = useWorkspace();
   const resource = useResource(async () => {
     if (!worldId) return null;

@@ -8,7 +8,7 @@ import { describeVisitError, isPassingFailure } from '#entry/visits/visit-failur
 import { useVisitText, VISIT_TEXTS } from '#entry/visits/visit-texts.ts';
 
 /** To be called inside a click: a tab opened after the answer would count as a pop-up. */
-export async function joinVisitMeeting(token: string, meetingId: string) {
+async function joinVisitMeeting(token: string, meetingId: string) {
   const tab = window.open('', '_blank');
   if (tab) tab.opener = null;
   try {

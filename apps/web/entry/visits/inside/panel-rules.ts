@@ -3,7 +3,7 @@ import type { RoomType, WorldRoom } from '#world/model/world-document.ts';
 
 const MINUTE_MS = 60_000;
 
-export const EVENT_HALL_ROOM_TYPES: readonly RoomType[] = ['showroom', 'training', 'social'];
+const EVENT_HALL_ROOM_TYPES: readonly RoomType[] = ['showroom', 'training', 'social'];
 
 export const DESTINATION_KEYS = {
   reception: 'destReception',

@@ -5,7 +5,7 @@ import { poll } from '#core/async/poll.ts';
 import { type LiveState, useLiveStore } from '#core/live/live-store.ts';
 import { guestLiveApi } from '#core/service/guest-requests.ts';
 
-export const VISIT_DIRECTORY_POLL_MS = 30_000;
+const VISIT_DIRECTORY_POLL_MS = 30_000;
 
 export interface Host {
   userId: string | undefined;

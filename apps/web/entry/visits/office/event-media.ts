@@ -148,7 +148,7 @@ export async function joinOfficeEventMedia(
   if (current === stay) await stay.connect(() => fetchGrant(eventId));
 }
 
-export async function leaveOfficeEventMedia(): Promise<void> {
+async function leaveOfficeEventMedia(): Promise<void> {
   const stay = current;
   current = null;
   if (stay) await Promise.all([stay.close(), spatialVoice.setPrivate(false, 'event')]);

@@ -6,7 +6,7 @@ export function formatShortTime(moment: string | number, language: Language): st
   return new Date(moment).toLocaleTimeString(localeOf(language), { timeStyle: 'short' });
 }
 
-export function formatEventRange({ startsAt, endsAt }: EntranceEvent, language: Language): string {
+function formatEventRange({ startsAt, endsAt }: EntranceEvent, language: Language): string {
   const isOneDay = new Date(startsAt).toDateString() === new Date(endsAt).toDateString();
   const formatEnd = isOneDay ? formatShortTime : formatWorkDateTime;
   return `${formatWorkDateTime(startsAt, language)} – ${formatEnd(endsAt, language)}`;

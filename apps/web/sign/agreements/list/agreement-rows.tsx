@@ -97,7 +97,7 @@ function AgreementRow(props: RowOptions & { row: EnvelopeSummary; isOpen: boolea
   );
 }
 
-export function AgreementNextStep({ row, mode }: { row: EnvelopeSummary; mode: Mode }) {
+function AgreementNextStep({ row, mode }: { row: EnvelopeSummary; mode: Mode }) {
   const { s, language } = useSignText();
   const { status, progress, completedAt, expiresAt } = row;
   const date = (iso: string) => ({ date: formatSignDate(iso, language) });

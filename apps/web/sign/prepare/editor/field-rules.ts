@@ -7,7 +7,7 @@ const MAX_OPTIONS = 30;
 const MAX_OPTION_LENGTH = 80;
 
 /** `aspect` is the shown page's width over its height. */
-export function defaultFieldSize(type: SignFieldType, aspect: number) {
+function defaultFieldSize(type: SignFieldType, aspect: number) {
   if (type === 'signature') return { width: 0.26, height: 0.06 };
   if (type === 'initials') return { width: 0.1, height: 0.05 };
   if (type === 'checkbox' || type === 'radio') return { width: 0.03, height: 0.03 * aspect };

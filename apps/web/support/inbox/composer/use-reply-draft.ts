@@ -2,8 +2,6 @@ import { useEffect, useRef, useState } from 'react';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { draftKey, type ReplyDraft, replyDrafts } from './reply-drafts.ts';
 
-export type ReplyDraftState = ReturnType<typeof useReplyDraft>;
-
 /** The composer's copy of a stored draft. A send that ends after the composer still reaches the store. */
 export function useReplyDraft(conversationId: string) {
   const { organizationId, me } = useWorkspace();

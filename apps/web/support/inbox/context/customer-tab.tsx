@@ -49,7 +49,7 @@ export function CustomerTab(props: ContextTabProps) {
   );
 }
 
-export function IdentityFacts({
+function IdentityFacts({
   identity: { kind, username, email, phone },
 }: {
   identity: SupportIdentity;

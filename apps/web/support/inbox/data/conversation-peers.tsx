@@ -46,7 +46,7 @@ export function ConversationPeersProvider({ children }: { children: ReactNode })
   return <PeersContext value={store}>{children}</PeersContext>;
 }
 
-export function useConversationPeers(conversationId: string): readonly Peer[] {
+function useConversationPeers(conversationId: string): readonly Peer[] {
   return useStore(use(PeersContext), (peers) => peers[conversationId] ?? NOBODY);
 }
 

@@ -43,7 +43,7 @@ export interface InboxQuery<View = InboxView> {
 
 type AnyView = InboxView | LegacyView;
 
-export function parseInboxQuery(
+function parseInboxQuery(
   params: URLSearchParams,
   defaultView: AnyView = 'open',
 ): InboxQuery<AnyView> {
@@ -73,7 +73,7 @@ export function normalizeInboxQuery(params: URLSearchParams): InboxQuery {
   return { view, bucket: bucket ?? 'open', sort, ...filters };
 }
 
-export function inboxQueryToParams(query: InboxQuery<AnyView>, defaultView: AnyView = 'open') {
+function inboxQueryToParams(query: InboxQuery<AnyView>, defaultView: AnyView = 'open') {
   const { view, channel, inboxId: inbox, queueId: queue, priority, sla, tag, unread, q } = query;
   const values = {
     view: view !== defaultView && view,

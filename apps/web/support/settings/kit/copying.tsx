@@ -9,7 +9,7 @@ interface CopyProps {
   value: string;
 }
 
-export function CopyButton({ label, value }: CopyProps) {
+function CopyButton({ label, value }: CopyProps) {
   const { sa } = useSupportAdminText();
   const words = { copy: sa('copy'), copied: sa('copied'), failed: sa('copyFailed') };
   return <KitCopyButton value={value} what={label} words={words} feedbackMs={FEEDBACK_MS} />;

@@ -11,7 +11,7 @@ export function useSupportReadiness() {
   return useResource(() => api.readiness(), [api]);
 }
 
-export function useReadinessReason() {
+function useReadinessReason() {
   const { sa } = useSupportAdminText();
   const aiReasonText = useAiReasonText();
   return (check: ReadinessCheck): string => {

@@ -61,7 +61,7 @@ export function nextPosition(rules: readonly Placed[]): number {
 }
 
 /** The rules whose position changes, with their new one. */
-export function reorderRules(rules: readonly Placed[], id: string, step: 1 | -1): Placed[] {
+function reorderRules(rules: readonly Placed[], id: string, step: 1 | -1): Placed[] {
   const sorted = byPosition(rules);
   const moved = moveItem(
     sorted,

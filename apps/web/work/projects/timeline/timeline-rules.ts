@@ -8,7 +8,7 @@ export const ZOOMS = {
   month: { days: 42, daysBefore: 7 },
   quarter: { days: 120, daysBefore: 20 },
 };
-export const TIMELINE_DAY_WIDTH = { week: 64, month: 34, quarter: 14 };
+const TIMELINE_DAY_WIDTH = { week: 64, month: 34, quarter: 14 };
 export const ROW_HEIGHT = 44;
 const BAR_INSET = 3;
 const MARKER_WIDTH = 12;
@@ -43,7 +43,7 @@ export function timelineRows(
   );
 }
 
-export function dayRange(first: string, last: string): string[] {
+function dayRange(first: string, last: string): string[] {
   return Array.from({ length: daysBetween(first, last) + 1 }, (_, day) => addDays(first, day));
 }
 

@@ -26,7 +26,7 @@ export interface Stance {
   isWalking: boolean;
 }
 
-export interface PathPoint {
+interface PathPoint {
   position: Vec3;
   /** In degrees. */
   heading: number | null;
@@ -64,7 +64,7 @@ export function stanceAt({ plan, path, seat, length, speed }: Journey, nowMs: nu
   };
 }
 
-export function pointAlongPath(path: readonly Vec3[], distance: number): PathPoint {
+function pointAlongPath(path: readonly Vec3[], distance: number): PathPoint {
   let remaining = Math.max(0, distance);
   let from = path[0] ?? { x: 0, y: 0, z: 0 };
   let heading: number | null = null;

@@ -29,7 +29,7 @@ import { ZoneStreamer } from '#world/scene/play/streaming/zone-streamer.ts';
 
 /** The engine's concerns never take it whole: each names the members that it uses. */
 export type Systems<Name extends keyof SceneSystems> = Pick<SceneSystems, Name>;
-export type SceneSystems = Readonly<ReturnType<typeof createSceneSystems>>;
+type SceneSystems = Readonly<ReturnType<typeof createSceneSystems>>;
 
 /**
  * Everything that draws or moves in one office, still without a wall or a chair. All of it holds

@@ -66,7 +66,7 @@ export function dropFloorShape(world: WorldDocument, floorId: string): void {
   delete floor.shape;
 }
 
-export function reshape(
+function reshape(
   world: WorldDocument,
   floor: WorldFloor,
   areas: PlanRect[],

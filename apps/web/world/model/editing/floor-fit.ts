@@ -52,7 +52,7 @@ export function findOffFloorItem(
   return { name: isDefault ? 'The entry point' : 'An entry point', nameAr: '' };
 }
 
-export function wallOnFloor(floor: WorldFloor, wall: WorldWall): boolean {
+function wallOnFloor(floor: WorldFloor, wall: WorldWall): boolean {
   const { start, end } = wall;
   const pieces = Math.max(1, Math.ceil(wallLength(wall) / WALL_SAMPLE_M));
   for (let piece = 0; piece <= pieces; piece++) {

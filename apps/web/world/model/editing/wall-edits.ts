@@ -14,7 +14,7 @@ const DOOR_REACH_M = 0.8;
 const COPY_SHIFT_M = 1;
 const DRAWN_WALL_COLOUR = '#e7dfce';
 
-export function wallFitsFloor(floor: WorldFloor, start: PlanPoint, end: PlanPoint): boolean {
+function wallFitsFloor(floor: WorldFloor, start: PlanPoint, end: PlanPoint): boolean {
   return (
     pointOnFloor(floor, start, END_MARGIN_M) &&
     pointOnFloor(floor, end, END_MARGIN_M) &&
@@ -22,7 +22,7 @@ export function wallFitsFloor(floor: WorldFloor, start: PlanPoint, end: PlanPoin
   );
 }
 
-export function validateWall(world: WorldDocument, wall: WorldWall): void {
+function validateWall(world: WorldDocument, wall: WorldWall): void {
   const floor = findById(world.floors, wall.floorId);
   if (!floor || !wallFitsFloor(floor, wall.start, wall.end)) {
     throw new Error('Keep walls inside the floor');

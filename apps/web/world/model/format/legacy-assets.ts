@@ -20,7 +20,7 @@ export interface LegacyTarget {
 }
 
 /** The sizes are the retired piece's, for objects that do not state their own. */
-export type LegacyEntry = readonly [target: string, width: number, depth: number, height: number];
+type LegacyEntry = readonly [target: string, width: number, depth: number, height: number];
 
 export interface LegacyTable {
   /** 0 removes the object. */
@@ -31,7 +31,7 @@ export interface LegacyTable {
 type Unchecked = Record<string, unknown>;
 
 /** Gets its first rows when a piece of the furniture pack is retired. */
-export const LEGACY_ASSETS: LegacyTable = { assets: {}, targets: {} };
+const LEGACY_ASSETS: LegacyTable = { assets: {}, targets: {} };
 
 const RETIRED_PROPERTIES = [
   'width',
@@ -71,11 +71,7 @@ export function convertLegacyAssets(document: Unchecked, table = LEGACY_ASSETS):
   return document;
 }
 
-export function refitLegacyEntity(
-  entity: Unchecked,
-  target: LegacyTarget,
-  entry: LegacyEntry,
-): void {
+function refitLegacyEntity(entity: Unchecked, target: LegacyTarget, entry: LegacyEntry): void {
   const properties = recordOrEmpty(entity.properties);
   const transform = recordOrEmpty(entity.transform);
   const scale = recordOrEmpty(transform.scale);

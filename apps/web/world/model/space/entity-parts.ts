@@ -31,7 +31,7 @@ export function sizedFootprint(
 }
 
 /** A box given in the entity's own frame, as it lies in the world. */
-export function placeEntityPart(entity: WorldEntity, part: Part): Footprint {
+function placeEntityPart(entity: WorldEntity, part: Part): Footprint {
   const { scale } = entity.transform;
   const frame = entityFrame(entity);
   const offset = { x: numberOr(part.x, 0) * scale.x, z: numberOr(part.z, 0) * scale.z };

@@ -5,7 +5,7 @@ export type Point = readonly [x: number, y: number, z: number];
 
 const UNITS_PER_METRE = 30;
 
-export function project([x, y, z]: Point) {
+function project([x, y, z]: Point) {
   return { x: (x - y) * 0.866 * UNITS_PER_METRE, y: ((x + y) * 0.5 - z) * UNITS_PER_METRE };
 }
 

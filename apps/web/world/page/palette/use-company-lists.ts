@@ -10,7 +10,7 @@ import type { WorldSession } from '#world/state/world-contexts.ts';
 
 const TYPING_PAUSE_MS = 180;
 
-export type FoundRecord = RemoteHits['records'][number];
+type FoundRecord = RemoteHits['records'][number];
 
 export interface CompanyLists {
   worlds: readonly WorldRow[];

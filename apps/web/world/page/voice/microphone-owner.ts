@@ -2,7 +2,7 @@ import { isAssistantCallActive } from '#assistant/voice-store.ts';
 import type { MeetingConnection, MeetingPeer } from '#world/state/communications-panel-store.ts';
 
 /** "elsewhere": a call holds the microphone, but it is none that the office's controls can reach. */
-export type MicrophoneOwner = 'meeting' | 'assistant' | 'elsewhere' | 'proximity' | 'nobody';
+type MicrophoneOwner = 'meeting' | 'assistant' | 'elsewhere' | 'proximity' | 'nobody';
 
 export interface MediaSituation {
   meeting: {
@@ -21,7 +21,7 @@ export interface MediaState {
 }
 
 /** The one place that decides whose the microphone is. Whatever shows or switches it asks here. */
-export function microphoneOwner({ meeting, assistant, voice }: MediaSituation): MicrophoneOwner {
+function microphoneOwner({ meeting, assistant, voice }: MediaSituation): MicrophoneOwner {
   if (meeting.connection === 'connected') return 'meeting';
   // While a meeting reconnects, what is switched on may well go on reaching the others.
   if (meeting.connection === 'reconnecting' && Object.values(sentTo(meeting)).includes(true)) {

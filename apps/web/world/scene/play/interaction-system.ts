@@ -18,8 +18,7 @@ import { DOOR_FOCUS_PREFIX } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { LocalPlayer } from './player/local-player.ts';
 
-export type SharedAction =
-  'player.sit' | 'player.stand' | 'screen.activate' | 'portal.use' | 'door.open';
+type SharedAction = 'player.sit' | 'player.stand' | 'screen.activate' | 'portal.use' | 'door.open';
 
 /** True when the live world took the action over: then its answer carries it out, not we. */
 export type SharedInteraction = (entityId: string | undefined, action: SharedAction) => boolean;

@@ -8,7 +8,7 @@ const GAIN = 0.08;
 const LENGTH_S = 0.4;
 
 /** Through an element, as voices are played: more browsers let those choose their speaker. */
-export async function playTestTone(speakerId?: string): Promise<void> {
+async function playTestTone(speakerId?: string): Promise<void> {
   const context = new AudioContext();
   const element = new Audio();
   try {

@@ -26,7 +26,6 @@ const USUAL_OFFSET = 16;
 const NO_ASSETS = { logoLight: null, logoDark: null, aiAvatar: null, launcherIcon: null };
 
 export type PreviewScene = (typeof PREVIEW_SCENES)[number];
-export type WidgetPreviewConfig = ReturnType<typeof buildPreviewConfig>;
 
 export interface PreviewTarget {
   url: string;
@@ -78,7 +77,7 @@ export function buildPreviewConfig(
   };
 }
 
-export function withLauncherOffsets(placement: LauncherPlacement): LauncherPlacement {
+function withLauncherOffsets(placement: LauncherPlacement): LauncherPlacement {
   const usable = (offset: number) => (isLauncherOffset(offset) ? offset : USUAL_OFFSET);
   return { ...placement, offsetX: usable(placement.offsetX), offsetY: usable(placement.offsetY) };
 }

@@ -25,7 +25,7 @@ export function defaultStarters(): ConversationStarter[] {
 }
 
 /** Only the settings of a record, sharing nothing with it. */
-export function copyWidgetSettings(record: WidgetSettings): WidgetSettings {
+function copyWidgetSettings(record: WidgetSettings): WidgetSettings {
   const fields = SETTINGS_FIELDS.map((field) => [field, structuredClone(record[field])]);
   const copy: WidgetSettings = Object.fromEntries(fields);
   copy.experience.contexts ??= [];

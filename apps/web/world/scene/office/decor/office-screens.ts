@@ -10,7 +10,7 @@ import { chat, dashboard, kanban, mail, sign } from './application-screens.ts';
 import { call, code, welcome } from './full-screens.ts';
 import { SCREEN_PX } from './screen-painting.ts';
 
-export const SCREEN_PAINTERS = { code, dashboard, mail, chat, kanban, sign, call, welcome };
+const SCREEN_PAINTERS = { code, dashboard, mail, chat, kanban, sign, call, welcome };
 
 type ScreenKind = keyof typeof SCREEN_PAINTERS;
 

@@ -15,7 +15,7 @@ export interface Display {
 }
 
 /** In the piece's own frame: origin on the floor, its user at -z. */
-export interface Blueprint {
+interface Blueprint {
   footprint: PieceSize;
   parts: readonly Part[];
   display?: Display;

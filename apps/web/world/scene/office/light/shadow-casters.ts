@@ -8,7 +8,7 @@ const GROUND_MESH =
   /(-(floor|slab)(-\d+)?|-surface|-top|-outline|builder-grid|-rim-(corner-)?\d+)$/;
 const LEAST_CASTING_ALPHA = 0.9;
 
-export function isFoliage(mesh: AbstractMesh): boolean {
+function isFoliage(mesh: AbstractMesh): boolean {
   return GREENERY_MESH.test(mesh.name) || FOLIAGE_MATERIAL.test(mesh.material?.name ?? '');
 }
 

@@ -26,7 +26,7 @@ const LOW_WALL: Radiance = [0.62, 0.6, 0.56];
 const HIGH_WALL: Radiance = [0.8, 0.77, 0.7];
 const FLOOR: Radiance = [0.5, 0.44, 0.37];
 
-export function studioRadiance({ x, y, z }: Vec3): Radiance {
+function studioRadiance({ x, y, z }: Vec3): Radiance {
   const azimuth = toDegrees(Math.atan2(x, z));
   const elevation = toDegrees(Math.asin(clamp(y, -1, 1)));
   const through = (opening: Opening) => windowMask(azimuth, elevation, opening);

@@ -19,7 +19,7 @@ interface EdgeStyle {
   width: number;
 }
 
-export const EDGE_STYLES: Partial<Record<FloorEdge, EdgeStyle>> = {
+const EDGE_STYLES: Partial<Record<FloorEdge, EdgeStyle>> = {
   grass: { top: 'vkGrass', side: 'soil', lip: 0.05, width: 0.45 },
   stone: { top: 'vkStone', side: 'concrete', lip: 0.1, width: 0.35 },
   wood: { top: 'vkDeck', side: 'woodDark', lip: 0.03, width: 0.4 },
