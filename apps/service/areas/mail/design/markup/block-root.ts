@@ -1,0 +1,43 @@
+import type { BoxPadding, EmailBlock } from '#contracts/mail/email-blocks.ts';
+import { MARK_PREFIX } from '#contracts/mail/render-marks.ts';
+import { drawContent } from './block-content.ts';
+import { boxCss, type Look, paddingCss } from './look.ts';
+import { css, element, row, table } from './markup.ts';
+
+/** Hides the whole block on phones, its frame included. */
+export const hiddenOnPhones = (id: string) => `vk-h-${id}`;
+
+const even = (all: number): BoxPadding => ({ top: all, right: all, bottom: all, left: all });
+
+/** The block as an item of its column: the frame, and in it the marked cell with the content. */
+export function drawBlock(block: EmailBlock, look: Look): string {
+  const mark = `${MARK_PREFIX}${block.id}`;
+  const content = drawContent(block, look);
+  if (block.type === 'spacer') {
+    const height = `${block.height}px`;
+    const style = css({ height, 'line-height': height, 'font-size': '1px', overflow: 'hidden' });
+    return element('div', { class: mark, style }, content);
+  }
+  const fallback = block.type === 'image' || block.type === 'html' ? 0 : 8;
+  const align = 'align' in block && block.align ? block.align : look.startSide;
+  const { margin, ...box } = block.box ?? {};
+  const style = css({
+    padding: paddingCss(block.padding ?? even(fallback)),
+    'text-align': align,
+  });
+  const cell = element('td', { class: mark, style: style + boxCss(box) }, content);
+  const framed = table({ width: '100%', style: boxedTable(block) }, row(cell));
+  const root = margin
+    ? table(
+        { width: '100%' },
+        row(element('td', { style: css({ padding: paddingCss(margin) }) }, framed)),
+      )
+    : framed;
+  if (!block.mobile?.hidden) return root;
+  return root.replace('<table', `<table class="${hiddenOnPhones(block.id)}"`);
+}
+
+/** Corners are only rounded where the cells' borders stay apart. */
+function boxedTable({ box }: EmailBlock): string | undefined {
+  return box?.radius ? css({ 'border-collapse': 'separate' }) : undefined;
+}

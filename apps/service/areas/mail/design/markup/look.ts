@@ -1,0 +1,33 @@
+import type { Alignment, BlockBox, BoxPadding } from '#contracts/mail/email-blocks.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/email-document.ts';
+import { css } from './markup.ts';
+
+/** What a design's blocks are drawn with. */
+export interface Look {
+  settings: EmailDocumentSettings;
+  /** On the side where the language begins. */
+  startSide: Alignment;
+  company: { footerText: string };
+  withoutImages: boolean;
+}
+
+export function paddingCss({ top, right, bottom, left }: BoxPadding): string {
+  const sides = [top, right, bottom, left];
+  const isEven = sides.every((side) => side === top);
+  return (isEven ? [top] : sides).map((side) => `${side}px`).join(' ');
+}
+
+export function boxCss({ border, radius, background }: BlockBox): string {
+  return css({
+    border: border && `${border.width}px ${border.style ?? 'solid'} ${border.color}`,
+    'border-radius': radius === undefined ? undefined : `${radius}px`,
+    'background-color': background,
+  });
+}
+
+/** Places a table inside a wider cell, also where only the attribute is understood. */
+export function tablePlace(align: Alignment, startSide: Alignment) {
+  if (align === startSide) return {};
+  const margin = { left: '0 auto 0 0', center: '0 auto', right: '0 0 0 auto' }[align];
+  return { align, style: css({ margin, float: 'none' }) };
+}

@@ -1,0 +1,20 @@
+const ENTITIES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' };
+
+/** A rendered mail for programs that show no HTML. */
+export function plainTextOf(html: string): string {
+  const body = html.replace(/^[\s\S]*<body[^>]*>/i, '').replace(/<style[\s\S]*?<\/style>/gi, '');
+  return body
+    .replace(/<div class="vk-preheader"[\s\S]*?<\/div>/, '')
+    .replace(/\s+/g, ' ')
+    .replace(/<a\b[^>]*href="([^"]*)"[^>]*>(.*?)<\/a>/gi, (_, address: string, text: string) =>
+      address.startsWith('http') ? `${text} (${address})` : text,
+    )
+    .replace(/<img\b[^>]*alt="([^"]*)"[^>]*>/gi, '$1')
+    .replace(/<li\b[^>]*>/gi, '\n• ')
+    .replace(/<br\b[^>]*>|<\/(p|div|h\d|tr|table)>/gi, '\n')
+    .replace(/<[^>]*>/g, '')
+    .replace(/&(amp|lt|gt|quot|nbsp);/g, (_, name: string) => ENTITIES[name] ?? '')
+    .replace(/[ \t]*\n[ \t]*/g, '\n')
+    .replace(/\n{3,}/g, '\n\n')
+    .trim();
+}

@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest';
+import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
+import { newEmailDocument } from '#mail/design/document-rules.ts';
+import { renderMail } from './render-mail.ts';
+import type { MailToRender } from './rendering.ts';
+
+const company = { name: 'Nakhla', address: '1 Palm St\nRiyadh', footerText: '', poweredBy: true };
+
+function designOf(...blocks: EmailBlock[]) {
+  const document = newEmailDocument({}, { withFooter: false });
+  document.sections.push({ id: 's', type: 'section', columns: [{ id: 'c', width: 100, blocks }] });
+  return { mode: 'builder', document } as const;
+}
+const render = (mail: Partial<MailToRender>) =>
+  renderMail({ design: designOf(), kind: 'transactional', company, values: {}, ...mail });
+const code = (html: string) => render({ design: { mode: 'code', html } });
+
+test('nothing in a design becomes a script or leaves its cell', () => {
+  const attack = '<img src=x onerror=alert(1)></td></tr></table><td><script>alert(2)</script>';
+  const { html } = render({
+    design: {
+      ...designOf(
+        { id: 'h', type: 'heading', level: 1, text: attack },
+        { id: 't', type: 'text', html: attack },
+        { id: 'x', type: 'html', html: `${attack}<a href="java&#10;script:alert(3)">x</a>` },
+        { id: 'b', type: 'button', text: 'x', url: ' JavaScript:alert(4)' },
+        { id: 'i', type: 'image', src: 'x" onload="alert(5)', alt: '' },
+      ),
+      subject: '</title><script>alert(6)</script>',
+      preheader: '</div><script>alert(7)</script>',
+    },
+  });
+  expect(html).not.toMatch(/<script|<[^>]* on\w+="|javascript:/i);
+  const count = (tag: string) => html.split(tag).length;
+  expect(count('<td')).toBe(count('</td'));
+  expect(html.match(/<tr>(?!<td)|<td[^>]*><td/)).toBeNull();
+});
+
+test('tags are filled as text, and what nothing fills is told', () => {
+  const text = 'Dear {{ first_name | friend }}, {{last_name}} of {{ company }}';
+  const { html, subject, missing } = render({
+    design: {
+      ...designOf(
+        { id: 't', type: 'text', html: `<p>${text}</p>` },
+        { id: 'b', type: 'button', text: 'Go', url: '{{ link }}' },
+      ),
+      subject: text,
+    },
+    values: { company: 'A & <b>', link: 'javascript:alert(1)' },
+  });
+  expect(subject).toBe('Dear friend,  of A & <b>');
+  expect(html).toContain('Dear friend,  of A &amp; &lt;b&gt;');
+  expect(html).toContain('href="#"');
+  expect(missing).toEqual(['last_name']);
+});
+
+test('marketing mail always has a way out, added only where none is', () => {
+  const values = { unsubscribe_url: 'https://out.example/1' };
+  const links = (mail: Partial<MailToRender>) =>
+    render({ values, ...mail }).html.split('https://out.example/1').length - 1;
+  const hidden = designOf({ id: 'u', type: 'unsubscribe', text: 'Leave', hidden: true });
+  const whole = { mode: 'builder', document: newEmailDocument() } as const;
+  expect(links({ kind: 'marketing', design: hidden })).toBe(1);
+  expect(links({ kind: 'marketing', design: whole })).toBe(1);
+  expect(links({ kind: 'marketing', design: { mode: 'code', html: '<p>Hi</p>' } })).toBe(1);
+  expect(links({ kind: 'transactional', design: hidden })).toBe(0);
+  expect(render({ kind: 'marketing', design: whole }).html).toContain('1 Palm St, Riyadh');
+});
+
+test('code keeps its layout and loses what runs', () => {
+  const { html, removed } = code(`<!doctype html><html lang="en"><head><title>Hi</title>
+    <style>.a > b{color:red}@media (max-width:600px){.a{width:100%}}</style>
+    <meta http-equiv="refresh" content="0;url=https://evil.example"></head>
+    <body bgcolor="#fff" onload="alert(1)"><form action="/x"><input></form><base href="//evil">
+    <table width="600"><tr><td style="padding:4px {{ x }}" background="https://a.example/p.png">
+    <a href="{{ unsubscribe_url }}">Out</a></td></tr></table></body></html>`);
+  expect(html).toMatch(/^<!doctype html>\s*<html lang="en">/);
+  expect(html).toContain('.a > b{color:red}@media (max-width:600px)');
+  expect(html).toContain('background="https://a.example/p.png"');
+  expect(html).not.toMatch(/onload|refresh|<form|<input|<base/);
+  expect(removed).toContainEqual({ what: 'onload', count: 1 });
+  expect(removed).toContainEqual({ what: '<form>', count: 1 });
+});
+
+test('programs without HTML get the words and addresses', () => {
+  const { text } = render({
+    design: {
+      ...designOf(
+        { id: 'h', type: 'heading', level: 1, text: 'Hello\nthere' },
+        { id: 't', type: 'text', html: '<p>One &amp; two</p><ul><li>Dates</li></ul>' },
+        { id: 'b', type: 'button', text: 'Order', url: 'https://shop.example' },
+      ),
+      preheader: 'Seen in the inbox',
+    },
+    company: { ...company, poweredBy: false },
+  });
+  expect(text).toBe('Hello\nthere\n\nOne & two\n\n• Dates\n\nOrder (https://shop.example)');
+});

@@ -1,0 +1,81 @@
+import type { DesignInput } from '#contracts/mail/design-preview.ts';
+import { cleanPage } from './cleaning/clean-html.ts';
+import { drawMail, preheaderOf } from './markup/mail-page.ts';
+import { element, escapeMarkup } from './markup/markup.ts';
+import { fillHtml, fillText } from './merge-values.ts';
+import { plainTextOf } from './plain-text.ts';
+import type { MailToRender, RenderedMail } from './rendering.ts';
+
+const UNSUBSCRIBE_LINK = /href="[^"]*\{\{\s*unsubscribe_url\s*\}\}/;
+const PREHEADER = /<div class="vk-preheader"[^>]*>[^<]*<\/div>/;
+
+/** A design as the mail that is sent. It is the one way from designs to HTML. */
+export function renderMail(mail: MailToRender): RenderedMail {
+  const { design, kind, company, values } = mail;
+  const subject = design.subject ?? '';
+  const { html: drawn, removed } = drawDesign(mail);
+  if (!values)
+    return { html: drawn, subject, text: plainTextOf(drawn), missing: [], warnings: [], removed };
+
+  const isComplete = kind === 'transactional' || UNSUBSCRIBE_LINK.test(drawn);
+  const known = {
+    brand_name: company.name,
+    company_address: company.address.trim().replace(/\s*\n\s*/g, ', '),
+    ...values,
+  };
+  const missing = new Set<string>();
+  const html = fillHtml(isComplete ? drawn : withFooter(drawn, design), known, missing);
+  return {
+    html,
+    subject: fillText(subject, known, missing),
+    text: plainTextOf(html),
+    missing: [...missing],
+    warnings: [],
+    removed,
+  };
+}
+
+function drawDesign({ design, company, withoutImages = false }: MailToRender) {
+  const subject = design.subject ?? '';
+  const preheader = design.preheader ?? '';
+  if (design.mode === 'builder') {
+    const { document } = design;
+    const facts = { subject, preheader, company, withoutImages };
+    return { html: document ? drawMail(document, facts) : '', removed: [] };
+  }
+  const { html, removed } = cleanPage(design.html ?? '');
+  const page = withPreheader(/<body\b/i.test(html) ? html : pageAround(html, design), preheader);
+  return {
+    html: withoutImages ? page.replace(/(<img\b[^>]*?)\ssrc="[^"]*"/g, '$1') : page,
+    removed,
+  };
+}
+
+function pageAround(fragment: string, design: DesignInput): string {
+  const page = { lang: languageOf(design), dir: design.direction ?? 'ltr' };
+  const title = element('title', {}, escapeMarkup(design.subject ?? ''));
+  const head = element('head', {}, `<meta charset="utf-8">${title}`);
+  return `<!doctype html>${element('html', page, head + element('body', {}, fragment))}`;
+}
+
+/** In place of the one that the code was made with. */
+function withPreheader(page: string, text: string): string {
+  const preheader = preheaderOf(text);
+  if (PREHEADER.test(page)) return page.replace(PREHEADER, () => preheader);
+  return page.replace(/<body\b[^>]*>/, (body) => body + preheader);
+}
+
+/** No marketing mail leaves without a way out of the list. */
+function withFooter(page: string, design: DesignInput): string {
+  const style =
+    'margin:0;padding:24px;font-family:Helvetica, Arial, sans-serif;font-size:12px;line-height:1.6;color:#6b6f84;text-align:center;';
+  const word = languageOf(design) === 'ar' ? 'إلغاء الاشتراك' : 'Unsubscribe';
+  const link = element('a', { href: '{{ unsubscribe_url }}', style: 'color:inherit;' }, word);
+  const footer = element('p', { style }, `{{ company_address }}<br>${link}`);
+  const end = page.lastIndexOf('</body>');
+  return end < 0 ? page + footer : page.slice(0, end) + footer + page.slice(end);
+}
+
+function languageOf({ document, direction }: DesignInput): string {
+  return document?.settings.language ?? (direction === 'rtl' ? 'ar' : 'en');
+}
