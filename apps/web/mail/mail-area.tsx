@@ -4,6 +4,7 @@ import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Page } from '#core/kit/page/page.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { MailSections } from './frame/mail-sections.tsx';
 import { MailTabbar } from './frame/mail-tabbar.tsx';
 import { useMailPath } from './mail-links.ts';
 import { useMailText } from './mail-texts.ts';
@@ -113,9 +114,11 @@ function PageFrame() {
   return (
     <div data-mail-area="">
       <Page>
-        <MailTabbar>
-          <OnDemand />
-        </MailTabbar>
+        <MailSections>
+          <MailTabbar>
+            <OnDemand />
+          </MailTabbar>
+        </MailSections>
       </Page>
     </div>
   );

@@ -23,33 +23,6 @@ export interface MailOnboarding {
   dismissedAt: string | null;
 }
 
-export const BRAND_SOCIAL_KINDS = [
-  'website',
-  'x',
-  'instagram',
-  'linkedin',
-  'facebook',
-  'youtube',
-  'tiktok',
-  'snapchat',
-  'whatsapp',
-  'other',
-] as const;
-export type BrandSocialKind = (typeof BRAND_SOCIAL_KINDS)[number];
-
-export interface MailBrand {
-  companyName: string;
-  logoMediaId: string | null;
-  logoUrl: string | null;
-  primaryColor: string;
-  secondaryColor: string;
-  buttonStyle: { textColor: string; radius: number };
-  fontStack: string;
-  website: string | null;
-  address: string;
-  socialLinks: { network: BrandSocialKind; url: string }[];
-}
-
 /** A picture of the library. */
 export interface MailMedia {
   id: string;

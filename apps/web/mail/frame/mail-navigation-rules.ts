@@ -52,21 +52,23 @@ const SETTINGS_TABS: readonly MailTab[] = [
   { to: 'integrations', label: 'navIntegrations', any: ADMIN },
 ];
 
-/** By the first segment of the address below the area. */
-export const MAIL_TAB_GROUPS: Readonly<Record<string, readonly MailTab[] | undefined>> = {
-  campaigns: CAMPAIGN_TABS,
-  templates: CAMPAIGN_TABS,
-  contacts: AUDIENCE_TABS,
-  lists: AUDIENCE_TABS,
-  segments: AUDIENCE_TABS,
-  forms: AUDIENCE_TABS,
-  automations: AUTOMATION_TABS,
-  transactional: AUTOMATION_TABS,
-  settings: SETTINGS_TABS,
-  domains: SETTINGS_TABS,
-  senders: SETTINGS_TABS,
-  integrations: SETTINGS_TABS,
-};
+/** By the first segment of the address below the area, which may be any word. */
+const TAB_GROUPS = new Map(
+  Object.entries({
+    campaigns: CAMPAIGN_TABS,
+    templates: CAMPAIGN_TABS,
+    contacts: AUDIENCE_TABS,
+    lists: AUDIENCE_TABS,
+    segments: AUDIENCE_TABS,
+    forms: AUDIENCE_TABS,
+    automations: AUTOMATION_TABS,
+    transactional: AUTOMATION_TABS,
+    settings: SETTINGS_TABS,
+    domains: SETTINGS_TABS,
+    senders: SETTINGS_TABS,
+    integrations: SETTINGS_TABS,
+  }),
+);
 
 export const mailNavigation: readonly MailNavItem[] = [
   { path: '', label: 'navHome', icon: 'overview', any: READ },
@@ -84,7 +86,7 @@ export function visibleMailNavigation(permissions: readonly string[]): MailNavIt
 /** The tabs that belong to an address below the area. A domain's set-up stands alone. */
 export function mailTabsOf(below: string): readonly MailTab[] {
   if (below.startsWith('senders/domains/')) return [];
-  return MAIL_TAB_GROUPS[firstSegment(below)] ?? [];
+  return TAB_GROUPS.get(firstSegment(below)) ?? [];
 }
 
 /** Whether a tab names this very page, and not only the section it lies in. */
@@ -95,5 +97,5 @@ export function isMailTabPage(below: string): boolean {
 
 /** The section whose tabs hold the page: "lists" belongs to "contacts". */
 export function mailSectionHome(group: string): string {
-  return MAIL_TAB_GROUPS[group]?.[0]?.to ?? group;
+  return TAB_GROUPS.get(group)?.[0]?.to ?? group;
 }

@@ -1,0 +1,33 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+
+export const CHECK_TEXTS = defineTexts({
+  preSendChecks: ['Pre-send checks', 'فحوص ما قبل الإرسال'],
+  checksPassedCount: ['Passed ({count})', 'ناجحة ({count})'],
+  fixThis: ['Fix this', 'أصلح هذا'],
+  check_sender_verified: ['Sender address is verified', 'عنوان المرسل موثّق'],
+  check_domain_verified: ['Sending domain is verified', 'نطاق الإرسال موثّق'],
+  check_subject: ['Subject line is set', 'سطر الموضوع مكتوب'],
+  check_content: ['Design has content', 'في التصميم محتوى'],
+  check_unsubscribe: ['Design includes an unsubscribe link', 'يتضمن التصميم رابطًا لإلغاء الاشتراك'],
+  check_company_address: ['Company postal address is set', 'عنوان الشركة البريدي محدد'],
+  check_images: ['Every image in the design is uploaded', 'كل صور التصميم مرفوعة'],
+  check_recipients: ['At least one eligible recipient', 'يوجد مستلم مؤهل واحد على الأقل'],
+  check_suppression: ['Suppression list applied', 'طُبّقت قائمة الحظر'],
+  check_pacing: ['Sending pace is applied automatically', 'تُضبط وتيرة الإرسال تلقائيًا'],
+  check_provider: ['Mail provider is ready', 'مزوّد البريد جاهز'],
+  check_sending_suspended: ['Sending is not suspended', 'الإرسال غير موقوف'],
+  detail_sandbox: [
+    'Sandbox: only verified addresses receive mail until the provider is opened',
+    'وضع تجريبي: لا تصل الرسائل إلا إلى العناوين الموثّقة حتى يُفتح المزوّد',
+  ],
+  detail_production: ['Production sending', 'إرسال فعلي'],
+  detail_unknown: ['Provider mode not verified yet', 'لم يُتحقق من وضع المزوّد بعد'],
+  detail_EMAIL_NOT_CONFIGURED: ['Email is not configured by Velkari', 'لم تُعدّ فيلكاري البريد بعد'],
+  audienceEligible: ['Eligible recipients', 'المستلمون المؤهلون'],
+  audienceSelected: ['Selected', 'المختارون'],
+  audienceDuplicates: ['Duplicates removed', 'المكررون المحذوفون'],
+  audienceExcluded: ['Excluded', 'المستبعدون'],
+  audienceUnsubscribed: ['Unsubscribed', 'من ألغوا الاشتراك'],
+  audienceSuppressed: ['Suppressed', 'المحظورون'],
+  audienceInvalid: ['Invalid addresses', 'العناوين غير الصالحة'],
+});

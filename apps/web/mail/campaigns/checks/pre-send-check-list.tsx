@@ -1,0 +1,104 @@
+import { CircleAlert, CircleCheck } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { Link } from 'react-router';
+import type { PreSendCheck, PreSendCheckKey, PreSendResult } from '#contracts/mail/campaigns.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useMailPath } from '#mail/mail-links.ts';
+import { useMailText } from '#mail/mail-texts.ts';
+import { CHECK_TEXTS } from './check-texts.ts';
+import './checks.css';
+
+type Fix = { step: number } | { to: string };
+
+const DESIGN: Fix = { to: 'campaigns/:id/design' };
+const SENDERS: Fix = { to: 'senders' };
+
+/** A row of the wizard, by its step, or a page of the area. */
+const FIXES: Partial<Record<PreSendCheckKey, Fix>> = {
+  sender_verified: SENDERS,
+  domain_verified: SENDERS,
+  provider: SENDERS,
+  subject: { step: 5 },
+  content: DESIGN,
+  unsubscribe: DESIGN,
+  images: DESIGN,
+  company_address: { to: 'settings' },
+  recipients: { step: 3 },
+  suppression: { to: 'contacts/suppressions' },
+};
+
+interface PreSendCheckListProps {
+  result: PreSendResult;
+  campaignId: string;
+  /** Opens the row that edits this step. */
+  onStep(step: number): void;
+}
+
+/** What fails comes first, each with a way to mend it. What passes is folded away. */
+export function PreSendCheckList({ result, campaignId, onStep }: PreSendCheckListProps) {
+  const { t } = useMailText(CHECK_TEXTS);
+  const failing = result.checks.filter(({ ok }) => !ok);
+  const passing = result.checks.filter(({ ok }) => ok);
+  return (
+    <>
+      {failing.length > 0 && (
+        <ul className="mail-checks" aria-label={t('preSendChecks')}>
+          {failing.map((check) => (
+            <CheckLine key={check.key} check={check}>
+              <FixAction fix={FIXES[check.key]} campaignId={campaignId} onStep={onStep} />
+            </CheckLine>
+          ))}
+        </ul>
+      )}
+      {passing.length > 0 && (
+        <details>
+          <summary>{t('checksPassedCount', { count: passing.length })}</summary>
+          <ul className="mail-checks">
+            {passing.map((check) => (
+              <CheckLine key={check.key} check={check} />
+            ))}
+          </ul>
+        </details>
+      )}
+    </>
+  );
+}
+
+function CheckLine({ check, children }: { check: PreSendCheck; children?: ReactNode }) {
+  const { t } = useMailText(CHECK_TEXTS);
+  const { key, ok, detail } = check;
+  const wordsFor = (known: string, code: string) => (CHECK_TEXTS.has(known) ? t(known) : code);
+  return (
+    <li data-ok={ok}>
+      {ok ? <CircleCheck /> : <CircleAlert />}
+      <span>
+        {wordsFor(`check_${key}`, key)}
+        {detail && <small> {wordsFor(`detail_${detail}`, detail)}</small>}
+      </span>
+      {children}
+    </li>
+  );
+}
+
+interface FixActionProps extends Omit<PreSendCheckListProps, 'result'> {
+  fix: Fix | undefined;
+}
+
+function FixAction({ fix, campaignId, onStep }: FixActionProps) {
+  const { t } = useMailText(CHECK_TEXTS);
+  const mailPath = useMailPath();
+  if (!fix) return null;
+  if ('step' in fix) {
+    return (
+      <SecondaryButton size="sm" onClick={() => onStep(fix.step)}>
+        {t('fixThis')}
+      </SecondaryButton>
+    );
+  }
+  const target = mailPath(fix.to.replace(':id', encodeURIComponent(campaignId)));
+  return (
+    <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={target}>
+      {t('fixThis')}
+    </Link>
+  );
+}

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import type { Permission } from '#contracts/accounts/session.ts';
+import { bestMailNavEntry } from '#core/dashboard/sidebar/mail-navigation.tsx';
+import {
+  isMailTabPage,
+  mailSectionHome,
+  mailTabsOf,
+  visibleMailNavigation,
+} from './mail-navigation-rules.ts';
+
+test.each([
+  {
+    rights: ['marketing.read'],
+    sections: ['', 'campaigns', 'contacts', 'automations', 'analytics'],
+  },
+  { rights: ['marketing.admin'], sections: ['settings'] },
+  { rights: ['files.read'], sections: [] },
+] as { rights: Permission[]; sections: string[] }[])(
+  'with $rights the sections are $sections',
+  ({ rights, sections }) => {
+    expect(visibleMailNavigation(rights).map(({ path }) => path)).toEqual(sections);
+  },
+);
+
+test.each([
+  { below: '', search: '', section: '', tab: null, named: false },
+  { below: 'lists/42', section: 'contacts', tab: 'lists', named: false },
+  { below: 'contacts/attributes', section: 'contacts', tab: 'contacts/attributes', named: true },
+  {
+    below: 'templates',
+    search: '?tab=gallery',
+    section: 'campaigns',
+    tab: 'templates?tab=gallery',
+    named: true,
+  },
+  { below: 'campaigns/new', section: 'campaigns', tab: 'campaigns', named: false },
+  {
+    below: 'transactional',
+    search: '?tab=no',
+    section: 'automations',
+    tab: 'transactional',
+    named: true,
+  },
+  { below: 'senders/domains/42', section: 'settings', tab: null, named: false },
+  { below: 'constructor', section: 'constructor', tab: null, named: false },
+])('$below$search lies in $section under $tab', ({ below, search = '', section, tab, named }) => {
+  expect(mailSectionHome(below.split('/')[0] ?? '')).toBe(section);
+  expect(bestMailNavEntry(mailTabsOf(below), below, search)).toBe(tab);
+  expect(isMailTabPage(below)).toBe(named);
+});

@@ -1,0 +1,40 @@
+import type { DesignInput, PreviewOptions, PreviewResult } from '#contracts/mail/design-preview.ts';
+import type { MailTemplate } from '#contracts/mail/templates.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+
+/** A design as the service would send it: nothing here draws mail. */
+export function previewDesign(
+  organizationId: string,
+  design: DesignInput,
+  options: PreviewOptions = {},
+): Promise<PreviewResult> {
+  return productApi.mail(organizationId).request('preview', { ...design, ...options });
+}
+
+interface TemplateShown {
+  /** Without one nothing is asked, and the data is null. */
+  templateId: string | null;
+  /** In place of the template's own, even when empty. */
+  subject?: string | undefined;
+  preheader?: string | undefined;
+}
+
+/** The HTML of a stored template. */
+export function useTemplatePreview(organizationId: string, shown: TemplateShown) {
+  const { templateId, subject, preheader } = shown;
+  return useResource(async () => {
+    if (!templateId) return null;
+    const path = `templates/${encodeURIComponent(templateId)}`;
+    const template = await productApi.mail(organizationId).request<MailTemplate>(path);
+    const { mode, direction } = template;
+    const { html } = await previewDesign(organizationId, {
+      mode,
+      direction,
+      ...(mode === 'builder' ? { document: template.document } : { html: template.html ?? '' }),
+      subject: subject ?? template.subject,
+      preheader: preheader ?? template.preheader,
+    });
+    return html;
+  }, [organizationId, templateId, subject, preheader]);
+}

@@ -1,0 +1,75 @@
+import { Mail } from 'lucide-react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
+import { useTemplatePreview } from './design-preview.ts';
+import './preview.css';
+
+/** Designs are this wide unless they say otherwise. */
+const DESIGN_WIDTH = 600;
+const LOADS_WITHIN = '200px';
+
+interface MailTemplateThumbnailProps {
+  organizationId: string;
+  templateId: string;
+  title: string;
+}
+
+/** A small picture of a template, drawn only once somebody scrolls near it. */
+export function MailTemplateThumbnail({
+  organizationId,
+  templateId,
+  title,
+}: MailTemplateThumbnailProps) {
+  const box = useRef<HTMLDivElement>(null);
+  const isNear = useIsNear(box);
+  const scale = useScale(box);
+  const shown = { templateId: isNear ? templateId : null };
+  const { data: html, state } = useTemplatePreview(organizationId, shown);
+  return (
+    <div ref={box} className="mail-thumbnail" role="img" aria-label={title}>
+      {html && (
+        <iframe
+          sandbox=""
+          referrerPolicy="no-referrer"
+          srcDoc={html}
+          title={title}
+          tabIndex={-1}
+          aria-hidden="true"
+          scrolling="no"
+          style={{ width: DESIGN_WIDTH, transform: `scale(${scale})` }}
+        />
+      )}
+      {!html && (isFailed(state) ? <Mail /> : <span className="app-skeleton" />)}
+    </div>
+  );
+}
+
+function isFailed(state: string): boolean {
+  return state !== 'loading' && state !== 'ready';
+}
+
+function useIsNear(box: RefObject<HTMLElement | null>): boolean {
+  const [isNear, setIsNear] = useState(false);
+  useEffect(() => {
+    if (isNear || !box.current) return;
+    const watch = (entries: IntersectionObserverEntry[]) =>
+      setIsNear(entries.some(({ isIntersecting }) => isIntersecting));
+    const observer = new IntersectionObserver(watch, { rootMargin: LOADS_WITHIN });
+    observer.observe(box.current);
+    return () => observer.disconnect();
+  }, [box, isNear]);
+  return isNear;
+}
+
+function useScale(box: RefObject<HTMLElement | null>): number {
+  const [scale, setScale] = useState(0.5);
+  useEffect(() => {
+    if (!box.current) return;
+    const observer = new ResizeObserver(([entry]) => {
+      const width = entry?.contentRect.width;
+      if (width) setScale(width / DESIGN_WIDTH);
+    });
+    observer.observe(box.current);
+    return () => observer.disconnect();
+  }, [box]);
+  return scale;
+}
