@@ -8,9 +8,14 @@ const MAX_MESSAGES = 500;
 export interface OutgoingMessage {
   channel: 'mail' | 'sms' | 'webhook';
   to: string;
+  /** Named where it is not the service itself. */
+  from?: string;
   replyTo?: string;
+  headers?: Record<string, string>;
   subject: string;
   text: string;
+  /** What mail programs show in place of the text. */
+  html?: string;
   /** What the recipient is asked to open. */
   link?: string;
 }

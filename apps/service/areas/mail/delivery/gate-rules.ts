@@ -12,7 +12,7 @@ export interface MailPurpose {
   isTest?: boolean | undefined;
 }
 
-type Recipient = Pick<Contact, 'status'> & { isArchived: boolean };
+type Recipient = Pick<Contact, 'status'> & { archived: boolean };
 
 /** Why a mail stays here: `suppressed` by its address, or `skipped` for want of consent. */
 export interface Hindrance {
@@ -31,7 +31,7 @@ export function hindranceOf(
     return { status: 'suppressed', errorCode };
   }
   if (kind === 'transactional') return null;
-  if (!contact || contact.isArchived) return isTest ? null : skipped('NOT_A_CONTACT');
+  if (!contact || contact.archived) return isTest ? null : skipped('NOT_A_CONTACT');
   return contact.status === 'subscribed' ? null : skipped('NOT_SUBSCRIBED');
 }
 

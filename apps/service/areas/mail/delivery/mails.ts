@@ -31,7 +31,8 @@ export interface StoredMail extends MailPurpose {
   endedAt: string | null;
   /** In their order. */
   events: MailEvent[];
-  /** Of its text, in their order, where clicks are followed. */
+  tracking: { opens: boolean; clicks: boolean };
+  /** Where its text leads, in their order; empty unless clicks are followed. */
   links: string[];
 }
 

@@ -7,11 +7,11 @@ export interface StoredContact extends Omit<Contact, 'lists'> {
   /** The e-mail in small letters: what no two contacts share. */
   address: string;
   /** Kept for its address, so that who left is not written to when they are imported again. */
-  isArchived: boolean;
+  archived: boolean;
 }
 
 export const contactsOf = companyCollection<StoredContact>('mail/contacts', {
-  indexes: [['address'], ['isArchived', 'createdAt'], ['isArchived', 'status', 'createdAt']],
+  indexes: [['address'], ['archived', 'createdAt'], ['archived', 'status', 'createdAt']],
 });
 
 export function addressOf(email: string): string {
@@ -24,7 +24,14 @@ export function findContact(company: CompanyContext, email: string): StoredConta
 
 /** Everybody who stands in the address book, whatever their status. */
 export function activeContacts(company: CompanyContext): StoredContact[] {
-  return contactsOf(company).where({ isArchived: false });
+  return contactsOf(company).where({ archived: false });
+}
+
+/** By any part of address or name. An empty search finds everybody. */
+export function isFoundBy(search: string): (contact: StoredContact) => boolean {
+  const wanted = search.trim().toLowerCase();
+  return ({ address, firstName, lastName }) =>
+    address.includes(wanted) || `${firstName} ${lastName}`.toLowerCase().includes(wanted);
 }
 
 /** What the mail itself tells: their version stays, since no member changed anything. */

@@ -28,7 +28,7 @@ export function joinList(
   const memberships = membershipsOf(company);
   const joining = [...new Set(contactIds)].filter((contactId) => {
     const contact = contactsOf(company).find(contactId);
-    return contact && !contact.isArchived && !memberships.find(idOf(listId, contactId));
+    return contact && !contact.archived && !memberships.find(idOf(listId, contactId));
   });
   const joinedAt = timestamp(company.clock);
   for (const contactId of joining) {

@@ -1,0 +1,77 @@
+import type { DesignInput } from '#contracts/mail/design-preview.ts';
+import type { Sender } from '#contracts/mail/sending.ts';
+import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { askGate } from './gate.ts';
+import type { MailPurpose } from './gate-rules.ts';
+import { recordMailEvent } from './mail-events.ts';
+import { mailsOf, type StoredMail } from './mails.ts';
+import { outcomeOf } from './reader-rules.ts';
+import { beginReading } from './reading-job.ts';
+import { writeMail } from './writing.ts';
+
+export interface MailToQueue extends MailPurpose, Pick<StoredMail, 'source' | 'email'> {
+  /** Chosen by the sender, as of campaign and contact: nothing leaves twice under one id. */
+  id: string;
+  name?: string;
+  contactId?: string | null;
+  variant?: string | null;
+}
+
+export interface MailContent {
+  from: Pick<Sender, 'name' | 'email'>;
+  replyTo?: string | null | undefined;
+  /** With its subject. */
+  design: DesignInput;
+  /** For the tags of the design, beside what is known of the contact. */
+  values?: Readonly<Record<string, string>> | undefined;
+  /** Else as the company's settings say. */
+  tracking?: StoredMail['tracking'] | null | undefined;
+}
+
+/** Queues and sends in one step. */
+export function deliver(
+  company: CompanyContext,
+  mail: MailToQueue,
+  content: MailContent,
+): StoredMail {
+  return sendQueued(company, queueMail(company, mail).id, content);
+}
+
+/** Leaves a mail alone that already has this id, whatever became of it. */
+export function queueMail(company: CompanyContext, mail: MailToQueue): StoredMail {
+  const earlier = mailsOf(company).find(mail.id);
+  if (earlier) return earlier;
+  return mailsOf(company).save({
+    name: '',
+    contactId: null,
+    variant: null,
+    ...mail,
+    subject: '',
+    status: 'queued',
+    errorCode: null,
+    queuedAt: timestamp(company.clock),
+    endedAt: null,
+    events: [],
+    tracking: { opens: false, clicks: false },
+    links: [],
+  });
+}
+
+/** The one way out. Asks the gate now, and does nothing for a mail that has left the queue. */
+export function sendQueued(company: CompanyContext, id: string, content: MailContent): StoredMail {
+  const mail = mailsOf(company).get(id);
+  if (mail.status !== 'queued') return mail;
+  const endedAt = timestamp(company.clock);
+  const hindrance = askGate(company, mail, mail.email);
+  if (hindrance) return mailsOf(company).save({ ...mail, ...hindrance, endedAt });
+  const status = outcomeOf(mail.email);
+  const errorCode = status === 'failed' ? 'PROVIDER_REJECTED' : null;
+  const { letter, ...written } = writeMail(company, mail, content);
+  mailsOf(company).save({ ...mail, ...written, status, errorCode, endedAt });
+  if (status !== 'failed') sendOut(company, letter);
+  if (status !== 'unknown') recordMailEvent(company, id, { type: status });
+  if (status === 'sent') beginReading(company, id);
+  return mailsOf(company).get(id);
+}

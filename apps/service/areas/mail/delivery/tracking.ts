@@ -1,0 +1,40 @@
+import type { CompanyContext } from '#service/frame/context.ts';
+
+/** Of a link in rendered HTML, where quotes and angle brackets are always escaped. */
+const WEB_LINK = /(<a\b[^>]*?\shref=")(https?:[^"]+)(")/gi;
+
+/** The address of what a mail's reader can do. Nobody can make one up for another's mail. */
+export function readerAddress(company: CompanyContext, mailId: string) {
+  const token = company.dataKey.lock(`${company.organizationId} ${mailId}`);
+  return (action: string) => `${company.origin}/local/mail/${action}/${token}`;
+}
+
+export function readToken(
+  service: Omit<CompanyContext, 'organizationId'>,
+  token: string,
+): { company: CompanyContext; mailId: string } | undefined {
+  const [organizationId, mailId] = service.dataKey.unlock(token)?.split(' ') ?? [];
+  return organizationId && mailId ? { company: { ...service, organizationId }, mailId } : undefined;
+}
+
+/** Leads the links through the service, which counts them; gives where each one leads. */
+export function followLinks(
+  html: string,
+  addressOf: (action: string) => string,
+): { html: string; links: string[] } {
+  const links: string[] = [];
+  const address = addressOf('link');
+  const followed = html.replace(WEB_LINK, (_, start: string, escaped: string, end: string) => {
+    const link = escaped.replaceAll('&amp;', '&');
+    const place = links.includes(link) ? links.indexOf(link) : links.push(link) - 1;
+    return `${start}${address}?to=${place}${end}`;
+  });
+  return { html: followed, links };
+}
+
+/** An invisible picture, whose loading tells that the mail was opened. */
+export function followOpening(html: string, addressOf: (action: string) => string): string {
+  const picture = `<img src="${addressOf('opened')}" alt="" width="1" height="1" />`;
+  const end = html.lastIndexOf('</body>');
+  return end < 0 ? html + picture : html.slice(0, end) + picture + html.slice(end);
+}

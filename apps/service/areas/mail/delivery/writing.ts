@@ -1,0 +1,63 @@
+import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
+import { mailingCompanyOf, mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
+import type { OutgoingMessage } from '#service/areas/outbox/outbox.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import type { MailContent } from './deliver.ts';
+import type { StoredMail } from './mails.ts';
+import { renderMail } from './render-mail.ts';
+import { followLinks, followOpening, readerAddress } from './tracking.ts';
+
+interface WrittenMail extends Pick<StoredMail, 'subject' | 'tracking' | 'links'> {
+  letter: OutgoingMessage;
+}
+
+/** The mail as this one person gets it. */
+export function writeMail(
+  company: CompanyContext,
+  mail: StoredMail,
+  { from, replyTo, design, values, ...wishes }: MailContent,
+): WrittenMail {
+  const settings = mailSettingsOf(company);
+  const addressOf = readerAddress(company, mail.id);
+  const unsubscribe = addressOf('unsubscribe');
+  const { subject, text, html } = renderMail({
+    design,
+    kind: mail.kind,
+    company: mailingCompanyOf(company),
+    values: {
+      ...mergeValuesOf(findContact(company, mail.email) ?? mail),
+      ...values,
+      unsubscribe_url: unsubscribe,
+      preference_url: addressOf('preferences'),
+    },
+  });
+  const tracking = wishes.tracking ?? {
+    opens: settings.openTracking,
+    clicks: settings.clickTracking,
+  };
+  const followed = tracking.clicks ? followLinks(html, addressOf) : { html, links: [] };
+  return {
+    subject,
+    tracking,
+    links: followed.links,
+    letter: {
+      channel: 'mail',
+      to: mail.email,
+      from: `${from.name} <${from.email}>`,
+      ...(replyTo && { replyTo }),
+      subject,
+      text,
+      html: tracking.opens ? followOpening(followed.html, addressOf) : followed.html,
+      ...(mail.kind === 'marketing' && { headers: oneClick(unsubscribe), link: unsubscribe }),
+    },
+  };
+}
+
+/** With these, mail programs show a button of their own that unsubscribes. */
+function oneClick(address: string): Record<string, string> {
+  return {
+    'List-Unsubscribe': `<${address}>`,
+    'List-Unsubscribe-Post': 'List-Unsubscribe=One-Click',
+  };
+}
