@@ -67,6 +67,22 @@ export function takesBytes(maxBytes: number) {
 }
 
 /**
+ * After a route's checks: takes what an HTML form sends, as `c.var.form`. Any website can post
+ * here, so the address must carry a secret, or the route be open to everybody.
+ */
+export function takesForm() {
+  type Env = { Variables: PublicEnv['Variables'] & { form: URLSearchParams } };
+  const gate = createMiddleware<Env>(async (c, next) => {
+    const arrival = arrivals.get(c.req.raw);
+    if (!arrival) throw new CallerAdmitted();
+    c.set('form', new URLSearchParams(arrival.text));
+    await next();
+  });
+  intakes.set(gate, async (c) => ({ text: await receiveText(c.req.raw, MAX_BODY_BYTES) }));
+  return gate;
+}
+
+/**
  * Takes in the body outside any transaction, so that a slow sender holds nobody up. After it,
  * `c.req.json()` neither waits nor fails. A route with a large body runs twice: on trial up to its
  * `takes…`, so that nothing of a stranger's is stored, and again in full once all has arrived.
@@ -112,10 +128,14 @@ function awaitedIntake(c: Context): Intake | undefined {
     .find(Boolean);
 }
 
-async function receiveJson(request: Request, maxBytes: number): Promise<Arrival> {
+async function receiveText(request: Request, maxBytes: number): Promise<string> {
   const chunks: Uint8Array[] = [];
   for await (const chunk of chunksUpTo(request, maxBytes)) chunks.push(chunk);
-  const text = Buffer.concat(chunks).toString();
+  return Buffer.concat(chunks).toString();
+}
+
+async function receiveJson(request: Request, maxBytes: number): Promise<Arrival> {
+  const text = await receiveText(request, maxBytes);
   if (!text) return { text: '{}' };
   // Another site can post a form or plain text here, but not JSON.
   if (!/^application\/json\b/i.test(request.headers.get('Content-Type') ?? '')) {

@@ -13,6 +13,7 @@ import { addSampleAutomations } from './automations/automation-sample.ts';
 import { serveCampaigns } from './campaigns/campaign-routes.ts';
 import { addSampleCampaigns } from './campaigns/campaign-sample.ts';
 import { serveDelivery } from './delivery/delivery-routes.ts';
+import { reading } from './delivery/reading-job.ts';
 import { serveDesigns } from './design/design-routes.ts';
 import { serveDesignEditor } from './editor/editor-routes.ts';
 import { serveMailIntegrations } from './integrations/integration-routes.ts';
@@ -29,7 +30,7 @@ import { addSampleTransactional } from './transactional/transactional-sample.ts'
 
 export const mailArea: Area = {
   name: 'mail',
-  jobs: [],
+  jobs: [reading],
   mount(host) {
     serveContacts(host);
     serveContactLists(host);

@@ -28,7 +28,7 @@ export function onMailEvent(host: AreaHost, listener: Listener): void {
   listenersIn(host).add(listener);
 }
 
-/** People open and click again and again; all else happens to a mail once. */
+/** People can come back to a mail, even to leave anew after a return; all else happens once. */
 export function recordMailEvent(
   company: CompanyContext,
   mailId: string,
@@ -37,7 +37,7 @@ export function recordMailEvent(
   const mail = mailsOf(company).get(mailId);
   const isReading = type === 'opened' || type === 'clicked';
   const isFirst = !firstEvent(mail, type);
-  if (!isReading && !isFirst) return;
+  if (!isFirst && !isReading && type !== 'unsubscribed') return;
   const event = { type, at: timestamp(company.clock), ...(detail && { detail }) };
   const heard = mailsOf(company).save({ ...mail, events: [...mail.events, event] });
   if (isReading) tellOfReader(company, heard, type, isFirst);

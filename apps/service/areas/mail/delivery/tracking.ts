@@ -1,4 +1,5 @@
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import { mailsOf } from './mails.ts';
 
 /** Of a link in rendered HTML, where quotes and angle brackets are always escaped. */
 const WEB_LINK = /(<a\b[^>]*?\shref=")(https?:[^"]+)(")/gi;
@@ -9,12 +10,12 @@ export function readerAddress(company: CompanyContext, mailId: string) {
   return (action: string) => `${company.origin}/local/mail/${action}/${token}`;
 }
 
-export function readToken(
-  service: Omit<CompanyContext, 'organizationId'>,
-  token: string,
-): { company: CompanyContext; mailId: string } | undefined {
-  const [organizationId, mailId] = service.dataKey.unlock(token)?.split(' ') ?? [];
-  return organizationId && mailId ? { company: { ...service, organizationId }, mailId } : undefined;
+/** The token in the address is all that a reader has. */
+export function findMail(service: ServiceContext, token: string) {
+  const [organizationId = '', ...mailId] = service.dataKey.unlock(token)?.split(' ') ?? [];
+  const company: CompanyContext = { ...service, organizationId };
+  const mail = mailsOf(company).find(mailId.join(' '));
+  return mail && { company, mail };
 }
 
 /** Leads the links through the service, which counts them; gives where each one leads. */

@@ -1,7 +1,9 @@
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
-import { mailingCompanyOf, mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
+import type { MailingCompany } from '#service/areas/mail/design/rendering.ts';
+import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import type { OutgoingMessage } from '#service/areas/outbox/outbox.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { MailContent } from './deliver.ts';
 import type { StoredMail } from './mails.ts';
@@ -59,5 +61,17 @@ function oneClick(address: string): Record<string, string> {
   return {
     'List-Unsubscribe': `<${address}>`,
     'List-Unsubscribe-Post': 'List-Unsubscribe=One-Click',
+  };
+}
+
+/** Who the renderer names below every mail. */
+export function mailingCompanyOf(company: CompanyContext): MailingCompany {
+  const { name, displayName } = companiesIn(company).get(company.organizationId);
+  const { companyAddress, footerText, poweredByBadge } = mailSettingsOf(company);
+  return {
+    name: displayName || name,
+    address: companyAddress,
+    footerText,
+    poweredBy: poweredByBadge,
   };
 }
