@@ -8,7 +8,7 @@ export const TYPE_SCALE = {
   min: 22,
 } as const;
 
-const PANEL_FONT =
+export const PANEL_FONT =
   '"Velkari XR", "IBM Plex Sans Arabic", "Noto Sans Arabic", system-ui, sans-serif';
 const RTL_SCRIPT = /[\u0590-\u08ff\ufb1d-\ufefc]/;
 const ELLIPSIS = '…';

@@ -1,0 +1,51 @@
+import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
+import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
+import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
+import type { Scene } from '@babylonjs/core/scene.js';
+import { clamp } from '#world/model/geometry/plane.ts';
+import { CanvasTexture } from '#world/scene/painting/canvas-texture.ts';
+import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
+import { PLATE, type PlateContent, paintPlate } from './plate-painting.ts';
+
+const SIZE_M = { width: 0.64, height: 0.14 };
+const FULL_SIZE_WITHIN_M = 3;
+const LARGEST_SCALE = 2.4;
+
+/** The plate above one person's head. */
+export class NamePlate {
+  readonly #mesh: Mesh;
+  readonly #texture: CanvasTexture;
+  #painted = '';
+
+  constructor(key: string, scene: Scene) {
+    const format = { ...PLATE, mipmaps: true };
+    this.#texture = new CanvasTexture(`xr:nameplate-texture:${key}`, format, scene, () => {});
+    this.#texture.hasAlpha = true;
+    const material = unlitMaterial(`xr:nameplate-material:${key}`, scene);
+    material.emissiveTexture = this.#texture;
+    material.opacityTexture = this.#texture;
+    this.#mesh = CreatePlane(`xr:nameplate:${key}`, SIZE_M, scene);
+    this.#mesh.material = material;
+    this.#mesh.isPickable = false;
+  }
+
+  show(content: PlateContent, x: number, y: number, z: number): void {
+    this.#mesh.position.set(x, y, z);
+    const painted = JSON.stringify(content);
+    if (painted === this.#painted) return;
+    this.#painted = painted;
+    this.#texture.repaint((pen) => paintPlate(pen, content));
+  }
+
+  /** Turns to the wearer and grows with the distance, so that it stays readable. */
+  face(head: Vector3): void {
+    const { position, rotation, scaling } = this.#mesh;
+    rotation.y = Math.atan2(position.x - head.x, position.z - head.z);
+    const distance = Vector3.Distance(position, head);
+    scaling.setAll(clamp(distance / FULL_SIZE_WITHIN_M, 1, LARGEST_SCALE));
+  }
+
+  dispose(): void {
+    this.#mesh.dispose(false, true);
+  }
+}
