@@ -26,7 +26,7 @@ export interface XrEnterButtonProps {
 export type UseXrExperience = (
   engine: WorldEngine,
   options: {
-    organizationId(): string;
+    org(): string;
     worldId(): string;
     me(): Wearer;
     onEnded(path?: string): void;
@@ -37,7 +37,7 @@ export type UseXrExperience = (
 export function createXrEnterButton(useXrExperience: UseXrExperience) {
   return function XrEnterButton(props: XrEnterButtonProps) {
     const { availability, experience } = useXrExperience(props.engine, {
-      organizationId: () => props.organizationId,
+      org: () => props.organizationId,
       worldId: () => props.worldId,
       me: () => props.me,
       onEnded(path) {

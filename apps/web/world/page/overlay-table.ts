@@ -83,6 +83,10 @@ export const OVERLAYS: OverlayTable = {
     () => import('#entry/visits/office/host-requests.tsx'),
     'OfficeHostRequests',
   ),
+  enterVr: lazyPage<'XrEnterButton', OverlayProps['enterVr']>(
+    () => import('#xr/session/xr-enter-button.tsx'),
+    'XrEnterButton',
+  ),
   workspaceSheet: lazyPage<'CompanyWorkspaceSheet', OverlayProps['workspaceSheet']>(
     () => import('#world/company/sheet/workspace-sheet.tsx'),
     'CompanyWorkspaceSheet',

@@ -1,0 +1,122 @@
+import type { IPointerEvent } from '@babylonjs/core/Events/deviceInputEvents.js';
+import type { WebXRDefaultExperience } from '@babylonjs/core/XR/webXRDefaultExperience.js';
+import { meetingMedia } from '#communications/media/meeting-media.ts';
+import { tolerate } from '#communications/media/tolerate.ts';
+import { logger } from '#core/kit/logger.ts';
+import type { Lifetime } from '#world/engine/lifetime.ts';
+import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { xrStore } from '#world/xr/xr-store.ts';
+import type { XrTextKey } from '#xr/rules/xr-texts.ts';
+import { SpatialAudioMixer } from '#xr/world/audio/spatial-audio-mixer.ts';
+import { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
+import { LobbyDome } from '#xr/world/lobby-dome.ts';
+import { TeleportAim } from '#xr/world/teleport/teleport-aim.ts';
+import { HeadsetFrame } from './headset-frame.ts';
+import { XrControllers } from './input/xr-controllers.ts';
+import { ScenePreparation } from './layer/scene-preparation.ts';
+import { Jumps } from './movement/jumps.ts';
+import { Placement, type Wearer } from './movement/placement.ts';
+import { Reveal } from './movement/reveal.ts';
+import { Teleporting } from './movement/teleporting.ts';
+import { Turning } from './movement/turning.ts';
+import { Walking } from './movement/walking.ts';
+import { XrRig } from './rig/xr-rig.ts';
+
+interface Surroundings {
+  xr: WebXRDefaultExperience;
+  access: XrWorldAccess;
+  wearer: Wearer;
+  /** The graphics card has let go of the page. */
+  onContextLost(): void;
+}
+
+export type HeadsetSession = Awaited<ReturnType<typeof openHeadsetSession>>;
+
+/**
+ * Everything that exists only while the headset shows the office. The one place where its concerns
+ * meet: each names what it uses, and `lifetime` takes all of it down again.
+ */
+export async function openHeadsetSession(surroundings: Surroundings, lifetime: Lifetime) {
+  const { xr, access, wearer } = surroundings;
+  const { sessionManager, camera } = xr.baseExperience;
+  const scene = access.scene();
+  const notify = (key: XrTextKey) => void key;
+
+  const rig = lifetime.own(new XrRig(sessionManager, camera));
+  await rig.init();
+  const controllers = lifetime.own(new XrControllers(scene, xr.input, xr.pointerSelection));
+  const teleport = lifetime.own(new TeleportAim(scene, access));
+  const comfort = lifetime.own(new ComfortOverlay(scene, camera));
+  const lobby = lifetime.own(new LobbyDome(scene));
+  const audio = openMixer(lifetime);
+  const preparation = lifetime.own(new ScenePreparation(scene, () => false));
+
+  const placement = new Placement({ rig, access, wearer });
+  const jumps = new Jumps({ rig, access, comfort, placement, notify });
+  const reveal = lifetime.own(
+    new Reveal({ scene, access, rig, lobby, placement, preparation, onRevealed() {} }),
+  );
+  const frame = new HeadsetFrame({
+    scene,
+    xr,
+    access,
+    rig,
+    controllers,
+    comfort,
+    lobby,
+    audio,
+    preparation,
+    reveal,
+    placement,
+    jumps,
+    teleporting: new Teleporting({ controllers, teleport, jumps, notify }),
+    turning: new Turning(rig),
+    walking: new Walking({ rig, access, comfort, placement }),
+    runCommands() {},
+    unlockSound() {
+      if (wearer.hasUnlockedSound) return;
+      wearer.hasUnlockedSound = true;
+      audio?.resume();
+      void tolerate('Resuming the sound of the meeting', meetingMedia.resumeAudio());
+    },
+  });
+
+  watchPlatform(surroundings, controllers, lifetime);
+  worldUiStore.getState().setModal(null);
+  return { rig, controllers, placement, jumps, reveal, frame, teleport, lobby, audio };
+}
+
+function openMixer(lifetime: Lifetime): SpatialAudioMixer | undefined {
+  try {
+    const mixer = lifetime.own(new SpatialAudioMixer());
+    mixer.mode = xrStore.getState().preferences.audio;
+    return mixer;
+  } catch (failure) {
+    logger.warn('Voices are heard without direction', failure);
+    return undefined;
+  }
+}
+
+function watchPlatform(
+  { xr, access, onContextLost }: Surroundings,
+  controllers: XrControllers,
+  lifetime: Lifetime,
+): void {
+  const { session } = xr.baseExperience.sessionManager;
+  const pointers = access.scene().onPointerObservable.add(({ event }) => {
+    controllers.notePointer((event as IPointerEvent).pointerId);
+  });
+  lifetime.onEnd(() => pointers.remove());
+
+  const { signal } = lifetime;
+  const onVisibility = () =>
+    xrStore.getState().dispatch({ type: 'visibility', state: session.visibilityState });
+  session.addEventListener('visibilitychange', onVisibility);
+  signal.addEventListener('abort', () =>
+    session.removeEventListener('visibilitychange', onVisibility),
+  );
+
+  const losses = access.engine.onContextLostObservable.add(onContextLost);
+  lifetime.onEnd(() => losses.remove());
+}

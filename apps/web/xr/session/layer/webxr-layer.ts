@@ -1,0 +1,121 @@
+// The 3D engine's own headset support, with nothing of its looks and manners.
+import { Color3 } from '@babylonjs/core/Maths/math.color.js';
+import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
+import type { Scene } from '@babylonjs/core/scene.js';
+import type { WebXRHandTracking } from '@babylonjs/core/XR/features/WebXRHandTracking.js';
+import { WebXRDefaultExperience } from '@babylonjs/core/XR/webXRDefaultExperience.js';
+import { WebXRFeatureName } from '@babylonjs/core/XR/webXRFeaturesManager.js';
+import { WebXRManagedOutputCanvasOptions } from '@babylonjs/core/XR/webXRManagedOutputCanvas.js';
+// Without the first no hand presses anything; without the second controllers have no buttons.
+import '@babylonjs/core/XR/motionController/webXRMotionControllerManager.js';
+import '@babylonjs/core/XR/motionController/webXROculusTouchMotionController.js';
+import { isQuestBrowser } from '#world/xr/xr-device.ts';
+
+const OPTIONAL_FEATURES = ['local-floor', 'bounded-floor', 'hand-tracking'];
+const LASER_REACH_M = 30;
+/** With the panels, which the lasers would otherwise vanish behind. */
+const RENDERING_GROUP = 2;
+const ACCENT = Color3.FromHexString('#3ddc84');
+
+export async function openWebXrLayer(scene: Scene, framebufferScale: number) {
+  const xr = await WebXRDefaultExperience.CreateAsync(scene, {
+    disableDefaultUI: true,
+    disableTeleportation: true,
+    disableNearInteraction: true,
+    ignoreNativeCameraTransformation: true,
+    renderingGroupId: RENDERING_GROUP,
+    inputOptions: { doNotLoadControllerMeshes: true, disableOnlineControllerRepository: true },
+    handSupportOptions: { handMeshes: { disableDefaultMeshes: true } },
+    pointerSelectionOptions: {
+      enablePointerSelectionOnAllControllers: true,
+      maxPointerDistance: LASER_REACH_M,
+      disablePointerUpOnTouchOut: false,
+    },
+    outputCanvasOptions: outputOf(framebufferScale),
+    optionalFeatures: OPTIONAL_FEATURES,
+  });
+  // Where it fails, the 3D engine logs the reason and hands back an empty object.
+  if (!xr.renderTarget) throw new Error('WebXR is not supported on this browser.');
+  keepRigInCharge(xr);
+  styleLasers(xr);
+  hideLostHands(xr);
+  return { xr, hasMultiview: enableMultiview(xr, framebufferScale) };
+}
+
+/** Rejects when the runtime refuses. */
+export async function enterImmersiveVr({ baseExperience, renderTarget }: WebXRDefaultExperience) {
+  baseExperience.camera.compensateOnFirstFrame = false;
+  await baseExperience.enterXRAsync('immersive-vr', 'local-floor', renderTarget, {
+    optionalFeatures: [...OPTIONAL_FEATURES],
+  });
+}
+
+function outputOf(framebufferScaleFactor: number): WebXRManagedOutputCanvasOptions {
+  const options = new WebXRManagedOutputCanvasOptions();
+  options.canvasOptions = {
+    antialias: true,
+    alpha: true,
+    depth: true,
+    stencil: true,
+    framebufferScaleFactor,
+  };
+  return options;
+}
+
+/** Entering copies the flat camera's place over the rig, whatever the options say. */
+function keepRigInCharge({ baseExperience: { camera } }: WebXRDefaultExperience): void {
+  camera.compensateOnFirstFrame = false;
+  camera.setTransformationFromNonVRCamera = () => {};
+}
+
+function styleLasers({ pointerSelection }: WebXRDefaultExperience): void {
+  pointerSelection.disablePointerLighting = true;
+  pointerSelection.disableSelectionMeshLighting = true;
+  pointerSelection.laserPointerDefaultColor = new Color3(0.9, 0.95, 0.92);
+  pointerSelection.laserPointerPickedColor = ACCENT;
+  pointerSelection.selectionMeshDefaultColor = new Color3(0.95, 0.97, 0.96);
+  pointerSelection.selectionMeshPickedColor = ACCENT;
+  pointerSelection.raySelectionPredicate = isPanel;
+}
+
+function isPanel(mesh: AbstractMesh): boolean {
+  const { xrPanel } = mesh.metadata ?? {};
+  return Boolean(xrPanel) && mesh.isPickable && mesh.isVisible && mesh.isEnabled();
+}
+
+/** The 3D engine leaves the joints of a lost hand floating, even on the flat screen. */
+function hideLostHands({ baseExperience }: WebXRDefaultExperience): void {
+  const tracking = baseExperience.featuresManager.getEnabledFeature(
+    WebXRFeatureName.HAND_TRACKING,
+  ) as WebXRHandTracking;
+  tracking.onHandRemovedObservable.add((hand) => {
+    for (const joint of Reflect.get(hand, '_jointMeshes') as AbstractMesh[]) {
+      joint.isVisible = false;
+    }
+  });
+}
+
+/** Draws both eyes in one pass, for whoever asks for it by "?multiview=on". */
+function enableMultiview({ baseExperience }: WebXRDefaultExperience, scaleFactor: number): boolean {
+  if (!wantsMultiview()) return false;
+  try {
+    baseExperience.featuresManager.enableFeature(WebXRFeatureName.LAYERS, 'latest', {
+      preferMultiviewOnInit: true,
+      projectionLayerInit: { textureType: 'texture-array', scaleFactor },
+    });
+    return true;
+  } catch {
+    // A browser may offer the layers and still refuse this kind; two passes work everywhere.
+    return false;
+  }
+}
+
+export function wantsMultiview(): boolean {
+  const binding: { prototype: object } | undefined = Reflect.get(globalThis, 'XRWebGLBinding');
+  return (
+    isQuestBrowser() &&
+    binding !== undefined &&
+    'createProjectionLayer' in binding.prototype &&
+    new URLSearchParams(location.search).get('multiview') === 'on'
+  );
+}

@@ -1,0 +1,97 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
+import { findById } from '#world/model/editing/entities.ts';
+import type { Vec3 } from '#world/model/world-document.ts';
+import type { XrTextKey } from '#xr/rules/xr-texts.ts';
+import { shiftRig } from '#xr/session/rig/rig-pose.ts';
+import type { XrRig } from '#xr/session/rig/xr-rig.ts';
+import type { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
+import type { Placement } from './placement.ts';
+
+interface Parts {
+  rig: XrRig;
+  access: Pick<XrWorldAccess, 'player' | 'world' | 'routeTo'>;
+  comfort: Pick<ComfortOverlay, 'setFade' | 'faded'>;
+  placement: Placement;
+  notify(key: XrTextKey): void;
+}
+
+const FLASH = 0.85;
+
+/** Moves the wearer at once, behind a fade; others see them run there. */
+export class Jumps {
+  readonly #parts: Parts;
+  #pending: (() => void) | undefined;
+
+  constructor(parts: Parts) {
+    this.#parts = parts;
+  }
+
+  get isPending(): boolean {
+    return this.#pending !== undefined;
+  }
+
+  jumpTo(target: Vec3, route: readonly Vec3[]): void {
+    const jump = () => this.#jump(target, route);
+    if (usePreferences.getState().reducedMotion) {
+      jump();
+      return;
+    }
+    this.#parts.comfort.setFade(1);
+    this.#pending = jump;
+  }
+
+  /** Every frame: the jump comes when nothing can be seen of it. */
+  update(): void {
+    const { comfort } = this.#parts;
+    if (!this.#pending || !comfort.faded) return;
+    this.#pending();
+    this.#pending = undefined;
+    comfort.setFade(0);
+  }
+
+  /** Softens a jump that has already happened. */
+  flash(): void {
+    const { comfort } = this.#parts;
+    if (this.isPending) return;
+    comfort.setFade(FLASH, { atOnce: true });
+    comfort.setFade(0);
+  }
+
+  /** False when no way leads there. */
+  walkTo(point: Vec3, floorId: string): boolean {
+    const { access, notify } = this.#parts;
+    const player = access.player();
+    const route = player?.floorId === floorId ? access.routeTo(point, floorId) : [];
+    const end = route.at(-1);
+    if (!player || !end) {
+      notify('noRoute');
+      return false;
+    }
+    this.jumpTo({ ...end, y: player.position.y }, route);
+    return true;
+  }
+
+  toSafeSpot(): void {
+    const world = this.#parts.access.world();
+    if (!world) return;
+    const spawn = findById(world.spawnPoints, world.settings.defaultSpawnPoint);
+    if (spawn) this.walkTo(spawn.position, spawn.floorId);
+    else this.#parts.notify('noRoute');
+  }
+
+  #jump({ x, z }: Vec3, route: readonly Vec3[]): void {
+    const { rig, access, placement } = this.#parts;
+    const player = access.player();
+    if (!player || !access.world()) return;
+    if (player.seated) player.stand();
+    const target = { x, y: placement.groundAt({ x, z }, player.floorId), z };
+    if (placement.isFirstPerson) {
+      const y = rig.rig.position.y + target.y - player.position.y;
+      rig.set(shiftRig(rig.rig, rig.head(), target, y));
+    }
+    player.setPose(target, player.rotation, false);
+    placement.remember(target);
+    placement.proxy?.follow(route.map((point) => ({ ...point, y: target.y })));
+  }
+}

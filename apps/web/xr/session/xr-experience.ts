@@ -1,0 +1,192 @@
+import type { WebXRDefaultExperience } from '@babylonjs/core/XR/webXRDefaultExperience.js';
+import { WebXRState } from '@babylonjs/core/XR/webXRTypes.js';
+import type { MovementState } from '#contracts/office/live.ts';
+import { logger } from '#core/kit/logger.ts';
+import { Lifetime } from '#world/engine/lifetime.ts';
+import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
+import type { XrExperience as HeadsetMode } from '#world/engine/views/xr-link.ts';
+import type { WorldEngine } from '#world/engine/world-engine.ts';
+import { classifyXrFailure } from '#world/xr/xr-device.ts';
+import { xrStore } from '#world/xr/xr-store.ts';
+import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
+import { type HeadsetSession, openHeadsetSession } from './headset-session.ts';
+import { LobbyLoop } from './layer/lobby-loop.ts';
+import { releaseLeftovers } from './layer/release-leftovers.ts';
+import { enterImmersiveVr, openWebXrLayer } from './layer/webxr-layer.ts';
+import type { Wearer } from './movement/placement.ts';
+import type { HeadPose } from './rig/rig-pose.ts';
+
+/** What the page tells. Each is asked anew at every use. */
+export interface XrExperienceOptions {
+  org(): string | null;
+  worldId(): string | null;
+  me(): { userId: string; name: string } | null;
+  /** Back on the flat screen, which should open the path if there is one. */
+  onEnded(path?: string): void;
+  canBuild?(): boolean;
+}
+
+type Engine = Pick<WorldEngine, 'attachXr' | 'detachXr'>;
+
+interface Worn {
+  lifetime: Lifetime;
+  session: HeadsetSession;
+  lobbyLoop: LobbyLoop;
+}
+
+/** Turns the office of one engine into immersive VR and back, any number of times. */
+export class XrExperience implements HeadsetMode {
+  readonly #engine: Engine;
+  readonly #options: XrExperienceOptions;
+  readonly #wearer: Wearer = { headHeight: 1.65, hasUnlockedSound: false };
+  #access: XrWorldAccess;
+  #xr: WebXRDefaultExperience | undefined;
+  #worn: Worn | undefined;
+  #exitPath: string | undefined;
+
+  static async create(engine: Engine, options: XrExperienceOptions): Promise<XrExperience> {
+    const experience = new XrExperience(engine, options);
+    await experience.#prepare();
+    return experience;
+  }
+
+  private constructor(engine: Engine, options: XrExperienceOptions) {
+    this.#engine = engine;
+    this.#options = options;
+    this.#access = engine.attachXr(this);
+  }
+
+  get presenting(): boolean {
+    return this.#worn !== undefined;
+  }
+
+  get showSelf(): boolean {
+    const session = this.#worn?.session;
+    return Boolean(session?.reveal.isDone && !session.placement.isFirstPerson);
+  }
+
+  get head(): HeadPose | null {
+    return this.#worn?.session.rig.headPose() ?? null;
+  }
+
+  /** False when no session started; `xrStore` then has the reason. */
+  async enter(): Promise<boolean> {
+    const xr = this.#xr;
+    const { phase, dispatch } = xrStore.getState();
+    if (!xr || this.presenting || phase === 'starting') return false;
+    dispatch({ type: 'request' });
+    this.#exitPath = undefined;
+    const lifetime = new Lifetime();
+    const { engine } = this.#access;
+    // The 3D engine asks the headset for frames only while somebody draws.
+    const keepFramesComing = () => {};
+    try {
+      this.#access = this.#engine.attachXr(this);
+      engine.runRenderLoop(keepFramesComing);
+      await enterImmersiveVr(xr);
+      await this.#start(xr, lifetime);
+      dispatch({ type: 'started' });
+      return true;
+    } catch (failure) {
+      logger.warn('VR could not start', failure);
+      dispatch({ type: 'failed', reason: classifyXrFailure(failure) });
+      lifetime.end();
+      this.#takeOff();
+      void this.#leavePlatform();
+      this.#engine.detachXr(this);
+      return false;
+    } finally {
+      engine.stopRenderLoop(keepFramesComing);
+    }
+  }
+
+  exit(path?: string): void {
+    this.#exitPath = path;
+    xrStore.getState().dispatch({ type: 'exit' });
+    void this.#leavePlatform().finally(() => this.#ended());
+  }
+
+  update(dt: number, isActive: boolean): void {
+    this.#worn?.session.frame.update(dt, isActive);
+  }
+
+  networkMovement(): MovementState | null {
+    const player = this.#access.player();
+    const session = this.#worn?.session;
+    const proxy = session?.placement.proxy;
+    if (!player || !session || !proxy || !session.reveal.isDone) return null;
+    const { placement, rig, frame } = session;
+    const { x, y, z } = proxy.position;
+    const gait = proxy.transiting ? 'run' : 'walk';
+    return {
+      position: { x, y, z },
+      rotation: placement.isFirstPerson ? rig.headYaw() : placement.avatarYaw,
+      floorId: player.floorId,
+      animation: proxy.transiting || frame.isProxyMoving ? gait : 'idle',
+    };
+  }
+
+  /** Ends everything, in VR or not, without a word to the page. */
+  dispose(): void {
+    const xr = this.#xr;
+    if (!xr) return;
+    this.#xr = undefined;
+    this.#takeOff();
+    // This also leaves VR.
+    xr.dispose();
+    this.#engine.detachXr(this);
+  }
+
+  async #prepare(): Promise<void> {
+    void loadXrFonts();
+    const { xr } = await openWebXrLayer(this.#access.scene(), 1);
+    this.#xr = xr;
+    xr.baseExperience.onStateChangedObservable.add((state) => {
+      if (state === WebXRState.NOT_IN_XR) this.#ended();
+    });
+  }
+
+  async #start(xr: WebXRDefaultExperience, lifetime: Lifetime): Promise<void> {
+    if (xr !== this.#xr) throw new Error('The page has gone.');
+    const access = this.#access;
+    const session = await openHeadsetSession(
+      { xr, access, wearer: this.#wearer, onContextLost: () => this.#loseContext() },
+      lifetime,
+    );
+    if (!xr.baseExperience.sessionManager.inXRSession) throw new Error('The headset has left VR.');
+    const lobbyLoop = lifetime.own(new LobbyLoop(access, (dt) => this.update(dt, true)));
+    this.#worn = { lifetime, session, lobbyLoop };
+    lobbyLoop.start();
+  }
+
+  #loseContext(): void {
+    xrStore.getState().dispatch({ type: 'failed', reason: 'context_lost' });
+    this.exit();
+  }
+
+  async #leavePlatform(): Promise<void> {
+    try {
+      await this.#xr?.baseExperience.exitXRAsync();
+    } catch (failure) {
+      logger.warn('The headset did not leave VR', failure);
+    }
+  }
+
+  /** Once for each session, whoever ended it. */
+  #ended(): void {
+    if (!this.presenting) return;
+    const path = this.#exitPath;
+    this.#takeOff();
+    releaseLeftovers(this.#access.scene());
+    this.#engine.detachXr(this);
+    xrStore.getState().dispatch({ type: 'ended' });
+    this.#options.onEnded(path);
+  }
+
+  #takeOff(): void {
+    const worn = this.#worn;
+    this.#worn = undefined;
+    worn?.lifetime.end();
+    xrStore.setState({ metrics: null, runtime: null });
+  }
+}
