@@ -1,5 +1,6 @@
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
+import { renderMail } from '#service/areas/mail/design/render-mail.ts';
 import type { MailingCompany } from '#service/areas/mail/design/rendering.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import type { OutgoingMessage } from '#service/areas/outbox/outbox.ts';
@@ -7,7 +8,6 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { MailContent } from './deliver.ts';
 import type { StoredMail } from './mails.ts';
-import { renderMail } from './render-mail.ts';
 import { followLinks, followOpening, readerAddress } from './tracking.ts';
 
 interface WrittenMail extends Pick<StoredMail, 'subject' | 'tracking' | 'links'> {
