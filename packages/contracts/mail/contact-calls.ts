@@ -53,13 +53,13 @@ const ContactProfile = z.object({
   ),
 });
 
-const chosen = {
+const Chosen = z.object({
   status: z.enum(CHOSEN_STATUSES).optional(),
   consent: z.object({ source: text('consentSource') }).optional(),
-};
+});
 
 const NewContact = ContactProfile.extend({
-  ...chosen,
+  ...Chosen.shape,
   email: MailAddress,
   source: z.string().max(60).default('manual'),
   listIds: Ids.default([]),
@@ -67,8 +67,8 @@ const NewContact = ContactProfile.extend({
 
 /** With `attributes` it is the whole profile; without, only the status changes. */
 const ContactChange = z.union([
-  ContactProfile.extend({ ...chosen, ...Seen.shape }),
-  z.object({ ...chosen, ...Seen.shape }),
+  ContactProfile.extend({ ...Chosen.shape, ...Seen.shape }),
+  z.object({ status: z.enum(CHOSEN_STATUSES), ...Seen.shape }),
 ]);
 
 const BulkChange = z.object({
@@ -98,7 +98,7 @@ const SuppressionFilters = z.object({ q: z.string().trim().default(''), ...pagin
 export type ContactFilterValues = z.output<typeof ContactFilters>;
 export type ContactProfileValues = z.output<typeof ContactProfile>;
 export type NewContactValues = z.output<typeof NewContact>;
-export type ContactChangeValues = z.output<typeof ContactChange>;
+export type ChosenValues = z.output<typeof Chosen>;
 export type BulkChangeValues = z.output<typeof BulkChange>;
 
 /** Besides these, `GET mail/contacts/export` takes the filters and gives a CSV file. */

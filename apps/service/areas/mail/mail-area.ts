@@ -4,6 +4,7 @@ import { serveContacts } from './audience/contacts/contact-routes.ts';
 import { addSampleContacts } from './audience/contacts/contact-sample.ts';
 import { serveSignupForms } from './audience/forms/form-routes.ts';
 import { addSampleSignupForms } from './audience/forms/form-sample.ts';
+import { importing } from './audience/import/importing.ts';
 import { serveContactLists } from './audience/lists/list-routes.ts';
 import { addSampleContactLists } from './audience/lists/list-sample.ts';
 import { serveSegments } from './audience/segments/segment-routes.ts';
@@ -30,7 +31,7 @@ import { addSampleTransactional } from './transactional/transactional-sample.ts'
 
 export const mailArea: Area = {
   name: 'mail',
-  jobs: [reading],
+  jobs: [importing, reading],
   mount(host) {
     serveContacts(host);
     serveContactLists(host);

@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import type { ContactProfileValues } from '#contracts/mail/contact-calls.ts';
+import type { ChosenValues, ContactProfileValues } from '#contracts/mail/contact-calls.ts';
 import type { ContactStatus } from '#contracts/mail/contacts.ts';
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { knownAttributes } from './attributes.ts';
 import { addressOf, contactsOf, findContact, type StoredContact, withStatus } from './contacts.ts';
+import { leaveList, listIdsOf } from './memberships.ts';
 
 export interface ContactOrigin {
   /** "manual", "import", "form" or the name of a shop. */
@@ -58,4 +59,39 @@ export function saveContact(company: CompanyContext, contact: StoredContact): St
     tellAudience(company, { type: 'attribute_changed', contactId: contact.id, key });
   }
   return saved;
+}
+
+/** The whole form of a member: what it leaves out is empty now, the status apart. */
+export function editContact(
+  company: CompanyContext,
+  contact: StoredContact,
+  { status, consent, ...profile }: ContactProfileValues & ChosenValues,
+): StoredContact {
+  const source = consent?.source ?? '';
+  const edited: StoredContact = {
+    ...contact,
+    phone: undefined,
+    locale: undefined,
+    timezone: undefined,
+    ...profile,
+    attributes: knownAttributes(company, profile.attributes),
+    consent: { ...contact.consent, source },
+  };
+  const isKept = !status || status === contact.status;
+  return saveContact(company, isKept ? edited : withStatus(company, edited, status, { source }));
+}
+
+/** For a member's one press; where the consent came from stays as it is known. */
+export function changeStatus(
+  company: CompanyContext,
+  contact: StoredContact,
+  status: ContactStatus,
+): StoredContact {
+  return saveContact(company, withStatus(company, contact, status, contact.consent));
+}
+
+/** They leave their lists, and come back only when somebody adds them anew. */
+export function archiveContact(company: CompanyContext, contact: StoredContact): StoredContact {
+  for (const listId of listIdsOf(company, contact.id)) leaveList(company, listId, [contact.id]);
+  return saveContact(company, { ...contact, archived: true });
 }

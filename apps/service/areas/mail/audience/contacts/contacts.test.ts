@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import type { ContactCalls } from '#contracts/mail/contact-calls.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+import { contactsOf, findContact } from './contacts.ts';
+import { suppress } from './suppressions.ts';
+
+async function openContacts() {
+  const service = await startTestService();
+  const owner = await service.signIn('owner');
+  const call = owner.calls<ContactCalls>();
+  const create = call('POST mail/contacts');
+  const add = (email: string, known = {}) =>
+    create({ email, attributes: {}, status: 'subscribed', ...known });
+  return { service, call, add };
+}
+
+test('a contact is made once, edited as a whole, and keeps a status that nobody chose', async () => {
+  const { service, call, add } = await openContacts();
+  await call('POST mail/contact-attributes')({ key: 'seats', name: 'Seats', type: 'number' });
+  const contact = await add('Amal@Noor.test', {
+    phone: '+971 4 1',
+    attributes: { seats: 4, x: 1 },
+  });
+  expect(contact).toMatchObject({ email: 'Amal@Noor.test', attributes: { seats: 4 }, version: 1 });
+  await expect(add('amal@noor.TEST')).rejects.toMatchObject({ code: 'MAIL_CONTACT_EXISTS' });
+
+  const stored = findContact(service, 'amal@noor.test');
+  if (stored) contactsOf(service).save({ ...stored, status: 'bounced' });
+  const edit = call('PUT mail/contacts/:id');
+  const edited = await edit(contact.id, { version: 1, firstName: 'Amal', attributes: {} });
+  expect(edited).toMatchObject({
+    firstName: 'Amal',
+    status: 'bounced',
+    attributes: {},
+    version: 2,
+  });
+  expect(edited.phone).toBeUndefined();
+  const stale = edit(contact.id, { version: 1, status: 'unsubscribed' });
+  await expect(stale).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
+  const left = await edit(contact.id, { version: 2, status: 'unsubscribed' });
+  expect(left).toMatchObject({ firstName: 'Amal', status: 'unsubscribed' });
+});
+
+test('the list is searched, filtered, sorted and changed in bulk', async () => {
+  const { call, add } = await openContacts();
+  const people = [];
+  for (const name of ['zoe', 'amal', 'ben']) {
+    people.push(
+      await add(`${name}@bulk.test`, { lastName: 'Bulk', tags: name === 'ben' ? ['VIP'] : [] }),
+    );
+  }
+  const contactIds = people.map(({ id }) => id);
+  const bulk = call('POST mail/contacts/bulk');
+  expect(await bulk({ contactIds, action: 'add_tag', tag: 'VIP' })).toEqual({ affected: 2 });
+  await bulk({ contactIds: contactIds.slice(0, 1), action: 'unsubscribe' });
+  await bulk({ contactIds: contactIds.slice(2), action: 'archive' });
+
+  const list = call('GET mail/contacts');
+  const found = await list({ q: 'BULK', tag: 'vip', sort: 'email_asc', limit: '1' });
+  expect(found).toMatchObject({ items: [{ email: 'amal@bulk.test' }], total: 2 });
+  const more = await list({
+    q: 'BULK',
+    tag: 'vip',
+    sort: 'email_asc',
+    cursor: found.nextCursor ?? '',
+  });
+  expect(more).toMatchObject({ items: [{ email: 'zoe@bulk.test' }], nextCursor: null });
+  expect((await list({ q: 'bulk', status: 'unsubscribed' })).items).toHaveLength(1);
+});
+
+test('a suppression can be lifted by an administrator, but never a bounce or a complaint', async () => {
+  const { service, call } = await openContacts();
+  const add = call('POST mail/suppressions');
+  const blocked = await add({ email: 'Rival@else.test', reason: 'policy', note: 'Competitor' });
+  await service.store.transaction(() =>
+    suppress(service, { email: 'gone@else.test', reason: 'hard_bounce' }),
+  );
+  const list = () => call('GET mail/suppressions')({ q: 'else.test' });
+  const [bounced] = (await list()).items;
+  const lift = call('DELETE mail/suppressions/:id');
+  await expect(lift(bounced?.id ?? '')).rejects.toMatchObject({ code: 'MAIL_SUPPRESSION_LASTING' });
+  await lift(blocked.id);
+  expect((await list()).items.map(({ email }) => email)).toEqual(['gone@else.test']);
+  const again = await add({ email: 'gone@else.test', reason: 'manual' });
+  expect(again.reason).toBe('hard_bounce');
+});

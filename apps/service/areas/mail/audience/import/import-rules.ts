@@ -1,0 +1,77 @@
+import { z } from 'zod';
+import type { ImportTarget } from '#contracts/mail/contact-imports.ts';
+import { CONTACT_LENGTHS, type ContactAttribute } from '#contracts/mail/contacts.ts';
+
+const ADDRESS = z.email().max(CONTACT_LENGTHS.email);
+
+/** What people call a column, in small letters and without blanks, hyphens and underscores. */
+const NAMES: Partial<Record<ImportTarget, readonly string[]>> = {
+  email: ['email', 'emailaddress', 'mail', 'البريدالإلكتروني', 'البريدالالكتروني', 'البريد'],
+  first_name: ['firstname', 'givenname', 'forename', 'name', 'fullname', 'الاسمالأول', 'الاسم'],
+  last_name: ['lastname', 'surname', 'familyname', 'اسمالعائلة', 'العائلة', 'اللقب'],
+  company: ['company', 'organization', 'organisation', 'الشركة', 'المؤسسة'],
+  phone: ['phone', 'phonenumber', 'mobile', 'telephone', 'tel', 'الهاتف', 'الجوال', 'رقمالهاتف'],
+  locale: ['language', 'locale', 'lang', 'اللغة'],
+  timezone: ['timezone', 'المنطقةالزمنية'],
+  tags: ['tags', 'tag', 'labels', 'الوسوم', 'وسوم'],
+};
+
+export interface Sheet {
+  columns: string[];
+  rows: string[][];
+}
+
+export function isAddress(text: string): boolean {
+  return ADDRESS.safeParse(text.trim()).success;
+}
+
+/** A first row that holds an address is no header: its columns are then named by letters. */
+export function readSheet([first = [], ...others]: readonly string[][]): Sheet {
+  const hasHeader = !first.some(isAddress);
+  const rows = hasHeader ? others : [first, ...others];
+  const width = Math.max(first.length, ...rows.map(({ length }) => length));
+  const taken = new Set<string>();
+  const columns = Array.from({ length: width }, (_, place) => {
+    const name = (hasHeader && first[place]?.trim()) || lettersOf(place);
+    let free = name;
+    for (let count = 2; taken.has(free); count++) free = `${name} (${count})`;
+    taken.add(free);
+    return free;
+  });
+  return { columns, rows };
+}
+
+/** By the names of the columns, and for the address by what stands in them. Each target once. */
+export function suggestMapping(
+  { columns, rows }: Sheet,
+  attributes: readonly ContactAttribute[],
+): Record<string, ImportTarget> {
+  const free = new Set<ImportTarget>(Object.keys(NAMES) as ImportTarget[]);
+  const mapping = new Map<string, ImportTarget>();
+  const take = (column: string, target: ImportTarget | undefined) => {
+    if (target && !mapping.has(column)) mapping.set(column, target);
+    if (target) free.delete(target);
+  };
+  for (const column of columns) {
+    const name = plain(column);
+    take(
+      column,
+      [...free].find((target) => NAMES[target]?.includes(name)),
+    );
+    const attribute = attributes.find((one) => plain(one.key) === name || plain(one.name) === name);
+    take(column, attribute && `attr:${attribute.key}`);
+  }
+  const byContent = columns.find((_, place) => isAddress(rows[0]?.[place] ?? ''));
+  if (free.has('email') && byContent) mapping.set(byContent, 'email');
+  return Object.fromEntries(columns.map((column) => [column, mapping.get(column) ?? 'skip']));
+}
+
+function plain(name: string): string {
+  return name.toLowerCase().replace(/[\s_-]/g, '');
+}
+
+/** A, B … Z, AA, as spreadsheets name them. */
+function lettersOf(place: number): string {
+  const before = place >= 26 ? lettersOf(Math.floor(place / 26) - 1) : '';
+  return before + String.fromCharCode(65 + (place % 26));
+}

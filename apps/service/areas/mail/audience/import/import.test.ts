@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest';
+import type { ContactImportCalls } from '#contracts/mail/contact-import-calls.ts';
+import type { ImportTarget } from '#contracts/mail/contact-imports.ts';
+import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
+import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+async function openImport() {
+  const service = await startTestService();
+  const owner = await service.signIn('owner');
+  const call = owner.calls<ContactImportCalls>();
+  const upload = (csv: string) =>
+    call('POST mail/imports')({
+      base64: Buffer.from(csv).toString('base64'),
+      fileName: 'people.csv',
+    });
+  const run = async (id: string, mapping: Record<string, ImportTarget>, options = {}) => {
+    const usual = { listId: null, updateExisting: 'update', source: 'import' } as const;
+    await call('POST mail/imports/:id/commit')(id, { ...usual, mapping, ...options });
+    await service.clock.advance(0);
+    return call('GET mail/imports/:id')(id);
+  };
+  return { service, upload, run };
+}
+
+test('columns are recognised by name and content, and each row ends in one count', async () => {
+  const { service, upload, run } = await openImport();
+  const origin = { source: 'manual', status: 'unsubscribed' } as const;
+  await service.store.transaction(() => {
+    attributesOf(service).save({ id: '1', key: 'since', name: 'Customer since', type: 'date' });
+    addContact(service, 'left@old.test', { company: 'Old', tags: ['VIP'] }, origin);
+    suppress(service, { email: 'blocked@old.test', reason: 'manual' });
+  });
+  const job = await upload(`\uFEFFالاسم;E-Mail;Tags;customer SINCE;Notes;Notes
+أمل;Amal@new.test;"News; VIP";46023;"two
+lines";
+;left@old.test;News;;;
+Ben;amal@NEW.test;;;;
+;blocked@old.test;;;;
+;nobody;;;;`);
+  expect(job).toMatchObject({
+    columns: ['الاسم', 'E-Mail', 'Tags', 'customer SINCE', 'Notes', 'Notes (2)'],
+    totalRows: 5,
+    suggestedMapping: {
+      الاسم: 'first_name',
+      'E-Mail': 'email',
+      Tags: 'tags',
+      'customer SINCE': 'attr:since',
+      Notes: 'skip',
+    },
+  });
+
+  const done = await run(job.id, job.suggestedMapping, { listId: 'news', consentSource: 'Fair' });
+  expect(done).toMatchObject({
+    status: 'completed',
+    totals: { rows: 5, new: 1, updated: 1, duplicate: 1, suppressed: 1, invalid: 1, failed: 0 },
+  });
+  const amal = findContact(service, 'amal@new.test');
+  expect(amal).toMatchObject({
+    firstName: 'أمل',
+    tags: ['News', 'VIP'],
+    attributes: { since: '2026-01-01' },
+    consent: { source: 'Fair', reference: 'people.csv' },
+  });
+  const left = findContact(service, 'left@old.test');
+  expect(left).toMatchObject({ status: 'unsubscribed', company: 'Old', tags: ['VIP', 'News'] });
+  expect(memberIdsOf(service, 'news')).toEqual(new Set([amal?.id, left?.id]));
+});
+
+test('a list without header has lettered columns; thousands of rows are imported in turns', async () => {
+  const { upload, run } = await openImport();
+  const rows = Array.from({ length: 2500 }, (_, at) => `Person ${at},person${at % 2400}@many.test`);
+  const { id, suggestedMapping, totalRows } = await upload(rows.join('\n'));
+  expect([suggestedMapping, totalRows]).toEqual([{ A: 'skip', B: 'email' }, 2500]);
+  expect((await run(id, suggestedMapping)).totals).toMatchObject({ new: 2400, duplicate: 100 });
+});
+
+test.each([
+  { what: 'a header alone', csv: 'email,name\n', code: 'IMPORT_EMPTY' },
+  { what: 'a quote that never ends', csv: 'email\n"amal@new.test', code: 'IMPORT_UNREADABLE' },
+])('$what is refused', async ({ csv, code }) => {
+  const { upload } = await openImport();
+  await expect(upload(csv)).rejects.toMatchObject({ code });
+});

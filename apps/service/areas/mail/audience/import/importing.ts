@@ -1,0 +1,121 @@
+import type { ImportOptions } from '#contracts/mail/contact-import-calls.ts';
+import type { ImportCount } from '#contracts/mail/contact-imports.ts';
+import type { ContactStatus } from '#contracts/mail/contacts.ts';
+import { knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
+import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import {
+  addressOf,
+  findContact,
+  type StoredContact,
+} from '#service/areas/mail/audience/contacts/contacts.ts';
+import { joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { findSuppression } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { isAddress, type Sheet } from './import-rules.ts';
+import { importsOf, type StoredImport, sheetOf } from './imports.ts';
+import { type ImportedPerson, readPerson } from './row-rules.ts';
+
+/** So that requests get their turn in between. */
+const ROWS_AT_ONCE = 1000;
+
+const NOTHING: Record<ImportCount, number> = {
+  rows: 0,
+  new: 0,
+  updated: 0,
+  duplicate: 0,
+  invalid: 0,
+  suppressed: 0,
+  failed: 0,
+};
+
+interface Progress {
+  importId: string;
+  from: number;
+}
+
+export const importing = defineJob<Progress, Sheet>({
+  name: 'mail/importing',
+  async prepare(company, { importId }) {
+    const { file } = importsOf(company).get(importId);
+    return sheetOf(file ? company.bytes.read(file).toString() : '');
+  },
+  run(company, { importId, from }, sheet) {
+    const job = importsOf(company).get(importId);
+    const next = from + ROWS_AT_ONCE;
+    const totals = importRows(company, job, sheet, { from, next });
+    if (next >= sheet.rows.length) return end(company, job, { status: 'completed', totals });
+    importsOf(company).save({ ...job, totals });
+    importing.schedule(company, { importId, from: next });
+  },
+  giveUp(company, { importId }) {
+    const job = importsOf(company).get(importId);
+    end(company, job, { status: 'failed', error: 'IMPORT_BROKE_OFF' });
+  },
+});
+
+function end(company: CompanyContext, job: StoredImport, outcome: Partial<StoredImport>): void {
+  if (job.file) company.bytes.remove(job.file);
+  importsOf(company).save({ ...job, ...outcome, file: null });
+}
+
+function importRows(
+  company: CompanyContext,
+  { options, totals = NOTHING, columns, fileName }: StoredImport,
+  { rows }: Sheet,
+  { from, next }: { from: number; next: number },
+): Record<ImportCount, number> {
+  if (!options) throw new Error('The import was never started.');
+  const targets = columns.map((column) => options.mapping[column] ?? 'skip');
+  const addressIn = (row: string[]) => addressOf(row[targets.indexOf('email')] ?? '');
+  const seen = new Set(rows.slice(0, from).map(addressIn));
+  const counts = { ...totals };
+  for (const row of rows.slice(from, next)) {
+    const address = addressIn(row);
+    counts.rows++;
+    if (!isAddress(address)) counts.invalid++;
+    else if (seen.has(address)) counts.duplicate++;
+    else counts[importPerson(company, readPerson(row, targets), options, fileName)]++;
+    seen.add(address);
+  }
+  return counts;
+}
+
+function importPerson(
+  company: CompanyContext,
+  person: ImportedPerson,
+  { listId, updateExisting, consentSource }: ImportOptions,
+  reference: string,
+): ImportCount {
+  if (findSuppression(company, person.email)) return 'suppressed';
+  const former = findContact(company, person.email);
+  const exists = former?.archived === false;
+  if (exists && updateExisting === 'skip') return 'duplicate';
+  const { email, ...profile } = person;
+  const origin = { source: 'import', status: statusFor(former), consentSource, reference };
+  const contact = exists
+    ? saveContact(company, updated(company, former, person))
+    : addContact(company, email, profile, origin);
+  if (listId) joinList(company, listId, [contact.id]);
+  return exists ? 'updated' : 'new';
+}
+
+/** A list from elsewhere brings nobody back who has left. */
+function statusFor(former: StoredContact | undefined): ContactStatus {
+  return former && former.status !== 'pending' ? former.status : 'subscribed';
+}
+
+/** Empty cells take nothing away, and neither consent nor status changes. */
+function updated(
+  company: CompanyContext,
+  former: StoredContact,
+  { email, tags, attributes, ...profile }: ImportedPerson,
+): StoredContact {
+  return {
+    ...former,
+    ...profile,
+    tags: [...new Set([...former.tags, ...tags])],
+    attributes: { ...former.attributes, ...knownAttributes(company, attributes) },
+    version: former.version + 1,
+  };
+}
