@@ -20,6 +20,7 @@ import { serveDesignEditor } from './editor/editor-routes.ts';
 import { serveMailIntegrations } from './integrations/integration-routes.ts';
 import { addSampleMailIntegrations } from './integrations/integration-sample.ts';
 import { serveOverview } from './overview/overview-routes.ts';
+import { serveReports } from './reports/report-routes.ts';
 import { serveSending } from './sending/sending-routes.ts';
 import { addSampleSending } from './sending/sending-sample.ts';
 import { serveMailSettings } from './settings/settings-routes.ts';
@@ -49,6 +50,7 @@ export const mailArea: Area = {
     serveTransactional(host);
     serveMailIntegrations(host);
     serveOverview(host);
+    serveReports(host);
   },
   // In this order: a sample may name what stands above it.
   addSample(company) {

@@ -38,6 +38,7 @@ export interface StoredMail extends MailPurpose {
 
 export const mailsOf = companyCollection<StoredMail>('mail/mails', {
   indexes: [
+    ['queuedAt'],
     ['source', 'queuedAt'],
     ['source', 'status', 'queuedAt'],
     ['contactId', 'queuedAt'],

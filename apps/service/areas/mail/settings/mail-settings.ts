@@ -1,13 +1,16 @@
 import type { MailSettings } from '#contracts/mail/settings.ts';
+import { allSenders } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 const SETTINGS_ID = 'settings';
 
-const storedOf = companyCollection<MailSettings & { id: string }>('mail/settings');
+/** Which sender is the default is told by the senders. */
+type StoredSettings = Omit<MailSettings, 'defaultSenderId'>;
 
-const AT_FIRST: MailSettings = {
-  defaultSenderId: null,
+const storedOf = companyCollection<StoredSettings & { id: string }>('mail/settings');
+
+const AT_FIRST: StoredSettings = {
   replyTo: null,
   companyAddress: '',
   defaultLanguage: 'en',
@@ -20,16 +23,19 @@ const AT_FIRST: MailSettings = {
 };
 
 export function mailSettingsOf(company: CompanyContext): MailSettings {
-  const { id, ...settings } = storedOf(company).find(SETTINGS_ID) ?? { ...AT_FIRST, id: '' };
-  return settings;
+  const defaultSender = allSenders(company).find(({ isDefault }) => isDefault);
+  return { ...storedSettings(company), defaultSenderId: defaultSender?.id ?? null };
 }
 
 /** What is left out stays as it is. */
 export function changeMailSettings(
   company: CompanyContext,
-  changes: Partial<MailSettings>,
-): MailSettings {
-  const settings = { ...mailSettingsOf(company), ...changes };
-  storedOf(company).save({ ...settings, id: SETTINGS_ID });
+  changes: Partial<StoredSettings>,
+): void {
+  storedOf(company).save({ ...storedSettings(company), ...changes, id: SETTINGS_ID });
+}
+
+function storedSettings(company: CompanyContext): StoredSettings {
+  const { id, ...settings } = storedOf(company).find(SETTINGS_ID) ?? { ...AT_FIRST, id: '' };
   return settings;
 }

@@ -1,0 +1,50 @@
+import type { MailOverview, RecommendationCode } from '#contracts/mail/overview.ts';
+import { firstEvent, mailsOf } from '#service/areas/mail/delivery/mails.ts';
+import { allSenders } from '#service/areas/mail/senders.ts';
+import { sendingDomainsOf } from '#service/areas/mail/sending/domains.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+
+export const PERIOD_MS = 30 * DAY_MS;
+const HIGH_BOUNCE_RATE = 0.05;
+const HIGH_COMPLAINT_RATE = 0.003;
+
+/** What became of the last 30 days' mail, tests left out. */
+export function deliverabilityOf(company: CompanyContext): MailOverview['deliverability'] {
+  const since = timestamp(company.clock, -PERIOD_MS);
+  const mails = mailsOf(company)
+    .where({ queuedAt: { from: since } })
+    .filter(({ isTest }) => !isTest);
+  const count = (type: Parameters<typeof firstEvent>[1]) =>
+    mails.filter((mail) => firstEvent(mail, type)).length;
+  const delivered = count('delivered');
+  const bounced = count('bounced');
+  const complaints = count('complaint');
+  return {
+    delivered,
+    bounced,
+    complaints,
+    bounceRate: share(bounced, delivered + bounced),
+    complaintRate: share(complaints, delivered),
+  };
+}
+
+/** What keeps mail from arriving, the gravest first. Without a domain nothing is wrong yet. */
+export function recommendationsFor(company: CompanyContext): RecommendationCode[] {
+  const domains = sendingDomainsOf(company).where({ kind: 'sending' });
+  const verified = domains.filter(({ status }) => status === 'verified');
+  const { bounceRate, complaintRate } = deliverabilityOf(company);
+  const hasSenders = allSenders(company).length > 0;
+  const wrong: Record<RecommendationCode, boolean> = {
+    domain_unverified: verified.length < domains.length,
+    dmarc_missing: verified.some(({ dmarc }) => !dmarc.present),
+    no_default_sender: hasSenders && !allSenders(company).some(({ isDefault }) => isDefault),
+    bounce_rate_high: (bounceRate ?? 0) > HIGH_BOUNCE_RATE,
+    complaint_rate_high: (complaintRate ?? 0) > HIGH_COMPLAINT_RATE,
+  };
+  return (Object.keys(wrong) as RecommendationCode[]).filter((code) => wrong[code]);
+}
+
+function share(part: number, whole: number): number | null {
+  return whole > 0 ? part / whole : null;
+}

@@ -1,0 +1,16 @@
+import { MAIL_CONVERSION_CALLS } from '#contracts/mail/conversion-calls.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { ATTRIBUTION, conversionsOf } from './conversions.ts';
+
+export function serveReports({ company }: AreaHost): void {
+  const serve = serving(company, MAIL_CONVERSION_CALLS);
+  const reads = requires('marketing.read');
+  serve('GET mail/conversions', reads, (c, { input }) => {
+    const newest = { orderBy: 'occurredAt', descending: true } as const;
+    const { items, nextCursor } = conversionsOf(c.var).page({}, newest, input);
+    return { items: items.map(({ assistedBy, ...shown }) => shown), nextCursor };
+  });
+  serve('GET mail/conversions/model', reads, () => ATTRIBUTION);
+}
