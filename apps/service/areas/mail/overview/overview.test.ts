@@ -30,9 +30,19 @@ test('rates count the last 30 days without tests, and ask for attention when the
     const at = timestamp(company.clock);
     const events = types.map((type) => ({ type, at }));
     const empty = { variant: null, contactId: null, email: '', name: '', subject: '', links: [] };
+    const tracking = { opens: true, clicks: true };
     const sent = { status: 'sent', errorCode: null, queuedAt: at, endedAt: at } as const;
     const source = 'campaign spring' as const;
-    mailsOf(company).save({ id, kind: 'marketing', source, ...empty, ...sent, events, ...more });
+    mailsOf(company).save({
+      id,
+      kind: 'marketing',
+      source,
+      ...empty,
+      ...sent,
+      tracking,
+      events,
+      ...more,
+    });
   };
   await service.store.transaction(() => {
     mail('read', ['sent', 'delivered', 'opened']);

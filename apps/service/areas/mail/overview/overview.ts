@@ -25,7 +25,7 @@ export function mailOverviewOf(company: CompanyContext): MailOverview {
 
 function contactCounts(company: CompanyContext): MailOverview['contacts'] {
   const contacts = contactsOf(company);
-  const active = { isArchived: false };
+  const active = { archived: false };
   const since = timestamp(company.clock, -PERIOD_MS);
   return {
     total: contacts.count(active),
