@@ -54,7 +54,8 @@ export interface SignupForm {
 export interface SignupFormSubmission {
   id: string;
   email: string;
-  status: 'subscribed' | 'pending' | 'confirmed' | 'expired';
+  /** `suppressed`: the address gets no mail, whatever its owner signs up for. */
+  status: 'subscribed' | 'pending' | 'confirmed' | 'expired' | 'suppressed';
   createdAt: string;
   confirmedAt: string | null;
 }

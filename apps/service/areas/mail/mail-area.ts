@@ -11,6 +11,8 @@ import { serveSegments } from './audience/segments/segment-routes.ts';
 import { addSampleSegments } from './audience/segments/segment-sample.ts';
 import { serveAutomations } from './automations/automation-routes.ts';
 import { addSampleAutomations } from './automations/automation-sample.ts';
+import { watchingDates } from './automations/running/date-trigger.ts';
+import { walking } from './automations/running/walking.ts';
 import { serveCampaigns } from './campaigns/campaign-routes.ts';
 import { addSampleCampaigns } from './campaigns/campaign-sample.ts';
 import { serveDelivery } from './delivery/delivery-routes.ts';
@@ -32,7 +34,7 @@ import { addSampleTransactional } from './transactional/transactional-sample.ts'
 
 export const mailArea: Area = {
   name: 'mail',
-  jobs: [importing, reading],
+  jobs: [importing, reading, walking, watchingDates],
   mount(host) {
     serveContacts(host);
     serveContactLists(host);

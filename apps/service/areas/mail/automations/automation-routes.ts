@@ -1,3 +1,134 @@
+import { randomUUID } from 'node:crypto';
+import { MAIL_AUTOMATION_CALLS } from '#contracts/mail/automation-calls.ts';
+import type { AutomationStatus, RunStatus } from '#contracts/mail/automations.ts';
+import { onAudienceEvent } from '#service/areas/mail/audience/audience-events.ts';
 import type { AreaHost } from '#service/frame/area.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict, notFound } from '#service/frame/refusals.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { revise } from '#service/frame/versions.ts';
+import {
+  automationsOf,
+  MOVING,
+  runsOf,
+  type StoredRun,
+  shownAutomation,
+  shownRun,
+  stepLogOf,
+  UNFINISHED,
+  unfinishedRuns,
+} from './automation-records.ts';
+import { watchingDates } from './running/date-trigger.ts';
+import { startJourneys } from './running/entering.ts';
+import { endRun, walkOn } from './running/walking.ts';
 
-export function serveAutomations(_host: AreaHost): void {}
+const AUTOMATION = 'mail/automations/:id';
+const RUN = `${AUTOMATION}/runs/:runId` as const;
+
+export function serveAutomations(host: AreaHost): void {
+  onAudienceEvent(host, startJourneys);
+  const serve = serving(host.company, MAIL_AUTOMATION_CALLS);
+  const [reader, approver] = [requires('marketing.read'), requires('marketing.approve')];
+
+  serve('GET mail/automations', reader, (c) => {
+    const newestFirst = automationsOf(c.var).all().reverse();
+    return { items: newestFirst.map((automation) => shownAutomation(c.var, automation)) };
+  });
+
+  serve(`GET ${AUTOMATION}`, reader, (c, { id }) =>
+    shownAutomation(c.var, automationsOf(c.var).get(id)),
+  );
+
+  serve('POST mail/automations', requires('marketing.create'), (c, { input }) => {
+    const made = { id: randomUUID(), status: 'draft', version: 1 } as const;
+    return shownAutomation(c.var, automationsOf(c.var).save({ ...made, ...input }));
+  });
+
+  serve(`PUT ${AUTOMATION}`, requires('marketing.update'), (c, { id, input }) => {
+    const { version, ...changes } = input;
+    const automation = getIn(c.var, id, ['draft', 'paused']);
+    return shownAutomation(c.var, automationsOf(c.var).save(revise(automation, version, changes)));
+  });
+
+  serve(`POST ${AUTOMATION}/activate`, approver, (c, { id, input }) => {
+    const automation = getIn(c.var, id, ['draft', 'paused']);
+    if (automation.steps.length === 0) {
+      throw conflict('AUTOMATION_EMPTY', 'An automation without steps cannot be activated.');
+    }
+    const active = revise(automation, input.version, { status: 'active' });
+    automationsOf(c.var).save(active);
+    for (const run of unfinishedRuns(c.var, id)) {
+      if (MOVING.includes(run.status)) walkOn(c.var, run);
+    }
+    if (active.trigger.type === 'date') watchingDates.schedule(c.var, { id }, { key: id });
+    return shownAutomation(c.var, active);
+  });
+
+  serve(`POST ${AUTOMATION}/pause`, approver, (c, { id, input }) => {
+    const paused = revise(getIn(c.var, id, ['active']), input.version, { status: 'paused' });
+    return shownAutomation(c.var, automationsOf(c.var).save(paused));
+  });
+
+  serve(`POST ${AUTOMATION}/archive`, requires('marketing.delete'), (c, { id, input }) => {
+    const automation = getIn(c.var, id, ['draft', 'active', 'paused']);
+    const archived = revise(automation, input.version, { status: 'archived' });
+    automationsOf(c.var).save(archived);
+    for (const run of unfinishedRuns(c.var, id)) endRun(c.var, run, 'exited');
+    return shownAutomation(c.var, archived);
+  });
+
+  serve(`GET ${AUTOMATION}/runs`, reader, (c, { id: automationId }) => {
+    const newest = { orderBy: 'enteredAt', descending: true } as const;
+    const page = runsOf(c.var).page({ automationId }, newest, c.req.query());
+    return { ...page, items: page.items.map(shownRun) };
+  });
+
+  serve(`GET ${RUN}/steps`, reader, (c, { id, runId }) => {
+    const entries = stepLogOf(c.var).where(
+      { runId: getRun(c.var, id, runId).id },
+      { orderBy: 'startedAt' },
+    );
+    return { items: entries.map(({ runId: _, contactId: __, ...entry }) => entry) };
+  });
+
+  serve(`POST ${RUN}/pause`, approver, (c, { id, runId }) => {
+    const run = getRun(c.var, id, runId, MOVING);
+    return shownRun(runsOf(c.var).save({ ...run, status: 'paused' }));
+  });
+
+  serve(`POST ${RUN}/resume`, approver, (c, { id, runId }) => {
+    const run = runsOf(c.var).save({
+      ...getRun(c.var, id, runId, ['paused']),
+      status: 'running',
+    });
+    walkOn(c.var, run);
+    return shownRun(run);
+  });
+
+  serve(`POST ${RUN}/cancel`, approver, (c, { id, runId }) =>
+    shownRun(endRun(c.var, getRun(c.var, id, runId, UNFINISHED), 'cancelled')),
+  );
+}
+
+function getIn(company: CompanyContext, id: string, statuses: readonly AutomationStatus[]) {
+  const automation = automationsOf(company).get(id);
+  if (!statuses.includes(automation.status)) throw wrongState();
+  return automation;
+}
+
+function getRun(
+  company: CompanyContext,
+  automationId: string,
+  runId: string,
+  statuses?: readonly RunStatus[],
+): StoredRun {
+  const run = runsOf(company).get(runId);
+  if (run.automationId !== automationId) throw notFound();
+  if (statuses && !statuses.includes(run.status)) throw wrongState();
+  return run;
+}
+
+function wrongState() {
+  return conflict('INVALID_STATE', 'Its present state does not allow this.');
+}

@@ -1,5 +1,6 @@
 import { CONTACT_CALLS, ContactExportFilters } from '#contracts/mail/contact-calls.ts';
 import { serveImports } from '#service/areas/mail/audience/import/import-routes.ts';
+import { listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
 import { download } from '#service/bytes/download.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -39,9 +40,10 @@ export function serveContacts(host: AreaHost): void {
     });
   });
 
-  serve('GET mail/contacts/:id', requires('marketing.read'), (c, { id }) =>
-    shownContact(getContact(c.var, id)),
-  );
+  serve('GET mail/contacts/:id', requires('marketing.read'), (c, { id }) => ({
+    ...shownContact(getContact(c.var, id)),
+    lists: listsOfContact(c.var, id),
+  }));
 
   serve('POST mail/contacts', requires('marketing.create'), (c, { input }) => {
     const { email, status = 'subscribed', consent, source, listIds, ...profile } = input;

@@ -1,3 +1,87 @@
+import { randomUUID } from 'node:crypto';
+import { SEGMENT_CALLS } from '#contracts/mail/segment-calls.ts';
+import type { Segment, SegmentFields } from '#contracts/mail/segments.ts';
+import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
+import { shownContact } from '#service/areas/mail/audience/contacts/contact-views.ts';
+import { listsInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import type { AreaHost } from '#service/frame/area.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { pageOf } from '#service/frame/cursor-pages.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { revise } from '#service/frame/versions.ts';
+import { audienceFields } from './segment-fields.ts';
+import {
+  contactsMatching,
+  counted,
+  getSegment,
+  type StoredSegment,
+  segmentsInUse,
+  segmentsOf,
+} from './segments.ts';
 
-export function serveSegments(_host: AreaHost): void {}
+const SAMPLE_SIZE = 10;
+
+export function serveSegments({ company }: AreaHost): void {
+  const serve = serving(company, SEGMENT_CALLS);
+  const reader = requires('marketing.read');
+
+  serve('GET mail/segments', reader, (c, { input }) => {
+    const wanted = input.q.toLowerCase();
+    const found = segmentsInUse(c.var).filter(({ name, description }) =>
+      `${name}\n${description}`.toLowerCase().includes(wanted),
+    );
+    const page = pageOf(found, c.req.query());
+    return { ...page, items: page.items.map(shown) };
+  });
+
+  serve('GET mail/segments/fields', reader, (c) => fieldsOf(c.var));
+
+  serve('POST mail/segments/preview', reader, (c, { input }) => {
+    const found = contactsMatching(c.var, input.definition);
+    const sample = found.slice(0, SAMPLE_SIZE);
+    return {
+      count: found.length,
+      sample: sample.map(({ id, email, status }) => ({ id, email, status })),
+    };
+  });
+
+  serve('POST mail/segments', requires('marketing.create'), (c, { input }) => {
+    const made = { id: randomUUID(), createdAt: timestamp(c.var.clock), version: 1 };
+    const uncounted = { ...made, ...input, cachedCount: null, cachedAt: null, archived: false };
+    return shown(segmentsOf(c.var).save(counted(c.var, uncounted)));
+  });
+
+  const update = requires('marketing.update');
+  serve('PUT mail/segments/:id', update, (c, { id, input: { version, ...changes } }) => {
+    const segment = revise(getSegment(c.var, id), version, changes);
+    return shown(segmentsOf(c.var).save(counted(c.var, segment)));
+  });
+
+  serve('POST mail/segments/:id/archive', requires('marketing.delete'), (c, { id, input }) => {
+    const segment = revise(getSegment(c.var, id), input.version, { archived: true });
+    return { id: segmentsOf(c.var).save(segment).id };
+  });
+
+  serve('GET mail/segments/:id/contacts', reader, (c, { id }) => {
+    const found = contactsMatching(c.var, getSegment(c.var, id).definition);
+    const page = pageOf(found, c.req.query());
+    return { ...page, items: page.items.map(shownContact) };
+  });
+}
+
+/** Only what was sent can have been opened. */
+function fieldsOf(company: CompanyContext): SegmentFields {
+  const sent = campaignsOf(company).where({ archived: false, status: 'sent' });
+  return {
+    fields: audienceFields(attributesOf(company).all()).map(({ read: _, ...field }) => field),
+    lists: listsInUse(company).map(({ id, name }) => ({ id, name })),
+    campaigns: sent.map(({ id, name }) => ({ id, name })).reverse(),
+  };
+}
+
+function shown({ archived: _, ...segment }: StoredSegment): Segment {
+  return segment;
+}

@@ -1,0 +1,48 @@
+import { html } from 'hono/html';
+import type { SignupForm, SignupFormField } from '#contracts/mail/signup-forms.ts';
+import type { Markup } from '#service/web/local-page.ts';
+import type { Entered } from './entered-values.ts';
+import { HOSTED_TEXTS } from './hosted-texts.ts';
+
+const INPUT_TYPES = {
+  email: 'email',
+  text: 'text',
+  number: 'number',
+  boolean: 'checkbox',
+  date: 'date',
+} as const;
+
+/** The form with what was entered before, when some of it could not be taken. */
+export function signupMarkup(
+  { fields, consentText, language }: Pick<SignupForm, 'fields' | 'consentText' | 'language'>,
+  entered: Entered = {},
+  wrong: readonly SignupFormField[] = [],
+): Markup {
+  const t = HOSTED_TEXTS.text.bind(null, language);
+  const labels = wrong.map(({ label }) => label).join(language === 'ar' ? '، ' : ', ');
+  return html`<form method="post">
+    ${wrong.length > 0 ? html`<p role="alert">${t('invalid', { fields: labels })}</p>` : ''}
+    ${fields.map((field) => fieldMarkup(field, t('optional'), entered[field.key], wrong.includes(field)))}
+    ${consentText && html`<small dir="auto">${consentText}</small>`}
+    <button>${t('subscribe')}</button>
+  </form>`;
+}
+
+function fieldMarkup(
+  { key, label, type, required }: SignupFormField,
+  optional: string,
+  value = '',
+  isWrong = false,
+): Markup {
+  const state = html`${required ? 'required' : ''} ${isWrong ? html`aria-invalid="true"` : ''}`;
+  if (type === 'boolean') {
+    return html`<label dir="auto">
+      <input type="checkbox" name="${key}" ${value ? 'checked' : ''} ${state} />${label}
+    </label>`;
+  }
+  const inputType = key === 'phone' ? 'tel' : INPUT_TYPES[type];
+  return html`<label dir="auto">
+    <span>${label} ${required ? '' : html`<small>(${optional})</small>`}</span>
+    <input type="${inputType}" name="${key}" value="${value}" ${type === 'number' ? 'step=any' : ''} ${state} />
+  </label>`;
+}

@@ -1,0 +1,26 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+
+/** What subscribers read on the hosted pages and in the confirmation e-mail. */
+export const HOSTED_TEXTS = defineTexts({
+  subscribe: ['Subscribe', 'اشترك'],
+  optional: ['optional', 'اختياري'],
+  invalid: ['Check these fields: {fields}.', 'تحقق من هذه الحقول: {fields}.'],
+  thanks: ['Thank you', 'شكرًا لك'],
+  subscribed: ['You are subscribed.', 'تم اشتراكك.'],
+  confirmByMail: [
+    'We have sent you an email. Open the link in it to confirm your subscription.',
+    'أرسلنا إليك رسالة. افتح الرابط الموجود فيها لتأكيد اشتراكك.',
+  ],
+  closed: ['This form is closed', 'هذا النموذج مغلق'],
+  closedLead: ['It takes no sign-ups at the moment.', 'لا يستقبل اشتراكات في الوقت الحالي.'],
+  confirmTitle: ['Confirm your subscription', 'أكّد اشتراكك'],
+  confirmLead: ['{email} will receive our emails.', 'ستصل رسائلنا إلى {email}.'],
+  confirm: ['Confirm', 'تأكيد'],
+  expired: ['This link is no longer valid', 'هذا الرابط لم يعد صالحًا'],
+  expiredLead: ['Sign up again to get a new one.', 'سجّل مرة أخرى للحصول على رابط جديد.'],
+  mailSubject: ['Confirm your subscription', 'أكّد اشتراكك'],
+  mailBody: [
+    'Thank you for signing up. Please confirm your subscription:\n{{ confirm_url }}',
+    'شكرًا لتسجيلك. يرجى تأكيد اشتراكك:\n{{ confirm_url }}',
+  ],
+});

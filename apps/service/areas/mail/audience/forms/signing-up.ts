@@ -1,0 +1,108 @@
+import { randomUUID } from 'node:crypto';
+import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
+import { knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
+import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import {
+  addressOf,
+  findContact,
+  type StoredContact,
+  withStatus,
+} from '#service/areas/mail/audience/contacts/contacts.ts';
+import { joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import {
+  findSuppression,
+  liftSuppression,
+} from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { askToConfirm } from './confirmation.ts';
+import type { EnteredProfile } from './entered-values.ts';
+import { type StoredForm, type StoredSubmission, submissionsOf } from './signup-forms.ts';
+
+/** A form that is sent again within this time is the same sign-up. */
+const SAME_SIGNUP_MS = 10 * MINUTE_MS;
+
+export function signUp(
+  company: CompanyContext,
+  form: StoredForm,
+  profile: EnteredProfile,
+): StoredSubmission {
+  const address = addressOf(profile.email);
+  const since = timestamp(company.clock, -SAME_SIGNUP_MS);
+  const [earlier] = submissionsOf(company).where(
+    { formId: form.id, address, createdAt: { above: since } },
+    { orderBy: 'createdAt', descending: true },
+  );
+  if (earlier) return earlier;
+
+  const former = findContact(company, address);
+  const submission = submissionsOf(company).save({
+    id: randomUUID(),
+    formId: form.id,
+    address,
+    profile,
+    status: 'pending',
+    createdAt: timestamp(company.clock),
+    confirmedAt: null,
+  });
+  if (!former || former.archived) {
+    const origin = { source: 'form', status: 'pending', consentSource: form.name } as const;
+    addContact(company, profile.email, profile, origin);
+  }
+  // Anybody can type a stranger's address, so who has left comes back by their own mailbox only.
+  const mustConfirm = form.doubleOptIn || former?.status === 'unsubscribed';
+  if (!mustConfirm) return subscribe(company, form, submission, 'subscribed');
+  const isAsked = askToConfirm(company, form, submission);
+  return isAsked ? submission : closed(company, submission);
+}
+
+export function confirm(
+  company: CompanyContext,
+  form: StoredForm,
+  submission: StoredSubmission,
+): StoredSubmission {
+  if (submission.status !== 'pending') return submission;
+  const confirmedAt = timestamp(company.clock);
+  return subscribe(company, form, { ...submission, confirmedAt }, 'confirmed');
+}
+
+function subscribe(
+  company: CompanyContext,
+  form: StoredForm,
+  submission: StoredSubmission,
+  status: 'subscribed' | 'confirmed',
+): StoredSubmission {
+  const contact = findContact(company, submission.address);
+  const suppression = findSuppression(company, submission.address);
+  const isBlocked = suppression && suppression.reason !== 'unsubscribe';
+  if (!contact || isBlocked) return closed(company, submission);
+  if (suppression) liftSuppression(company, suppression.id);
+  const consent = { source: form.name, reference: form.consentText };
+  const known = withMissing(company, contact, submission.profile);
+  const { id: contactId } = saveContact(company, withStatus(company, known, 'subscribed', consent));
+  if (form.listId) joinList(company, form.listId, [contactId]);
+  tellAudience(company, { type: 'form_submitted', formId: form.id, contactId });
+  return submissionsOf(company).save({ ...submission, status });
+}
+
+function closed(company: CompanyContext, submission: StoredSubmission): StoredSubmission {
+  return submissionsOf(company).save({ ...submission, status: 'suppressed' });
+}
+
+/** What the company knows already is not overwritten by whoever typed the address. */
+function withMissing(
+  company: CompanyContext,
+  contact: StoredContact,
+  profile: EnteredProfile,
+): StoredContact {
+  const { email: _, attributes, ...entered } = profile;
+  return {
+    ...contact,
+    firstName: contact.firstName || (entered.firstName ?? ''),
+    lastName: contact.lastName || (entered.lastName ?? ''),
+    company: contact.company || (entered.company ?? ''),
+    phone: contact.phone || entered.phone,
+    attributes: { ...knownAttributes(company, attributes), ...contact.attributes },
+    version: contact.version + 1,
+  };
+}

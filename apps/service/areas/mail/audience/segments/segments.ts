@@ -1,0 +1,57 @@
+import type { Segment, SegmentDefinition } from '#contracts/mail/segments.ts';
+import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
+import {
+  activeContacts,
+  type StoredContact,
+} from '#service/areas/mail/audience/contacts/contacts.ts';
+import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { readersOf } from '#service/areas/mail/delivery/mails.ts';
+import { timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import { companyCollection } from '#service/store/collection.ts';
+import { audienceFields } from './segment-fields.ts';
+import { testOf } from './segment-matching.ts';
+
+export interface StoredSegment extends Segment {
+  archived: boolean;
+}
+
+export const segmentsOf = companyCollection<StoredSegment>('mail/segments');
+
+/** Newest first. */
+export function segmentsInUse(company: CompanyContext): StoredSegment[] {
+  const segments = segmentsOf(company).where({}, { orderBy: 'createdAt', descending: true });
+  return segments.filter(({ archived }) => !archived);
+}
+
+export function getSegment(company: CompanyContext, id: string): StoredSegment {
+  const segment = segmentsOf(company).get(id);
+  if (segment.archived) throw notFound();
+  return segment;
+}
+
+/** Tells of each contact whether the rules hold, for audiences and conditions alike. */
+export function contactTest(company: CompanyContext, definition: SegmentDefinition) {
+  return testOf(definition, {
+    fields: audienceFields(attributesOf(company).all()),
+    today: timestamp(company.clock).slice(0, 10),
+    members: (listId) => memberIdsOf(company, listId),
+    openers: (campaignId) => readersOf(company, `campaign ${campaignId}`, 'opened'),
+    clickers: (campaignId) => readersOf(company, `campaign ${campaignId}`, 'clicked'),
+  });
+}
+
+/** Whatever their status: who may get mail is asked when it leaves. */
+export function contactsMatching(
+  company: CompanyContext,
+  definition: SegmentDefinition,
+): StoredContact[] {
+  return activeContacts(company).filter(contactTest(company, definition));
+}
+
+/** With its count of now, which is no change that a member made. */
+export function counted(company: CompanyContext, segment: StoredSegment): StoredSegment {
+  const cachedCount = contactsMatching(company, segment.definition).length;
+  return { ...segment, cachedCount, cachedAt: timestamp(company.clock) };
+}

@@ -1,0 +1,201 @@
+import { expect, test } from 'vitest';
+import type { MailAutomationCalls } from '#contracts/mail/automation-calls.ts';
+import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations.ts';
+import type { ContactListCalls } from '#contracts/mail/contact-list-calls.ts';
+import type { SignupFormCalls } from '#contracts/mail/signup-form-calls.ts';
+import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import {
+  contactsOf,
+  findContact,
+  withStatus,
+} from '#service/areas/mail/audience/contacts/contacts.ts';
+import { templatesOf } from '#service/areas/mail/templates/templates.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+const LETTER = {
+  id: 'letter',
+  name: 'Letter',
+  kind: 'marketing',
+  mode: 'code',
+  category: 'welcome',
+  language: 'en',
+  direction: 'ltr',
+  subject: 'Welcome {{ first_name }}',
+  preheader: '',
+  description: '',
+  html: '<p>Hello</p>',
+  updatedAt: '2026-01-01T00:00:00.000Z',
+  revision: 1,
+  version: 1,
+  archived: false,
+} as const;
+
+const send = (id: string): AutomationStep => ({ id, type: 'send_email', templateId: LETTER.id });
+const wait = (minutes: number): AutomationStep => ({
+  id: `wait ${minutes}`,
+  type: 'wait',
+  minutes,
+});
+
+async function openJourneys() {
+  const service = await startTestService();
+  const owner = await service.signIn('owner');
+  const call = owner.calls<MailAutomationCalls & ContactListCalls & SignupFormCalls>();
+  const list = await call('POST mail/lists')({ name: 'News', description: '' });
+  const change = <Result>(work: () => Result) => service.store.transaction(work);
+  await change(() => templatesOf(service).save({ ...LETTER }));
+
+  const subscribe = (email: string) =>
+    change(() =>
+      addContact(service, email, { firstName: 'Amal' }, { source: 'manual', status: 'subscribed' }),
+    );
+  const activate = async (trigger: AutomationTrigger, ...steps: AutomationStep[]) => {
+    const input = { name: 'Journey', description: '', trigger, steps, frequencyLimit: null };
+    const { id, version } = await call('POST mail/automations')(input);
+    return call('POST mail/automations/:id/activate')(id, { version });
+  };
+  const join = (...contactIds: string[]) =>
+    call('POST mail/lists/:id/members')(list.id, { contactIds });
+  const runs = async (id: string) => (await call('GET mail/automations/:id/runs')(id, {})).items;
+  const letters = (to: string) => outboxIn(service).filter((letter) => letter.to === to);
+  return { service, owner, call, change, list, subscribe, activate, join, runs, letters };
+}
+
+test('who joins a list walks through mail, wait and condition by the clock', async () => {
+  const { service, call, list, subscribe, activate, join, runs, letters } = await openJourneys();
+  const { id: amal } = await subscribe('amal@reader.test');
+  const isVip = {
+    op: 'and',
+    rules: [{ field: 'tags', operator: 'has_tag', value: 'vip' }],
+  } as const;
+  const journey = await activate(
+    { type: 'list_joined', listId: list.id },
+    send('first'),
+    wait(90),
+    { id: 'vip?', type: 'condition', rule: { ...isVip, rules: [...isVip.rules] }, skip: 1 },
+    send('only vip'),
+  );
+  await join(amal);
+  await service.clock.advance(89 * MINUTE_MS);
+  expect(letters('amal@reader.test').map(({ subject }) => subject)).toEqual(['Welcome Amal']);
+  expect(await runs(journey.id)).toMatchObject([{ status: 'running', currentStep: 2 }]);
+
+  await service.clock.advance(MINUTE_MS);
+  const [run] = await runs(journey.id);
+  expect(run).toMatchObject({ status: 'completed', currentStep: null });
+  expect(letters('amal@reader.test')).toHaveLength(1);
+  const log = await call('GET mail/automations/:id/runs/:runId/steps')(journey.id, run?.id ?? '');
+  expect(log.items.map(({ stepIndex, status }) => [stepIndex, status])).toEqual([
+    [0, 'completed'],
+    [1, 'completed'],
+    [2, 'completed'],
+    [3, 'skipped'],
+  ]);
+});
+
+test('consent is asked before every mail, and its want ends the run', async () => {
+  const { service, change, list, subscribe, activate, join, runs, letters } = await openJourneys();
+  const { id: amal } = await subscribe('amal@reader.test');
+  const journey = await activate(
+    { type: 'list_joined', listId: list.id },
+    send('1'),
+    wait(60),
+    send('2'),
+  );
+  await join(amal);
+  await service.clock.advance(MINUTE_MS);
+  await change(() => {
+    const contact = contactsOf(service).get(amal);
+    contactsOf(service).save(withStatus(service, contact, 'unsubscribed', { source: 'a call' }));
+  });
+  await service.clock.advance(HOUR_MS);
+  expect(letters('amal@reader.test')).toHaveLength(1);
+  expect(await runs(journey.id)).toMatchObject([{ status: 'exited', lastError: 'NOT_SUBSCRIBED' }]);
+});
+
+test('mails over the limit wait, and a paused journey goes on where it stood', async () => {
+  const { service, call, list, subscribe, activate, join, runs, letters } = await openJourneys();
+  const { id: amal } = await subscribe('amal@reader.test');
+  const steps = ['1', '2', '3', '4'].map(send);
+  const journey = await activate({ type: 'list_joined', listId: list.id }, ...steps);
+  await join(amal);
+  await service.clock.advance(HOUR_MS);
+  expect(letters('amal@reader.test')).toHaveLength(3);
+
+  const { version } = await call('POST mail/automations/:id/pause')(journey.id, journey);
+  await service.clock.advance(2 * DAY_MS);
+  expect(letters('amal@reader.test')).toHaveLength(3);
+  await call('POST mail/automations/:id/activate')(journey.id, { version });
+  await service.clock.advance(0);
+  expect(letters('amal@reader.test')).toHaveLength(4);
+  expect(await runs(journey.id)).toMatchObject([{ status: 'completed' }]);
+});
+
+test('two journeys that hand a contact to each other come to an end', async () => {
+  const { service, call, list, subscribe, activate, join, runs } = await openJourneys();
+  const { id: amal } = await subscribe('amal@reader.test');
+  const other = await call('POST mail/lists')({ name: 'Other', description: '' });
+  const move = (from: string, to: string): AutomationStep[] => [
+    { id: 'leave', type: 'remove_from_list', listId: from },
+    { id: 'join', type: 'add_to_list', listId: to },
+  ];
+  const there = await activate(
+    { type: 'list_joined', listId: list.id },
+    ...move(list.id, other.id),
+  );
+  await activate({ type: 'list_joined', listId: other.id }, ...move(other.id, list.id));
+  await join(amal);
+  await service.clock.advance(HOUR_MS);
+  expect(await runs(there.id)).toMatchObject([{ status: 'completed' }]);
+});
+
+test('a sign-up counts once it is confirmed, and starts the journey of its form', async () => {
+  const { service, call, list, activate, runs, letters } = await openJourneys();
+  const form = await call('POST mail/forms')({
+    name: 'Newsletter',
+    listId: list.id,
+    fields: [
+      { key: 'email', label: 'Email', type: 'email', required: true },
+      { key: 'first_name', label: 'First name', type: 'text', required: false },
+    ],
+    consentText: 'I want the newsletter.',
+    doubleOptIn: true,
+    confirmation: { subject: 'Please confirm', body: 'Here: {{ confirm_url }}' },
+    successMessage: '',
+    language: 'en',
+    status: 'active',
+  });
+  const journey = await activate({ type: 'form_submitted', formId: form.id }, send('1'));
+  const visitor = service.visitor();
+  const post = (url: string, fields: Record<string, string>) =>
+    visitor.send(url, { method: 'POST', body: new URLSearchParams(fields) });
+
+  expect(await (await post(form.hostedUrl, { email: 'nobody' })).text()).toContain('role="alert"');
+  const entered = { email: 'amal@reader.test', first_name: 'Amal' };
+  await post(form.hostedUrl, entered);
+  await post(form.hostedUrl, entered);
+  const [letter, ...more] = letters('amal@reader.test');
+  expect(more).toEqual([]);
+  expect(findContact(service, 'amal@reader.test')?.status).toBe('pending');
+
+  const [, link = ''] = letter?.html?.match(/href="([^"]+)"/) ?? [];
+  await visitor.send(link);
+  expect(await runs(journey.id)).toEqual([]);
+  expect((await post(link, {})).status).toBe(200);
+  await post(link, {});
+  await service.clock.advance(MINUTE_MS);
+  expect(findContact(service, 'amal@reader.test')).toMatchObject({
+    status: 'subscribed',
+    firstName: 'Amal',
+    consent: { source: 'Newsletter', reference: 'I want the newsletter.' },
+  });
+  expect(await runs(journey.id)).toMatchObject([{ status: 'completed' }]);
+  expect(letters('amal@reader.test').map(({ subject }) => subject)).toEqual([
+    'Welcome Amal',
+    'Please confirm',
+  ]);
+  const submissions = await call('GET mail/forms/:id/submissions')(form.id, {});
+  expect(submissions.items).toMatchObject([{ status: 'confirmed' }]);
+});

@@ -1,0 +1,45 @@
+import { deliver } from '#service/areas/mail/delivery/deliver.ts';
+import { usableSender } from '#service/areas/mail/senders.ts';
+import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
+import { templatesOf } from '#service/areas/mail/templates/templates.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { recentSends } from './step-log.ts';
+import type { Situation, StepOutcome } from './steps.ts';
+import { nextSendTime, USUAL_LIMIT } from './wait-rules.ts';
+
+/** Over the limit it waits its turn. Consent is asked when it leaves, and its want ends the run. */
+export function sendEmail(
+  company: CompanyContext,
+  templateId: string,
+  { automation, run, contact }: Situation,
+): StepOutcome {
+  const now = company.clock.now();
+  const limit = automation.frequencyLimit ?? USUAL_LIMIT;
+  const sendAt = nextSendTime(recentSends(company, contact.id), limit, now);
+  if (sendAt > now) return { result: 'wait', until: sendAt, isDeferred: true };
+
+  const template = templatesOf(company).find(templateId);
+  if (!template || template.archived) {
+    return { result: 'fail', reason: 'TEMPLATE_GONE' };
+  }
+  const settings = mailSettingsOf(company);
+  const from = usableSender(company, settings.defaultSenderId) ?? usableSender(company);
+  if (!from) return { result: 'fail', reason: 'NO_SENDER' };
+  const mail = deliver(
+    company,
+    {
+      // A run stands at each step once, so this names the mail.
+      id: `${run.id} ${run.stepId}`,
+      source: `automation ${automation.id}`,
+      kind: 'marketing',
+      email: contact.email,
+      contactId: contact.id,
+      name: `${contact.firstName} ${contact.lastName}`.trim(),
+    },
+    { from, replyTo: settings.replyTo, design: template },
+  );
+  const reason = mail.errorCode ?? '';
+  if (mail.status === 'failed') return { result: 'fail', reason };
+  const isStopped = mail.status === 'suppressed' || mail.status === 'skipped';
+  return isStopped ? { result: 'exit', reason } : { result: 'done' };
+}

@@ -1,0 +1,75 @@
+import type { AutomationStep } from '#contracts/mail/automations.ts';
+import { attributeValue } from '#service/areas/mail/audience/contacts/attribute-rules.ts';
+import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
+import { saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import type { StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { joinList, leaveList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { contactTest } from '#service/areas/mail/audience/segments/segments.ts';
+import type {
+  StoredAutomation,
+  StoredRun,
+} from '#service/areas/mail/automations/automation-records.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { sendEmail } from './sending.ts';
+import { endOfWait } from './wait-rules.ts';
+
+export interface Situation {
+  automation: StoredAutomation;
+  run: StoredRun;
+  contact: StoredContact;
+}
+
+export type StepOutcome =
+  | { result: 'done' }
+  | { result: 'wait'; until: number; isDeferred?: boolean }
+  /** Goes on, past so many of the steps that follow. With a reason the step itself was passed. */
+  | { result: 'pass'; steps: number; reason?: string }
+  | { result: 'exit' | 'fail'; reason: string };
+
+const DONE: StepOutcome = { result: 'done' };
+
+export function takeStep(
+  company: CompanyContext,
+  step: AutomationStep,
+  situation: Situation,
+): StepOutcome {
+  const { contact, run } = situation;
+  switch (step.type) {
+    case 'send_email':
+      return sendEmail(company, step.templateId, situation);
+    case 'wait': {
+      if (run.waitUntil) return DONE;
+      const zone = contact.timezone || companiesIn(company).get(company.organizationId).timezone;
+      return { result: 'wait', until: endOfWait(step, company.clock.now(), zone) };
+    }
+    case 'add_to_list':
+      if (contactListsOf(company).find(step.listId)?.archived !== false) {
+        return { result: 'fail', reason: 'LIST_GONE' };
+      }
+      joinList(company, step.listId, [contact.id]);
+      return DONE;
+    case 'remove_from_list':
+      leaveList(company, step.listId, [contact.id]);
+      return DONE;
+    case 'update_attribute':
+      return updateAttribute(company, contact, step);
+    case 'condition':
+      return contactTest(company, step.rule)(contact) ? DONE : { result: 'pass', steps: step.skip };
+  }
+}
+
+function updateAttribute(
+  company: CompanyContext,
+  contact: StoredContact,
+  { key, value: written }: { key: string; value: string },
+): StepOutcome {
+  const attribute = attributesOf(company).where({ key })[0];
+  const value = attribute && attributeValue(attribute.type, written);
+  // Rather than end a journey over a note that nobody can read.
+  if (value === undefined) return { result: 'pass', steps: 0, reason: 'ATTRIBUTE_MISFIT' };
+  const attributes = { ...contact.attributes, [key]: value };
+  saveContact(company, { ...contact, attributes, version: contact.version + 1 });
+  return DONE;
+}

@@ -1,0 +1,10 @@
+import type { MailTemplate } from '#contracts/mail/templates.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export interface StoredTemplate extends MailTemplate {
+  archived: boolean;
+}
+
+export const templatesOf = companyCollection<StoredTemplate>('mail/templates', {
+  indexes: [['archived', 'updatedAt']],
+});
