@@ -1,0 +1,113 @@
+import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
+import { VideoTexture } from '@babylonjs/core/Materials/Textures/videoTexture.js';
+import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
+import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
+import type { Scene } from '@babylonjs/core/scene.js';
+import { meetingMedia } from '#communications/media/meeting-media.ts';
+import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
+import type { Rect } from '#xr/panels/painter/hit-region.ts';
+import type { XrPanel } from '#xr/panels/panel.ts';
+
+/** The panel that leaves a window free for the video. */
+export interface ScreenPanel extends Pick<XrPanel, 'id' | 'width' | 'height'> {
+  /** Whose screen it shows, by their identity in the meeting. */
+  readonly identity: string | null;
+  /** They are still sharing it. */
+  readonly live: boolean;
+  readonly window: Rect;
+}
+
+interface Panels {
+  isOpen(id: string): boolean;
+  rootOf(id: string): TransformNode | null | undefined;
+}
+
+interface Binding {
+  identity: string;
+  video: HTMLVideoElement;
+  release(): void;
+}
+
+const PANEL_RENDERING_GROUP = 2;
+const PIXELS_PER_METRE = 1000;
+const IN_FRONT_M = 0.004;
+
+/** Lays the shared screen of a meeting over the big screen's window. */
+export class ScreenVideo {
+  readonly #scene: Scene;
+  readonly #panels: Panels;
+  readonly #panel: ScreenPanel;
+  #bound: Binding | undefined;
+
+  constructor(scene: Scene, panels: Panels, panel: ScreenPanel) {
+    this.#scene = scene;
+    this.#panels = panels;
+    this.#panel = panel;
+  }
+
+  get state() {
+    if (!this.#bound) return null;
+    const { identity, video } = this.#bound;
+    const { videoWidth: width, videoHeight: height, readyState } = video;
+    return { identity, width, height, readyState };
+  }
+
+  update(): void {
+    const { id, live, identity } = this.#panel;
+    const wanted = live && this.#panels.isOpen(id) ? identity : null;
+    if (this.#bound && this.#bound.identity !== wanted) this.dispose();
+    const root = this.#panels.rootOf(id);
+    if (wanted && root && !this.#bound) this.#bound = this.#bind(wanted, root);
+  }
+
+  /** Until the next update. */
+  dispose(): void {
+    this.#bound?.release();
+    this.#bound = undefined;
+  }
+
+  #bind(identity: string, root: TransformNode): Binding {
+    const video = document.createElement('video');
+    Object.assign(video, { muted: true, autoplay: true, playsInline: true });
+    const detach = meetingMedia.attach(identity, 'screen', video);
+    const plane = this.#createPlane(video);
+    plane.parent = root;
+    return {
+      identity,
+      video,
+      release() {
+        detach();
+        video.pause();
+        video.srcObject = null;
+        plane.dispose(false, true);
+      },
+    };
+  }
+
+  #createPlane(video: HTMLVideoElement) {
+    const { width, height, window } = this.#panel;
+    const material = unlitMaterial('xr:screen-video-material', this.#scene);
+    const sampling = Texture.BILINEAR_SAMPLINGMODE;
+    const settings = { autoPlay: true, muted: true, autoUpdateTexture: true };
+    material.emissiveTexture = new VideoTexture(
+      'xr:screen-video',
+      video,
+      this.#scene,
+      false,
+      true,
+      sampling,
+      settings,
+    );
+    const size = { width: window.w / PIXELS_PER_METRE, height: window.h / PIXELS_PER_METRE };
+    const plane = CreatePlane('xr:screen-video', size, this.#scene);
+    plane.material = material;
+    plane.isPickable = false;
+    plane.renderingGroupId = PANEL_RENDERING_GROUP;
+    plane.position.set(
+      (window.x + window.w / 2 - width / 2) / PIXELS_PER_METRE,
+      (height / 2 - window.y - window.h / 2) / PIXELS_PER_METRE,
+      -IN_FRONT_M,
+    );
+    return plane;
+  }
+}
