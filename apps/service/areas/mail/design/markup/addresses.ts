@@ -1,20 +1,15 @@
-const LINK = /^(https?|mailto|tel|sms):/i;
-const PICTURE = /^(https?:|data:image\/(png|gif|jpe?g|webp|svg\+xml);)/i;
-const SCHEME = /^[a-z][a-z0-9+.-]*:/i;
+import { schemeOf } from '#mail/design/address-rules.ts';
 
-/** Browsers drop these from an address, so that "java script:" would run. */
-function withoutBlanks(address: string): string {
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it is about
-  return address.replace(/[\u0000-\u0020\u007f-\u00a0]/g, '');
-}
+const LINKS = new Set(['http', 'https', 'mailto', 'tel', 'sms']);
+const PICTURE_DATA = /^\s*data:image\/(png|gif|jpe?g|webp|svg\+xml)[;,]/i;
 
-/** An address without a scheme leads to the company's own site, one with a tag is filled later. */
+/** Without a scheme an address leads to the company's own site, or is a tag to be filled. */
 export function isSafeLink(address: string): boolean {
-  const bare = withoutBlanks(address);
-  return LINK.test(bare) || !SCHEME.test(bare);
+  const scheme = schemeOf(address);
+  return !scheme || LINKS.has(scheme);
 }
 
 export function isSafePicture(address: string): boolean {
-  const bare = withoutBlanks(address);
-  return PICTURE.test(bare) || !SCHEME.test(bare);
+  const scheme = schemeOf(address);
+  return !scheme || scheme === 'http' || scheme === 'https' || PICTURE_DATA.test(address);
 }

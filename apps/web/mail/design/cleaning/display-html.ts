@@ -1,0 +1,14 @@
+import DOMPurify from 'dompurify';
+
+const REMOVED = ['script', 'iframe', 'object', 'embed', 'form', 'style', 'link', 'meta'];
+
+/** HTML of a design, safe to stand in the page. Inline styles stay: show it in `ForeignHtml`. */
+export function sanitizeDisplayHtml(html: string): string {
+  return DOMPurify.sanitize(html, {
+    FORBID_TAGS: REMOVED,
+    // Else their content would stay behind.
+    ADD_FORBID_CONTENTS: REMOVED,
+    ADD_ATTR: ['target'],
+    USE_PROFILES: { html: true },
+  });
+}
