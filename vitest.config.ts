@@ -4,6 +4,7 @@ import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { DATA_DIRECTORY, PUBLIC_DIRECTORY } from '#scripts/settings.ts';
 import { launchOptions } from '#tests/support/browser.ts';
+import { renderDesign } from '#tests/support/browser-commands.ts';
 
 const SOURCES = '{apps,packages,content,scripts,tests}';
 const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`;
@@ -38,6 +39,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
+            commands: { renderDesign },
             provider: playwright({ launchOptions: launchOptions() }),
             instances: [{ browser: 'chromium', viewport: { width: 1280, height: 800 } }],
           },

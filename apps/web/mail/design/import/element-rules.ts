@@ -1,4 +1,9 @@
-import type { BoxPadding, ButtonBlock, EmailBlock, ImageBlock } from '#contracts/mail/email-blocks.ts';
+import type {
+  BoxPadding,
+  ButtonBlock,
+  EmailBlock,
+  ImageBlock,
+} from '#contracts/mail/email-blocks.ts';
 import { schemeOf } from '#mail/design/address-rules.ts';
 import {
   NO_PADDING,
@@ -35,7 +40,8 @@ export function readBlock(element: Element): BlockDraft | undefined {
   const name = element.localName;
   if (/^h[1-6]$/.test(name)) return readHeading(element);
   if (name === 'img') return readImage(element);
-  if (name === 'hr') return { type: 'divider', thickness: 1, width: 100, padding: aboveAndBelow(8) };
+  if (name === 'hr')
+    return { type: 'divider', thickness: 1, width: 100, padding: aboveAndBelow(8) };
   return name === 'a' ? readLink(element) : undefined;
 }
 

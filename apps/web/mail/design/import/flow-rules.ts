@@ -10,11 +10,7 @@ const LAYOUT_TAGS = new Set('table thead tbody tfoot tr td th div center'.split(
 const VISIBLE = /^(background|border|outline|box-shadow|opacity|position|float|transform|filter)/;
 
 /** Turns HTML from anywhere into blocks. What is not understood stays as HTML: nothing is lost. */
-export function flowBlocks(
-  nodes: Iterable<Node>,
-  context: ImportContext,
-  depth = 0,
-): EmailBlock[] {
+export function flowBlocks(nodes: Iterable<Node>, context: ImportContext, depth = 0): EmailBlock[] {
   const flow = new Flow(context);
   for (const node of nodes) {
     if (node instanceof Text) flow.addText(node);
@@ -89,9 +85,7 @@ class Flow {
     const html = paragraphsOf(run);
     if (html.length > LONGEST_TEXT) this.#html.push(...run);
     else if (html)
-      this.#blocks.push(
-        this.#context.added({ id: this.#context.takeId('b'), type: 'text', html }),
-      );
+      this.#blocks.push(this.#context.added({ id: this.#context.takeId('b'), type: 'text', html }));
   }
 
   #flushHtml(): void {

@@ -46,7 +46,8 @@ export function readSectionRow(row: HTMLTableRowElement): SectionRow | undefined
   const inner = sectionCell && onlyRowOf(sectionCell)?.cells[0];
   const cells = inner && onlyRowOf(inner)?.cells;
   if (!id || !inner || !cells || row.cells.length > 1) return undefined;
-  const isIntact = cells.length > 0 && [...cells].every((cell) => cell.classList.contains(COLUMN_CLASS));
+  const isIntact =
+    cells.length > 0 && [...cells].every((cell) => cell.classList.contains(COLUMN_CLASS));
   if (!isIntact) return undefined;
   const columns = [...cells].map((cell) => ({ cell, items: itemsOf(cell) }));
   return { id, row, sectionCell, inner, columns };
@@ -83,6 +84,7 @@ function markOf(element: Element): string | undefined {
 
 /** Also removes the attribute when nothing else is left in it. */
 export function removeMark(element: Element): void {
+  if (!markOf(element)) return;
   for (const name of [...element.classList])
     if (name.startsWith(MARK_PREFIX)) element.classList.remove(name);
   if (element.classList.length === 0) element.removeAttribute('class');
