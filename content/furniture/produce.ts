@@ -34,6 +34,12 @@ export async function produce(piece: Piece): Promise<Product> {
   return { asset: assetRecord(piece, assembly, hasLightModel), files };
 }
 
+/** For pictures in which a piece is shown larger than in the catalogue. */
+export function portraitOf(piece: Piece, size: number): Promise<Uint8Array> {
+  const full = bakeOcclusion(assemble(piece).full, 'full', standsOnGround(piece));
+  return thumbnailOf(full, poseOf(piece), size);
+}
+
 const triangleCount = (surfaces: readonly Surface[]): number =>
   surfaces.reduce((sum, { mesh }) => sum + mesh.length, 0);
 

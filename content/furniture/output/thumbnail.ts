@@ -30,7 +30,6 @@ import { litColour, shadedFloor } from './studio-light.ts';
 export const THUMBNAIL_SIZE = 256;
 /** Along each side of a pixel. */
 const SAMPLES = 3;
-const DRAWN_SIZE = THUMBNAIL_SIZE * SAMPLES;
 const GLASS_TINT: Vec3 = [0.45, 0.58, 0.57];
 const SHADOW_COLOUR: Vec3 = [0.04, 0.03, 0.02];
 
@@ -58,6 +57,8 @@ interface Layer {
 }
 
 interface Studio {
+  /** The side of the picture in samples. */
+  side: number;
   camera: Camera;
   tree: RayTree;
   solids: Layer;
@@ -72,21 +73,26 @@ type Sample = readonly [number, number, number, number];
  * A WebP picture with a clear background, seen from the front left. It is drawn here rather than
  * in a browser: that is quicker without a graphics card, and its bytes depend on no driver.
  */
-export function thumbnailOf(model: readonly BakedSurface[], pose: Pose): Promise<Buffer> {
-  const studio = studioFor(pose.isTurnedRound ? model.map(turnedRound) : model, pose);
-  const pixels = new Uint8ClampedArray(DRAWN_SIZE * DRAWN_SIZE * 4);
-  for (let top = 0; top < DRAWN_SIZE; top += SAMPLES) {
-    for (let left = 0; left < DRAWN_SIZE; left += SAMPLES) paintPixel(studio, left, top, pixels);
+export function thumbnailOf(
+  model: readonly BakedSurface[],
+  pose: Pose,
+  size = THUMBNAIL_SIZE,
+): Promise<Buffer> {
+  const side = size * SAMPLES;
+  const studio = studioFor(pose.isTurnedRound ? model.map(turnedRound) : model, pose, side);
+  const pixels = new Uint8ClampedArray(side * side * 4);
+  for (let top = 0; top < side; top += SAMPLES) {
+    for (let left = 0; left < side; left += SAMPLES) paintPixel(studio, left, top, pixels);
   }
-  return sharp(pixels, { raw: { width: DRAWN_SIZE, height: DRAWN_SIZE, channels: 4 } })
-    .resize(THUMBNAIL_SIZE, THUMBNAIL_SIZE, { kernel: 'mitchell' })
+  return sharp(pixels, { raw: { width: side, height: side, channels: 4 } })
+    .resize(size, size, { kernel: 'mitchell' })
     .webp({ quality: 82, alphaQuality: 100, effort: 3 })
     .toBuffer();
 }
 
-function studioFor(surfaces: readonly BakedSurface[], pose: Pose): Studio {
+function studioFor(surfaces: readonly BakedSurface[], pose: Pose, side: number): Studio {
   const points = surfaces.flatMap(({ mesh }) => pointsOf(mesh));
-  const camera = cameraOn(points, pose.elevation);
+  const camera = cameraOn(points, pose.elevation, side);
   const tree = new RayTree(surfaces);
   const layerOf = (chosen: readonly BakedSurface[]): Layer => {
     const faces = chosen
@@ -98,10 +104,11 @@ function studioFor(surfaces: readonly BakedSurface[], pose: Pose): Studio {
       faces.map(({ corners }) => corners),
       ({ position }) => camera.project(position),
     );
-    return { faces, raster: new Raster(projected, DRAWN_SIZE) };
+    return { faces, raster: new Raster(projected, side) };
   };
   const isGlass = ({ finish }: BakedSurface) => finish.material === GLASS.material;
   return {
+    side,
     camera,
     tree,
     solids: layerOf(surfaces.filter((surface) => !isGlass(surface))),
@@ -121,13 +128,13 @@ function paintPixel(studio: Studio, left: number, top: number, pixels: Uint8Clam
       const face = studio.solids.raster.shownAt(x, y);
       if (face !== sampledFace) sample = sampleAt(studio, x, y);
       sampledFace = face;
-      if (sample) pixels.set(sample, (y * DRAWN_SIZE + x) * 4);
+      if (sample) pixels.set(sample, (y * studio.side + x) * 4);
     }
   }
 }
 
 function sampleAt(
-  { camera, tree, solids, panes, floor }: Studio,
+  { side, camera, tree, solids, panes, floor }: Studio,
   x: number,
   y: number,
 ): Sample | undefined {
@@ -141,7 +148,7 @@ function sampleAt(
   }
   if (isBehindGlass) return onScreen(GLASS_TINT, 0.35);
   const ground = pointAt(floor, x, y);
-  const fade = smoothstep(0, DRAWN_SIZE * 0.07, Math.min(x, y, DRAWN_SIZE - x, DRAWN_SIZE - y));
+  const fade = smoothstep(0, side * 0.07, Math.min(x, y, side - x, side - y));
   return ground && onScreen(SHADOW_COLOUR, (1 - ground.point.openness) * 0.45 * fade);
 }
 
@@ -191,7 +198,7 @@ function turnedRound({ finish, mesh }: BakedSurface): BakedSurface {
   };
 }
 
-function cameraOn(points: readonly Vec3[], elevation: number): Camera {
+function cameraOn(points: readonly Vec3[], elevation: number, side: number): Camera {
   const [level, down] = polar(1, elevation);
   const [ahead, sideways] = polar(level, 30);
   const forward: Vec3 = [sideways, -down, ahead];
@@ -199,10 +206,9 @@ function cameraOn(points: readonly Vec3[], elevation: number): Camera {
   const above = cross(forward, right);
   const seen = (point: Vec3): Vec3 => [dot(point, right), -dot(point, above), dot(point, forward)];
   const { centre, size } = boundsOf(points.map(seen));
-  const zoom = DRAWN_SIZE / (Math.max(size[0], size[1]) * 1.18);
+  const zoom = side / (Math.max(size[0], size[1]) * 1.18);
   return {
     forward,
-    project: (point) =>
-      add(scale(subtract(seen(point), centre), zoom), [DRAWN_SIZE / 2, DRAWN_SIZE / 2, 0]),
+    project: (point) => add(scale(subtract(seen(point), centre), zoom), [side / 2, side / 2, 0]),
   };
 }

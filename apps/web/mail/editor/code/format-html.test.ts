@@ -21,7 +21,10 @@ test.each([
   },
   { html: '</div></div><p>x</p>', lines: ['</div>', '</div>', '<p>x</p>'] },
   { html: '<p><a>One</a>  <a>two</a>\n</p>', lines: ['<p><a>One</a> <a>two</a> </p>'] },
-  { html: '<td>a<br>b<img src="x">&nbsp;</td>', lines: ['<td>a', '  <br>b', '  <img src="x">&nbsp;', '</td>'] },
+  {
+    html: '<td>a<br>b<img src="x">&nbsp;</td>',
+    lines: ['<td>a', '  <br>b', '  <img src="x">&nbsp;', '</td>'],
+  },
   { html: '<!-- a <b> --><hr/><i>x', lines: ['<!-- a <b> -->', '<hr/><i>x'] },
 ])('$html is laid out', ({ html, lines }) => {
   expect(formatHtml(html)).toBe(lines.join('\n'));

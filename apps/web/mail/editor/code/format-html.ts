@@ -2,9 +2,7 @@ const TOKENS = /<!--[\s\S]*?(?:-->|$)|<[^>]*>|[^<]+|</g;
 const NAME = /^<\/?([a-z][a-z0-9:-]*)/i;
 const RAW = new Set(['pre', 'style', 'script']);
 const INLINE = new Set('a b strong em i u s span small code sup sub'.split(' '));
-const VOID = new Set(
-  'area base br col embed hr img input link meta source track wbr'.split(' '),
-);
+const VOID = new Set('area base br col embed hr img input link meta source track wbr'.split(' '));
 /** Text that is longer stands on a line of its own. */
 const SHORT = 80;
 

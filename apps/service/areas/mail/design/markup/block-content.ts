@@ -175,7 +175,7 @@ const DRAW: Draw = {
   footer(block, look) {
     const style = smallLetters(block, look);
     const lines = block.showAddress ? ['{{ company_address }}', look.company.footerText] : [];
-    const address = lines.filter(Boolean).map((line) => `<p>${escapeMarkup(line)}</p>`);
+    const address = lines.filter(Boolean).map((line) => `<p dir="auto">${escapeMarkup(line)}</p>`);
     return richText(`${address.join('')}${block.html}`, style);
   },
 

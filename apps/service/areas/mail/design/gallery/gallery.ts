@@ -1,0 +1,55 @@
+import type { Language } from '#contracts/language.ts';
+import type { DesignInput } from '#contracts/mail/design-preview.ts';
+import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { GalleryTemplate } from '#contracts/mail/templates.ts';
+import { newEmailDocument } from '#mail/design/document-rules.ts';
+import { DesignKit, type GalleryDesign, type Words } from './design-kit.ts';
+import { COMPANY_DESIGNS } from './designs/company-designs.ts';
+import { PEOPLE_DESIGNS } from './designs/people-designs.ts';
+import { PLACE_DESIGNS } from './designs/place-designs.ts';
+import { SHOP_DESIGNS } from './designs/shop-designs.ts';
+import { TRANSACTIONAL_DESIGNS } from './designs/transactional-designs.ts';
+
+const DESIGNS: readonly GalleryDesign[] = [
+  ...SHOP_DESIGNS,
+  ...COMPANY_DESIGNS,
+  ...PLACE_DESIGNS,
+  ...PEOPLE_DESIGNS,
+  ...TRANSACTIONAL_DESIGNS,
+];
+
+export interface GalleryCopy extends DesignInput {
+  document: EmailDocument;
+  subject: string;
+  preheader: string;
+}
+
+export function galleryTemplates(): GalleryTemplate[] {
+  const inBoth = ([en, ar]: Words) => ({ en, ar });
+  return DESIGNS.map(
+    ({ name, description, subject, preheader, settings, sections, ...listed }) => ({
+      ...listed,
+      name: inBoth(name),
+      description: inBoth(description),
+    }),
+  );
+}
+
+/** A design of the gallery in one language, with ids of its own: a template begins as one. */
+export function galleryCopy(key: string, language: Language): GalleryCopy | undefined {
+  const design = DESIGNS.find((one) => one.key === key);
+  if (!design) return undefined;
+  const kit = new DesignKit(language);
+  const direction = language === 'ar' ? 'rtl' : 'ltr';
+  // A serif for Latin letters has no Arabic ones that would suit it.
+  const font = language === 'ar' ? { fontFamily: 'Tahoma, Arial, sans-serif' } : {};
+  const settings = { ...design.settings, ...font, direction, language } as const;
+  const document = newEmailDocument(settings, { withFooter: false });
+  return {
+    mode: 'builder',
+    document: { ...document, sections: design.sections(kit) },
+    subject: kit.say(design.subject),
+    preheader: kit.say(design.preheader),
+    direction,
+  };
+}
