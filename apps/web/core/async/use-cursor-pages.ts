@@ -4,6 +4,8 @@ import { useResource } from '#core/resources/use-resource.ts';
 export interface CursorPage<Item> {
   items: Item[];
   nextCursor?: string | null;
+  /** Of the whole list, where the service counts it. */
+  total?: number;
 }
 
 export type Pager<Item> = ReturnType<typeof useCursorPages<Item>>;

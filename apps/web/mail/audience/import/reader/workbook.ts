@@ -59,13 +59,13 @@ function readRow(row: Element, shared: readonly string[]): string[] {
     const column = reference ? cellColumnIndex(reference) : values.length;
     if (!(column >= 0 && column < MAX_COLUMNS)) throw new ImportError('IMPORT_UNREADABLE');
     while (values.length < column) values.push('');
-    values[column] = valueOf(cell, shared).trim();
+    values[column] = cellValue(cell, shared).trim();
   }
   return values;
 }
 
 /** Numbers and dates keep the spelling in which they are stored. */
-function valueOf(cell: Element, shared: readonly string[]): string {
+function cellValue(cell: Element, shared: readonly string[]): string {
   const type = cell.getAttribute('t');
   if (type === 'inlineStr') return textIn(cell);
   const raw = elementsIn(cell, 'v')[0]?.textContent ?? '';

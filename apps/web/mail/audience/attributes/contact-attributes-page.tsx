@@ -1,0 +1,162 @@
+import { useState } from 'react';
+import {
+  ATTRIBUTE_KEY_PATTERN,
+  ATTRIBUTE_LENGTHS,
+  ATTRIBUTE_TYPES,
+  type ContactAttribute,
+  type ContactAttributeType,
+} from '#contracts/mail/contacts.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable } from '#core/kit/page/data-table.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useMay } from '#core/session/workspace.tsx';
+import { describeContactError, useContactText } from '#mail/audience/contacts/contact-texts.ts';
+import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { keyFollowing } from './attribute-key-rules.ts';
+import '#mail/audience/audience.css';
+
+export function ContactAttributesPage() {
+  const { t } = useContactText();
+  const api = useContactsApi();
+  const mayChange = useMay()('marketing.update');
+  const attributes = useResource(() => api.attributes(), [api]);
+  const { run, busy, error } = useAction({ describe: describeContactError });
+  const { ask, dialog } = useConfirm();
+  const remove = ({ id, name }: ContactAttribute) =>
+    ask(
+      { title: t('deleteAttributeConfirm', { name }), confirm: t('delete'), danger: true },
+      () => void run(() => api.deleteAttribute(id).finally(attributes.reload)),
+    );
+  const columns = [
+    {
+      key: 'name',
+      label: t('name'),
+      className: 'app-td-title',
+      render: ({ name }: ContactAttribute) => <bdi>{name}</bdi>,
+    },
+    {
+      key: 'key',
+      label: t('attributeKey'),
+      render: ({ key }: ContactAttribute) => <code dir="ltr">{key}</code>,
+    },
+    {
+      key: 'type',
+      label: t('attributeType'),
+      render: ({ type }: ContactAttribute) => t(`attributeType_${type}`),
+    },
+  ];
+  return (
+    <MailPage title={t('attributesTitle')}>
+      <p className="app-lead">{t('attributesLead')}</p>
+      <div className={mayChange ? 'mail-with-side' : undefined}>
+        <div>
+          <Card flush title={t('attributesTitle')}>
+            <ResourceView resource={attributes} keep>
+              {({ items }) => (
+                <DataTable
+                  label={t('attributesTitle')}
+                  rows={items}
+                  columns={columns}
+                  empty={<EmptyState title={t('noAttributes')} />}
+                  rowActions={
+                    mayChange
+                      ? (attribute) => (
+                          <SecondaryButton
+                            size="sm"
+                            disabled={busy}
+                            aria-label={`${t('delete')}: ${attribute.name}`}
+                            onClick={() => remove(attribute)}
+                          >
+                            {t('delete')}
+                          </SecondaryButton>
+                        )
+                      : undefined
+                  }
+                />
+              )}
+            </ResourceView>
+          </Card>
+          <InlineError error={error} />
+        </div>
+        {mayChange && <NewAttribute run={run} busy={busy} onAdded={attributes.reload} />}
+      </div>
+      {dialog}
+    </MailPage>
+  );
+}
+
+const NOTHING = { name: '', key: '', type: 'text' as ContactAttributeType };
+
+interface NewAttributeProps extends Pick<ReturnType<typeof useAction>, 'run'> {
+  busy: boolean;
+  onAdded(): void;
+}
+
+function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
+  const { t } = useContactText();
+  const api = useContactsApi();
+  const { once } = useRetryKeys();
+  const [draft, setDraft] = useState(NOTHING);
+  function add() {
+    const attribute = { ...draft, name: draft.name.trim(), key: draft.key.trim() };
+    const onDone = () => {
+      setDraft(NOTHING);
+      onAdded();
+    };
+    void run(() => once([attribute], (key) => api.addAttribute(attribute, { key })), { onDone });
+  }
+  return (
+    <Card title={t('addAttribute')}>
+      <form
+        className="app-form"
+        onSubmit={(event) => {
+          event.preventDefault();
+          if (!busy) add();
+        }}
+      >
+        <Field label={t('name')}>
+          <TextInput
+            required
+            maxLength={ATTRIBUTE_LENGTHS.name}
+            value={draft.name}
+            onChange={(name) => setDraft({ ...draft, name, key: keyFollowing(draft, name) })}
+          />
+        </Field>
+        <Field label={t('attributeKey')} hint={t('attributeKeyHint')}>
+          <TextInput
+            required
+            dir="ltr"
+            pattern={ATTRIBUTE_KEY_PATTERN}
+            title={t('attributeKeyHint')}
+            maxLength={ATTRIBUTE_LENGTHS.key}
+            value={draft.key}
+            onChange={(key) => setDraft({ ...draft, key })}
+          />
+        </Field>
+        <Field label={t('attributeType')}>
+          <Select
+            value={draft.type}
+            onChange={(type) => setDraft({ ...draft, type })}
+            options={ATTRIBUTE_TYPES.map((value) => ({
+              value,
+              label: t(`attributeType_${value}`),
+            }))}
+          />
+        </Field>
+        <PrimaryButton type="submit" disabled={busy}>
+          {t('addAttribute')}
+        </PrimaryButton>
+      </form>
+    </Card>
+  );
+}

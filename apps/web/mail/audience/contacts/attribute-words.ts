@@ -1,0 +1,45 @@
+export const ATTRIBUTE_WORDS = {
+  attributesLead: [
+    'Custom fields you keep about each contact, usable in segments and emails.',
+    'حقول مخصصة تحفظها عن كل جهة اتصال، وتستخدمها في الشرائح والرسائل.',
+  ],
+  noAttributes: ['No custom attributes yet.', 'لا توجد سمات مخصصة بعد.'],
+  addAttribute: ['Add attribute', 'إضافة سمة'],
+  attributeKey: ['Key', 'المفتاح'],
+  attributeKeyHint: [
+    'Lowercase letters, digits and underscores; used in segments and merge tags.',
+    'أحرف لاتينية صغيرة وأرقام وشرطات سفلية؛ يُستخدم في الشرائح ووسوم الدمج.',
+  ],
+  attributeType: ['Type', 'النوع'],
+  attributeType_text: ['Text', 'نص'],
+  attributeType_number: ['Number', 'رقم'],
+  attributeType_boolean: ['Yes / No', 'نعم / لا'],
+  attributeType_date: ['Date', 'تاريخ'],
+  deleteAttributeConfirm: [
+    'Delete the attribute "{name}" and its values on every contact?',
+    'هل تريد حذف السمة "{name}" وقيمها لدى كل جهات الاتصال؟',
+  ],
+  err_MAIL_ATTRIBUTE_EXISTS: [
+    'An attribute with this key exists already.',
+    'توجد سمة بهذا المفتاح بالفعل.',
+  ],
+  suppressionsLead: [
+    'Addresses that never receive marketing email: bounces, complaints and manual blocks.',
+    'عناوين لا تصلها رسائل تسويقية أبدًا: المرتدة والشكاوى والمحظورة يدويًا.',
+  ],
+  searchEmail: ['Search by email', 'ابحث بالبريد الإلكتروني'],
+  noSuppressions: ['No suppressed addresses.', 'لا توجد عناوين محظورة.'],
+  reason: ['Reason', 'السبب'],
+  note: ['Note', 'ملاحظة'],
+  remove: ['Remove', 'إزالة'],
+  addSuppression: ['Add suppression', 'إضافة حظر'],
+  suppression_manual: ['Manual', 'يدوي'],
+  suppression_policy: ['Policy', 'سياسة'],
+  suppression_hard_bounce: ['Hard bounce', 'ارتداد دائم'],
+  suppression_complaint: ['Complaint', 'شكوى'],
+  suppression_unsubscribe: ['Unsubscribed', 'ألغى الاشتراك'],
+  suppressionLocked: [
+    'Bounces and complaints cannot be removed; they protect your sender reputation.',
+    'لا يمكن إزالة الارتدادات والشكاوى؛ فهي تحمي سمعتك كمرسل.',
+  ],
+} as const;

@@ -1,0 +1,94 @@
+import { ArrowLeft } from 'lucide-react';
+import { useNavigate, useParams } from 'react-router';
+import type { Contact } from '#contracts/mail/contacts.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card, KeyValueList } from '#core/kit/page/card.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
+import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
+import { useAudienceOptions } from '#mail/audience/contacts/use-audience-options.ts';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useMailPath } from '#mail/mail-links.ts';
+import { ContactListsCard } from './contact-lists-card.tsx';
+import { ProfileCard } from './profile-card.tsx';
+import '#mail/audience/audience.css';
+
+export function ContactDetailPage() {
+  const { id = '' } = useParams();
+  return <ContactDetail key={id} id={id} />;
+}
+
+function ContactDetail({ id }: { id: string }) {
+  const { t } = useContactText();
+  const api = useContactsApi();
+  const mailPath = useMailPath();
+  const navigate = useNavigate();
+  const options = useAudienceOptions();
+  const contact = useResource(() => api.contact(id), [api, id]);
+  return (
+    <MailPage
+      title={<bdi>{contact.data?.email ?? t('navContacts')}</bdi>}
+      actions={
+        <SecondaryButton
+          icon={<ArrowLeft className="vk-mirrored" />}
+          onClick={() => navigate(mailPath('contacts'))}
+        >
+          {t('back')}
+        </SecondaryButton>
+      }
+    >
+      <ResourceView resource={contact} keep>
+        {(loaded) => (
+          <div className="mail-with-side">
+            <div>
+              <ProfileCard
+                contact={loaded}
+                attributes={options.attributes}
+                onChanged={contact.reload}
+              />
+            </div>
+            <div>
+              <ContactHistory contact={loaded} />
+              <ContactListsCard contact={loaded} lists={options.lists} onChanged={contact.reload} />
+            </div>
+          </div>
+        )}
+      </ResourceView>
+    </MailPage>
+  );
+}
+
+function ContactHistory({ contact }: { contact: Contact }) {
+  const { t, language } = useContactText();
+  const { consent, createdAt, updatedAt, lastActivityAt } = contact;
+  const when = (time: string) => (time ? formatWorkDateTime(time, language) : '—');
+  return (
+    <>
+      <Card title={t('consent')}>
+        <KeyValueList
+          items={[
+            {
+              label: t('status'),
+              value: consent.status ? <MailStatusChip value={consent.status} /> : '—',
+            },
+            { label: t('consentSource'), value: <bdi>{consent.source || '—'}</bdi> },
+            { label: t('consentAt'), value: when(consent.at) },
+            { label: t('consentReference'), value: <bdi>{consent.reference || '—'}</bdi> },
+          ]}
+        />
+      </Card>
+      <Card title={t('activity')}>
+        <KeyValueList
+          items={[
+            { label: t('created'), value: when(createdAt) },
+            { label: t('updated'), value: when(updatedAt) },
+            { label: t('lastActivity'), value: when(lastActivityAt) },
+          ]}
+        />
+      </Card>
+    </>
+  );
+}

@@ -1,0 +1,154 @@
+import { useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { Contact, ContactAttribute } from '#contracts/mail/contacts.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card, KeyValueList } from '#core/kit/page/card.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import {
+  CONTACT_TEXTS,
+  describeContactError,
+  useContactText,
+} from '#mail/audience/contacts/contact-texts.ts';
+import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
+import { ContactForm } from '#mail/audience/contacts/form/contact-form.tsx';
+import {
+  contactFormValues,
+  editedStatus,
+  profileFrom,
+} from '#mail/audience/contacts/form/contact-form-rules.ts';
+import { nameOf, TagChips } from '#mail/audience/contacts/list/use-contact-columns.tsx';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+import { AttributeValueText } from './attribute-value-text.tsx';
+
+interface ProfileCardProps {
+  contact: Contact;
+  attributes: readonly ContactAttribute[];
+  onChanged(): void;
+}
+
+export function ProfileCard(props: ProfileCardProps) {
+  const { t } = useContactText();
+  const [isEditing, setIsEditing] = useState(false);
+  return (
+    <Card title={t('profile')} action={<MailStatusChip value={props.contact.status} />}>
+      {isEditing ? (
+        <ProfileForm {...props} onClose={() => setIsEditing(false)} />
+      ) : (
+        <>
+          <ProfileFacts {...props} />
+          <ProfileActions {...props} onEdit={() => setIsEditing(true)} />
+        </>
+      )}
+    </Card>
+  );
+}
+
+function ProfileForm(props: ProfileCardProps & { onClose(): void }) {
+  const { contact, attributes, onChanged, onClose } = props;
+  const api = useContactsApi();
+  const form = useVersionedForm({
+    values: contactFormValues(contact),
+    version: contact.version,
+    save: (values, version, retry) => {
+      const status = editedStatus(values.status, contact);
+      return api.save(
+        contact.id,
+        { ...profileFrom(values, attributes), ...status, version },
+        retry,
+      );
+    },
+    reload: onChanged,
+    describe: describeContactError,
+  });
+  async function save() {
+    if (await form.save()) onClose();
+  }
+  return (
+    <ContactForm
+      values={form.values}
+      onChange={form.change}
+      attributes={attributes}
+      busy={form.busy}
+      problem={<FormProblem form={form} />}
+      onSubmit={save}
+      onCancel={onClose}
+    />
+  );
+}
+
+function ProfileFacts({ contact, attributes }: ProfileCardProps) {
+  const { t } = useContactText();
+  const { company, phone, locale, timezone, source, tags } = contact;
+  const sourceKey = `source_${source}`;
+  return (
+    <KeyValueList
+      items={[
+        { label: t('name'), value: <bdi>{nameOf(contact) || '—'}</bdi> },
+        { label: t('company'), value: <bdi>{company || '—'}</bdi> },
+        { label: t('phone'), value: phone ? <bdi dir="ltr">{phone}</bdi> : '—' },
+        { label: t('locale'), value: locale ? { en: 'English', ar: 'العربية' }[locale] : '—' },
+        { label: t('timezone'), value: <bdi>{timezone || '—'}</bdi> },
+        {
+          label: t('source'),
+          value: CONTACT_TEXTS.has(sourceKey) ? t(sourceKey) : <bdi>{source || '—'}</bdi>,
+        },
+        { label: t('tags'), value: <TagChips tags={tags} /> },
+        ...attributes.map((attribute) => ({
+          label: <bdi>{attribute.name}</bdi>,
+          value: (
+            <AttributeValueText attribute={attribute} value={contact.attributes[attribute.key]} />
+          ),
+        })),
+      ]}
+    />
+  );
+}
+
+function ProfileActions({
+  contact: { id, version, status },
+  onChanged,
+  onEdit,
+}: ProfileCardProps & { onEdit(): void }) {
+  const { t } = useContactText();
+  const api = useContactsApi();
+  const may = useMay();
+  const navigate = useNavigate();
+  const mailPath = useMailPath();
+  const { run, busy, error } = useMailAction({ onConflict: onChanged });
+  const { ask, dialog } = useConfirm();
+  if (!may('marketing.update')) return null;
+  const unsubscribe = () => api.save(id, { status: 'unsubscribed', version }).finally(onChanged);
+  const archive = () =>
+    ask(
+      { title: t('archiveContactConfirm'), confirm: t('archive'), danger: true },
+      () =>
+        void run(() => api.archive(id, { version }), {
+          onDone: () => navigate(mailPath('contacts')),
+        }),
+    );
+  return (
+    <>
+      <div className="mail-buttons">
+        {may('marketing.delete') && (
+          <SecondaryButton disabled={busy} onClick={archive}>
+            {t('archive')}
+          </SecondaryButton>
+        )}
+        {status !== 'unsubscribed' && (
+          <SecondaryButton disabled={busy} onClick={() => run(unsubscribe)}>
+            {t('unsubscribe')}
+          </SecondaryButton>
+        )}
+        <SecondaryButton onClick={onEdit}>{t('edit')}</SecondaryButton>
+      </div>
+      <InlineError error={error} />
+      {dialog}
+    </>
+  );
+}

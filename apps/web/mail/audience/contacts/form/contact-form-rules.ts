@@ -1,0 +1,85 @@
+import type { ContactProfileValues } from '#contracts/mail/contact-calls.ts';
+import {
+  type AttributeValue,
+  CHOSEN_STATUSES,
+  type Contact,
+  type ContactAttribute,
+} from '#contracts/mail/contacts.ts';
+import { splitCommaList } from '#mail/kit/mail-formats.ts';
+
+type ChosenStatus = (typeof CHOSEN_STATUSES)[number];
+
+/** What the form holds: texts, as they are typed. */
+export interface ContactFormValues {
+  email: string;
+  firstName: string;
+  lastName: string;
+  company: string;
+  phone: string;
+  locale: '' | 'en' | 'ar';
+  timezone: string;
+  tags: string;
+  status: ChosenStatus;
+  consentSource: string;
+  /** By the key of the attribute. */
+  attributes: Record<string, string>;
+  listIds: string[];
+}
+
+export function contactFormValues(contact?: Contact): ContactFormValues {
+  const attributes = Object.entries(contact?.attributes ?? {});
+  return {
+    email: contact?.email ?? '',
+    firstName: contact?.firstName ?? '',
+    lastName: contact?.lastName ?? '',
+    company: contact?.company ?? '',
+    phone: contact?.phone ?? '',
+    locale: contact?.locale ?? '',
+    timezone: contact?.timezone ?? '',
+    tags: contact?.tags.join(', ') ?? '',
+    status: CHOSEN_STATUSES.find((status) => status === contact?.status) ?? 'subscribed',
+    consentSource: contact?.consent.source ?? '',
+    attributes: Object.fromEntries(attributes.map(([key, value]) => [key, String(value ?? '')])),
+    listIds: contact?.lists?.map(({ id }) => id) ?? [],
+  };
+}
+
+/** Everything but address, lists and status. What is empty is left out, which clears it. */
+export function profileFrom(
+  values: ContactFormValues,
+  attributes: readonly ContactAttribute[],
+): ContactProfileValues & { consent?: { source: string } } {
+  const consentSource = values.consentSource.trim();
+  return {
+    firstName: values.firstName.trim(),
+    lastName: values.lastName.trim(),
+    company: values.company.trim(),
+    ...(values.phone.trim() && { phone: values.phone.trim() }),
+    ...(values.locale && { locale: values.locale }),
+    ...(values.timezone.trim() && { timezone: values.timezone.trim() }),
+    tags: splitCommaList(values.tags),
+    attributes: attributeRequestValues(values.attributes, attributes),
+    ...(consentSource && { consent: { source: consentSource } }),
+  };
+}
+
+/**
+ * The status to send with an edit. The form has no word for "bounced" and the like: what it shows
+ * in their place is sent only when somebody has chosen it.
+ */
+export function editedStatus(status: ChosenStatus, contact: Contact): { status?: ChosenStatus } {
+  const isShownAsItIs = contact.status === contactFormValues(contact).status;
+  return isShownAsItIs || status !== contactFormValues(contact).status ? { status } : {};
+}
+
+export function attributeRequestValues(
+  written: Readonly<Record<string, string>>,
+  attributes: readonly ContactAttribute[],
+): Record<string, AttributeValue> {
+  const values = attributes.flatMap(({ key, type }) => {
+    const text = written[key] ?? '';
+    const value = type === 'number' ? Number(text) : type === 'boolean' ? text === 'true' : text;
+    return text === '' || Number.isNaN(value) ? [] : [[key, value] as const];
+  });
+  return Object.fromEntries(values);
+}

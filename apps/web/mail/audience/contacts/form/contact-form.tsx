@@ -1,0 +1,155 @@
+import { type ReactNode, useId } from 'react';
+import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import {
+  CHOSEN_STATUSES,
+  CONTACT_LENGTHS,
+  type ContactAttribute,
+} from '#contracts/mail/contacts.ts';
+import { isValidTimeZone, supportedTimeZones } from '#contracts/time-zones.ts';
+import { CheckList } from '#core/kit/forms/check-list.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
+import { mailStatusKey } from '#mail/mail-texts.ts';
+import { AttributeValueInput } from './attribute-value-input.tsx';
+import type { ContactFormValues } from './contact-form-rules.ts';
+
+interface ContactFormProps {
+  values: ContactFormValues;
+  onChange(changes: Partial<ContactFormValues>): void;
+  attributes: readonly ContactAttribute[];
+  /** Only for a new contact, whose address and lists are chosen here too. */
+  lists?: readonly ContactList[];
+  busy: boolean;
+  /** What went wrong. */
+  problem: ReactNode;
+  onSubmit(): void;
+  onCancel(): void;
+}
+
+export function ContactForm(props: ContactFormProps) {
+  const { values, onChange, attributes, lists, busy, problem, onSubmit, onCancel } = props;
+  const { t } = useContactText();
+  const isNew = lists !== undefined;
+  return (
+    <form
+      className="app-form"
+      onSubmit={(event) => {
+        event.preventDefault();
+        if (!busy) onSubmit();
+      }}
+    >
+      {isNew && (
+        <Field label={t('email')}>
+          <TextInput
+            type="email"
+            dir="ltr"
+            required
+            autoFocus
+            maxLength={CONTACT_LENGTHS.email}
+            value={values.email}
+            onChange={(email) => onChange({ email })}
+          />
+        </Field>
+      )}
+      <ProfileFields values={values} onChange={onChange} />
+      <div className="mail-fields">
+        {attributes.map((attribute) => (
+          <AttributeValueInput
+            key={attribute.id}
+            attribute={attribute}
+            value={values.attributes[attribute.key] ?? ''}
+            onChange={(value) =>
+              onChange({ attributes: { ...values.attributes, [attribute.key]: value } })
+            }
+          />
+        ))}
+      </div>
+      {isNew && lists.length > 0 && (
+        <CheckList
+          label={t('navLists')}
+          options={lists.map(({ id, name }) => ({ value: id, label: name }))}
+          value={values.listIds}
+          onChange={(listIds) => onChange({ listIds })}
+        />
+      )}
+      {problem}
+      <div className="mail-buttons">
+        <SecondaryButton onClick={onCancel}>{t('cancel')}</SecondaryButton>
+        <PrimaryButton type="submit" disabled={busy}>
+          {busy ? t('saving') : t(isNew ? 'create' : 'save')}
+        </PrimaryButton>
+      </div>
+    </form>
+  );
+}
+
+function ProfileFields({ values, onChange }: Pick<ContactFormProps, 'values' | 'onChange'>) {
+  const { t } = useContactText();
+  const text = (
+    name: 'firstName' | 'lastName' | 'company' | 'phone' | 'tags' | 'consentSource',
+    more: { maxLength?: number; type?: string; dir?: string; placeholder?: string },
+  ) => (
+    <Field label={t(name)}>
+      <TextInput value={values[name]} onChange={(value) => onChange({ [name]: value })} {...more} />
+    </Field>
+  );
+  const languages = [
+    { value: 'en', label: 'English' },
+    { value: 'ar', label: 'العربية' },
+  ] as const;
+  return (
+    <div className="mail-fields">
+      {text('firstName', { maxLength: CONTACT_LENGTHS.name })}
+      {text('lastName', { maxLength: CONTACT_LENGTHS.name })}
+      {text('company', { maxLength: CONTACT_LENGTHS.company })}
+      {text('phone', { maxLength: CONTACT_LENGTHS.phone, type: 'tel', dir: 'ltr' })}
+      <Field label={t('locale')}>
+        <Select<ContactFormValues['locale']>
+          value={values.locale}
+          onChange={(locale) => onChange({ locale })}
+          options={languages}
+          placeholder={t('none')}
+        />
+      </Field>
+      <TimeZoneField value={values.timezone} onChange={(timezone) => onChange({ timezone })} />
+      {text('tags', { placeholder: t('tagsHint') })}
+      <Field label={t('status')}>
+        <Select
+          value={values.status}
+          onChange={(status) => onChange({ status })}
+          options={CHOSEN_STATUSES.map((value) => ({ value, label: t(mailStatusKey(value)) }))}
+        />
+      </Field>
+      {text('consentSource', {
+        maxLength: CONTACT_LENGTHS.consentSource,
+        placeholder: t('consentSourceHint'),
+      })}
+    </div>
+  );
+}
+
+function TimeZoneField({ value, onChange }: { value: string; onChange(zone: string): void }) {
+  const { t } = useContactText();
+  const zonesId = useId();
+  const isUnknown = value.trim() !== '' && !isValidTimeZone(value.trim());
+  return (
+    <Field label={t('timezone')}>
+      <TextInput
+        ref={(field) => field?.setCustomValidity(isUnknown ? t('timezoneUnknown') : '')}
+        dir="ltr"
+        list={zonesId}
+        placeholder="Asia/Riyadh"
+        maxLength={CONTACT_LENGTHS.timezone}
+        value={value}
+        onChange={onChange}
+      />
+      <datalist id={zonesId}>
+        {supportedTimeZones().map((zone) => (
+          <option key={zone} value={zone} />
+        ))}
+      </datalist>
+    </Field>
+  );
+}

@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import type { ContactAttribute } from '#contracts/mail/contacts.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { describeContactError, useContactText } from '#mail/audience/contacts/contact-texts.ts';
+import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
+import { ContactForm } from '#mail/audience/contacts/form/contact-form.tsx';
+import { contactFormValues, profileFrom } from '#mail/audience/contacts/form/contact-form-rules.ts';
+
+interface AddContactDialogProps {
+  attributes: readonly ContactAttribute[];
+  lists: readonly ContactList[];
+  onAdded(): void;
+  onClose(): void;
+}
+
+export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddContactDialogProps) {
+  const { t } = useContactText();
+  const api = useContactsApi();
+  const [values, setValues] = useState(() => contactFormValues());
+  const { run, busy, error } = useAction({ describe: describeContactError });
+  const { once } = useRetryKeys();
+  function add() {
+    const { email, status, listIds } = values;
+    const profile = profileFrom(values, attributes);
+    const contact = { ...profile, email: email.trim(), status, source: 'manual', listIds };
+    void run(() => once([contact], (key) => api.create(contact, { key })), { onDone: onAdded });
+  }
+  return (
+    <Dialog title={t('addContact')} closeLabel={t('close')} size="lg" onClose={onClose}>
+      <ContactForm
+        values={values}
+        onChange={(changes) => setValues({ ...values, ...changes })}
+        attributes={attributes}
+        lists={lists}
+        busy={busy}
+        problem={<InlineError error={error} />}
+        onSubmit={add}
+        onCancel={onClose}
+      />
+    </Dialog>
+  );
+}

@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import { BULK_ACTIONS, type BulkAction, CONTACT_LENGTHS } from '#contracts/mail/contacts.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
+import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+
+interface BulkBarProps {
+  contactIds: string[];
+  lists: readonly ContactList[];
+  onDone(affected: number): void;
+  onClear(): void;
+}
+
+export function BulkBar({ contactIds, lists, onDone, onClear }: BulkBarProps) {
+  const { t, language } = useContactText();
+  const api = useContactsApi();
+  const mayArchive = useMay()('marketing.delete');
+  const { run, busy, error } = useAction();
+  const { ask, dialog } = useConfirm();
+  const [action, setAction] = useState<BulkAction>('add_to_list');
+  const [listId, setListId] = useState('');
+  const [tag, setTag] = useState('');
+  const needsList = action.endsWith('_list');
+  const needsTag = action.endsWith('_tag');
+  const isReady = (!needsList || listId) && (!needsTag || tag.trim());
+  const count = formatMailNumber(contactIds.length, language);
+
+  function apply() {
+    const detail = { ...(needsList && { listId }), ...(needsTag && { tag: tag.trim() }) };
+    const send = () => api.change({ contactIds, action, ...detail });
+    void run(send, { onDone: ({ affected }) => onDone(affected) });
+  }
+  const offered = BULK_ACTIONS.filter((value) => value !== 'archive' || mayArchive);
+  const title = `${t(`bulk_${action}`)}: ${t('selectedCount', { count })}`;
+  const askFirst = () => ask({ title, confirm: t(`bulk_${action}`), danger: true }, apply);
+  return (
+    <div className="mail-bulk">
+      <strong>{t('selectedCount', { count })}</strong>
+      <Select
+        label={t('bulkActions')}
+        value={action}
+        onChange={setAction}
+        options={offered.map((value) => ({ value, label: t(`bulk_${value}`) }))}
+      />
+      {needsList && (
+        <Select
+          label={t('chooseList')}
+          value={listId}
+          onChange={setListId}
+          options={lists.map(({ id, name }) => ({ value: id, label: name }))}
+          placeholder={t('chooseList')}
+        />
+      )}
+      {needsTag && (
+        <TextInput
+          aria-label={t('tag')}
+          placeholder={t('tag')}
+          maxLength={CONTACT_LENGTHS.tag}
+          value={tag}
+          onChange={setTag}
+        />
+      )}
+      <PrimaryButton disabled={busy || !isReady} onClick={action === 'archive' ? askFirst : apply}>
+        {t('apply')}
+      </PrimaryButton>
+      <SecondaryButton onClick={onClear}>{t('clearSelection')}</SecondaryButton>
+      <InlineError error={error} />
+      {dialog}
+    </div>
+  );
+}

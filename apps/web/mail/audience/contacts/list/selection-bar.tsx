@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import type { Contact } from '#contracts/mail/contacts.ts';
+import { Checkbox } from '#core/kit/page/fields.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { BulkBar } from './bulk-bar.tsx';
+
+interface SelectionBarProps {
+  /** All that are loaded. */
+  contacts: readonly Contact[];
+  total: number | undefined;
+  /** Also contacts that a filter hides now. */
+  selected: ReadonlySet<string>;
+  onSelect(selected: ReadonlySet<string>): void;
+  lists: readonly ContactList[];
+  onChanged(): void;
+}
+
+export function SelectionBar(props: SelectionBarProps) {
+  const { contacts, total, selected, onSelect, lists, onChanged } = props;
+  const { t, language } = useContactText();
+  const mayChange = useMay()('marketing.update');
+  const [changed, setChanged] = useState<number>();
+  const ids = contacts.map(({ id }) => id);
+  const hasAll = ids.length > 0 && ids.every((id) => selected.has(id));
+  const count = (number: number) => formatMailNumber(number, language);
+  return (
+    <>
+      {changed !== undefined && selected.size === 0 && (
+        <p className="app-note mail-done" role="status">
+          {t('bulkDone', { count: count(changed) })}
+        </p>
+      )}
+      {mayChange && selected.size > 0 && (
+        <BulkBar
+          contactIds={[...selected]}
+          lists={lists}
+          onClear={() => onSelect(new Set())}
+          onDone={(affected) => {
+            setChanged(affected);
+            onChanged();
+          }}
+        />
+      )}
+      {(ids.length > 0 || total) && (
+        <div className="mail-selection">
+          {mayChange && (
+            <>
+              <Checkbox
+                label={t('selectAll')}
+                checked={hasAll}
+                onChange={(isChecked) => onSelect(new Set(isChecked ? ids : []))}
+              />
+              <span aria-hidden="true">{t('selectAll')}</span>
+            </>
+          )}
+          {total !== undefined && (
+            <span className="app-note">{t('contactsTotal', { count: count(total) })}</span>
+          )}
+        </div>
+      )}
+    </>
+  );
+}

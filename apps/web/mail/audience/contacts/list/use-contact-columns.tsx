@@ -1,0 +1,59 @@
+import { Link } from 'react-router';
+import type { Contact } from '#contracts/mail/contacts.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import type { TableColumn } from '#core/kit/page/data-table.tsx';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useMailPath } from '#mail/mail-links.ts';
+
+export function useContactColumns(): TableColumn<Contact>[] {
+  const { t, language } = useContactText();
+  const mailPath = useMailPath();
+  return [
+    {
+      key: 'email',
+      label: t('email'),
+      className: 'app-td-title',
+      render: ({ id, email }) => (
+        <Link
+          to={mailPath(`contacts/${encodeURIComponent(id)}`)}
+          onClick={(event) => event.stopPropagation()}
+        >
+          <bdi>{email}</bdi>
+        </Link>
+      ),
+    },
+    { key: 'name', label: t('name'), render: (contact) => <bdi>{nameOf(contact) || '—'}</bdi> },
+    { key: 'company', label: t('company'), render: ({ company }) => <bdi>{company || '—'}</bdi> },
+    {
+      key: 'status',
+      label: t('status'),
+      render: ({ status }) => <MailStatusChip value={status} />,
+    },
+    { key: 'tags', label: t('tags'), render: ({ tags }) => <TagChips tags={tags} /> },
+    {
+      key: 'created',
+      label: t('created'),
+      className: 'app-td-muted',
+      render: ({ createdAt }) => formatWorkDate(createdAt, language),
+    },
+  ];
+}
+
+export function nameOf({ firstName, lastName }: Pick<Contact, 'firstName' | 'lastName'>): string {
+  return `${firstName} ${lastName}`.trim();
+}
+
+export function TagChips({ tags }: { tags: readonly string[] }) {
+  if (tags.length === 0) return '—';
+  return (
+    <span className="mail-chips">
+      {tags.map((tag) => (
+        <Chip key={tag}>
+          <bdi>{tag}</bdi>
+        </Chip>
+      ))}
+    </span>
+  );
+}

@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import type { ImportOptions } from '#contracts/mail/contact-import-calls.ts';
+import { IMPORT_LENGTHS, type ImportJob } from '#contracts/mail/contact-imports.ts';
+import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import type { ContactAttribute } from '#contracts/mail/contacts.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { readAsBase64 } from '#core/browser/files.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { useImportApi } from './import-api.ts';
+import { ImportProgress } from './import-progress.tsx';
+import { describeImportError, useImportText } from './import-texts.ts';
+import { countMapped, initialMapping, type Mapping } from './mapping-rules.ts';
+import type { ImportText } from './reader/import-file.ts';
+import { ImportStepSection } from './steps/import-step-section.tsx';
+import { MappingStep } from './steps/mapping-step.tsx';
+import { NO_OPTIONS, OptionsStep } from './steps/options-step.tsx';
+import { UploadStep } from './steps/upload-step.tsx';
+
+const STEPS = ['upload', 'map', 'options'] as const;
+
+interface ContactImportWizardProps {
+  source: 'file' | 'paste';
+  attributes: readonly ContactAttribute[];
+  lists: readonly ContactList[];
+}
+
+export function ContactImportWizard({ source, attributes, lists }: ContactImportWizardProps) {
+  const { t, language } = useImportText();
+  const api = useImportApi();
+  const { run, busy, error, clear } = useAction({ describe: describeImportError });
+  const { once } = useRetryKeys();
+  const [step, setStep] = useState<(typeof STEPS)[number] | 'running'>('upload');
+  const [upload, setUpload] = useState<{ job: ImportJob; fileName: string }>();
+  const [mapping, setMapping] = useState<Mapping>({});
+  const [options, setOptions] = useState(NO_OPTIONS);
+
+  async function send({ csv, fileName }: ImportText) {
+    const file = {
+      base64: await readAsBase64(new Blob([csv])),
+      fileName: fileName.slice(0, IMPORT_LENGTHS.fileName),
+    };
+    const onDone = (job: ImportJob) => {
+      setUpload({ job, fileName });
+      setMapping(initialMapping(job));
+      setStep('map');
+    };
+    await run(() => once([file], (key) => api.upload(file, { key })), { onDone });
+  }
+
+  function start(id: string) {
+    const { consentSource, listId, updateExisting } = options;
+    const wanted: ImportOptions = {
+      mapping,
+      listId: listId || null,
+      updateExisting,
+      source: 'import',
+      ...(consentSource.trim() && { consentSource: consentSource.trim() }),
+    };
+    const commit = () => once([id, wanted], (key) => api.commit(id, wanted, { key }));
+    void run(commit, { onDone: () => setStep('running') });
+  }
+
+  function goBack(to: 'upload' | 'map') {
+    clear();
+    setStep(to);
+  }
+
+  if (step === 'running' && upload) return <ImportProgress id={upload.job.id} />;
+  const count = (number: number) => formatMailNumber(number, language);
+  const sectionOf = (name: (typeof STEPS)[number]) => ({
+    number: STEPS.indexOf(name) + 1,
+    standing: standingOf(STEPS.indexOf(name), STEPS.indexOf(step as 'upload')),
+  });
+  const problem = <InlineError error={error} />;
+  return (
+    <div className="mail-import">
+      <ImportStepSection
+        {...sectionOf('upload')}
+        title={t(source === 'file' ? 'importStep_upload' : 'importStep_paste')}
+        summary={
+          upload && (
+            <>
+              <bdi>{upload.fileName}</bdi>
+              {` · ${t('importRows', { rows: count(upload.job.totalRows) })}`}
+            </>
+          )
+        }
+        onChange={() => goBack('upload')}
+      >
+        <UploadStep source={source} busy={busy} problem={problem} onText={send} />
+      </ImportStepSection>
+      <ImportStepSection
+        {...sectionOf('map')}
+        title={t('importStep_map')}
+        summary={t('importMappedCount', { count: count(countMapped(mapping)) })}
+        onChange={() => goBack('map')}
+      >
+        {upload && (
+          <MappingStep
+            job={upload.job}
+            attributes={attributes}
+            mapping={mapping}
+            onChange={setMapping}
+            onConfirm={() => setStep('options')}
+          />
+        )}
+      </ImportStepSection>
+      <ImportStepSection {...sectionOf('options')} title={t('importStep_options')}>
+        <OptionsStep
+          value={options}
+          onChange={setOptions}
+          lists={lists}
+          busy={busy}
+          problem={problem}
+          onStart={() => upload && start(upload.job.id)}
+        />
+      </ImportStepSection>
+    </div>
+  );
+}
+
+function standingOf(place: number, current: number): 'done' | 'active' | 'locked' {
+  if (place < current) return 'done';
+  return place === current ? 'active' : 'locked';
+}

@@ -1,0 +1,23 @@
+import type { Language } from '#contracts/language.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { ApiError } from '#core/service/api-error.ts';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
+import { CONTACT_WORDS } from '#mail/audience/contacts/contact-words.ts';
+import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+import { IMPORT_WORDS } from './import-words.ts';
+
+export const IMPORT_TEXTS = defineTexts(
+  gatherWords(MAIL_WORDS).and(CONTACT_WORDS).and(IMPORT_WORDS).words,
+);
+
+export const useImportText = () => useMailText(IMPORT_TEXTS);
+
+const describeOther = errorDescriber(IMPORT_TEXTS);
+
+/** What the page and the service cannot read, they say in the same words. */
+export function describeImportError(failure: unknown, language: Language): DisplayableError {
+  const key = failure instanceof ApiError ? `importError_${failure.code}` : '';
+  if (IMPORT_TEXTS.has(key)) return { message: IMPORT_TEXTS.text(language, key) };
+  return describeOther(failure, language);
+}

@@ -1,0 +1,38 @@
+import {
+  IMPORT_TARGETS,
+  type ImportJob,
+  type ImportTarget,
+} from '#contracts/mail/contact-imports.ts';
+import type { ContactAttribute } from '#contracts/mail/contacts.ts';
+
+export type Mapping = Readonly<Record<string, ImportTarget>>;
+
+const SAMPLE_ROWS = 3;
+
+/** What the service suggests. Columns that it says nothing of are skipped. */
+export function initialMapping({ columns, suggestedMapping }: ImportJob): Mapping {
+  return Object.fromEntries(columns.map((column) => [column, suggestedMapping[column] ?? 'skip']));
+}
+
+export function importTargets(
+  attributes: readonly ContactAttribute[],
+): { value: ImportTarget; attribute?: ContactAttribute }[] {
+  return [
+    ...IMPORT_TARGETS.map((value) => ({ value })),
+    ...attributes.map((attribute) => ({ value: `attr:${attribute.key}` as const, attribute })),
+  ];
+}
+
+/** Without an address nobody can be found, and of two only one could hold. */
+export function hasOneEmail(mapping: Mapping): boolean {
+  return Object.values(mapping).filter((target) => target === 'email').length === 1;
+}
+
+export function countMapped(mapping: Mapping): number {
+  return Object.values(mapping).filter((target) => target !== 'skip').length;
+}
+
+export function samplesOf({ preview }: ImportJob, place: number): string {
+  const values = preview.slice(0, SAMPLE_ROWS).map((row) => row[place]?.trim());
+  return values.filter(Boolean).join(' · ') || '—';
+}

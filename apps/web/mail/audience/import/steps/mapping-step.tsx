@@ -1,0 +1,71 @@
+import type { ImportJob } from '#contracts/mail/contact-imports.ts';
+import type { ContactAttribute } from '#contracts/mail/contacts.ts';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { DataTable } from '#core/kit/page/data-table.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { IMPORT_TEXTS, useImportText } from '#mail/audience/import/import-texts.ts';
+import {
+  hasOneEmail,
+  importTargets,
+  type Mapping,
+  samplesOf,
+} from '#mail/audience/import/mapping-rules.ts';
+
+interface MappingStepProps {
+  job: ImportJob;
+  attributes: readonly ContactAttribute[];
+  mapping: Mapping;
+  onChange(mapping: Mapping): void;
+  onConfirm(): void;
+}
+
+export function MappingStep({ job, attributes, mapping, onChange, onConfirm }: MappingStepProps) {
+  const { t } = useImportText();
+  const targets = importTargets(attributes).map(({ value, attribute }) => {
+    const key = `importTarget_${value}`;
+    return { value, label: attribute?.name ?? (IMPORT_TEXTS.has(key) ? t(key) : value) };
+  });
+  const isReady = hasOneEmail(mapping);
+  return (
+    <>
+      <DataTable
+        label={t('importMapColumns')}
+        rows={job.columns.map((id, place) => ({ id, samples: samplesOf(job, place) }))}
+        columns={[
+          {
+            key: 'column',
+            label: t('importColumn'),
+            className: 'app-td-title',
+            render: ({ id }) => <bdi>{id}</bdi>,
+          },
+          {
+            key: 'samples',
+            label: t('importSample'),
+            className: 'app-td-muted',
+            render: ({ samples }) => <bdi>{samples}</bdi>,
+          },
+          {
+            key: 'target',
+            label: t('importTarget'),
+            render: ({ id }) => (
+              <Select
+                size="sm"
+                label={`${t('importTarget')}: ${id}`}
+                value={mapping[id] ?? 'skip'}
+                onChange={(target) => onChange({ ...mapping, [id]: target })}
+                options={targets}
+              />
+            ),
+          },
+        ]}
+      />
+      {!isReady && <Callout tone="warning">{t('importNeedsEmail')}</Callout>}
+      <div className="mail-buttons">
+        <PrimaryButton disabled={!isReady} onClick={onConfirm}>
+          {t('importConfirmMapping')}
+        </PrimaryButton>
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,42 @@
+import { LASTING_REASONS, type Suppression } from '#contracts/mail/contacts.ts';
+import type { TableColumn } from '#core/kit/page/data-table.tsx';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
+import { CONTACT_TEXTS, useContactText } from '#mail/audience/contacts/contact-texts.ts';
+
+export function useSuppressionColumns(): TableColumn<Suppression>[] {
+  const { t, language } = useContactText();
+  return [
+    {
+      key: 'email',
+      label: t('email'),
+      className: 'app-td-title',
+      render: ({ email }) => <bdi dir="ltr">{email}</bdi>,
+    },
+    {
+      key: 'reason',
+      label: t('reason'),
+      render: ({ reason }) => (
+        <>
+          {t(suppressionReasonKey(reason))}
+          {LASTING_REASONS.has(reason) && (
+            <small className="app-note mail-locked">{t('suppressionLocked')}</small>
+          )}
+        </>
+      ),
+    },
+    { key: 'source', label: t('source'), render: ({ source }) => <bdi>{source || '—'}</bdi> },
+    { key: 'note', label: t('note'), render: ({ note }) => <bdi>{note || '—'}</bdi> },
+    {
+      key: 'created',
+      label: t('created'),
+      className: 'app-td-muted',
+      render: ({ createdAt }) => formatWorkDate(createdAt, language),
+    },
+  ];
+}
+
+/** The service may know further reasons one day. */
+export function suppressionReasonKey(reason: string) {
+  const key = `suppression_${reason}`;
+  return CONTACT_TEXTS.has(key) ? key : 'unknown';
+}

@@ -1,0 +1,42 @@
+import type { Page } from 'playwright';
+import { drawScreens, type Shoot } from '#tests/support/screens.ts';
+
+export const draw = (folder: string) =>
+  drawScreens(folder, '/app/sample/mail/contacts', walkThrough);
+
+const CSV = `Name,E-mail,Company,Customer since,Notes
+Amal Haddad,amal@noor.example,Noor Trading,2025-03-01,Met at the fair
+Ben Costa,ben@costa.example,,2024-11-20,
+`;
+
+async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
+  async function show(screen: string, selector: string, path?: string) {
+    if (path) await page.goto(new URL(`/app/sample/mail/${path}`, page.url()).href);
+    await page.locator(selector).first().waitFor();
+    await shoot(screen);
+  }
+  const press = (selector: string) => page.locator(selector).first().click();
+
+  await show('list', 'tbody td');
+  await press('tbody [role=checkbox]');
+  await show('bulk', '.mail-bulk');
+  await press('.mail-tabbar-actions .vk-btn-primary');
+  await show('add', '.app-dialog .mail-fields');
+  await page.keyboard.press('Escape');
+  await press('tbody a');
+  await show('contact', '.mail-with-side dl');
+  await press('.mail-buttons .vk-btn:last-child');
+  await show('edit', '.mail-fields');
+  await show('attributes', 'tbody td', 'contacts/attributes');
+  await show('suppressions', 'tbody td', 'contacts/suppressions');
+  await show('import', '.mail-import-choices', 'contacts/import');
+  await show('paste', 'textarea', 'contacts/import?source=paste');
+  await show('upload', '.mail-import-drop', 'contacts/import?source=file');
+  const file = { name: 'fair.csv', mimeType: 'text/csv', buffer: Buffer.from(CSV) };
+  await page.locator('input[type=file]').setInputFiles(file);
+  await show('mapping', '.mail-import-step tbody td');
+  await press('.mail-import-step .vk-btn-primary');
+  await show('options', '.mail-import-step form');
+  await press('.mail-import-step form .vk-btn-primary');
+  await show('imported', '.mail-import-totals');
+}
