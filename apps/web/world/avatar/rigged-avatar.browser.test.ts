@@ -241,18 +241,6 @@ test('far away a person is one light mesh, and nearby their pieces again', async
   expect(shownNames(visual)).not.toContain('stand-in');
 });
 
-test('in a headset, what is drawn next is there before the old goes', async () => {
-  const visual = await dressed('gulf');
-  const eye = new FreeCamera('eye', new Vector3(0, 1, -30), scene);
-  eye.isRigCamera = true;
-  scene.render();
-  expect(shownNames(visual)).toEqual(expect.arrayContaining(['stand-in', 'VLK_Ghutra']));
-  const later = performance.now() + 1001;
-  vi.spyOn(performance, 'now').mockReturnValue(later);
-  scene.render();
-  expect(shownNames(visual)).toEqual(['stand-in']);
-});
-
 test('in a crowd those nearby are one full mesh each, built one a frame', async () => {
   const crowd = await Promise.all(Array.from({ length: 17 }, () => dressed('cafe')));
   const inPieces = crowd.map((visual) =>

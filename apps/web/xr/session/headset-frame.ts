@@ -8,7 +8,11 @@ import { vignetteStrength } from '#world/xr/comfort.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
 import type { SpatialAudioMixer } from '#xr/world/audio/spatial-audio-mixer.ts';
 import type { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
+import type { EyeCulling } from '#xr/world/culling/eye-culling.ts';
+import type { StaticFreezer } from '#xr/world/culling/static-freezer.ts';
 import type { LobbyDome } from '#xr/world/lobby-dome.ts';
+import type { NamePlates } from '#xr/world/name-plates/name-plates.ts';
+import type { XrPerformance } from '#xr/world/performance/xr-performance.ts';
 import type { XrControllers } from './input/xr-controllers.ts';
 import type { ScenePreparation } from './layer/scene-preparation.ts';
 import type { Jumps } from './movement/jumps.ts';
@@ -29,6 +33,10 @@ interface Parts {
   comfort: ComfortOverlay;
   lobby: LobbyDome;
   audio: SpatialAudioMixer | undefined;
+  plates: NamePlates;
+  monitor: XrPerformance;
+  culling: EyeCulling;
+  statics: StaticFreezer;
   preparation: ScenePreparation;
   reveal: Reveal;
   placement: Placement;
@@ -48,6 +56,8 @@ const UP = new Vector3(0, 1, 0);
 export class HeadsetFrame {
   /** Whether others see the wearer move. */
   isProxyMoving = false;
+  /** Where the wearer's head was when the frame began to be drawn. */
+  readonly head = new Vector3();
   readonly #parts: Parts;
   readonly #forward = new Vector3();
   readonly #up = new Vector3();
@@ -77,7 +87,10 @@ export class HeadsetFrame {
     comfort.update(dt, this.#vignette());
     jumps.update();
     controllers.styleLasers();
-    if (isOpen) this.#listen();
+    const { x, y, z } = rig.head();
+    this.head.set(x, y, z);
+    if (isOpen) this.#meetPeople(dt);
+    this.#keepUp(dt);
   }
 
   #secondsSinceLast(dt: number): number {
@@ -120,13 +133,22 @@ export class HeadsetFrame {
     return vignetteStrength(this.#parts.walking.speed, this.#parts.turning.speed);
   }
 
-  #listen(): void {
-    const { access, audio, rig, xr } = this.#parts;
+  #keepUp(dt: number): void {
+    const { monitor, culling, statics, reveal } = this.#parts;
+    const nowMs = performance.now();
+    monitor.update(dt);
+    culling.update(nowMs);
+    if (reveal.isDone) statics.update(nowMs);
+  }
+
+  #meetPeople(dt: number): void {
+    const { access, audio, plates, xr } = this.#parts;
+    plates.update(dt, this.head);
     const player = access.player();
     if (!player || !audio) return;
     const { rotationQuaternion } = xr.baseExperience.camera;
     const forward = AHEAD.rotateByQuaternionToRef(rotationQuaternion, this.#forward);
     const up = UP.rotateByQuaternionToRef(rotationQuaternion, this.#up);
-    audio.update(rig.head(), forward, up, player.floorId);
+    audio.update(this.head, forward, up, player.floorId);
   }
 }

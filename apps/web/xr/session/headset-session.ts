@@ -1,20 +1,26 @@
 import type { IPointerEvent } from '@babylonjs/core/Events/deviceInputEvents.js';
-import type { WebXRDefaultExperience } from '@babylonjs/core/XR/webXRDefaultExperience.js';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
 import { logger } from '#core/kit/logger.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
-import type { XrTextKey } from '#xr/rules/xr-texts.ts';
+import { type XrTextKey, xrText } from '#xr/rules/xr-texts.ts';
 import { SpatialAudioMixer } from '#xr/world/audio/spatial-audio-mixer.ts';
 import { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
+import { EyeCulling } from '#xr/world/culling/eye-culling.ts';
+import { StaticFreezer } from '#xr/world/culling/static-freezer.ts';
 import { LobbyDome } from '#xr/world/lobby-dome.ts';
+import { NamePlates } from '#xr/world/name-plates/name-plates.ts';
+import { XrPerformance } from '#xr/world/performance/xr-performance.ts';
 import { TeleportAim } from '#xr/world/teleport/teleport-aim.ts';
 import { HeadsetFrame } from './headset-frame.ts';
 import { XrControllers } from './input/xr-controllers.ts';
 import { ScenePreparation } from './layer/scene-preparation.ts';
+import type { WebXrLayer } from './layer/webxr-layer.ts';
 import { Jumps } from './movement/jumps.ts';
 import { Placement, type Wearer } from './movement/placement.ts';
 import { Reveal } from './movement/reveal.ts';
@@ -23,8 +29,7 @@ import { Turning } from './movement/turning.ts';
 import { Walking } from './movement/walking.ts';
 import { XrRig } from './rig/xr-rig.ts';
 
-interface Surroundings {
-  xr: WebXRDefaultExperience;
+interface Surroundings extends WebXrLayer {
   access: XrWorldAccess;
   wearer: Wearer;
   /** The graphics card has let go of the page. */
@@ -38,7 +43,7 @@ export type HeadsetSession = Awaited<ReturnType<typeof openHeadsetSession>>;
  * meet: each names what it uses, and `lifetime` takes all of it down again.
  */
 export async function openHeadsetSession(surroundings: Surroundings, lifetime: Lifetime) {
-  const { xr, access, wearer } = surroundings;
+  const { xr, access, wearer, hasMultiview } = surroundings;
   const { sessionManager, camera } = xr.baseExperience;
   const scene = access.scene();
   const notify = (key: XrTextKey) => void key;
@@ -50,14 +55,30 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
   const comfort = lifetime.own(new ComfortOverlay(scene, camera));
   const lobby = lifetime.own(new LobbyDome(scene));
   const audio = openMixer(lifetime);
-  const preparation = lifetime.own(new ScenePreparation(scene, () => false));
+  const { language } = usePreferences.getState();
+  const plates = lifetime.own(
+    new NamePlates(scene, access, {
+      guest: xrText(language, 'guest'),
+      talk: `A · ${xrText(language, 'hintTalk')}`,
+    }),
+  );
+  const monitor = lifetime.own(new XrPerformance(sessionManager, access));
+  const culling = lifetime.own(
+    new EyeCulling(
+      scene,
+      () => frame.head,
+      () => (hasMultiview ? null : camera.rigCameras),
+    ),
+  );
+  const statics = lifetime.own(new StaticFreezer(scene, access));
+  const preparation = lifetime.own(new ScenePreparation(scene, (mesh) => culling.skips(mesh)));
 
   const placement = new Placement({ rig, access, wearer });
   const jumps = new Jumps({ rig, access, comfort, placement, notify });
   const reveal = lifetime.own(
-    new Reveal({ scene, access, rig, lobby, placement, preparation, onRevealed() {} }),
+    new Reveal({ scene, access, rig, lobby, placement, preparation, culling, onRevealed() {} }),
   );
-  const frame = new HeadsetFrame({
+  const frame: HeadsetFrame = new HeadsetFrame({
     scene,
     xr,
     access,
@@ -66,6 +87,10 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
     comfort,
     lobby,
     audio,
+    plates,
+    monitor,
+    culling,
+    statics,
     preparation,
     reveal,
     placement,
@@ -82,9 +107,23 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
     },
   });
 
+  monitor.extra = () => ({
+    avatars: access.remotePeople().length,
+    mediaStreams: (audio?.streams ?? 0) + countSentPictures(),
+    referenceSpace: rig.referenceSpaceType,
+    input: controllers.summary,
+    handTracking: controllers.usingHands,
+  });
+  await monitor.start();
+
   watchPlatform(surroundings, controllers, lifetime);
   worldUiStore.getState().setModal(null);
   return { rig, controllers, placement, jumps, reveal, frame, teleport, lobby, audio };
+}
+
+function countSentPictures(): number {
+  const { peers } = communicationsPanelStore.getState();
+  return peers.filter(({ local, camera, screen }) => !local && (camera || screen)).length;
 }
 
 function openMixer(lifetime: Lifetime): SpatialAudioMixer | undefined {

@@ -1,4 +1,3 @@
-import type { WebXRDefaultExperience } from '@babylonjs/core/XR/webXRDefaultExperience.js';
 import { WebXRState } from '@babylonjs/core/XR/webXRTypes.js';
 import type { MovementState } from '#contracts/office/live.ts';
 import { logger } from '#core/kit/logger.ts';
@@ -9,10 +8,11 @@ import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { classifyXrFailure } from '#world/xr/xr-device.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
 import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
+import { XrPerformance } from '#xr/world/performance/xr-performance.ts';
 import { type HeadsetSession, openHeadsetSession } from './headset-session.ts';
 import { LobbyLoop } from './layer/lobby-loop.ts';
 import { releaseLeftovers } from './layer/release-leftovers.ts';
-import { enterImmersiveVr, openWebXrLayer } from './layer/webxr-layer.ts';
+import { enterImmersiveVr, openWebXrLayer, type WebXrLayer } from './layer/webxr-layer.ts';
 import type { Wearer } from './movement/placement.ts';
 import type { HeadPose } from './rig/rig-pose.ts';
 
@@ -40,7 +40,7 @@ export class XrExperience implements HeadsetMode {
   readonly #options: XrExperienceOptions;
   readonly #wearer: Wearer = { headHeight: 1.65, hasUnlockedSound: false };
   #access: XrWorldAccess;
-  #xr: WebXRDefaultExperience | undefined;
+  #layer: WebXrLayer | undefined;
   #worn: Worn | undefined;
   #exitPath: string | undefined;
 
@@ -71,9 +71,9 @@ export class XrExperience implements HeadsetMode {
 
   /** False when no session started; `xrStore` then has the reason. */
   async enter(): Promise<boolean> {
-    const xr = this.#xr;
+    const layer = this.#layer;
     const { phase, dispatch } = xrStore.getState();
-    if (!xr || this.presenting || phase === 'starting') return false;
+    if (!layer || this.presenting || phase === 'starting') return false;
     dispatch({ type: 'request' });
     this.#exitPath = undefined;
     const lifetime = new Lifetime();
@@ -83,8 +83,8 @@ export class XrExperience implements HeadsetMode {
     try {
       this.#access = this.#engine.attachXr(this);
       engine.runRenderLoop(keepFramesComing);
-      await enterImmersiveVr(xr);
-      await this.#start(xr, lifetime);
+      await enterImmersiveVr(layer.xr);
+      await this.#start(layer, lifetime);
       dispatch({ type: 'started' });
       return true;
     } catch (failure) {
@@ -128,32 +128,33 @@ export class XrExperience implements HeadsetMode {
 
   /** Ends everything, in VR or not, without a word to the page. */
   dispose(): void {
-    const xr = this.#xr;
-    if (!xr) return;
-    this.#xr = undefined;
+    const layer = this.#layer;
+    if (!layer) return;
+    this.#layer = undefined;
     this.#takeOff();
     // This also leaves VR.
-    xr.dispose();
+    layer.xr.dispose();
     this.#engine.detachXr(this);
   }
 
   async #prepare(): Promise<void> {
     void loadXrFonts();
-    const { xr } = await openWebXrLayer(this.#access.scene(), 1);
-    this.#xr = xr;
-    xr.baseExperience.onStateChangedObservable.add((state) => {
+    const scale = XrPerformance.framebufferScale();
+    this.#layer = await openWebXrLayer(this.#access.scene(), scale);
+    this.#layer.xr.baseExperience.onStateChangedObservable.add((state) => {
       if (state === WebXRState.NOT_IN_XR) this.#ended();
     });
   }
 
-  async #start(xr: WebXRDefaultExperience, lifetime: Lifetime): Promise<void> {
-    if (xr !== this.#xr) throw new Error('The page has gone.');
+  async #start(layer: WebXrLayer, lifetime: Lifetime): Promise<void> {
+    if (layer !== this.#layer) throw new Error('The page has gone.');
     const access = this.#access;
     const session = await openHeadsetSession(
-      { xr, access, wearer: this.#wearer, onContextLost: () => this.#loseContext() },
+      { ...layer, access, wearer: this.#wearer, onContextLost: () => this.#loseContext() },
       lifetime,
     );
-    if (!xr.baseExperience.sessionManager.inXRSession) throw new Error('The headset has left VR.');
+    if (!layer.xr.baseExperience.sessionManager.inXRSession)
+      throw new Error('The headset has left VR.');
     const lobbyLoop = lifetime.own(new LobbyLoop(access, (dt) => this.update(dt, true)));
     this.#worn = { lifetime, session, lobbyLoop };
     lobbyLoop.start();
@@ -166,7 +167,7 @@ export class XrExperience implements HeadsetMode {
 
   async #leavePlatform(): Promise<void> {
     try {
-      await this.#xr?.baseExperience.exitXRAsync();
+      await this.#layer?.xr.baseExperience.exitXRAsync();
     } catch (failure) {
       logger.warn('The headset did not leave VR', failure);
     }

@@ -11,8 +11,6 @@ interface Member {
   pieces: TransformNode;
   standIn: StandIn;
   detail: Detail | null;
-  /** Until then, what this detail has replaced is drawn too. */
-  hidesReplacedAtMs: number;
 }
 
 /** With more people than this, even those nearby are drawn as one mesh each. */
@@ -21,15 +19,13 @@ const PERSON_HEIGHT_M = 1.5;
 /** Shares of the view's height. The gap keeps somebody at the limit from flickering. */
 const COARSE_BELOW = 0.14;
 const FINE_ABOVE = 0.16;
-/** In a headset, new meshes can be drawn this much later: meanwhile the old ones must not go. */
-const HEADSET_OVERLAP_MS = 1000;
 
 const crowds = new WeakMap<Scene, Set<Member>>();
 
 /** Until the returned function is called, the person is drawn as cheaply as goes unnoticed. */
 export function joinCrowd(pieces: TransformNode, standIn: StandIn): () => void {
   const crowd = crowdOf(pieces.getScene());
-  const member: Member = { pieces, standIn, detail: null, hidesReplacedAtMs: 0 };
+  const member: Member = { pieces, standIn, detail: null };
   showAs(member, 'pieces');
   crowd.add(member);
   return () => crowd.delete(member);
@@ -42,7 +38,7 @@ function crowdOf(scene: Scene): Set<Member> {
   crowds.set(scene, crowd);
   scene.onBeforeActiveMeshesEvaluationObservable.add(() => {
     const camera = scene.activeCamera;
-    // Both eyes see the same.
+    // A headset's eyes look one after the other, and must see the same.
     if (camera && !camera.isRightCamera) chooseDetails(crowd, camera);
   });
   return crowd;
@@ -50,7 +46,6 @@ function crowdOf(scene: Scene): Set<Member> {
 
 function chooseDetails(crowd: ReadonlySet<Member>, camera: Camera): void {
   const nearDetail = crowd.size > MOST_DRAWN_IN_PIECES ? 'fine' : 'pieces';
-  const overlapMs = camera.isRigCamera ? HEADSET_OVERLAP_MS : 0;
   let mayBuild = true;
   for (const member of crowd) {
     const place = member.standIn.mesh.parent ?? member.pieces;
@@ -63,7 +58,7 @@ function chooseDetails(crowd: ReadonlySet<Member>, camera: Camera): void {
       if (!mayBuild) continue;
       mayBuild = false;
     }
-    showAs(member, detail, overlapMs);
+    showAs(member, detail);
   }
 }
 
@@ -76,17 +71,10 @@ function viewHeightAt(place: Pick<TransformNode, 'getWorldMatrix'>, camera: Came
   return (2 * Vector3.Distance(position, camera.globalPosition)) / zoom;
 }
 
-function showAs(member: Member, detail: Detail, overlapMs = 0): void {
-  const { pieces, standIn } = member;
-  const isInPieces = detail === 'pieces';
-  if (member.detail !== detail) {
-    member.detail = detail;
-    member.hidesReplacedAtMs = performance.now() + overlapMs;
-    if (detail !== 'pieces') standIn.show(detail);
-    (isInPieces ? pieces : standIn.mesh).setEnabled(true);
-  }
-  const replaced = isInPieces ? standIn.mesh : pieces;
-  if (replaced.isEnabled(false) && performance.now() >= member.hidesReplacedAtMs) {
-    replaced.setEnabled(false);
-  }
+function showAs(member: Member, detail: Detail): void {
+  if (member.detail === detail) return;
+  member.detail = detail;
+  member.pieces.setEnabled(detail === 'pieces');
+  member.standIn.mesh.setEnabled(detail !== 'pieces');
+  if (detail !== 'pieces') member.standIn.show(detail);
 }

@@ -17,7 +17,13 @@ const LASER_REACH_M = 30;
 const RENDERING_GROUP = 2;
 const ACCENT = Color3.FromHexString('#3ddc84');
 
-export async function openWebXrLayer(scene: Scene, framebufferScale: number) {
+export interface WebXrLayer {
+  xr: WebXRDefaultExperience;
+  /** Both eyes are drawn in one pass. */
+  hasMultiview: boolean;
+}
+
+export async function openWebXrLayer(scene: Scene, framebufferScale: number): Promise<WebXrLayer> {
   const xr = await WebXRDefaultExperience.CreateAsync(scene, {
     disableDefaultUI: true,
     disableTeleportation: true,

@@ -3,6 +3,7 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import type { ScenePreparation } from '#xr/session/layer/scene-preparation.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
+import type { EyeCulling } from '#xr/world/culling/eye-culling.ts';
 import type { LobbyDome } from '#xr/world/lobby-dome.ts';
 import type { Placement } from './placement.ts';
 
@@ -13,11 +14,13 @@ interface Parts {
   lobby: LobbyDome;
   placement: Placement;
   preparation: ScenePreparation;
+  culling: Pick<EyeCulling, 'lobby' | 'prepareLimit' | 'prepared'>;
   /** When the wearer sees the office. */
   onRevealed(): void;
 }
 
 const LEAST_FRAMES = 3;
+const MESHES_PER_FRAME = 12;
 const LONGEST_PREPARATION_MS = 3000;
 /** Without a real floor, the tracking origin is at eye level. */
 const EYE_LEVEL_M = 1.6;
@@ -35,7 +38,8 @@ export class Reveal {
 
   /** While there is no office yet. */
   waitInLobby(): void {
-    const { lobby, rig } = this.#parts;
+    const { lobby, rig, culling } = this.#parts;
+    culling.lobby = true;
     if (lobby.active) return;
     lobby.show(true);
     rig.set({ position: { x: 0, y: rig.floorLevel ? 0 : EYE_LEVEL_M, z: 0 }, yaw: 0 });
@@ -49,6 +53,7 @@ export class Reveal {
       return;
     }
     this.#preparing.frames += 1;
+    this.#parts.culling.prepareLimit += MESHES_PER_FRAME;
     const { frames, sinceMs } = this.#preparing;
     const isWhole = frames >= LEAST_FRAMES && this.#isCompiled();
     if (isWhole || performance.now() - sinceMs > LONGEST_PREPARATION_MS) this.#reveal();
@@ -60,8 +65,10 @@ export class Reveal {
   }
 
   #begin(): void {
-    const { access, lobby, placement, preparation } = this.#parts;
+    const { access, lobby, placement, preparation, culling } = this.#parts;
     this.#preparing = { sinceMs: performance.now(), frames: 0 };
+    culling.lobby = false;
+    culling.prepareLimit = 0;
     this.#clipToView(false);
     placement.placeAtPlayer();
     if (!lobby.active) lobby.show(true);
@@ -73,12 +80,15 @@ export class Reveal {
   }
 
   #isCompiled(): boolean {
-    const { scene, access } = this.#parts;
-    return access.engine.areAllEffectsReady() && scene.getWaitingItemsCount() === 0;
+    const { scene, access, culling } = this.#parts;
+    return (
+      culling.prepared && access.engine.areAllEffectsReady() && scene.getWaitingItemsCount() === 0
+    );
   }
 
   #reveal(): void {
-    const { lobby, preparation, onRevealed } = this.#parts;
+    const { lobby, preparation, culling, onRevealed } = this.#parts;
+    culling.prepareLimit = Infinity;
     this.isDone = true;
     this.#preparing = undefined;
     this.#clipToView(true);

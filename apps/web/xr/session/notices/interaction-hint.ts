@@ -1,0 +1,78 @@
+import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
+import { findById } from '#world/model/editing/entities.ts';
+import type { Vec3, WorldEntity } from '#world/model/world-document.ts';
+import { DOOR_FOCUS_PREFIX } from '#world/state/anchor-store.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
+import type { PanelContext } from '#xr/panels/panel-context.ts';
+import type { XrTextKey } from '#xr/rules/xr-texts.ts';
+import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
+import type { PanelHost } from '#xr/session/routing/hosts.ts';
+import type { ToastPanel } from './toast-panel.ts';
+
+interface Parts {
+  access: Pick<XrWorldAccess, 'player' | 'world'>;
+  panels: PanelHost;
+  panel: ToastPanel;
+  context: Pick<PanelContext, 't'>;
+  head(): HeadPose;
+}
+
+interface Hint {
+  key: XrTextKey;
+  at: Vec3;
+}
+
+const STAND_UP_M = { above: 0.55, ahead: 0.9 };
+const DOOR_M = { above: 1.5, ahead: 1 };
+const ABOVE_ENTITY_M = 1.25;
+
+/** Says beside the thing in reach what the button A would do with it. */
+export class InteractionHint {
+  readonly #parts: Parts;
+
+  constructor(parts: Parts) {
+    this.#parts = parts;
+  }
+
+  /** Every frame. */
+  update(): void {
+    const { panels, panel, context, head } = this.#parts;
+    const hint = this.#find();
+    if (!hint) {
+      panels.close(panel.id);
+      return;
+    }
+    panel.show(`A · ${context.t(hint.key)}`);
+    const pose = head();
+    if (!panels.isOpen(panel.id)) panels.open(panel.id, pose);
+    panels.moveTo(panel.id, hint.at, pose.position);
+  }
+
+  #find(): Hint | undefined {
+    const player = this.#parts.access.player();
+    const world = this.#parts.access.world();
+    if (!player || !world) return undefined;
+    if (player.seated) return { key: 'hintStand', at: this.#ahead(player.position, STAND_UP_M) };
+    const { interactionId, location } = worldUiStore.getState();
+    if (!interactionId) return undefined;
+    if (interactionId.startsWith(DOOR_FOCUS_PREFIX)) {
+      return { key: 'hintOpen', at: this.#ahead(location.position, DOOR_M) };
+    }
+    const entity = findById(world.entities, interactionId);
+    if (!entity) return undefined;
+    const { position, scale } = entity.transform;
+    const at = { ...position, y: position.y + ABOVE_ENTITY_M * scale.y };
+    return { key: useOf(entity), at };
+  }
+
+  #ahead({ x, y, z }: Vec3, { above, ahead }: typeof DOOR_M): Vec3 {
+    const { forward } = this.#parts.head();
+    return { x: x + forward.x * ahead, y: y + above, z: z + forward.z * ahead };
+  }
+}
+
+function useOf({ interactions }: WorldEntity): XrTextKey {
+  if (interactions.includes('sit')) return 'hintSit';
+  if (interactions.includes('screen')) return 'viewScreen';
+  return interactions.includes('portal') ? 'hintUse' : 'open';
+}

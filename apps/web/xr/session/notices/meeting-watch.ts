@@ -1,0 +1,34 @@
+import type { Meeting } from '#contracts/communications/meetings.ts';
+
+type Watched = Pick<Meeting, 'id' | 'title' | 'type' | 'status' | 'callStatus' | 'recipientId'>;
+
+export interface MeetingNews {
+  kind: 'ringing' | 'live';
+  title: string;
+}
+
+/** Tells once of every call to this person and every meeting that begins while they wear the headset. */
+export class MeetingWatch {
+  readonly #announced = new Set<string>();
+  #isFirst = true;
+
+  /** What already goes on at the first look is no news. */
+  look(meetings: readonly Watched[], userId: string): MeetingNews[] {
+    const fresh = meetings.flatMap((meeting) => {
+      const kind = newsOf(meeting, userId);
+      const key = `${kind}:${meeting.id}`;
+      if (!kind || this.#announced.has(key)) return [];
+      this.#announced.add(key);
+      return [{ kind, title: meeting.title }];
+    });
+    const news = this.#isFirst ? [] : fresh;
+    this.#isFirst = false;
+    return news;
+  }
+}
+
+function newsOf(meeting: Watched, userId: string): MeetingNews['kind'] | undefined {
+  const { type, status, callStatus, recipientId } = meeting;
+  if (type !== 'direct_call') return status === 'active' ? 'live' : undefined;
+  return callStatus === 'ringing' && recipientId === userId ? 'ringing' : undefined;
+}

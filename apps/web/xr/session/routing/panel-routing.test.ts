@@ -1,0 +1,71 @@
+import { expect, test, vi } from 'vitest';
+import { fakePanels } from '#xr/session/testing/fake-panels.ts';
+import { PanelRouting } from './panel-routing.ts';
+
+function openRouting({ canBuild = false } = {}) {
+  const { panels, windows, head, shown } = fakePanels();
+  let answer = (_text: string | null) => {};
+  const build = { active: false, enter: vi.fn(), exit: vi.fn() };
+  const notify = vi.fn();
+  const routing = new PanelRouting({
+    panels,
+    windows,
+    head,
+    build,
+    notify,
+    keyboard: {
+      begin: () =>
+        new Promise((resolve) => {
+          answer = resolve;
+        }),
+      finish: (isAccepted) => answer(isAccepted ? 'typed' : null),
+    },
+    canBuild: () => canBuild,
+    repaintDock() {},
+  });
+  return { routing, shown, build, notify };
+}
+
+test('back closes one thing at a time, what lies nearest first', async () => {
+  const { routing, shown } = openRouting();
+  routing.toggleMenu();
+  for (const id of ['people', 'work', 'launcher']) routing.open(id);
+  const typing = routing.type({ title: 'Task' });
+  const after = [shown()];
+  for (let step = 0; step < 5; step++) {
+    routing.back();
+    await Promise.resolve();
+    after.push(shown());
+  }
+  expect(await typing).toBeNull();
+  expect(after).toEqual([
+    ['menu', 'launcher', 'keyboard', 'people', 'work'],
+    ['menu', 'launcher', 'people', 'work'],
+    ['menu', 'people', 'work'],
+    ['menu', 'work'],
+    ['menu'],
+    [],
+  ]);
+});
+
+test('only people who manage the office build, and closing the window ends it', () => {
+  const visitor = openRouting();
+  visitor.routing.open('build');
+  expect(visitor.build.enter).not.toHaveBeenCalled();
+  expect(visitor.notify).toHaveBeenCalledWith('buildNotAllowed');
+
+  const { routing, build, shown } = openRouting({ canBuild: true });
+  routing.open('build');
+  expect(build.enter).toHaveBeenCalledOnce();
+  build.active = true;
+  routing.open('build');
+  expect(shown()).toEqual(['build']);
+  routing.close('build');
+  expect(build.exit).toHaveBeenCalledOnce();
+});
+
+test('the big screen clears the view', () => {
+  const { routing, shown } = openRouting();
+  for (const id of ['menu', 'people', 'screen']) routing.open(id);
+  expect(shown()).toEqual(['screen']);
+});

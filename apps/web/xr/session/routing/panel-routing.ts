@@ -1,0 +1,116 @@
+import { usePreferences } from '#core/preferences/preferences.ts';
+import type { KeyboardRequest } from '#xr/panels/panel-context.ts';
+import type { XrTextKey } from '#xr/rules/xr-texts.ts';
+import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
+import type { BuildMode, Keyboard, PanelHost, WindowHost } from './hosts.ts';
+import { KEYBOARD_PLACEMENT, PLACEMENTS } from './placements.ts';
+
+interface Parts {
+  panels: PanelHost;
+  windows: WindowHost;
+  keyboard: Keyboard;
+  build: BuildMode;
+  head(): HeadPose;
+  canBuild(): boolean;
+  notify(key: XrTextKey): void;
+  /** The dock shows what is open. */
+  repaintDock(): void;
+}
+
+const WINDOWS = new Set([
+  'people',
+  'meetings',
+  'work',
+  'calendar',
+  'notifications',
+  'messages',
+  'ailune',
+  'mail',
+  'sign',
+  'places',
+  'settings',
+  'build',
+]);
+/** These follow something in the office, or come and go by themselves. */
+const NEVER_BROUGHT = ['hint', 'toast', 'wrist'];
+
+/** Opens and closes panels and windows by their ids. */
+export class PanelRouting {
+  readonly #parts: Parts;
+
+  constructor(parts: Parts) {
+    this.#parts = parts;
+  }
+
+  open(id: string, argument?: unknown): void {
+    const { panels, windows, build, head, repaintDock } = this.#parts;
+    if (id === 'build' && !build.active) {
+      this.#startBuilding();
+      return;
+    }
+    if (WINDOWS.has(id)) {
+      windows.open(id, head(), argument);
+      return;
+    }
+    if (id === 'screen') {
+      windows.closeAll();
+      panels.close('menu');
+    }
+    panels.open(id, head(), PLACEMENTS[id], argument);
+    if (id === 'launcher') repaintDock();
+  }
+
+  close(id: string): void {
+    const { panels, windows, build } = this.#parts;
+    // Leaving build mode closes its window.
+    if (id === 'build' && build.active) build.exit();
+    else if (windows.isOpen(id)) windows.close(id);
+    else panels.close(id);
+  }
+
+  /** Null when the wearer thought better of it. */
+  async type(request: KeyboardRequest): Promise<string | null> {
+    const { panels, keyboard, head } = this.#parts;
+    const { language } = usePreferences.getState();
+    const typing = keyboard.begin({ ...request, language });
+    panels.open('keyboard', head(), KEYBOARD_PLACEMENT);
+    try {
+      return await typing;
+    } finally {
+      panels.close('keyboard');
+    }
+  }
+
+  toggleMenu(): void {
+    if (this.#parts.panels.isOpen('menu')) this.close('menu');
+    else this.open('menu');
+  }
+
+  /** Closes one thing: what lies nearest. */
+  back(): void {
+    const { panels, windows, keyboard } = this.#parts;
+    const { focused, openIds } = windows;
+    if (panels.isOpen('keyboard')) keyboard.finish(false);
+    else if (panels.isOpen('launcher')) this.close('launcher');
+    else if (focused && windows.isOpen(focused)) this.close(focused);
+    else if (openIds.length > 0) this.close(openIds.at(-1) ?? '');
+    else if (panels.isOpen('menu')) this.close('menu');
+  }
+
+  /** Everything that is open comes to where the wearer looks. */
+  bringHere(openIds: readonly string[]): void {
+    const { panels, windows, head } = this.#parts;
+    windows.regroup(head());
+    for (const id of openIds) {
+      if (NEVER_BROUGHT.includes(id) || id.startsWith('bar:') || windows.isOpen(id)) continue;
+      const placement = id === 'keyboard' || id === 'menu' ? PLACEMENTS[id] : undefined;
+      panels.open(id, head(), placement);
+    }
+  }
+
+  #startBuilding(): void {
+    const { build, canBuild, notify } = this.#parts;
+    if (canBuild()) build.enter();
+    else notify('buildNotAllowed');
+  }
+}

@@ -1,0 +1,23 @@
+import { toRadians } from '#world/model/geometry/plane.ts';
+import type { PanelPlacement } from '#xr/panels/panel-placement.ts';
+
+/** So far ahead, and so many degrees below the eyes, to which the panel leans. */
+function lookedDownAt(distance: number, degrees: number): PanelPlacement {
+  const tilt = toRadians(degrees);
+  return { distance, side: 0, drop: distance * Math.tan(tilt), tilt };
+}
+
+export const MENU_PLACEMENT = lookedDownAt(1.05, 33);
+export const LAUNCHER_PLACEMENT = lookedDownAt(1.1, 4);
+export const KEYBOARD_PLACEMENT = lookedDownAt(0.95, 25);
+export const TOAST_PLACEMENT: PanelPlacement = { ...lookedDownAt(1.2, -11), tilt: 0 };
+export const SCREEN_PLACEMENT: PanelPlacement = { distance: 2.2, side: 0, drop: -0.05, tilt: 0 };
+
+/** Panels that are neither windows nor at the usual place. */
+export const PLACEMENTS: Readonly<Record<string, Partial<PanelPlacement>>> = {
+  menu: MENU_PLACEMENT,
+  launcher: LAUNCHER_PLACEMENT,
+  keyboard: KEYBOARD_PLACEMENT,
+  screen: SCREEN_PLACEMENT,
+  diagnostics: { distance: 1.1, side: -0.95, drop: 0.05 },
+};

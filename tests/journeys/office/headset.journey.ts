@@ -1,0 +1,33 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { connectHeadset } from '#tests/support/headset.ts';
+import { button, seesPeople } from '#tests/support/in-office.ts';
+import { prepareOffice } from './stage.ts';
+
+const { computer, url } = prepareOffice();
+
+/** How far south the others have come, on the map. */
+async function southOf(page: Page): Promise<number> {
+  return Number(await page.locator('.velkari-map .other').getAttribute('cy'));
+}
+
+test('Layla puts on her headset in the office, and her colleague sees her walk', async () => {
+  const [layla, colleague] = await Promise.all([computer('owner'), computer('employee')]);
+  await connectHeadset(layla);
+  await Promise.all([layla, colleague].map((page) => page.goto(url('/sample/studio'))));
+  await Promise.all([layla, colleague].map((page) => seesPeople(page, 2)));
+  const start = await southOf(colleague);
+
+  await button(layla, 'Enter VR').click();
+  await layla.waitForFunction(() => headset.activeSession !== undefined);
+  await expect(button(layla, 'Enter VR').isDisabled()).resolves.toBe(true);
+  await layla.evaluate(() => headset.controllers.left?.updateAxes('thumbstick', 0, 1));
+  await expect.poll(() => southOf(colleague)).toBeGreaterThan(start + 1);
+
+  // Taken off by the system's own button, and put on again.
+  await layla.evaluate(() => headset.activeSession?.end());
+  await layla.getByText('You left VR. Your office is still open.').waitFor();
+  await button(layla, 'Enter VR').click();
+  await layla.waitForFunction(() => headset.activeSession !== undefined);
+  await seesPeople(colleague, 2);
+});
