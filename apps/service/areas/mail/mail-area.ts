@@ -23,6 +23,7 @@ import { serveMailIntegrations } from './integrations/integration-routes.ts';
 import { addSampleMailIntegrations } from './integrations/integration-sample.ts';
 import { serveOverview } from './overview/overview-routes.ts';
 import { serveReports } from './reports/report-routes.ts';
+import { addSampleConversions } from './reports/report-sample.ts';
 import { serveSending } from './sending/sending-routes.ts';
 import { addSampleSending } from './sending/sending-sample.ts';
 import { serveMailSettings } from './settings/settings-routes.ts';
@@ -64,6 +65,7 @@ export const mailArea: Area = {
     addSampleMailSettings(company);
     addSampleMailTemplates(company);
     addSampleCampaigns(company);
+    addSampleConversions(company);
     addSampleAutomations(company);
     addSampleTransactional(company);
     addSampleMailIntegrations(company);

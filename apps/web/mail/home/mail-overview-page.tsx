@@ -1,5 +1,63 @@
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { Link } from 'react-router';
+import type { MailOverview } from '#contracts/mail/overview.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { useMailPath } from '#mail/mail-links.ts';
+import { useMailText } from '#mail/mail-texts.ts';
+import { AttentionCard } from './attention-card.tsx';
+import { CountCards } from './count-cards.tsx';
+import { mailHomeApi } from './home-api.ts';
+import { setupComplete } from './home-rules.ts';
+import { HOME_TEXTS } from './home-texts.ts';
+import { RecentCampaigns } from './recent-campaigns.tsx';
+import { SendingBanners } from './sending-banners.tsx';
+import { SetupBar } from './setup-bar.tsx';
+import { Welcome } from './welcome-cards.tsx';
+import './home.css';
 
-export function MailOverviewPage(_: { compact?: boolean }) {
-  return <NotBuiltYet />;
+/** `compact` is for a place inside another page: only how things stand. */
+export function MailOverviewPage({ compact = false }: { compact?: boolean }) {
+  const { t } = useMailText(HOME_TEXTS);
+  const { organizationId } = useWorkspace();
+  const overview = useResource(() => mailHomeApi(organizationId).overview(), [organizationId]);
+  const content = (
+    <ResourceView resource={overview} keep>
+      {(loaded) => (
+        <>
+          <SendingBanners overview={loaded} />
+          {compact ? <CountCards overview={loaded} /> : <FullOverview overview={loaded} />}
+        </>
+      )}
+    </ResourceView>
+  );
+  if (compact) return <section aria-label={t('overviewTitle')}>{content}</section>;
+  return (
+    <MailPage title={t('navHome')} actions={<NewCampaignLink />}>
+      {content}
+    </MailPage>
+  );
+}
+
+function FullOverview({ overview }: { overview: MailOverview }) {
+  return (
+    <>
+      {setupComplete(overview) ? <Welcome overview={overview} /> : <SetupBar overview={overview} />}
+      <AttentionCard />
+      <CountCards overview={overview} />
+      <RecentCampaigns campaigns={overview.recent} />
+    </>
+  );
+}
+
+function NewCampaignLink() {
+  const { t } = useMailText(HOME_TEXTS);
+  const mailPath = useMailPath();
+  if (!useMay()('marketing.create')) return null;
+  return (
+    <Link className="vk-btn vk-btn-primary" to={mailPath('campaigns/new')}>
+      {t('newCampaign')}
+    </Link>
+  );
 }

@@ -1,0 +1,60 @@
+import { MailCheck, MailWarning, Send, ShieldAlert, UserPlus } from 'lucide-react';
+import type { MailOverview } from '#contracts/mail/overview.ts';
+import { StatCard } from '#core/kit/page/card.tsx';
+import { formatMailNumber, formatMailPercent } from '#mail/kit/mail-formats.ts';
+import { useMailText } from '#mail/mail-texts.ts';
+import { REPORT_TEXTS } from './report-texts.ts';
+
+export function HealthTiles({ overview }: { overview: MailOverview }) {
+  const { t, language } = useMailText(REPORT_TEXTS);
+  const { deliverability, contacts, campaigns } = overview;
+  const number = (count: number) => formatMailNumber(count, language);
+  const percent = (ratio: number | null) => formatMailPercent(ratio, language);
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset is for forms
+    <div className="app-stats" role="group" aria-label={t('last30Days')}>
+      <StatCard
+        icon={<MailCheck />}
+        tone="success"
+        label={t('delivered')}
+        value={number(deliverability.delivered)}
+      />
+      <StatCard
+        icon={<MailWarning />}
+        tone="warning"
+        label={t('bounceRate')}
+        value={percent(deliverability.bounceRate)}
+        foot={[{ label: t('bounced'), value: number(deliverability.bounced), tone: 'warning' }]}
+      />
+      <StatCard
+        icon={<ShieldAlert />}
+        tone="danger"
+        label={t('complaintRate')}
+        value={percent(deliverability.complaintRate)}
+        foot={[
+          { label: t('complaints'), value: number(deliverability.complaints), tone: 'danger' },
+        ]}
+      />
+      <StatCard
+        icon={<UserPlus />}
+        tone="teal"
+        label={t('newContacts30d')}
+        value={number(contacts.newLast30Days)}
+        foot={[
+          { label: t('navContacts'), value: number(contacts.total), tone: 'muted' },
+          { label: t('statusUnsubscribed'), value: number(contacts.unsubscribed), tone: 'danger' },
+        ]}
+      />
+      <StatCard
+        icon={<Send />}
+        tone="purple"
+        label={t('sent30d')}
+        value={number(campaigns.sentLast30Days)}
+        foot={[
+          { label: t('statusScheduled'), value: number(campaigns.scheduled), tone: 'warning' },
+          { label: t('statusSending'), value: number(campaigns.sending), tone: 'primary' },
+        ]}
+      />
+    </div>
+  );
+}
