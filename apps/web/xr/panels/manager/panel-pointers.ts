@@ -1,0 +1,133 @@
+import type { IPointerEvent } from '@babylonjs/core/Events/deviceInputEvents.js';
+import { PointerEventTypes, type PointerInfo } from '@babylonjs/core/Events/pointerEvents.js';
+import { type HitRegion, hitAt } from '#xr/panels/painter/hit-region.ts';
+import type { StandingPanel } from './standing-panel.ts';
+
+/** A pointer that is held down on a panel. Heights are canvas pixels. */
+interface Stroke {
+  panel: StandingPanel;
+  startY: number;
+  lastY: number;
+  isScrolling: boolean;
+}
+
+export interface PointerHost {
+  /** Only an open one. */
+  panelOf(id: string): StandingPanel | undefined;
+  isDragging(): boolean;
+  beginDrag(pointerId: number): void;
+  endDrag(pointerId: number): void;
+  /** For the hand to feel. */
+  felt(intensity: number, pointerId: number): void;
+  pressedDown(panel: StandingPanel): void;
+}
+
+interface PanelPoint {
+  panel: StandingPanel;
+  y: number;
+  region: HitRegion | undefined;
+}
+
+const SCROLLS_AFTER_PX = 28;
+const TOUCH = 0.1;
+const PRESS = 0.35;
+
+/** Turns rays that meet panels into pointing, pressing, scrolling and dragging. */
+export class PanelPointers {
+  readonly #host: PointerHost;
+  readonly #panels = new Map<number, StandingPanel>();
+  readonly #strokes = new Map<number, Stroke>();
+
+  constructor(host: PointerHost) {
+    this.#host = host;
+  }
+
+  panelUnder(pointerId: number): StandingPanel | undefined {
+    return this.#panels.get(pointerId);
+  }
+
+  /** Of every event in the scene. */
+  handle({ type, event, pickInfo }: PointerInfo): void {
+    const { pointerId = 0 } = event as Partial<IPointerEvent>;
+    const id: unknown = pickInfo?.pickedMesh?.metadata?.xrPanel;
+    const panel = typeof id === 'string' ? this.#host.panelOf(id) : undefined;
+    // A dragged panel lags behind its ray, which may be let go beside it.
+    const isLetGo = type === PointerEventTypes.POINTERUP;
+    this.#enter(pointerId, panel);
+    const at = panel && pickInfo?.getTextureCoordinates();
+    if (!at) {
+      if (isLetGo) this.#host.endDrag(pointerId);
+      return;
+    }
+
+    const y = (1 - at.y) * panel.view.height;
+    const hit = hitAt(panel.hits, at.x * panel.view.width, y);
+    const point = { panel, y, region: hit?.disabled ? undefined : hit };
+    if (type === PointerEventTypes.POINTERMOVE && this.#scrolls(pointerId, point)) return;
+    this.#hover(pointerId, point);
+    if (type === PointerEventTypes.POINTERDOWN) this.#press(pointerId, point);
+    if (isLetGo) this.#release(pointerId, point);
+  }
+
+  forget(panel: StandingPanel): void {
+    for (const [pointerId, under] of this.#panels) {
+      if (under !== panel) continue;
+      this.#panels.delete(pointerId);
+      this.#strokes.delete(pointerId);
+    }
+  }
+
+  #enter(pointerId: number, panel: StandingPanel | undefined): void {
+    const left = this.#panels.get(pointerId);
+    if (left === panel) return;
+    if (left) {
+      left.hoverIds.delete(pointerId);
+      left.pressed.delete(pointerId);
+      left.refreshHover();
+    }
+    this.#strokes.delete(pointerId);
+    if (panel) this.#panels.set(pointerId, panel);
+    else this.#panels.delete(pointerId);
+  }
+
+  /** A press that travels is a scroll, and presses nothing any more. */
+  #scrolls(pointerId: number, { panel, y }: PanelPoint): boolean {
+    const stroke = this.#strokes.get(pointerId);
+    if (!stroke || panel.view.maxScroll === 0 || this.#host.isDragging()) return false;
+    if (!stroke.isScrolling && Math.abs(y - stroke.startY) > SCROLLS_AFTER_PX) {
+      stroke.isScrolling = true;
+      panel.pressed.delete(pointerId);
+      panel.refreshHover();
+    }
+    if (stroke.isScrolling) panel.view.scrollBy(stroke.lastY - y);
+    stroke.lastY = y;
+    return stroke.isScrolling;
+  }
+
+  #hover(pointerId: number, { panel, region }: PanelPoint): void {
+    if (panel.hoverIds.has(pointerId) && panel.hoverIds.get(pointerId) === region?.id) return;
+    panel.hoverIds.set(pointerId, region?.id);
+    if (panel.pressed.get(pointerId) !== region?.id) panel.pressed.delete(pointerId);
+    if (region?.onPress) this.#host.felt(TOUCH, pointerId);
+    panel.refreshHover();
+  }
+
+  #press(pointerId: number, { panel, y, region }: PanelPoint): void {
+    this.#strokes.set(pointerId, { panel, startY: y, lastY: y, isScrolling: false });
+    panel.pressed.set(pointerId, region?.id);
+    panel.refreshHover();
+    this.#host.pressedDown(panel);
+    if (region?.drag) this.#host.beginDrag(pointerId);
+  }
+
+  #release(pointerId: number, { panel, region }: PanelPoint): void {
+    const pressedId = panel.pressed.get(pointerId);
+    this.#strokes.delete(pointerId);
+    panel.pressed.delete(pointerId);
+    panel.refreshHover();
+    this.#host.endDrag(pointerId);
+    if (!region?.onPress || region.id !== pressedId) return;
+    this.#host.felt(PRESS, pointerId);
+    region.onPress();
+  }
+}
