@@ -217,6 +217,15 @@ export class PanelManager {
     return true;
   }
 
+  /** For whoever has to aim at something, such as a test. */
+  hitCenter(id: string, regionId: string): { u: number; v: number } | undefined {
+    return this.#panels.get(id)?.hitCenter(regionId);
+  }
+
+  surfacePoint(id: string, u: number, v: number): Vector3 | undefined {
+    return this.#panels.get(id)?.surfacePoint(u, v);
+  }
+
   /** What the last audited painting of each open panel showed. */
   layoutProblems(): Record<string, readonly string[]> {
     return Object.fromEntries(this.#open.map(({ view, problems }) => [view.id, problems]));

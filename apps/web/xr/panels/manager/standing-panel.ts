@@ -1,6 +1,6 @@
 import { Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { easeOutCubic, PANEL_DURATIONS } from '#xr/panels/motion.ts';
-import { PIXELS_PER_METRE } from '#xr/panels/surface/panel-curve.ts';
+import { PIXELS_PER_METRE, surfacePoint } from '#xr/panels/surface/panel-curve.ts';
 import { PanelMesh } from '#xr/panels/surface/panel-mesh.ts';
 
 export interface PanelPose {
@@ -36,6 +36,19 @@ export class StandingPanel extends PanelMesh {
 
   get up(): Vector3 {
     return Vector3.Up().applyRotationQuaternionInPlace(this.rotation);
+  }
+
+  /** The middle of a region as last painted, in shares of the width and of the height from above. */
+  hitCenter(regionId: string): { u: number; v: number } | undefined {
+    const rect = this.hits.find(({ id }) => id === regionId)?.rect;
+    const { width, height } = this.view;
+    return rect && { u: (rect.x + rect.w / 2) / width, v: (rect.y + rect.h / 2) / height };
+  }
+
+  /** That place of the surface in the room. */
+  surfacePoint(u: number, v: number): Vector3 {
+    const { x, y, z } = surfacePoint(this.view, u * this.view.width, v * this.view.height);
+    return Vector3.TransformCoordinates(new Vector3(x, y, z), this.root.computeWorldMatrix(true));
   }
 
   /** Below another one, and turned like it. */
