@@ -39,8 +39,11 @@ export const QUIET = '#6b7080';
 export class DesignKit {
   readonly language: Language;
 
-  constructor(language: Language) {
+  readonly font: string;
+
+  constructor(language: Language, font: string) {
     this.language = language;
+    this.font = font;
   }
 
   /** The side where lines begin. */
@@ -153,15 +156,31 @@ export class DesignKit {
 
   /** Names and values below each other. */
   facts(rows: readonly (readonly [Words, Words])[], look: SectionLook = {}): EmailSection {
-    const cells = rows.map(([name, value], at) => {
+    return this.table(rows, `width:34%;color:${QUIET};`, 'font-weight:bold;', look);
+  }
+
+  /** Things and their prices, which stay on one line on phones too. */
+  prices(rows: readonly (readonly [Words, Words])[], look: SectionLook = {}): EmailSection {
+    const end = this.start === 'left' ? 'right' : 'left';
+    return this.table(rows, '', `font-weight:bold;text-align:${end};white-space:nowrap;`, look);
+  }
+
+  private table(
+    rows: readonly (readonly [Words, Words])[],
+    nameStyle: string,
+    valueStyle: string,
+    look: SectionLook,
+  ): EmailSection {
+    const written = rows.map(([name, value], at) => {
       const line = at === 0 ? '' : 'border-top:1px solid #e3e6ea;';
       const cell = (words: Words, style: string) =>
         `<td style="padding:12px 0;vertical-align:top;${line}${style}">${this.say(words)}</td>`;
-      return `<tr>${cell(name, `width:34%;color:${QUIET};`)}${cell(value, 'font-weight:bold;')}</tr>`;
+      return `<tr>${cell(name, nameStyle)}${cell(value, valueStyle)}</tr>`;
     });
-    const style =
-      'font-family:Helvetica, Arial, sans-serif;font-size:15px;line-height:1.5;color:#2b3440;';
-    const html = `<table role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0" style="${style}"><tbody>${cells.join('')}</tbody></table>`;
+    const letters = `font-family:${this.font};font-size:15px;line-height:1.5;color:#2b3440;`;
+    const attributes =
+      'role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"';
+    const html = `<table ${attributes} style="${letters}"><tbody>${written.join('')}</tbody></table>`;
     return this.section([{ ...block('html'), html, padding: pad(0, 0) }], look);
   }
 

@@ -39,11 +39,14 @@ export function galleryTemplates(): GalleryTemplate[] {
 export function galleryCopy(key: string, language: Language): GalleryCopy | undefined {
   const design = DESIGNS.find((one) => one.key === key);
   if (!design) return undefined;
-  const kit = new DesignKit(language);
   const direction = language === 'ar' ? 'rtl' : 'ltr';
   // A serif for Latin letters has no Arabic ones that would suit it.
-  const font = language === 'ar' ? { fontFamily: 'Tahoma, Arial, sans-serif' } : {};
-  const settings = { ...design.settings, ...font, direction, language } as const;
+  const fontFamily =
+    language === 'ar'
+      ? 'Tahoma, Arial, sans-serif'
+      : (design.settings.fontFamily ?? 'Helvetica, Arial, sans-serif');
+  const settings = { ...design.settings, fontFamily, direction, language } as const;
+  const kit = new DesignKit(language, fontFamily);
   const document = newEmailDocument(settings, { withFooter: false });
   return {
     mode: 'builder',

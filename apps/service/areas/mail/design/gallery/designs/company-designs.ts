@@ -108,7 +108,7 @@ export const COMPANY_DESIGNS: readonly GalleryDesign[] = [
       kit.points(
         [
           [
-            ['+18%', '+18%'],
+            ['+18%', '‎+18%'],
             ['revenue', 'نمو الإيرادات'],
           ],
           [
@@ -215,7 +215,7 @@ export const COMPANY_DESIGNS: readonly GalleryDesign[] = [
         );
       const more = (words: readonly [string, string]) =>
         [
-          `${words[0]} <a href="https://www.example.com">Read on</a>`,
+          `${words[0]} <a href="https://www.example.com">Read&nbsp;on</a>`,
           `${words[1]} <a href="https://www.example.com">تابع القراءة</a>`,
         ] as const;
       return [

@@ -126,7 +126,6 @@ export const PEOPLE_DESIGNS: readonly GalleryDesign[] = [
           ),
         ],
         {
-          background: '#eef7f5',
           box: { margin: pad(16, 40, 8), radius: 14, background: '#eef7f5' },
         },
       ),
@@ -135,7 +134,7 @@ export const PEOPLE_DESIGNS: readonly GalleryDesign[] = [
         kit.text(
           [
             'Or call us on <a href="tel:+966112345678">011 234 5678</a>, every day from 8 to 20.',
-            'أو اتصل بنا على <a href="tel:+966112345678">011 234 5678</a> يوميًا من 8 إلى 20.',
+            'أو اتصل بنا على <a dir="ltr" href="tel:+966112345678">011 234 5678</a> يوميًا من 8 إلى 20.',
           ],
           { fontSize: 14, padding: pad(4, 40, 28) },
         ),

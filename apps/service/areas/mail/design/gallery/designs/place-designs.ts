@@ -128,22 +128,6 @@ export const PLACE_DESIGNS: readonly GalleryDesign[] = [
       },
     },
     sections: (kit) => {
-      const dish = (name: Words, price: string) =>
-        kit.columns(
-          [
-            { width: 75, blocks: [kit.text(name, { padding: pad(6, 0, 0) })] },
-            {
-              width: 25,
-              blocks: [
-                kit.text([`<strong>${price}</strong>`, `<strong>${price}</strong>`], {
-                  align: kit.start === 'left' ? 'right' : 'left',
-                  padding: pad(6, 0, 0),
-                }),
-              ],
-            },
-          ],
-          { padding: pad(0, 72) },
-        );
       return [
         kit.section([
           kit.logo(),
@@ -161,11 +145,25 @@ export const PLACE_DESIGNS: readonly GalleryDesign[] = [
             ],
             { align: 'center', padding: pad(4, 56, 8) },
           ),
-          kit.divider({ width: 100, color: '#e9d3bc', padding: pad(8, 72) }),
+          kit.spacer(8),
         ]),
-        dish(['Date bread with cardamom butter', 'خبز التمر بزبدة الهيل'], '24'),
-        dish(['Eggs in tomato and herbs', 'بيض بالطماطم والأعشاب'], '32'),
-        dish(['Rose cake with pistachio', 'كعكة الورد بالفستق'], '28'),
+        kit.prices(
+          [
+            [
+              ['Date bread with cardamom butter', 'خبز التمر بزبدة الهيل'],
+              ['24', '24'],
+            ],
+            [
+              ['Eggs in tomato and herbs', 'بيض بالطماطم والأعشاب'],
+              ['32', '32'],
+            ],
+            [
+              ['Rose cake with pistachio', 'كعكة الورد بالفستق'],
+              ['28', '28'],
+            ],
+          ],
+          { padding: pad(0, 72) },
+        ),
         kit.section([
           kit.button(['Reserve a table', 'احجز طاولتك'], { padding: pad(24, 40, 12) }),
           kit.text(['Every Friday, 8:00 to 12:00', 'كل جمعة من 8:00 إلى 12:00'], {
@@ -189,7 +187,7 @@ export const PLACE_DESIGNS: readonly GalleryDesign[] = [
     ],
     tags: ['journeys', 'holiday', 'سفر', 'إجازة'],
     subject: ['Three places that are quiet in spring', 'ثلاثة أماكن يحلو هدوؤها في الربيع'],
-    preheader: ['An oasis, a lagoon and a mountain', 'واحة وبحيرة وجبل'],
+    preheader: ['A valley, a lagoon and a mountain', 'وادٍ وبحيرة وجبل'],
     settings: {
       pageBackground: '#fbf0de',
       headingColor: '#5b3716',
@@ -248,11 +246,11 @@ export const PLACE_DESIGNS: readonly GalleryDesign[] = [
           ),
         ]),
         journey(
-          'oasis',
-          ['The oasis', 'الواحة'],
+          'jacaranda',
+          ['The valley', 'الوادي'],
           [
-            'Three nights under palms, with a guide for the dunes.',
-            'ثلاث ليالٍ بين النخيل مع مرشد للكثبان.',
+            'Three nights between trees in bloom, with a guide for the hills.',
+            'ثلاث ليالٍ بين أشجار مزهرة مع مرشد للتلال.',
           ],
           ['from SAR 1,850', 'من 1,850 ر.س'],
         ),

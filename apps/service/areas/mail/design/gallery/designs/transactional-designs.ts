@@ -57,6 +57,7 @@ export const TRANSACTIONAL_DESIGNS: readonly GalleryDesign[] = [
               blocks: [
                 kit.text(price, {
                   align: kit.start === 'left' ? 'right' : 'left',
+                  mobile: { align: kit.start, padding: pad(0, 12) },
                   padding: pad(0, 0),
                 }),
               ],

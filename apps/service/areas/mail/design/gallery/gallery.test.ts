@@ -1,0 +1,25 @@
+import { existsSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { LANGUAGES } from '#contracts/language.ts';
+import { EmailDocument } from '#contracts/mail/email-document.ts';
+import { GALLERY_CATEGORIES } from '#contracts/mail/templates.ts';
+import { hasUnsubscribe, walkBlocks } from '#mail/design/document-rules.ts';
+import { galleryCopy, galleryTemplates } from './gallery.ts';
+
+const PUBLIC = new URL('../../../../../web/public', import.meta.url);
+
+test('every category has a design, and every design is whole in both languages', () => {
+  const templates = galleryTemplates();
+  expect(new Set(templates.map(({ category }) => category))).toEqual(new Set(GALLERY_CATEGORIES));
+  for (const { key, kind } of templates)
+    for (const language of LANGUAGES) {
+      const { document } = galleryCopy(key, language) ?? {};
+      expect(EmailDocument.parse(document)).toEqual(document);
+      if (!document) continue;
+      expect(hasUnsubscribe(document), key).toBe(kind !== 'transactional');
+      const blocks = [...walkBlocks(document)].map(({ block }) => block);
+      expect(new Set(blocks.map(({ id }) => id)).size).toBe(blocks.length);
+      for (const block of blocks)
+        if (block.type === 'image') expect(existsSync(`${PUBLIC.pathname}${block.src}`)).toBe(true);
+    }
+});
