@@ -1,3 +1,4 @@
+import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { commands } from 'vitest/browser';
 import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
@@ -5,6 +6,7 @@ import { EmailDocument, type EmailSection } from '#contracts/mail/email-document
 import { newEmailDocument, walkBlocks } from '#mail/design/document-rules.ts';
 import { formatHtml } from '#mail/editor/code/format-html.ts';
 import { type ImportOptions, importHtmlToDocument } from './import-html.ts';
+import { generatedDesign } from './testing/generated-design.ts';
 
 const even = (all: number) => ({ top: all, right: all, bottom: all, left: all });
 const company = { name: 'Nakhla', address: '1 Palm St', footerText: 'Since 2009', poweredBy: true };
@@ -156,6 +158,17 @@ test.each(['ltr', 'rtl'] as const)(
     });
   },
 );
+
+test('so does any other design', async () => {
+  await fc.assert(
+    fc.asyncProperty(generatedDesign, async (design) => {
+      const { document, report } = await edit((html) => html, design, { kind: 'transactional' });
+      expect(document).toEqual(design);
+      expect(report).toMatchObject({ updated: 0, converted: 0, added: 0, outsideLost: false });
+    }),
+    { numRuns: 100 },
+  );
+});
 
 const blockOf = (document: EmailDocument, id: string) =>
   [...walkBlocks(document)].find(({ block }) => block.id === id)?.block;
