@@ -27,6 +27,7 @@ export function writeMail(
     design,
     kind: mail.kind,
     company: mailingCompanyOf(company),
+    origin: company.origin,
     values: {
       ...mergeValuesOf(findContact(company, mail.email) ?? mail),
       ...values,

@@ -67,6 +67,12 @@ test('marketing mail always has a way out, added only where none is', () => {
   expect(render({ kind: 'marketing', design: whole }).html).toContain('1 Palm St, Riyadh');
 });
 
+test('a mail that leaves the house finds its pictures', () => {
+  const picture = { id: 'i', type: 'image', src: '/mail/oasis.jpg', alt: '' } as const;
+  const { html } = render({ design: designOf(picture), origin: 'https://velkari.example' });
+  expect(html).toContain('src="https://velkari.example/mail/oasis.jpg"');
+});
+
 test('code keeps its layout and loses what runs', () => {
   const { html, removed } = code(`<!doctype html><html lang="en"><head><title>Hi</title>
     <style>.a > b{color:red}@media (max-width:600px){.a{width:100%}}</style>

@@ -24,7 +24,8 @@ export function renderMail(mail: MailToRender): RenderedMail {
     ...values,
   };
   const missing = new Set<string>();
-  const html = fillHtml(isComplete ? drawn : withFooter(drawn, design), known, missing);
+  const filled = fillHtml(isComplete ? drawn : withFooter(drawn, design), known, missing);
+  const html = mail.origin ? withWholeAddresses(filled, mail.origin) : filled;
   return {
     html,
     subject: fillText(subject, known, missing),
@@ -74,6 +75,10 @@ function withFooter(page: string, design: DesignInput): string {
   const footer = element('p', { style }, `{{ company_address }}<br>${link}`);
   const end = page.lastIndexOf('</body>');
   return end < 0 ? page + footer : page.slice(0, end) + footer + page.slice(end);
+}
+
+function withWholeAddresses(html: string, origin: string): string {
+  return html.replace(/((?:\ssrc|\shref|\sbackground)="|url\(')\/(?!\/)/g, `$1${origin}/`);
 }
 
 function languageOf({ document, direction }: DesignInput): string {

@@ -9,6 +9,8 @@ export interface MailToRender {
   /** What the tags in double braces stand for, by name. Without values they stay as they are. */
   values?: Readonly<Record<string, string>> | undefined;
   withoutImages?: boolean | undefined;
+  /** Where pictures of the company's own library are found, for a mail that leaves the house. */
+  origin?: string | undefined;
 }
 
 export interface MailingCompany {

@@ -102,9 +102,9 @@ function readLook(
     backgroundText(edited.inner),
     backgroundText(baseline.inner),
   );
-  const image = readBackgroundImage(edited.inner);
+  const image = imageOf(edited);
   if (!background || 'unreadable' in changes || image.length > LONGEST_ADDRESS) return undefined;
-  const hasNewImage = image !== readBackgroundImage(baseline.inner);
+  const hasNewImage = image !== imageOf(baseline);
 
   const widthsOf = (row: SectionRow) => row.columns.map(({ cell }) => readCellWidth(cell));
   const isResized = length > 1 && String(widthsOf(edited)) !== String(widthsOf(baseline));
@@ -123,6 +123,11 @@ function readLook(
     ...(hasNewImage && { backgroundImage: image || undefined }),
     columns: columns.map(withoutAbsent),
   };
+}
+
+/** One that reaches over the page lies on the outer cell. */
+function imageOf({ inner, sectionCell }: SectionRow): string {
+  return readBackgroundImage(inner) || readBackgroundImage(sectionCell);
 }
 
 function columnChanges(cell: Element, before: Element): Partial<EmailColumn> | undefined {

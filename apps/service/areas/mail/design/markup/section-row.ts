@@ -25,7 +25,10 @@ export function drawSection(section: EmailSection, look: Look, reachesOut: boole
   const inner = {
     class: section.mobile ? innerClass(section.id) : undefined,
     bgcolor: section.background,
-    style: css({ padding: paddingCss(section.padding ?? ZERO) }) + (isWide ? '' : background),
+    // The attribute says the section's colour also where the cell lets the outer one show.
+    style:
+      css({ padding: paddingCss(section.padding ?? ZERO) }) +
+      (isWide ? css({ 'background-color': 'transparent' }) : background),
   };
   const width = reachesOut
     ? {
