@@ -33,6 +33,7 @@ export interface TransactionalEvent {
     | 'clicked'
     | 'bounced'
     | 'complaint'
+    | 'unsubscribed'
     | 'failed';
   at: string;
   detail?: string;
@@ -89,7 +90,8 @@ export interface MailWebhook {
 export interface MailWebhookDelivery {
   id: string;
   eventType: string;
-  status: 'pending' | 'delivered' | 'failed';
+  /** `deferred`: it failed, and will be tried again. */
+  status: 'pending' | 'delivered' | 'deferred' | 'failed';
   attempts: number;
   lastResponseStatus: number | null;
   createdAt: string;

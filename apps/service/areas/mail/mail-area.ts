@@ -30,12 +30,13 @@ import { serveMailSettings } from './settings/settings-routes.ts';
 import { addSampleMailSettings } from './settings/settings-sample.ts';
 import { serveMailTemplates } from './templates/template-routes.ts';
 import { addSampleMailTemplates } from './templates/template-sample.ts';
+import { mailWebhooks } from './transactional/mail-webhooks.ts';
 import { serveTransactional } from './transactional/transactional-routes.ts';
 import { addSampleTransactional } from './transactional/transactional-sample.ts';
 
 export const mailArea: Area = {
   name: 'mail',
-  jobs: [importing, reading, walking, watchingDates],
+  jobs: [importing, reading, walking, watchingDates, mailWebhooks.delivering],
   mount(host) {
     serveContacts(host);
     serveContactLists(host);

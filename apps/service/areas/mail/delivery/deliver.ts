@@ -24,6 +24,8 @@ export interface MailContent {
   replyTo?: string | null | undefined;
   /** With its subject. */
   design: DesignInput;
+  /** For programs that show no HTML; else made from the design. */
+  text?: string | undefined;
   /** For the tags of the design, beside what is known of the contact. */
   values?: Readonly<Record<string, string>> | undefined;
   /** Else as the company's settings say. */

@@ -50,7 +50,7 @@ export function writeMail(
       from: `${from.name} <${from.email}>`,
       ...(replyTo && { replyTo }),
       subject,
-      text,
+      text: wishes.text ?? text,
       html: tracking.opens ? followOpening(followed.html, addressOf) : followed.html,
       ...(mail.kind === 'marketing' && { headers: oneClick(unsubscribe), link: unsubscribe }),
     },
