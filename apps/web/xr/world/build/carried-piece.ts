@@ -1,5 +1,10 @@
 import type { WorldPiece } from '#world/engine/views/world-piece.ts';
-import { planarDistance, snapRightAngle, toRadians } from '#world/model/geometry/plane.ts';
+import {
+  type PlanPoint,
+  planarDistance,
+  snapRightAngle,
+  toRadians,
+} from '#world/model/geometry/plane.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 import type { Hand } from '#xr/session/input/hand-state.ts';
 import { snapToStep } from './floor-aim.ts';
@@ -12,17 +17,18 @@ const SMALLEST_MOVE_M = 0.01;
 export class CarriedPiece {
   readonly hand: Hand;
   readonly #piece: WorldPiece;
-  readonly #offset: { x: number; z: number };
+  readonly #grip: PlanPoint;
   position: Vec3;
   rotationY: number;
   #isArmed = true;
+  #hasLeft = false;
 
   /** `grip` is where the hand points on the floor, if anywhere. */
   constructor(piece: WorldPiece, hand: Hand, grip: Vec3 | undefined) {
     const { position, rotationY } = piece;
     this.hand = hand;
     this.#piece = piece;
-    this.#offset = grip ? { x: position.x - grip.x, z: position.z - grip.z } : { x: 0, z: 0 };
+    this.#grip = grip ?? position;
     this.position = position;
     this.rotationY = rotationY;
   }
@@ -38,8 +44,11 @@ export class CarriedPiece {
   }
 
   moveTo(grip: Vec3, step: number): void {
-    const { y } = this.#piece.position;
-    const wanted = { x: grip.x + this.#offset.x, y, z: grip.z + this.#offset.z };
+    // Only picked up, a piece that stands off the grid must not jump onto it.
+    this.#hasLeft ||= planarDistance(grip, this.#grip) >= step / 2;
+    if (!this.#hasLeft) return;
+    const { x, y, z } = this.#piece.position;
+    const wanted = { x: x + grip.x - this.#grip.x, y, z: z + grip.z - this.#grip.z };
     this.position = snapToStep(wanted, step);
     this.#show();
   }
