@@ -13,8 +13,10 @@ import type { StaticFreezer } from '#xr/world/culling/static-freezer.ts';
 import type { LobbyDome } from '#xr/world/lobby-dome.ts';
 import type { NamePlates } from '#xr/world/name-plates/name-plates.ts';
 import type { XrPerformance } from '#xr/world/performance/xr-performance.ts';
+import type { Hand } from './input/hand-state.ts';
 import type { XrControllers } from './input/xr-controllers.ts';
 import type { ScenePreparation } from './layer/scene-preparation.ts';
+import { interactOnCommand } from './movement/interacting.ts';
 import type { Jumps } from './movement/jumps.ts';
 import type { Placement } from './movement/placement.ts';
 import type { Reveal } from './movement/reveal.ts';
@@ -23,6 +25,7 @@ import type { Teleporting } from './movement/teleporting.ts';
 import type { Turning } from './movement/turning.ts';
 import type { Walking } from './movement/walking.ts';
 import type { XrRig } from './rig/xr-rig.ts';
+import type { SessionPanels } from './session-panels.ts';
 
 interface Parts {
   scene: Scene;
@@ -44,6 +47,7 @@ interface Parts {
   teleporting: Teleporting;
   turning: Turning;
   walking: Walking;
+  panels: SessionPanels;
   unlockSound(): void;
   runCommands(): void;
 }
@@ -68,7 +72,8 @@ export class HeadsetFrame {
   }
 
   update(dt: number, isActive: boolean): void {
-    const { scene, xr, access, rig, controllers, comfort, lobby, reveal, jumps } = this.#parts;
+    const { scene, xr, access, rig, controllers, panels } = this.#parts;
+    const { comfort, lobby, reveal, jumps } = this.#parts;
     scene.activeCamera = xr.baseExperience.camera;
     const frameSeconds = this.#secondsSinceLast(dt);
     rig.sample();
@@ -76,6 +81,7 @@ export class HeadsetFrame {
     const { left, right } = controllers.hands;
     if (left.pressed.select || right.pressed.select) this.#parts.unlockSound();
     this.#parts.runCommands();
+    panels.hands.carry();
     this.#parts.preparation.update();
 
     const isOpen = access.ready();
@@ -86,6 +92,7 @@ export class HeadsetFrame {
     lobby.update(dt);
     comfort.update(dt, this.#vignette());
     jumps.update();
+    panels.update(dt);
     controllers.styleLasers();
     const { x, y, z } = rig.head();
     this.head.set(x, y, z);
@@ -101,12 +108,18 @@ export class HeadsetFrame {
   }
 
   #moveAbout(dt: number, frameSeconds: number, isActive: boolean): void {
-    const { access, controllers, placement, teleporting, turning, walking } = this.#parts;
+    const { access, controllers, panels, placement, teleporting, turning, walking } = this.#parts;
     const player = access.player();
     if (!player || !access.collision() || !access.world() || !placement.proxy) return;
     this.#followOutsideMoves(player);
     const { moveHand } = xrStore.getState().preferences.comfort;
-    const sticks = readSticks(controllers.hands, moveHand, () => !isActive);
+    const isBuilding = panels.build.update();
+    const isTaken = (hand: Hand) => isBuilding || panels.hands.scroll(hand, dt) || !isActive;
+    const sticks = readSticks(controllers.hands, moveHand, isTaken);
+    if (isActive) {
+      const talkTo = (agentId: string) => panels.routing.open('ailune', { agentId });
+      interactOnCommand({ access, controllers, talkTo });
+    }
     teleporting.update(sticks, isActive);
     turning.update(sticks.turn.x, frameSeconds, teleporting.isAiming);
     walking.update(dt, sticks.move, isActive);

@@ -8,7 +8,7 @@ import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
-import { type XrTextKey, xrText } from '#xr/rules/xr-texts.ts';
+import { xrText } from '#xr/rules/xr-texts.ts';
 import { SpatialAudioMixer } from '#xr/world/audio/spatial-audio-mixer.ts';
 import { ComfortOverlay } from '#xr/world/comfort-overlay.ts';
 import { EyeCulling } from '#xr/world/culling/eye-culling.ts';
@@ -27,11 +27,17 @@ import { Reveal } from './movement/reveal.ts';
 import { Teleporting } from './movement/teleporting.ts';
 import { Turning } from './movement/turning.ts';
 import { Walking } from './movement/walking.ts';
+import { watchStores } from './notices/store-reactions.ts';
 import { XrRig } from './rig/xr-rig.ts';
+import { runCommands } from './routing/commands.ts';
+import { openSessionPanels, type PanelOwner } from './session-panels.ts';
 
 interface Surroundings extends WebXrLayer {
   access: XrWorldAccess;
   wearer: Wearer;
+  owner: PanelOwner;
+  leave(path?: string): void;
+  decideKnock(knockId: string, accept: boolean): void;
   /** The graphics card has let go of the page. */
   onContextLost(): void;
 }
@@ -43,14 +49,36 @@ export type HeadsetSession = Awaited<ReturnType<typeof openHeadsetSession>>;
  * meet: each names what it uses, and `lifetime` takes all of it down again.
  */
 export async function openHeadsetSession(surroundings: Surroundings, lifetime: Lifetime) {
-  const { xr, access, wearer, hasMultiview } = surroundings;
+  const { xr, access, wearer, owner, hasMultiview } = surroundings;
   const { sessionManager, camera } = xr.baseExperience;
   const scene = access.scene();
-  const notify = (key: XrTextKey) => void key;
 
   const rig = lifetime.own(new XrRig(sessionManager, camera));
   await rig.init();
   const controllers = lifetime.own(new XrControllers(scene, xr.input, xr.pointerSelection));
+  const recentre = () => {
+    placement.recentre();
+    panels.routing.bringHere(panels.manager.openIds);
+    controllers.pulse(undefined, 0.3, 30);
+  };
+  const panels = openSessionPanels(
+    {
+      scene,
+      access,
+      controllers,
+      owner,
+      head: () => rig.headPose(),
+      actions: {
+        walkTo: (point, floorId) => jumps.walkTo(point, floorId),
+        safeSpot: () => jumps.toSafeSpot(),
+        recenter: recentre,
+        exitVr: surroundings.leave,
+        decideKnock: surroundings.decideKnock,
+      },
+    },
+    lifetime,
+  );
+  const { notify } = panels;
   const teleport = lifetime.own(new TeleportAim(scene, access));
   const comfort = lifetime.own(new ComfortOverlay(scene, camera));
   const lobby = lifetime.own(new LobbyDome(scene));
@@ -76,7 +104,20 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
   const placement = new Placement({ rig, access, wearer });
   const jumps = new Jumps({ rig, access, comfort, placement, notify });
   const reveal = lifetime.own(
-    new Reveal({ scene, access, rig, lobby, placement, preparation, culling, onRevealed() {} }),
+    new Reveal({
+      scene,
+      access,
+      rig,
+      lobby,
+      placement,
+      preparation,
+      culling,
+      panels: panels.manager,
+      onRevealed() {
+        panels.manager.close('loading');
+        if (xrStore.getState().preferences.diagnostics) panels.routing.open('diagnostics');
+      },
+    }),
   );
   const frame: HeadsetFrame = new HeadsetFrame({
     scene,
@@ -98,7 +139,16 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
     teleporting: new Teleporting({ controllers, teleport, jumps, notify }),
     turning: new Turning(rig),
     walking: new Walking({ rig, access, comfort, placement }),
-    runCommands() {},
+    panels,
+    runCommands: () =>
+      runCommands({
+        controllers,
+        toggleMenu: () => panels.routing.toggleMenu(),
+        toggleMicrophone: () => panels.context.actions.toggleMicrophone(),
+        back: () => panels.routing.back(),
+        recentre,
+        flash: () => jumps.flash(),
+      }),
     unlockSound() {
       if (wearer.hasUnlockedSound) return;
       wearer.hasUnlockedSound = true;
@@ -118,7 +168,26 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
 
   watchPlatform(surroundings, controllers, lifetime);
   worldUiStore.getState().setModal(null);
-  return { rig, controllers, placement, jumps, reveal, frame, teleport, lobby, audio };
+  watchStores({
+    lifetime,
+    context: panels.context,
+    notify: (text) => panels.notices.show(text),
+    pulse: (intensity, durationMs) => controllers.pulse(undefined, intensity, durationMs),
+    isRevealed: () => reveal.isDone,
+    languageChanged() {
+      panels.manager.invalidateAll();
+      panels.windows.retitle();
+    },
+    changed: {
+      quality: () => monitor.setProfile(),
+      refreshRate: () => void monitor.applyRefreshRate(),
+      audio(mode) {
+        if (audio) audio.mode = mode;
+      },
+    },
+    viewChanged: () => placement.viewChanged(),
+  });
+  return { rig, placement, reveal, frame, panels };
 }
 
 function countSentPictures(): number {

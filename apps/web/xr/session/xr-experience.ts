@@ -7,6 +7,8 @@ import type { XrExperience as HeadsetMode } from '#world/engine/views/xr-link.ts
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { classifyXrFailure } from '#world/xr/xr-device.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
+import type { PanelManager } from '#xr/panels/manager/panel-manager.ts';
+import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 import { XrPerformance } from '#xr/world/performance/xr-performance.ts';
 import { type HeadsetSession, openHeadsetSession } from './headset-session.ts';
@@ -15,18 +17,15 @@ import { releaseLeftovers } from './layer/release-leftovers.ts';
 import { enterImmersiveVr, openWebXrLayer, type WebXrLayer } from './layer/webxr-layer.ts';
 import type { Wearer } from './movement/placement.ts';
 import type { HeadPose } from './rig/rig-pose.ts';
+import type { PanelOwner } from './session-panels.ts';
 
-/** What the page tells. Each is asked anew at every use. */
-export interface XrExperienceOptions {
-  org(): string | null;
-  worldId(): string | null;
-  me(): { userId: string; name: string } | null;
+/** What the page tells. */
+export interface XrExperienceOptions extends PanelOwner {
   /** Back on the flat screen, which should open the path if there is one. */
   onEnded(path?: string): void;
-  canBuild?(): boolean;
 }
 
-type Engine = Pick<WorldEngine, 'attachXr' | 'detachXr'>;
+type Engine = Pick<WorldEngine, 'attachXr' | 'detachXr' | 'decideKnock'>;
 
 interface Worn {
   lifetime: Lifetime;
@@ -67,6 +66,15 @@ export class XrExperience implements HeadsetMode {
 
   get head(): HeadPose | null {
     return this.#worn?.session.rig.headPose() ?? null;
+  }
+
+  /** Where the way into an office shows its own panels. */
+  get uiHost(): PanelManager | null {
+    return this.#worn?.session.panels.manager ?? null;
+  }
+
+  get panelContext(): PanelContext | null {
+    return this.#worn?.session.panels.context ?? null;
   }
 
   /** False when no session started; `xrStore` then has the reason. */
@@ -150,7 +158,15 @@ export class XrExperience implements HeadsetMode {
     if (layer !== this.#layer) throw new Error('The page has gone.');
     const access = this.#access;
     const session = await openHeadsetSession(
-      { ...layer, access, wearer: this.#wearer, onContextLost: () => this.#loseContext() },
+      {
+        ...layer,
+        access,
+        wearer: this.#wearer,
+        owner: this.#options,
+        leave: (path) => this.exit(path),
+        decideKnock: (knockId, accept) => this.#engine.decideKnock(knockId, accept),
+        onContextLost: () => this.#loseContext(),
+      },
       lifetime,
     );
     if (!layer.xr.baseExperience.sessionManager.inXRSession)

@@ -204,6 +204,16 @@ export class PanelManager {
     return this.#drag !== undefined;
   }
 
+  /** For a controller that was lost: whatever it held down is not pressed. */
+  dropPointer(pointerId: number): void {
+    this.#pointers.drop(pointerId);
+  }
+
+  /** Whether that pointer rests on a panel at all. */
+  isUnder(pointerId: number | undefined): boolean {
+    return pointerId !== undefined && this.#pointers.panelUnder(pointerId) !== undefined;
+  }
+
   /** Whether that pointer rests on something that can be pressed or dragged. */
   hovering(pointerId: number): boolean {
     return this.#pointers.panelUnder(pointerId)?.hoverIds.get(pointerId) !== undefined;

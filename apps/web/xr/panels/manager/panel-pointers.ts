@@ -77,6 +77,11 @@ export class PanelPointers {
     }
   }
 
+  /** For a controller that was lost: the engine lets go for it, which must press nothing. */
+  drop(pointerId: number): void {
+    this.#enter(pointerId, undefined);
+  }
+
   #enter(pointerId: number, panel: StandingPanel | undefined): void {
     const left = this.#panels.get(pointerId);
     if (left === panel) return;

@@ -33,6 +33,8 @@ export class XrControllers {
   /** Whether a pointer rests on something that can be pressed. */
   overTarget: (pointerId: number) => boolean = () => false;
 
+  onPointerLost: (pointerId: number) => void = () => {};
+
   readonly #input: WebXRInput;
   readonly #session: XRSession;
   readonly #lasers: Lasers;
@@ -52,7 +54,8 @@ export class XrControllers {
     this.#material = controllerMaterial(scene);
     this.#subscriptions = [
       input.onControllerAddedObservable.add((source) => this.add(source)),
-      input.onControllerRemovedObservable.add((source) => this.remove(source)),
+      // Before the lasers hear of it, which let go of all that the source held down.
+      input.onControllerRemovedObservable.add((source) => this.remove(source), undefined, true),
     ];
     this.#session.addEventListener('selectstart', this.#steadyPinch);
     for (const source of input.controllers) this.add(source);
@@ -67,7 +70,9 @@ export class XrControllers {
     this.#sources.get(uniqueId)?.dispose();
     this.#sources.delete(uniqueId);
     for (const [pointerId, sourceId] of this.#sourceOfPointer) {
-      if (sourceId === uniqueId) this.#sourceOfPointer.delete(pointerId);
+      if (sourceId !== uniqueId) continue;
+      this.#sourceOfPointer.delete(pointerId);
+      this.onPointerLost(pointerId);
     }
   }
 

@@ -1,7 +1,9 @@
 import type { Scene } from '@babylonjs/core/scene.js';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
+import type { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import type { ScenePreparation } from '#xr/session/layer/scene-preparation.ts';
+import { fromRig, worldToRig } from '#xr/session/rig/rig-pose.ts';
 import type { XrRig } from '#xr/session/rig/xr-rig.ts';
 import type { EyeCulling } from '#xr/world/culling/eye-culling.ts';
 import type { LobbyDome } from '#xr/world/lobby-dome.ts';
@@ -14,6 +16,7 @@ interface Parts {
   lobby: LobbyDome;
   placement: Placement;
   preparation: ScenePreparation;
+  panels: Pick<PanelManager, 'openIds' | 'positionOf' | 'moveTo'>;
   culling: Pick<EyeCulling, 'lobby' | 'prepareLimit' | 'prepared'>;
   /** When the wearer sees the office. */
   onRevealed(): void;
@@ -70,13 +73,25 @@ export class Reveal {
     culling.lobby = false;
     culling.prepareLimit = 0;
     this.#clipToView(false);
-    placement.placeAtPlayer();
+    this.#bringPanels(() => placement.placeAtPlayer());
     if (!lobby.active) lobby.show(true);
     const feet = access.player()?.position;
     if (feet) lobby.centre(feet.x, feet.y, feet.z);
     preparation.relightsMeshes = true;
     preparation.prepareAll();
     performance.mark('velkari:xr-prepare');
+  }
+
+  /** What the wearer reads in the lobby stays before their eyes. */
+  #bringPanels(move: () => void): void {
+    const { panels, rig } = this.#parts;
+    const before = { position: rig.head(), yaw: rig.headYaw() };
+    move();
+    const after = { position: rig.head(), yaw: rig.headYaw() };
+    for (const id of panels.openIds) {
+      const place = panels.positionOf(id);
+      if (place) panels.moveTo(id, fromRig(after, worldToRig(before, place)), after.position);
+    }
   }
 
   #isCompiled(): boolean {

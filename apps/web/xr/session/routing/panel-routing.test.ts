@@ -21,7 +21,6 @@ function openRouting({ canBuild = false } = {}) {
       finish: (isAccepted) => answer(isAccepted ? 'typed' : null),
     },
     canBuild: () => canBuild,
-    repaintDock() {},
   });
   return { routing, shown, build, notify };
 }

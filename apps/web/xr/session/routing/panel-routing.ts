@@ -3,6 +3,7 @@ import type { KeyboardRequest } from '#xr/panels/panel-context.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
 import type { BuildMode, Keyboard, PanelHost, WindowHost } from './hosts.ts';
+import { WINDOW_TITLES } from './panel-set.ts';
 import { KEYBOARD_PLACEMENT, PLACEMENTS } from './placements.ts';
 
 interface Parts {
@@ -13,42 +14,29 @@ interface Parts {
   head(): HeadPose;
   canBuild(): boolean;
   notify(key: XrTextKey): void;
-  /** The dock shows what is open. */
-  repaintDock(): void;
 }
 
-const WINDOWS = new Set([
-  'people',
-  'meetings',
-  'work',
-  'calendar',
-  'notifications',
-  'messages',
-  'ailune',
-  'mail',
-  'sign',
-  'places',
-  'settings',
-  'build',
-]);
 /** These follow something in the office, or come and go by themselves. */
 const NEVER_BROUGHT = ['hint', 'toast', 'wrist'];
 
 /** Opens and closes panels and windows by their ids. */
 export class PanelRouting {
   readonly #parts: Parts;
+  /** Windows in the order of their opening, also closed ones. */
+  #opened: string[] = [];
 
   constructor(parts: Parts) {
     this.#parts = parts;
   }
 
   open(id: string, argument?: unknown): void {
-    const { panels, windows, build, head, repaintDock } = this.#parts;
+    const { panels, windows, build, head } = this.#parts;
     if (id === 'build' && !build.active) {
       this.#startBuilding();
       return;
     }
-    if (WINDOWS.has(id)) {
+    if (id in WINDOW_TITLES) {
+      this.#opened = [...this.#opened.filter((known) => known !== id), id];
       windows.open(id, head(), argument);
       return;
     }
@@ -57,13 +45,12 @@ export class PanelRouting {
       panels.close('menu');
     }
     panels.open(id, head(), PLACEMENTS[id], argument);
-    if (id === 'launcher') repaintDock();
   }
 
   close(id: string): void {
     const { panels, windows, build } = this.#parts;
     // Leaving build mode closes its window.
-    if (id === 'build' && build.active) build.exit();
+    if (id === 'build' && build.active) void build.exit();
     else if (windows.isOpen(id)) windows.close(id);
     else panels.close(id);
   }
@@ -89,11 +76,12 @@ export class PanelRouting {
   /** Closes one thing: what lies nearest. */
   back(): void {
     const { panels, windows, keyboard } = this.#parts;
-    const { focused, openIds } = windows;
+    const { focused } = windows;
+    const newest = this.#opened.findLast((id) => windows.isOpen(id));
     if (panels.isOpen('keyboard')) keyboard.finish(false);
     else if (panels.isOpen('launcher')) this.close('launcher');
     else if (focused && windows.isOpen(focused)) this.close(focused);
-    else if (openIds.length > 0) this.close(openIds.at(-1) ?? '');
+    else if (newest) this.close(newest);
     else if (panels.isOpen('menu')) this.close('menu');
   }
 
@@ -110,7 +98,7 @@ export class PanelRouting {
 
   #startBuilding(): void {
     const { build, canBuild, notify } = this.#parts;
-    if (canBuild()) build.enter();
+    if (canBuild()) void build.enter();
     else notify('buildNotAllowed');
   }
 }

@@ -14,7 +14,7 @@ export function fakePanels() {
   const windows: WindowHost = {
     openIds: openWindows,
     get focused() {
-      return openWindows[0] ?? null;
+      return openWindows[0];
     },
     isOpen: (id) => openWindows.includes(id),
     open: (id) => openWindows.push(id),
