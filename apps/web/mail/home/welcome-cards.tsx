@@ -58,9 +58,9 @@ function DesignCard({ onboarding, onVisit }: DesignCardProps) {
   return (
     <Card
       title={
-        <>
+        <span className="mail-welcome-title">
           <PenLine /> {t('welcomeDesign')}
-        </>
+        </span>
       }
       lead={t('welcomeDesignLead')}
       action={onboarding.designSeen && visited}
@@ -97,9 +97,9 @@ function SendingCard({ overview, onVisit }: { overview: MailOverview; onVisit():
   return (
     <Card
       title={
-        <>
+        <span className="mail-welcome-title">
           <Send /> {t('welcomeSending')}
-        </>
+        </span>
       }
       lead={t('welcomeSendingLead')}
       action={

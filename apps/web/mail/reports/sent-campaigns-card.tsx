@@ -1,27 +1,30 @@
 import { Link } from 'react-router';
+import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
+import type { Campaign } from '#contracts/mail/campaigns.ts';
 import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { formatMailNumber, formatMailPercent } from '#mail/kit/mail-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { REPORT_TEXTS } from './report-texts.ts';
 import { reportsApi } from './reports-api.ts';
-import { SentCampaignRow } from './sent-campaign-row.tsx';
-import '#core/kit/page/data-table.css';
+import { useCampaignFigures } from './use-campaign-figures.ts';
 
-const SHOWN = 10;
+const SHOWN = '10';
 
 export function SentCampaignsCard() {
   const { t } = useMailText(REPORT_TEXTS);
   const mailPath = useMailPath();
   const { organizationId } = useWorkspace();
   const campaigns = useResource(
-    () => reportsApi(organizationId).campaigns({ status: 'sent', limit: String(SHOWN) }),
+    () => reportsApi(organizationId).campaigns({ status: 'sent', limit: SHOWN }),
     [organizationId],
   );
-  const columns = ['name', 'sentAtLabel', 'delivered', 'rateOpen', 'rateClick', 'conversionsLabel'];
   return (
     <Card
       flush
@@ -33,32 +36,65 @@ export function SentCampaignsCard() {
       }
     >
       <ResourceView resource={campaigns} keep>
-        {({ items }) =>
-          items.length === 0 ? (
-            <EmptyState title={t('noCampaignsYet')} />
-          ) : (
-            // The keyboard scrolls it by the links in its rows.
-            <div className="app-table-wrap">
-              <table className="app-table" aria-label={t('sentCampaigns')}>
-                <thead>
-                  <tr>
-                    {(columns as Parameters<typeof t>[0][]).map((column, index) => (
-                      <th key={column} scope="col" className={index > 1 ? 'app-td-num' : undefined}>
-                        {t(column)}
-                      </th>
-                    ))}
-                  </tr>
-                </thead>
-                <tbody>
-                  {items.map((campaign) => (
-                    <SentCampaignRow key={campaign.id} campaign={campaign} />
-                  ))}
-                </tbody>
-              </table>
-            </div>
-          )
-        }
+        {({ items }) => <SentCampaigns campaigns={items} />}
       </ResourceView>
     </Card>
   );
+}
+
+function SentCampaigns({ campaigns }: { campaigns: readonly Campaign[] }) {
+  const { t } = useMailText(REPORT_TEXTS);
+  return (
+    <DataTable
+      label={t('sentCampaigns')}
+      columns={useColumns(campaigns)}
+      rows={campaigns}
+      empty={<EmptyState title={t('noCampaignsYet')} />}
+    />
+  );
+}
+
+function useColumns(campaigns: readonly Campaign[]): TableColumn<Campaign>[] {
+  const { t, language } = useMailText(REPORT_TEXTS);
+  const mailPath = useMailPath();
+  const figures = useCampaignFigures(campaigns.map(({ id }) => id));
+
+  const known = (id: string): CampaignAnalytics | undefined => {
+    const answer = figures.get(id);
+    return answer === 'failed' ? undefined : answer;
+  };
+  const count = (of: 'delivered' | 'conversions') => ({
+    className: 'app-td-num',
+    render: ({ id }: Campaign) => formatMailNumber(known(id)?.counts[of], language),
+  });
+  const rate = (of: 'open' | 'click') => ({
+    className: 'app-td-num',
+    render({ id }: Campaign) {
+      if (!figures.has(id)) return <span className="app-note">{t('loading')}</span>;
+      if (known(id)?.tracking[`${of}s`] === false)
+        return <span className="app-note">{t('notTracked')}</span>;
+      return formatMailPercent(known(id)?.rates[of], language);
+    },
+  });
+  return [
+    {
+      key: 'name',
+      label: t('name'),
+      className: 'app-td-title',
+      render: ({ id, name }) => (
+        <Link to={mailPath(`campaigns/${encodeURIComponent(id)}`)}>
+          <bdi>{name}</bdi>
+        </Link>
+      ),
+    },
+    {
+      key: 'sentAt',
+      label: t('sentAtLabel'),
+      render: ({ sentAt }) => formatWorkDateTime(sentAt, language),
+    },
+    { key: 'delivered', label: t('delivered'), ...count('delivered') },
+    { key: 'open', label: t('rateOpen'), ...rate('open') },
+    { key: 'click', label: t('rateClick'), ...rate('click') },
+    { key: 'conversions', label: t('conversionsLabel'), ...count('conversions') },
+  ];
 }

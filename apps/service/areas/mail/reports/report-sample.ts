@@ -1,4 +1,5 @@
 import type { MailConversion } from '#contracts/mail/conversions.ts';
+import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { sampleCampaignId } from '#service/areas/mail/campaigns/campaign-sample.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -6,38 +7,31 @@ import { sampleId } from '#service/sample/ids.ts';
 import { conversionsOf } from './conversions.ts';
 
 type SampleConversion = Pick<MailConversion, 'eventType' | 'verifiedSource' | 'revenue'> & {
-  email: string;
   daysAgo: number;
   campaign?: string;
-  refunded?: number;
+  refundedAmount?: number;
 };
 
+const PURCHASE = { eventType: 'purchase', verifiedSource: 'shopify' } as const;
+
 const CONVERSIONS: SampleConversion[] = [
+  { ...PURCHASE, revenue: 240, daysAgo: 2, campaign: 'Studio news' },
   {
-    ...{ eventType: 'purchase', verifiedSource: 'shopify', revenue: 240 },
-    ...{ email: 'huda.saleh@mail.example', daysAgo: 2, campaign: 'Studio news' },
+    ...{ eventType: 'booking', verifiedSource: 'bookings' },
+    ...{ revenue: 0, daysAgo: 3, campaign: 'Studio news' },
   },
-  {
-    ...{ eventType: 'booking', verifiedSource: 'bookings', revenue: 0 },
-    ...{ email: 'omar.nasser@mail.example', daysAgo: 3, campaign: 'Studio news' },
-  },
-  {
-    ...{ eventType: 'purchase', verifiedSource: 'shopify', revenue: 310, refunded: 90 },
-    ...{ email: 'clara.weiss@mail.example', daysAgo: 12, campaign: 'عرض نهاية الموسم' },
-  },
-  {
-    ...{ eventType: 'registration', verifiedSource: 'forms', revenue: 0 },
-    ...{ email: 'james.lowe@mail.example', daysAgo: 17 },
-  },
+  { ...PURCHASE, revenue: 310, refundedAmount: 90, daysAgo: 12, campaign: 'عرض نهاية الموسم' },
+  { eventType: 'registration', verifiedSource: 'forms', revenue: 0, daysAgo: 17 },
 ];
 
 export function addSampleConversions(company: CompanyContext): void {
-  for (const { email, daysAgo, campaign, refunded = 0, ...reported } of CONVERSIONS) {
+  const buyers = contactsOf(company).where({ archived: false, status: 'subscribed' });
+  for (const [index, { daysAgo, campaign, ...reported }] of CONVERSIONS.entries()) {
     conversionsOf(company).save({
+      refundedAmount: 0,
       ...reported,
-      id: sampleId(`mail conversion ${email}`),
-      email,
-      refundedAmount: refunded,
+      id: sampleId(`mail conversion ${index}`),
+      email: buyers[index * 5]?.email,
       currency: 'USD',
       occurredAt: timestamp(company.clock, -daysAgo * DAY_MS),
       assistedBy: [],
