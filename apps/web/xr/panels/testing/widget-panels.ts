@@ -16,6 +16,7 @@ import {
 import { drawSegmented } from '#xr/panels/widgets/segmented.ts';
 import { drawTabs } from '#xr/panels/widgets/tabs.ts';
 import { drawTile } from '#xr/panels/widgets/tile.ts';
+import { WindowBar } from '#xr/panels/windows/window-bar.ts';
 
 const nothing = () => undefined;
 
@@ -148,6 +149,12 @@ class SlotPanel extends XrPanel {
   }
 }
 
+/** A bar at its window's usual size. */
+function aBar(): WindowBar {
+  const bar = new WindowBar('calendar', { resize() {}, canResize: (_, step) => step < 0 });
+  return Object.assign(bar, { title: 'Calendar', focused: true });
+}
+
 export const WIDGET_PANELS: readonly XrPanel[] = [
   new ListPanel(),
   new WidgetsPanel(),
@@ -155,4 +162,5 @@ export const WIDGET_PANELS: readonly XrPanel[] = [
   new SlotPanel('loading'),
   new SlotPanel('error'),
   new SlotPanel('ready'),
+  aBar(),
 ];
