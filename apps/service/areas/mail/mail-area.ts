@@ -21,6 +21,7 @@ import { serveDesigns } from './design/design-routes.ts';
 import { serveDesignEditor } from './editor/editor-routes.ts';
 import { serveMailIntegrations } from './integrations/integration-routes.ts';
 import { addSampleMailIntegrations } from './integrations/integration-sample.ts';
+import { syncing } from './integrations/stores.ts';
 import { serveOverview } from './overview/overview-routes.ts';
 import { serveReports } from './reports/report-routes.ts';
 import { addSampleConversions } from './reports/report-sample.ts';
@@ -36,7 +37,7 @@ import { addSampleTransactional } from './transactional/transactional-sample.ts'
 
 export const mailArea: Area = {
   name: 'mail',
-  jobs: [importing, reading, walking, watchingDates, mailWebhooks.delivering],
+  jobs: [importing, reading, walking, watchingDates, mailWebhooks.delivering, syncing],
   mount(host) {
     serveContacts(host);
     serveContactLists(host);

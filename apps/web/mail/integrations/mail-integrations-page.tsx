@@ -1,5 +1,112 @@
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { StoreIntegration } from '#contracts/mail/store-integrations.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useMay } from '#core/session/workspace.tsx';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+import { ConnectorCard } from './connector-card.tsx';
+import { ConnectorDetailsDialog } from './connector-details-dialog.tsx';
+import { type ConnectorEntry, connectorEntries, isActive } from './connector-rules.ts';
+import { useIntegrationApi } from './integration-api.ts';
+import { IntegrationDetailsDrawer } from './integration-details-drawer.tsx';
+import { describeIntegrationError, useIntegrationText } from './integration-texts.ts';
+import { ReturnNotice } from './return-notice.tsx';
+import { ShopifyConnectDialog } from './shopify-connect-dialog.tsx';
+import './integrations.css';
+
+type Open =
+  | { kind: 'shopify' }
+  | { kind: 'connector'; view: ConnectorEntry }
+  | { kind: 'store'; store: StoreIntegration };
 
 export function MailIntegrationsPage() {
-  return <NotBuiltYet />;
+  const { t } = useIntegrationText();
+  const api = useIntegrationApi();
+  const mailPath = useMailPath();
+  const navigate = useNavigate();
+  const isAdmin = useMay()('marketing.admin');
+  const list = useResource(() => api.list(), [api]);
+  const { run, busy, error } = useMailAction({
+    afterSuccess: list.reload,
+    onConflict: list.reload,
+    describe: describeIntegrationError,
+  });
+  const { ask, dialog } = useConfirm();
+  const [open, setOpen] = useState<Open | null>(null);
+  const [syncNotice, setSyncNotice] = useState<'intSyncQueued' | 'intSyncQueuedPlugin' | null>(
+    null,
+  );
+  const close = () => setOpen(null);
+
+  const sync = ({ id }: StoreIntegration) =>
+    run(() => api.sync(id), {
+      onDone: ({ mode }) =>
+        setSyncNotice(mode === 'plugin' ? 'intSyncQueuedPlugin' : 'intSyncQueued'),
+    });
+  function disconnect({ id, storeUrl: store }: StoreIntegration) {
+    close();
+    ask(
+      { title: t('intDisconnectConfirm', { store }), confirm: t('intDisconnect'), danger: true },
+      () => void run(() => api.disconnect(id)),
+    );
+  }
+
+  function actionsOf(view: ConnectorEntry) {
+    const { provider, integration } = view;
+    if (provider === 'rest_api' || provider === 'webhooks') {
+      const tab = provider === 'rest_api' ? 'keys' : 'webhooks';
+      return { onManage: () => void navigate(mailPath(`transactional?tab=${tab}`)) };
+    }
+    if (isActive(integration)) {
+      return { onManage: () => setOpen({ kind: 'store', store: integration }) };
+    }
+    const connect: Open =
+      provider === 'shopify' ? { kind: 'shopify' } : { kind: 'connector', view };
+    return { onConnect: () => setOpen(connect) };
+  }
+
+  return (
+    <MailPage title={t('intTitle')}>
+      <ReturnNotice />
+      {syncNotice && (
+        <p className="app-note" role="status">
+          {t(syncNotice)}
+        </p>
+      )}
+      <InlineError error={error} />
+      <ResourceView resource={list} keep>
+        {({ connectors }) => (
+          <ul className="mail-connectors" aria-label={t('intAvailable')}>
+            {connectorEntries(connectors).map((view) => (
+              <ConnectorCard
+                key={view.provider}
+                view={view}
+                admin={isAdmin}
+                busy={busy}
+                onDetails={() => setOpen({ kind: 'connector', view })}
+                {...actionsOf(view)}
+              />
+            ))}
+          </ul>
+        )}
+      </ResourceView>
+      {open?.kind === 'shopify' && <ShopifyConnectDialog onClose={close} />}
+      {open?.kind === 'connector' && <ConnectorDetailsDialog view={open.view} onClose={close} />}
+      {open?.kind === 'store' && (
+        <IntegrationDetailsDrawer
+          integrationId={open.store.id}
+          busy={busy}
+          onSync={isAdmin ? () => sync(open.store) : undefined}
+          onDisconnect={isAdmin ? () => disconnect(open.store) : undefined}
+          onClose={close}
+        />
+      )}
+      {dialog}
+    </MailPage>
+  );
 }

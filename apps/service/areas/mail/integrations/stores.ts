@@ -1,0 +1,98 @@
+import { randomUUID } from 'node:crypto';
+import type {
+  IntegrationSyncRun,
+  StoreIntegration,
+  StoreIntegrationDetail,
+  StoreProvider,
+} from '#contracts/mail/store-integrations.ts';
+import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export interface StoredStore extends StoreIntegrationDetail {
+  provider: StoreProvider;
+  createdAt: string;
+}
+
+/** A store's answer to a sync: what is new since the last one. */
+const FIRST_COUNTS = { contacts: 42, products: 18, orders: 65 };
+const LATER_COUNTS = { contacts: 1, products: 0, orders: 3 };
+const SYNC_MS = 5 * SECOND_MS;
+const MAX_RUNS = 20;
+
+export const storesOf = companyCollection<StoredStore>('mail-stores');
+
+export function newStore(
+  company: CompanyContext,
+  provider: StoreProvider,
+  storeUrl: string,
+): StoredStore {
+  const now = timestamp(company.clock);
+  return {
+    id: randomUUID(),
+    provider,
+    storeUrl,
+    status: 'connected',
+    dataDirection: 'inbound',
+    lastVerifiedAt: now,
+    lastSyncAt: null,
+    lastError: null,
+    counts: { contacts: 0, products: 0, orders: 0 },
+    runs: [],
+    events: [],
+    createdAt: now,
+  };
+}
+
+export function storeView(store: StoredStore): StoreIntegration {
+  const { id, status, storeUrl, dataDirection, lastSyncAt, lastError, counts } = store;
+  return { id, status, storeUrl, dataDirection, lastSyncAt, lastError, counts };
+}
+
+/** Ends by itself a few seconds later. */
+export function beginSync(
+  company: CompanyContext,
+  store: StoredStore,
+  kind: IntegrationSyncRun['kind'],
+): void {
+  const run: IntegrationSyncRun = {
+    id: randomUUID(),
+    kind,
+    status: 'running',
+    startedAt: timestamp(company.clock),
+    finishedAt: null,
+    stats: {},
+    error: null,
+  };
+  storesOf(company).update(store.id, { runs: [run, ...store.runs].slice(0, MAX_RUNS) });
+  syncing.schedule(company, { storeId: store.id, runId: run.id }, { inMs: SYNC_MS });
+}
+
+export const syncing = defineJob<{ storeId: string; runId: string }>({
+  name: 'mail/sync-store',
+  run(company, { storeId, runId }) {
+    const store = storesOf(company).get(storeId);
+    const isConnected = store.status === 'connected';
+    const found = store.lastSyncAt ? LATER_COUNTS : FIRST_COUNTS;
+    const finishedAt = timestamp(company.clock);
+    const end = isConnected
+      ? ({ status: 'completed', stats: found, finishedAt } as const)
+      : ({ status: 'failed', error: 'The store was disconnected.', finishedAt } as const);
+    const runs = store.runs.map((run) => (run.id === runId ? { ...run, ...end } : run));
+    storesOf(company).update(storeId, {
+      runs,
+      ...(isConnected && { lastSyncAt: finishedAt, counts: added(store.counts, found) }),
+    });
+  },
+});
+
+type Counts = StoreIntegration['counts'];
+
+function added(counts: Counts, more: Counts): Counts {
+  return {
+    contacts: counts.contacts + more.contacts,
+    products: counts.products + more.products,
+    orders: counts.orders + more.orders,
+  };
+}

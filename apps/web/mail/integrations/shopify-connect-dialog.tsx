@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { normalizeShop, SHOP_PATTERN, SHOP_SUFFIX } from '#contracts/mail/shop-domains.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { openProviderWindow } from '#core/routes/provider-window.ts';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useIntegrationApi } from './integration-api.ts';
+import { useIntegrationText } from './integration-texts.ts';
+
+export function ShopifyConnectDialog({ onClose }: { onClose(): void }) {
+  const { t } = useIntegrationText();
+  const api = useIntegrationApi();
+  const { run, busy, error } = useMailAction();
+  const [shop, setShop] = useState('');
+  const connect = () => api.connectShopify({ shop: normalizeShop(shop) });
+  return (
+    <ConfirmDialog
+      title={t('intProvider_shopify')}
+      confirm={t('intConnect')}
+      disabled={!shop.trim()}
+      onConfirm={() => run(connect, { onDone: ({ url }) => url && openProviderWindow(url) })}
+      {...{ busy, error, onClose }}
+    >
+      <Field
+        label={
+          <>
+            {t('intShopifyShop')} (<bdi dir="ltr">{SHOP_SUFFIX}</bdi>)
+          </>
+        }
+        hint={t('intShopifyHint')}
+      >
+        <TextInput
+          dir="ltr"
+          required
+          data-autofocus
+          autoCapitalize="none"
+          spellCheck={false}
+          pattern={SHOP_PATTERN}
+          title={`your-store${SHOP_SUFFIX}`}
+          placeholder={`your-store${SHOP_SUFFIX}`}
+          value={shop}
+          onChange={setShop}
+        />
+      </Field>
+    </ConfirmDialog>
+  );
+}

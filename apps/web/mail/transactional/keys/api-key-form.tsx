@@ -1,0 +1,71 @@
+import { type FormEvent, useState } from 'react';
+import { MAIL_API_KEY_SCOPES, type MailApiKeyScope } from '#contracts/mail/transactional.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import type { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
+import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
+
+type ScopeText =
+  `scope_mail_${'transactional_send' | 'contacts_write' | 'events_read' | 'integrations_write'}`;
+
+interface ApiKeyFormProps {
+  /** The panel's own, which also shows the errors. */
+  action: Pick<ReturnType<typeof useMailAction>, 'run' | 'busy'>;
+  onCreated(secret: string): void;
+}
+
+export function ApiKeyForm({ action: { run, busy }, onCreated }: ApiKeyFormProps) {
+  const { t } = useTransactionalText();
+  const api = useTransactionalApi();
+  const { once } = useRetryKeys();
+  const [name, setName] = useState('');
+  const [scopes, setScopes] = useState<MailApiKeyScope[]>(['mail.transactional.send']);
+
+  function create(event: FormEvent) {
+    event.preventDefault();
+    if (busy || scopes.length === 0) return;
+    const wanted = { name: name.trim(), scopes };
+    void run(() => once([wanted], (key) => api.createKey(wanted, { key })), {
+      onDone({ secret }) {
+        setName('');
+        onCreated(secret);
+      },
+    });
+  }
+
+  const tick = (scope: MailApiKeyScope, isTicked: boolean) =>
+    setScopes(
+      MAIL_API_KEY_SCOPES.filter((one) => (one === scope ? isTicked : scopes.includes(one))),
+    );
+  return (
+    <Card title={t('newApiKey')}>
+      <form className="app-form" onSubmit={create}>
+        <Field label={t('name')}>
+          <TextInput required maxLength={120} value={name} onChange={setName} />
+        </Field>
+        <FieldGroup label={t('scopes')}>
+          {MAIL_API_KEY_SCOPES.map((scope) => (
+            <CheckField
+              key={scope}
+              label={scope}
+              note={t(`scope_${scope.replaceAll('.', '_')}` as ScopeText)}
+              checked={scopes.includes(scope)}
+              onChange={(isTicked) => tick(scope, isTicked)}
+            />
+          ))}
+        </FieldGroup>
+        <div>
+          <PrimaryButton type="submit" disabled={busy || scopes.length === 0}>
+            {t(busy ? 'saving' : 'createKey')}
+          </PrimaryButton>
+        </div>
+      </form>
+    </Card>
+  );
+}

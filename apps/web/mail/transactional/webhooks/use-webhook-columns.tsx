@@ -1,0 +1,47 @@
+import type { MailWebhook } from '#contracts/mail/transactional.ts';
+import type { TableColumn } from '#core/kit/page/data-table.tsx';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
+
+export function useWebhookColumns(): TableColumn<MailWebhook>[] {
+  const { t, language } = useTransactionalText();
+  return [
+    {
+      key: 'url',
+      label: t('url'),
+      render: ({ url, description }) => (
+        <>
+          <code dir="ltr">{url}</code>
+          {description && <small className="app-note">{description}</small>}
+        </>
+      ),
+    },
+    {
+      key: 'events',
+      label: t('events'),
+      render: ({ events }) => <bdi dir="ltr">{events.join(', ')}</bdi>,
+    },
+    {
+      key: 'status',
+      label: t('status'),
+      render: ({ enabled, failureCount }) => (
+        <>
+          <MailStatusChip value={enabled ? 'active' : 'paused'} />
+          {failureCount > 0 && (
+            <small className="app-note">
+              {t('recentFailures', { count: formatMailNumber(failureCount, language) })}
+            </small>
+          )}
+        </>
+      ),
+    },
+    {
+      key: 'lastDelivery',
+      label: t('lastDelivery'),
+      className: 'app-td-muted',
+      render: ({ lastDeliveryAt }) => formatWorkDateTime(lastDeliveryAt, language),
+    },
+  ];
+}

@@ -1,0 +1,79 @@
+import type { MailWebhookDelivery } from '#contracts/mail/transactional.ts';
+import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
+import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
+
+export function WebhookDeliveryList({ webhookId }: { webhookId: string }) {
+  const { t } = useTransactionalText();
+  const api = useTransactionalApi();
+  const pager = useCursorPages(
+    (cursor) => api.deliveries(webhookId, { limit: '25', ...(cursor && { cursor }) }),
+    [api, webhookId],
+  );
+  const columns = useDeliveryColumns();
+  return (
+    <>
+      <Card flush title={t('deliveries')}>
+        <ResourceView resource={pager.resource} keep>
+          {() => (
+            <DataTable
+              label={t('deliveries')}
+              rows={pager.items}
+              columns={columns}
+              empty={<p className="app-note mail-inset">{t('noDeliveries')}</p>}
+            />
+          )}
+        </ResourceView>
+      </Card>
+      <LoadMore pager={pager} label={t('loadMore')} />
+    </>
+  );
+}
+
+function useDeliveryColumns(): TableColumn<MailWebhookDelivery>[] {
+  const { t, language } = useTransactionalText();
+  const time = (at: string | null) => formatWorkDateTime(at, language);
+  return [
+    {
+      key: 'event',
+      label: t('event'),
+      render: ({ eventType }) => <bdi dir="ltr">{eventType}</bdi>,
+    },
+    {
+      key: 'status',
+      label: t('status'),
+      render: ({ status }) => <MailStatusChip value={status} />,
+    },
+    {
+      key: 'attempts',
+      label: t('attempts'),
+      className: 'app-td-num',
+      render: ({ attempts }) => formatMailNumber(attempts, language),
+    },
+    {
+      key: 'response',
+      label: t('response'),
+      className: 'app-td-num',
+      render: ({ lastResponseStatus }) => lastResponseStatus ?? '—',
+    },
+    {
+      key: 'created',
+      label: t('created'),
+      className: 'app-td-muted',
+      render: ({ createdAt }) => time(createdAt),
+    },
+    {
+      key: 'delivered',
+      label: t('deliveredAt'),
+      className: 'app-td-muted',
+      render: ({ deliveredAt }) => time(deliveredAt),
+    },
+  ];
+}

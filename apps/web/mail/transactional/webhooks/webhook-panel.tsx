@@ -1,0 +1,118 @@
+import { Plus } from 'lucide-react';
+import { useState } from 'react';
+import type { MailWebhook } from '#contracts/mail/transactional.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable } from '#core/kit/page/data-table.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { OneTimeSecretDialog } from '#mail/transactional/one-time-secret-dialog.tsx';
+import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
+import {
+  describeTransactionalError,
+  useTransactionalText,
+} from '#mail/transactional/transactional-texts.ts';
+import { useWebhookColumns } from './use-webhook-columns.tsx';
+import { WebhookDeliveryList } from './webhook-delivery-list.tsx';
+import { WebhookForm } from './webhook-form.tsx';
+
+export function WebhookPanel() {
+  const { t } = useTransactionalText();
+  const api = useTransactionalApi();
+  const webhooks = useResource(() => api.webhooks(), [api]);
+  const { run, busy, error } = useMailAction({
+    afterSuccess: webhooks.reload,
+    onConflict: webhooks.reload,
+    describe: describeTransactionalError,
+  });
+  const { once } = useRetryKeys();
+  const { ask, dialog } = useConfirm();
+  const columns = useWebhookColumns();
+  const [edited, setEdited] = useState<MailWebhook | 'new' | null>(null);
+  const [secret, setSecret] = useState<string | null>(null);
+  const [shownId, setShownId] = useState<string | null>(null);
+
+  // Rotating twice after a lost answer would end the secret that the endpoint still has.
+  const rotate = ({ id }: MailWebhook) =>
+    ask({ title: t('rotateConfirm'), confirm: t('rotateSecret') }, () => {
+      const send = () => once(['rotate', id], (key) => api.rotateSecret(id, undefined, { key }));
+      void run(send, { onDone: (answer) => setSecret(answer.secret) });
+    });
+  const remove = ({ id, url }: MailWebhook) =>
+    ask(
+      { title: t('deleteWebhookConfirm', { url }), confirm: t('delete'), danger: true },
+      () => void run(() => api.removeWebhook(id)),
+    );
+  const rowActions = (webhook: MailWebhook) => (
+    <>
+      <SecondaryButton size="sm" onClick={() => setEdited(webhook)}>
+        {t('edit')}
+      </SecondaryButton>
+      <SecondaryButton
+        size="sm"
+        aria-expanded={shownId === webhook.id}
+        onClick={() => setShownId(shownId === webhook.id ? null : webhook.id)}
+      >
+        {t('deliveries')}
+      </SecondaryButton>
+      <SecondaryButton size="sm" disabled={busy} onClick={() => rotate(webhook)}>
+        {t('rotateSecret')}
+      </SecondaryButton>
+      <Button size="sm" variant="danger" disabled={busy} onClick={() => remove(webhook)}>
+        {t('delete')}
+      </Button>
+    </>
+  );
+
+  const newButton = webhooks.data && (
+    <PrimaryButton icon={<Plus />} onClick={() => setEdited('new')}>
+      {t('newWebhook')}
+    </PrimaryButton>
+  );
+  return (
+    <>
+      <InlineError error={error} />
+      <Card flush title={t('webhooks')} action={newButton}>
+        <ResourceView resource={webhooks} keep>
+          {({ items }) => (
+            <DataTable
+              label={t('webhooks')}
+              rows={items}
+              columns={columns}
+              rowActions={rowActions}
+              empty={<p className="app-note mail-inset">{t('noWebhooks')}</p>}
+            />
+          )}
+        </ResourceView>
+      </Card>
+      {webhooks.data?.items.some(({ id }) => id === shownId) && shownId && (
+        <WebhookDeliveryList key={shownId} webhookId={shownId} />
+      )}
+      {dialog}
+      {edited && (
+        <WebhookForm
+          webhook={edited === 'new' ? null : edited}
+          onClose={() => setEdited(null)}
+          onSaved={(saved) => {
+            setEdited(null);
+            setSecret(saved.secret ?? null);
+            webhooks.reload();
+          }}
+        />
+      )}
+      {secret && (
+        <OneTimeSecretDialog
+          secret={secret}
+          title={t('webhookSecret')}
+          lead={t('webhookSecretLead')}
+          label={t('webhookSecret')}
+          onClose={() => setSecret(null)}
+        />
+      )}
+    </>
+  );
+}
