@@ -33,5 +33,6 @@ export const MAIL_COMMON_WORDS = {
   copied: ['Copied', 'تم النسخ'],
   optional: ['optional', 'اختياري'],
   required: ['required', 'مطلوب'],
+  choose: ['Choose…', 'اختر…'],
   unknown: ['Unknown', 'غير معروف'],
 } as const;

@@ -1,3 +1,53 @@
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { type StoredTemplate, templatesOf } from './templates.ts';
 
-export function addSampleMailTemplates(_company: CompanyContext): void {}
+export const SAMPLE_WELCOME_ID = sampleId('mail template welcome');
+export const SAMPLE_ROOM_TIPS_ID = sampleId('mail template room tips');
+
+const LETTERS: readonly Pick<
+  StoredTemplate,
+  'id' | 'name' | 'category' | 'language' | 'subject' | 'preheader' | 'html'
+>[] = [
+  {
+    id: SAMPLE_ROOM_TIPS_ID,
+    name: 'Three ideas for your room',
+    category: 'follow_up',
+    language: 'en',
+    subject: 'Three small changes, one new room',
+    preheader: 'Light, texture, and one thing less.',
+    html: `<h1>One new room</h1>
+<p>Hello {{ first_name | there }},</p>
+<p>Move a lamp to eye level, lay one rug over another, and take one thing away. Try it tonight.</p>
+<p><a href="https://sample.example/ideas">See the rooms we changed this way</a></p>`,
+  },
+  {
+    id: SAMPLE_WELCOME_ID,
+    name: 'Welcome letter',
+    category: 'welcome',
+    language: 'en',
+    subject: 'Welcome, {{ first_name | there }}',
+    preheader: 'What you will hear from us, and how often.',
+    html: `<h1>Welcome</h1>
+<p>Hello {{ first_name | there }},</p>
+<p>Thank you for joining us. Once a month we send you a room that we are proud of, and how it was made.</p>
+<p><a href="https://sample.example/rooms">Look at the latest one</a></p>`,
+  },
+];
+
+export function addSampleMailTemplates(company: CompanyContext): void {
+  for (const letter of LETTERS) {
+    templatesOf(company).save({
+      ...letter,
+      kind: 'marketing',
+      mode: 'code',
+      direction: 'ltr',
+      description: '',
+      updatedAt: timestamp(company.clock, -20 * DAY_MS),
+      revision: 1,
+      version: 1,
+      archived: false,
+    });
+  }
+}

@@ -1,5 +1,14 @@
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { Route, Routes } from 'react-router';
+import { SignupFormEditor } from './editor/signup-form-editor.tsx';
+import { SignupFormPage } from './signup-form-page.tsx';
+import { SignupFormsPage } from './signup-forms-page.tsx';
 
 export function SignupFormsRoutes() {
-  return <NotBuiltYet />;
+  return (
+    <Routes>
+      <Route index element={<SignupFormsPage />} />
+      <Route path="new" element={<SignupFormEditor />} />
+      <Route path=":id" element={<SignupFormPage />} />
+    </Routes>
+  );
 }

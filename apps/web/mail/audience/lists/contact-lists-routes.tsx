@@ -1,5 +1,12 @@
-import { NotBuiltYet } from '#core/routes/not-built-yet.tsx';
+import { Route, Routes } from 'react-router';
+import { ContactListPage } from './contact-list-page.tsx';
+import { ContactListsPage } from './contact-lists-page.tsx';
 
 export function ContactListsRoutes() {
-  return <NotBuiltYet />;
+  return (
+    <Routes>
+      <Route index element={<ContactListsPage />} />
+      <Route path=":id" element={<ContactListPage />} />
+    </Routes>
+  );
 }

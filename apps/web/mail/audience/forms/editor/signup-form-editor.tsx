@@ -1,0 +1,102 @@
+import { type FormEvent, useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { SignupForm } from '#contracts/mail/signup-forms.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import { useSignupFormText } from '#mail/audience/forms/form-texts.ts';
+import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
+import { MailBackLink } from '#mail/kit/back-link.tsx';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { useArchiving } from '#mail/kit/use-archiving.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+import { ConfirmationFields } from './confirmation-fields.tsx';
+import { formValues, trimmedValues } from './form-rules.ts';
+import { FormTexts, GeneralFields } from './general-fields.tsx';
+import { ShareCard } from './share-card.tsx';
+import { SignupFieldRows } from './signup-field-rows.tsx';
+import { SubmissionsPanel } from './submissions-panel.tsx';
+import '#mail/audience/audience.css';
+
+interface SignupFormEditorProps {
+  /** Without it a new form is made. */
+  form?: SignupForm;
+  onChanged?(): void;
+}
+
+export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
+  const { t, language } = useSignupFormText();
+  const api = useFormsApi();
+  const maySave = useMay()(form ? 'marketing.update' : 'marketing.create');
+  const mailPath = useMailPath();
+  const navigate = useNavigate();
+  const { keyFor } = useRetryKeys();
+  const { run, busy, error, notice } = useMailAction({
+    ...(onChanged && { onConflict: onChanged }),
+  });
+  const [values, setValues] = useState(() => formValues(form, language));
+  const change = (changes: Partial<typeof values>) => setValues({ ...values, ...changes });
+
+  const archiving = useArchiving({
+    question: t('archiveFormConfirm', { name: form?.name }),
+    archive: async () => form && api.archive(form.id, { version: form.version }),
+    to: 'forms',
+    onConflict: onChanged,
+  });
+
+  function save(event: FormEvent) {
+    event.preventDefault();
+    const sent = trimmedValues(values);
+    const options = { notice: t('saved') };
+    if (form) {
+      const update = () => api.save(form.id, { ...sent, version: form.version });
+      return void run(update, { ...options, onDone: onChanged });
+    }
+    void run(() => api.create(sent, { key: keyFor(JSON.stringify(sent)) }), {
+      ...options,
+      onDone: ({ id }) => navigate(mailPath(`forms/${encodeURIComponent(id)}`), { replace: true }),
+    });
+  }
+
+  const parts = { values, change };
+  return (
+    <MailPage
+      title={form ? <bdi>{form.name}</bdi> : t('newForm')}
+      actions={
+        <>
+          {form && archiving.button}
+          <MailBackLink to="forms" />
+        </>
+      }
+    >
+      <InlineError error={archiving.error} />
+      {archiving.dialog}
+      <Card title={t('formSettings')}>
+        <form onSubmit={save}>
+          <fieldset className="app-form" disabled={!maySave}>
+            <GeneralFields {...parts} />
+            <SignupFieldRows fields={values.fields} onChange={(fields) => change({ fields })} />
+            <FormTexts {...parts} />
+            <ConfirmationFields {...parts} />
+            <InlineError error={error} />
+            {maySave && (
+              <div className="mail-buttons">
+                <span className="app-note" role="status">
+                  {notice}
+                </span>
+                <PrimaryButton type="submit" disabled={busy}>
+                  {t(busy ? 'saving' : form ? 'save' : 'create')}
+                </PrimaryButton>
+              </div>
+            )}
+          </fieldset>
+        </form>
+      </Card>
+      {form && <ShareCard form={form} />}
+      {form && <SubmissionsPanel formId={form.id} />}
+    </MailPage>
+  );
+}

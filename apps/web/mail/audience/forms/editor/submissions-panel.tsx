@@ -1,0 +1,60 @@
+import type { SignupFormSubmission } from '#contracts/mail/signup-forms.ts';
+import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { useSignupFormText } from '#mail/audience/forms/form-texts.ts';
+import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+
+const PAGE_SIZE = '25';
+
+export function SubmissionsPanel({ formId }: { formId: string }) {
+  const { t, language } = useSignupFormText();
+  const api = useFormsApi();
+  const submissions = useCursorPages(
+    (cursor) => api.submissions(formId, { limit: PAGE_SIZE, cursor }),
+    [api, formId],
+  );
+  const time = (
+    key: 'createdAt' | 'confirmedAt',
+    label: string,
+  ): TableColumn<SignupFormSubmission> => ({
+    key,
+    label,
+    className: 'app-td-muted',
+    render: (submission) => (submission[key] ? formatWorkDateTime(submission[key], language) : '—'),
+  });
+  const columns: TableColumn<SignupFormSubmission>[] = [
+    {
+      key: 'email',
+      label: t('email'),
+      className: 'app-td-title',
+      render: ({ email }) => <bdi dir="ltr">{email}</bdi>,
+    },
+    {
+      key: 'status',
+      label: t('status'),
+      render: ({ status }) => <MailStatusChip value={status} />,
+    },
+    time('createdAt', t('created')),
+    time('confirmedAt', t('confirmedAt')),
+  ];
+  return (
+    <Card title={t('submissions')}>
+      <ResourceView resource={submissions.resource}>
+        {() => (
+          <DataTable
+            label={t('submissions')}
+            rows={submissions.items}
+            columns={columns}
+            empty={<p className="app-note">{t('noSubmissions')}</p>}
+          />
+        )}
+      </ResourceView>
+      <LoadMore pager={submissions} label={t('loadMore')} />
+    </Card>
+  );
+}

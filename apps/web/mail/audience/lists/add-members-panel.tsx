@@ -1,0 +1,105 @@
+import { type FormEvent, useState } from 'react';
+import type { Contact } from '#contracts/mail/contacts.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Checkbox, SearchInput } from '#core/kit/page/fields.tsx';
+import { useListText } from './list-texts.ts';
+import { useListsApi } from './lists-api.ts';
+
+const MOST_FOUND = '20';
+
+export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded(): void }) {
+  const { t } = useListText();
+  const api = useListsApi();
+  const search = useAction();
+  const add = useAction();
+  const [text, setText] = useState('');
+  const [found, setFound] = useState<readonly Contact[] | null>(null);
+  const [ticked, setTicked] = useState<readonly string[]>([]);
+  const [added, setAdded] = useState<number | null>(null);
+
+  function find(event: FormEvent) {
+    event.preventDefault();
+    const q = text.trim();
+    if (!q) return;
+    void search.run(() => api.findContacts({ q, limit: MOST_FOUND }), {
+      onDone({ items }) {
+        setFound(items);
+        setTicked([]);
+      },
+    });
+  }
+
+  const addTicked = () =>
+    add.run(() => api.add(listId, { contactIds: [...ticked] }), {
+      onDone(answer) {
+        setAdded(answer.added);
+        setFound(null);
+        setText('');
+        onAdded();
+      },
+    });
+
+  return (
+    <Card title={t('addMembers')}>
+      <form className="mail-search" onSubmit={find}>
+        <SearchInput
+          label={t('searchContacts')}
+          placeholder={t('searchContacts')}
+          value={text}
+          onChange={setText}
+        />
+        <SecondaryButton type="submit" disabled={search.busy}>
+          {t('search')}
+        </SecondaryButton>
+      </form>
+      <InlineError error={search.error ?? add.error} />
+      {found?.length === 0 && <p className="app-note">{t('noContactsFound')}</p>}
+      {found && found.length > 0 && (
+        <>
+          <ul className="mail-rows">
+            {found.map((contact) => (
+              <FoundContact
+                key={contact.id}
+                contact={contact}
+                isTicked={ticked.includes(contact.id)}
+                onTick={(isTicked) => {
+                  const others = ticked.filter((id) => id !== contact.id);
+                  setTicked(isTicked ? [...others, contact.id] : others);
+                }}
+              />
+            ))}
+          </ul>
+          <div className="mail-buttons">
+            <PrimaryButton disabled={ticked.length === 0 || add.busy} onClick={addTicked}>
+              {t('addSelected', { count: ticked.length })}
+            </PrimaryButton>
+          </div>
+        </>
+      )}
+      <p className="app-note" role="status">
+        {added !== null && t('membersAdded', { count: added })}
+      </p>
+    </Card>
+  );
+}
+
+interface FoundContactProps {
+  contact: Contact;
+  isTicked: boolean;
+  onTick(isTicked: boolean): void;
+}
+
+function FoundContact({ contact, isTicked, onTick }: FoundContactProps) {
+  const { email, firstName, lastName } = contact;
+  return (
+    <li>
+      <span>
+        <b dir="ltr">{email}</b> <small dir="auto">{`${firstName} ${lastName}`.trim()}</small>
+      </span>
+      <Checkbox label={email} checked={isTicked} onChange={onTick} />
+    </li>
+  );
+}

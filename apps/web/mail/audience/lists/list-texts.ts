@@ -1,0 +1,36 @@
+import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
+import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+
+const LIST_WORDS = {
+  listsLead: [
+    'Static groups of contacts you add to and send to.',
+    'مجموعات ثابتة من جهات الاتصال تضيف إليها وترسل إليها.',
+  ],
+  searchLists: ['Search lists', 'ابحث في القوائم'],
+  noListsTitle: ['No lists yet', 'لا قوائم بعد'],
+  noListsLead: [
+    'Create a list to group contacts for campaigns and forms.',
+    'أنشئ قائمة لتجميع جهات الاتصال للحملات والنماذج.',
+  ],
+  newList: ['New list', 'قائمة جديدة'],
+  editList: ['Edit list', 'تعديل القائمة'],
+  description: ['Description', 'الوصف'],
+  contactsCount: ['contacts', 'جهة اتصال'],
+  listNotFound: ['This list is not available.', 'هذه القائمة غير متاحة.'],
+  archiveListConfirm: [
+    'Archive the list "{name}"? Contacts stay in your audience.',
+    'هل تريد أرشفة القائمة "{name}"؟ ستبقى جهات الاتصال ضمن جمهورك.',
+  ],
+  members: ['Members', 'الأعضاء'],
+  noMembers: ['No members yet.', 'لا أعضاء بعد.'],
+  remove: ['Remove', 'إزالة'],
+  addMembers: ['Add members', 'إضافة أعضاء'],
+  searchContacts: ['Search by email or name', 'ابحث بالبريد أو الاسم'],
+  noContactsFound: ['No contacts match.', 'لا جهات اتصال مطابقة.'],
+  addSelected: ['Add {count} selected', 'إضافة المحدد ({count})'],
+  membersAdded: ['{count} contacts added.', 'أُضيف {count} من جهات الاتصال.'],
+} as const;
+
+export const LIST_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(LIST_WORDS).words);
+
+export const useListText = () => useMailText(LIST_TEXTS);

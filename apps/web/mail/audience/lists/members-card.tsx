@@ -1,0 +1,101 @@
+import { Link } from 'react-router';
+import type { ContactList, ListMember } from '#contracts/mail/contact-lists.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { useMay } from '#core/session/workspace.tsx';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useMailPath } from '#mail/mail-links.ts';
+import { useListText } from './list-texts.ts';
+import { useListsApi } from './lists-api.ts';
+
+const PAGE_SIZE = '50';
+
+export function MembersCard({ list, onChanged }: { list: ContactList; onChanged(): void }) {
+  const { t, language } = useListText();
+  const api = useListsApi();
+  const mayChange = useMay()('marketing.update');
+  const search = useMailSearch();
+  const members = useCursorPages(
+    (cursor) => api.members(list.id, { q: search.query, limit: PAGE_SIZE, cursor }),
+    [api, list.id, search.query],
+  );
+  useReloadOn(list.contactCount, members.resource);
+  const columns = useMemberColumns();
+  const { run, busy, error } = useAction();
+  /** Somebody else may have removed them, so the page loads again after a failure too. */
+  const remove = ({ id }: ListMember) =>
+    run(() => api.remove(list.id, { contactIds: [id] }).finally(onChanged));
+  return (
+    <Card
+      title={t('members')}
+      lead={`${formatMailNumber(list.contactCount, language)} ${t('contactsCount')}`}
+    >
+      <MailSearch search={search} placeholder={t('searchContacts')} />
+      <ResourceView resource={members.resource} keep>
+        {() => (
+          <DataTable
+            label={t('members')}
+            rows={members.items}
+            columns={columns}
+            rowActions={
+              mayChange
+                ? (member) => (
+                    <SecondaryButton
+                      size="sm"
+                      aria-label={`${t('remove')}: ${member.email}`}
+                      disabled={busy}
+                      onClick={() => remove(member)}
+                    >
+                      {t('remove')}
+                    </SecondaryButton>
+                  )
+                : undefined
+            }
+            empty={<p className="app-note">{t('noMembers')}</p>}
+          />
+        )}
+      </ResourceView>
+      <InlineError error={error} />
+      <LoadMore pager={members} label={t('loadMore')} />
+    </Card>
+  );
+}
+
+function useMemberColumns(): TableColumn<ListMember>[] {
+  const { t } = useListText();
+  const mailPath = useMailPath();
+  return [
+    {
+      key: 'email',
+      label: t('email'),
+      className: 'app-td-title',
+      render: ({ id, email }) => (
+        <Link to={mailPath(`contacts/${encodeURIComponent(id)}`)}>
+          <bdi dir="ltr">{email}</bdi>
+        </Link>
+      ),
+    },
+    {
+      key: 'name',
+      label: t('name'),
+      render: ({ firstName, lastName }) => {
+        const name = `${firstName} ${lastName}`.trim();
+        return name ? <bdi>{name}</bdi> : '—';
+      },
+    },
+    {
+      key: 'status',
+      label: t('status'),
+      render: ({ status }) => <MailStatusChip value={status} />,
+    },
+  ];
+}

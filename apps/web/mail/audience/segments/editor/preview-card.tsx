@@ -1,0 +1,42 @@
+import { Users } from 'lucide-react';
+import type { SegmentPreview } from '#contracts/mail/segments.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Card, StatCard } from '#core/kit/page/card.tsx';
+import { useSegmentText } from '#mail/audience/segments/segment-texts.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+
+interface PreviewCardProps {
+  found: SegmentPreview | null;
+  error: DisplayableError | null;
+}
+
+export function PreviewCard({ found, error }: PreviewCardProps) {
+  const { t, language } = useSegmentText();
+  return (
+    <Card title={t('segmentPreview')} aria-live="polite">
+      <InlineError error={error} />
+      {found ? (
+        <>
+          <StatCard
+            icon={<Users />}
+            tone="primary"
+            label={t('contactsCount')}
+            value={formatMailNumber(found.count, language)}
+          />
+          <ul className="mail-rows">
+            {found.sample.map(({ id, email, status }) => (
+              <li key={id}>
+                <span dir="ltr">{email}</span>
+                <MailStatusChip value={status} />
+              </li>
+            ))}
+          </ul>
+        </>
+      ) : (
+        <p className="app-note">{t('segmentPreviewLead')}</p>
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,53 @@
+import { useParams } from 'react-router';
+import { Card } from '#core/kit/page/card.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useSegmentText } from '#mail/audience/segments/segment-texts.ts';
+import { useSegmentsApi } from '#mail/audience/segments/segments-api.ts';
+import { MailBackLink } from '#mail/kit/back-link.tsx';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { SegmentEditor } from './segment-editor.tsx';
+
+/** The most that the service gives at once. */
+const MOST = '200';
+
+/** A new segment, or the one that the address names. */
+export function SegmentPage() {
+  const { id } = useParams();
+  const api = useSegmentsApi();
+  const fields = useResource(() => api.fields(), [api]);
+  return id ? <SavedSegment id={id} fields={fields} /> : <SegmentEditor fields={fields} />;
+}
+
+type Fields = Parameters<typeof SegmentEditor>[0]['fields'];
+
+function SavedSegment({ id, fields }: { id: string; fields: Fields }) {
+  const { t } = useSegmentText();
+  const api = useSegmentsApi();
+  const segments = useResource(() => api.segments({ limit: MOST }), [api, id]);
+  return (
+    <ResourceView resource={segments} keep>
+      {({ items }) => {
+        const segment = items.find((one) => one.id === id);
+        if (segment) {
+          return (
+            <SegmentEditor
+              key={`${id}:${segment.version}`}
+              segment={segment}
+              fields={fields}
+              onSaved={segments.reload}
+            />
+          );
+        }
+        return (
+          <MailPage title={t('navSegments')} actions={<MailBackLink to="segments" />}>
+            <Card>
+              <EmptyState title={t('segmentNotFound')} />
+            </Card>
+          </MailPage>
+        );
+      }}
+    </ResourceView>
+  );
+}

@@ -1,0 +1,107 @@
+import { Filter, Plus } from 'lucide-react';
+import { Link } from 'react-router';
+import type { Segment } from '#contracts/mail/segments.ts';
+import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
+import { useMailPath } from '#mail/mail-links.ts';
+import { useSegmentText } from './segment-texts.ts';
+import { useSegmentsApi } from './segments-api.ts';
+
+const PAGE_SIZE = '50';
+
+export function SegmentsPage() {
+  const { t } = useSegmentText();
+  const api = useSegmentsApi();
+  const mailPath = useMailPath();
+  const mayCreate = useMay()('marketing.create');
+  const search = useMailSearch();
+  const segments = useCursorPages(
+    (cursor) => api.segments({ q: search.query, limit: PAGE_SIZE, cursor }),
+    [api, search.query],
+  );
+  const columns = useSegmentColumns();
+  const newSegment = mayCreate && (
+    <Link className="vk-btn vk-btn-primary" to={mailPath('segments/new')}>
+      <Plus />
+      {t('newSegment')}
+    </Link>
+  );
+  return (
+    <MailPage title={t('navSegments')} actions={newSegment}>
+      {(segments.items.length > 0 || search.query || search.text) && (
+        <MailSearch search={search} placeholder={t('searchSegments')} />
+      )}
+      <Card flush>
+        <ResourceView resource={segments.resource} keep>
+          {() => (
+            <DataTable
+              label={t('navSegments')}
+              rows={segments.items}
+              columns={columns}
+              empty={
+                <EmptyState
+                  icon={<Filter />}
+                  title={t('noSegmentsTitle')}
+                  lead={t('noSegmentsLead')}
+                />
+              }
+            />
+          )}
+        </ResourceView>
+        <LoadMore pager={segments} label={t('loadMore')} />
+      </Card>
+    </MailPage>
+  );
+}
+
+function useSegmentColumns(): TableColumn<Segment>[] {
+  const { t, language } = useSegmentText();
+  const mailPath = useMailPath();
+  return [
+    {
+      key: 'name',
+      label: t('name'),
+      className: 'app-td-title',
+      render: ({ id, name }) => (
+        <Link to={mailPath(`segments/${encodeURIComponent(id)}`)}>
+          <bdi>{name}</bdi>
+        </Link>
+      ),
+    },
+    {
+      key: 'description',
+      label: t('description'),
+      className: 'app-td-muted',
+      render: ({ description }) => (description ? <bdi>{description}</bdi> : '—'),
+    },
+    {
+      key: 'count',
+      label: t('segmentCount'),
+      render: ({ cachedCount, cachedAt }) =>
+        cachedCount === null ? (
+          t('segmentNotCounted')
+        ) : (
+          <>
+            {formatMailNumber(cachedCount, language)}{' '}
+            <small className="app-note">{formatWorkDateTime(cachedAt, language)}</small>
+          </>
+        ),
+    },
+    {
+      key: 'created',
+      label: t('created'),
+      className: 'app-td-muted',
+      render: ({ createdAt }) => formatMediumDate(createdAt, language),
+    },
+  ];
+}

@@ -1,0 +1,54 @@
+import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
+import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+import { FLOW_WORDS } from './flow-words.ts';
+import { RUN_WORDS } from './run-words.ts';
+
+const AUTOMATION_WORDS = {
+  automationsLead: [
+    'Journeys that run automatically when something happens to a contact.',
+    'رحلات تعمل تلقائيًا عندما يحدث شيء لجهة اتصال.',
+  ],
+  noAutomationsTitle: ['No automations yet', 'لا أتمتة بعد'],
+  noAutomationsLead: [
+    'Create one to welcome new subscribers or follow up after a form is submitted.',
+    'أنشئ واحدة للترحيب بالمشتركين الجدد أو للمتابعة بعد إرسال نموذج.',
+  ],
+  newAutomation: ['New automation', 'أتمتة جديدة'],
+  description: ['Description', 'الوصف'],
+  details: ['Details', 'التفاصيل'],
+  activate: ['Activate', 'تفعيل'],
+  pause: ['Pause', 'إيقاف مؤقت'],
+  addStepFirst: [
+    'Add at least one step before activating.',
+    'أضف خطوة واحدة على الأقل قبل التفعيل.',
+  ],
+  pauseToEdit: [
+    'Pause the automation to change its trigger or steps.',
+    'أوقف الأتمتة مؤقتًا لتغيير المشغّل أو الخطوات.',
+  ],
+  archiveAutomationConfirm: [
+    'Archive the automation "{name}"? Active runs stop.',
+    'هل تريد أرشفة الأتمتة "{name}"؟ ستتوقف الرحلات الجارية.',
+  ],
+  frequencyTitle: ['Frequency limit', 'حد التكرار'],
+  frequencyLead: [
+    'At most this many automation emails per contact. Emails over the limit wait, they are never dropped.',
+    'الحد الأقصى لرسائل الأتمتة لكل جهة اتصال. ما يتجاوز الحد ينتظر ولا يُلغى أبدًا.',
+  ],
+  frequencyCompanyDefault: [
+    'Empty = company default from Mail settings.',
+    'فارغ = الإعداد الافتراضي للشركة في إعدادات البريد.',
+  ],
+  maxPerDay: ['Per day', 'في اليوم'],
+  maxPerWeek: ['Per week', 'في الأسبوع'],
+  err_INVALID_STATE: [
+    'Its status has changed meanwhile. Load the page again.',
+    'تغيّرت الحالة في هذه الأثناء. أعد تحميل الصفحة.',
+  ],
+} as const;
+
+export const AUTOMATION_TEXTS = defineTexts(
+  gatherWords(MAIL_WORDS).and(AUTOMATION_WORDS).and(FLOW_WORDS).and(RUN_WORDS).words,
+);
+
+export const useAutomationText = () => useMailText(AUTOMATION_TEXTS);

@@ -1,0 +1,29 @@
+import { ATTRIBUTE_KEY_PATTERN, ATTRIBUTE_LENGTHS } from '#contracts/mail/contacts.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useAutomationText } from '#mail/automations/automation-texts.ts';
+
+const KEY = new RegExp(`^${ATTRIBUTE_KEY_PATTERN}$`);
+
+interface AttributeKeyInputProps {
+  value: string;
+  onChange(key: string): void;
+}
+
+export function AttributeKeyInput({ value, onChange }: AttributeKeyInputProps) {
+  const { t } = useAutomationText();
+  return (
+    <Field label={t('attributeKey')}>
+      <TextInput
+        dir="ltr"
+        required
+        maxLength={ATTRIBUTE_LENGTHS.key}
+        autoCapitalize="none"
+        spellCheck={false}
+        aria-invalid={value !== '' && !KEY.test(value)}
+        value={value}
+        onChange={onChange}
+      />
+    </Field>
+  );
+}

@@ -1,0 +1,97 @@
+import { ArrowDown, ArrowUp, Trash2 } from 'lucide-react';
+import {
+  type AutomationStep,
+  type AutomationTrigger,
+  STEP_TYPES,
+} from '#contracts/mail/automations.ts';
+import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useAutomationText } from '#mail/automations/automation-texts.ts';
+import { useFlowOptions } from './flow-options.ts';
+import { moveStep, newStep } from './flow-rules.ts';
+import { AUTOMATION_PRESETS, type PresetKey } from './presets.ts';
+import { StepFields } from './step-fields.tsx';
+import { TriggerEditor } from './trigger-editor.tsx';
+import './flow.css';
+
+interface FlowCardProps {
+  trigger: AutomationTrigger;
+  steps: readonly AutomationStep[];
+  isEditable: boolean;
+  onTrigger(trigger: AutomationTrigger): void;
+  onSteps(steps: AutomationStep[]): void;
+}
+
+export function FlowCard({ trigger, steps, isEditable, onTrigger, onSteps }: FlowCardProps) {
+  const { t } = useAutomationText();
+  return (
+    <Card title={t('flow')}>
+      {isEditable && steps.length === 0 && <PresetPicker onSteps={onSteps} />}
+      <p className="app-note">{t('consentRecheckNote')}</p>
+      <ol className="mail-flow">
+        <li>
+          <TriggerEditor trigger={trigger} onChange={onTrigger} />
+        </li>
+        {steps.map((step, place) => (
+          <li key={step.id}>
+            <FieldGroup label={`${place + 1}. ${t(`step_${step.type}`)}`}>
+              <StepFields step={step} onChange={(changed) => onSteps(steps.with(place, changed))} />
+            </FieldGroup>
+            {isEditable && (
+              <div className="mail-buttons">
+                <IconButton
+                  size="sm"
+                  icon={<ArrowUp />}
+                  label={t('moveUp')}
+                  disabled={place === 0}
+                  onClick={() => onSteps(moveStep(steps, place, -1))}
+                />
+                <IconButton
+                  size="sm"
+                  icon={<ArrowDown />}
+                  label={t('moveDown')}
+                  disabled={place === steps.length - 1}
+                  onClick={() => onSteps(moveStep(steps, place, 1))}
+                />
+                <IconButton
+                  size="sm"
+                  icon={<Trash2 />}
+                  label={t('remove')}
+                  onClick={() => onSteps(steps.toSpliced(place, 1))}
+                />
+              </div>
+            )}
+          </li>
+        ))}
+      </ol>
+      {isEditable && (
+        <Field label={t('addStep')}>
+          <Select<(typeof STEP_TYPES)[number] | ''>
+            value=""
+            placeholder={t('choose')}
+            onChange={(type) => type && onSteps([...steps, newStep(type)])}
+            options={STEP_TYPES.map((value) => ({ value, label: t(`step_${value}`) }))}
+          />
+        </Field>
+      )}
+    </Card>
+  );
+}
+
+function PresetPicker({ onSteps }: Pick<FlowCardProps, 'onSteps'>) {
+  const { t } = useAutomationText();
+  const { templates } = useFlowOptions();
+  const presets = Object.keys(AUTOMATION_PRESETS) as PresetKey[];
+  return (
+    <Field label={t('presetsTitle')} hint={t('presetLead')}>
+      <Select<PresetKey | ''>
+        value=""
+        placeholder={t('choose')}
+        onChange={(key) => key && onSteps(AUTOMATION_PRESETS[key](templates[0]?.id ?? ''))}
+        options={presets.map((value) => ({ value, label: t(`preset_${value}`) }))}
+      />
+    </Field>
+  );
+}

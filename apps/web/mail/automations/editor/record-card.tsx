@@ -1,0 +1,75 @@
+import { Pause, Play } from 'lucide-react';
+import type { Automation } from '#contracts/mail/automations.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { AUTOMATION_TEXTS, useAutomationText } from '#mail/automations/automation-texts.ts';
+import { useAutomationsApi } from '#mail/automations/automations-api.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useArchiving } from '#mail/kit/use-archiving.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+
+const describe = errorDescriber(AUTOMATION_TEXTS);
+
+interface RecordCardProps {
+  automation: Automation;
+  onChanged(): void;
+}
+
+/** Where the stored automation stands, and what can be done with it. */
+export function RecordCard({ automation, onChanged }: RecordCardProps) {
+  const { t, language } = useAutomationText();
+  const api = useAutomationsApi();
+  const may = useMay();
+  const { run, busy, error } = useMailAction({ onConflict: onChanged, describe });
+  const { id, name, status, steps, runs, version } = automation;
+  const isEmpty = steps.length === 0;
+  const counts = [
+    [t('runsActive'), runs.active],
+    [t('runsCompleted'), runs.completed],
+    [t('runsFailed'), runs.failed],
+    [t('runsPaused'), runs.paused],
+  ] as const;
+  const move = (act: typeof api.activate) => () =>
+    void run(() => act(id, { version }), { onDone: onChanged });
+  const archiving = useArchiving({
+    question: t('archiveAutomationConfirm', { name }),
+    archive: () => api.archive(id, { version }),
+    to: 'automations',
+    onConflict: onChanged,
+  });
+  return (
+    <Card>
+      <p>
+        <MailStatusChip value={status} />{' '}
+        {counts
+          .map(([label, count]) => `${label}: ${formatMailNumber(count, language)}`)
+          .join(' · ')}
+      </p>
+      <div className="mail-buttons">
+        {may('marketing.approve') && (status === 'draft' || status === 'paused') && (
+          <SecondaryButton
+            icon={<Play />}
+            disabled={busy || isEmpty}
+            title={isEmpty ? t('addStepFirst') : undefined}
+            onClick={move(api.activate)}
+          >
+            {t('activate')}
+          </SecondaryButton>
+        )}
+        {may('marketing.approve') && status === 'active' && (
+          <SecondaryButton icon={<Pause />} disabled={busy} onClick={move(api.pause)}>
+            {t('pause')}
+          </SecondaryButton>
+        )}
+        {status !== 'archived' && archiving.button}
+      </div>
+      {isEmpty && <p className="app-note">{t('addStepFirst')}</p>}
+      <InlineError error={error ?? archiving.error} />
+      {archiving.dialog}
+    </Card>
+  );
+}

@@ -1,0 +1,76 @@
+import { AUTOMATION_BOUNDS, type AutomationStep } from '#contracts/mail/automations.ts';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { RuleGroupEditor } from '#mail/audience/segments/rules/rule-group-editor.tsx';
+import { useAutomationText } from '#mail/automations/automation-texts.ts';
+import { MailSelect } from '#mail/kit/mail-select.tsx';
+import { AttributeKeyInput } from './attribute-key-input.tsx';
+import { useFlowOptions } from './flow-options.ts';
+import { WaitFields } from './wait-fields.tsx';
+
+export interface StepFieldsProps {
+  step: AutomationStep;
+  onChange(step: AutomationStep): void;
+}
+
+export function StepFields({ step, onChange }: StepFieldsProps) {
+  const { t } = useAutomationText();
+  const { lists, templates, fields } = useFlowOptions();
+  switch (step.type) {
+    case 'send_email':
+      return (
+        <MailSelect
+          required
+          label={t('template')}
+          value={step.templateId}
+          onChange={(templateId) => onChange({ ...step, templateId })}
+          options={templates.map(({ id, name, kind }) => ({ id, name, note: t(`kind_${kind}`) }))}
+        />
+      );
+    case 'wait':
+      return <WaitFields step={step} onChange={onChange} />;
+    case 'add_to_list':
+    case 'remove_from_list':
+      return (
+        <MailSelect
+          required
+          label={t('navLists')}
+          value={step.listId}
+          onChange={(listId) => onChange({ ...step, listId })}
+          options={lists}
+        />
+      );
+    case 'update_attribute':
+      return (
+        <div className="mail-fields">
+          <AttributeKeyInput value={step.key} onChange={(key) => onChange({ ...step, key })} />
+          <Field label={t('attributeValue')}>
+            <TextInput
+              dir="auto"
+              value={step.value}
+              onChange={(value) => onChange({ ...step, value })}
+            />
+          </Field>
+        </div>
+      );
+    case 'condition':
+      if (!fields) return <p role="status">{t('loading')}</p>;
+      return (
+        <>
+          <RuleGroupEditor
+            group={step.rule}
+            fields={fields}
+            onChange={(rule) => onChange({ ...step, rule })}
+          />
+          <Field label={t('skipSteps')}>
+            <NumberInput
+              {...AUTOMATION_BOUNDS.skip}
+              value={step.skip}
+              onChange={(skip) => onChange({ ...step, skip: skip ?? 1 })}
+            />
+          </Field>
+        </>
+      );
+  }
+}

@@ -1,0 +1,94 @@
+import {
+  AUTOMATION_BOUNDS,
+  type AutomationTrigger,
+  TRIGGER_TYPES,
+} from '#contracts/mail/automations.ts';
+import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useAutomationText } from '#mail/automations/automation-texts.ts';
+import { MailSelect } from '#mail/kit/mail-select.tsx';
+import { AttributeKeyInput } from './attribute-key-input.tsx';
+import { useFlowOptions } from './flow-options.ts';
+import { newTrigger } from './flow-rules.ts';
+
+interface TriggerEditorProps {
+  trigger: AutomationTrigger;
+  onChange(trigger: AutomationTrigger): void;
+}
+
+export function TriggerEditor({ trigger, onChange }: TriggerEditorProps) {
+  const { t } = useAutomationText();
+  return (
+    <FieldGroup label={t('trigger')}>
+      <div className="mail-fields">
+        <Field label={t('when')}>
+          <Select
+            value={trigger.type}
+            onChange={(type) => onChange(newTrigger(type))}
+            options={TRIGGER_TYPES.map((value) => ({ value, label: t(`trigger_${value}`) }))}
+          />
+        </Field>
+        <TriggerFields trigger={trigger} onChange={onChange} />
+      </div>
+    </FieldGroup>
+  );
+}
+
+function TriggerFields({ trigger, onChange }: TriggerEditorProps) {
+  const { t } = useAutomationText();
+  const { lists, forms, campaigns } = useFlowOptions();
+  switch (trigger.type) {
+    case 'list_joined':
+      return (
+        <MailSelect
+          required
+          label={t('navLists')}
+          value={trigger.listId}
+          onChange={(listId) => onChange({ ...trigger, listId })}
+          options={lists}
+        />
+      );
+    case 'attribute_changed':
+      return (
+        <AttributeKeyInput value={trigger.key} onChange={(key) => onChange({ ...trigger, key })} />
+      );
+    case 'form_submitted':
+      return (
+        <MailSelect
+          required
+          label={t('navForms')}
+          value={trigger.formId}
+          onChange={(formId) => onChange({ ...trigger, formId })}
+          options={forms}
+        />
+      );
+    case 'campaign_opened':
+    case 'campaign_clicked':
+      return (
+        <MailSelect
+          required
+          label={t('navCampaigns')}
+          value={trigger.campaignId}
+          onChange={(campaignId) => onChange({ ...trigger, campaignId })}
+          options={campaigns}
+        />
+      );
+    case 'date':
+      return (
+        <>
+          <AttributeKeyInput
+            value={trigger.attributeKey}
+            onChange={(attributeKey) => onChange({ ...trigger, attributeKey })}
+          />
+          <Field label={t('offsetDays')}>
+            <NumberInput
+              {...AUTOMATION_BOUNDS.offsetDays}
+              value={trigger.offsetDays}
+              onChange={(days) => onChange({ ...trigger, offsetDays: days ?? 0 })}
+            />
+          </Field>
+        </>
+      );
+  }
+}

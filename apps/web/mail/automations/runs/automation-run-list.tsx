@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import type { AutomationRun } from '#contracts/mail/automations.ts';
+import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { errorDescriber } from '#core/texts/error-describer.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { AUTOMATION_TEXTS, useAutomationText } from '#mail/automations/automation-texts.ts';
+import { useAutomationsApi } from '#mail/automations/automations-api.ts';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { RunActions } from './run-actions.tsx';
+import { useRunError } from './run-error.ts';
+import { RunStepLog } from './run-step-log.tsx';
+
+const PAGE_SIZE = '25';
+const describe = errorDescriber(AUTOMATION_TEXTS);
+
+export function AutomationRunList({ automationId }: { automationId: string }) {
+  const { t } = useAutomationText();
+  const api = useAutomationsApi();
+  const runs = useCursorPages(
+    (cursor) => api.runs(automationId, { limit: PAGE_SIZE, cursor }),
+    [api, automationId],
+  );
+  const { reload } = runs.resource;
+  const { run, busy, error } = useMailAction({
+    afterSuccess: reload,
+    onConflict: reload,
+    describe,
+  });
+  const columns = useRunColumns();
+  const [openId, setOpenId] = useState<string | null>(null);
+  return (
+    <Card title={t('runs')}>
+      <InlineError error={error} />
+      <ResourceView resource={runs.resource} keep>
+        {() => (
+          <DataTable
+            label={t('runs')}
+            rows={runs.items}
+            columns={columns}
+            currentId={openId ?? undefined}
+            rowActions={(one) => (
+              <RunActions
+                run={one}
+                busy={busy}
+                isOpen={one.id === openId}
+                onOpen={() => setOpenId(one.id === openId ? null : one.id)}
+                onAct={(act) => run(() => api[act](automationId, one.id))}
+              />
+            )}
+            empty={<p className="app-note">{t('noRuns')}</p>}
+          />
+        )}
+      </ResourceView>
+      <LoadMore pager={runs} label={t('loadMore')} />
+      {openId && <RunStepLog key={openId} automationId={automationId} runId={openId} />}
+    </Card>
+  );
+}
+
+function useRunColumns(): TableColumn<AutomationRun>[] {
+  const { t, language } = useAutomationText();
+  const errorText = useRunError();
+  const time = (
+    key: 'waitUntil' | 'enteredAt' | 'exitedAt',
+    label: string,
+  ): TableColumn<AutomationRun> => ({
+    key,
+    label,
+    className: 'app-td-muted',
+    render: (run) => (run[key] ? formatWorkDateTime(run[key], language) : '—'),
+  });
+  return [
+    {
+      key: 'email',
+      label: t('email'),
+      className: 'app-td-title',
+      render: ({ email }) => <bdi dir="ltr">{email}</bdi>,
+    },
+    {
+      key: 'status',
+      label: t('status'),
+      render: ({ status, lastError }) => (
+        <>
+          <MailStatusChip value={status} />
+          {lastError && <small className="app-note"> {errorText(lastError)}</small>}
+        </>
+      ),
+    },
+    { key: 'step', label: t('step'), render: ({ currentStep }) => currentStep ?? '—' },
+    time('waitUntil', t('waitingUntil')),
+    time('enteredAt', t('entered')),
+    time('exitedAt', t('exitedAt')),
+  ];
+}
