@@ -88,6 +88,20 @@ test('code keeps its layout and loses what runs', () => {
   expect(removed).toContainEqual({ what: '<form>', count: 1 });
 });
 
+test.each([
+  [
+    '<!--[if mso]><table><tr><td><![endif]--><p>a</p>',
+    '<!--[if mso]><table><tr><td><![endif]--><p>a</p>',
+  ],
+  ['<!--> <img src=x onerror=alert(1)> --><p>a</p>', '<img src="x" /> --&gt;<p>a</p>'],
+  ['<p title="<!--[if mso]>&quot; x=&quot;<![endif]-->">a</p>', '<p title="">a</p>'],
+  ['<!--[if mso]><script>alert(1)</script><![endif]--><p>a</p>', '<p>a</p>'],
+  ['<!--[if mso]>--!><img src=x onerror=alert(1)><![endif]--><p>a</p>', '<p>a</p>'],
+])('comments for one program stay, and hide nothing: %s', (html, kept) => {
+  const body = code(html).html.match(/<body>([\s\S]*)<\/body>/)?.[1];
+  expect(body?.replace(/<p title="[^"]*">/, '<p title="">').trim()).toBe(kept);
+});
+
 test('programs without HTML get the words and addresses', () => {
   const { text } = render({
     design: {

@@ -2,6 +2,7 @@ import { createRequire } from 'node:module';
 import type SanitizeHtml from 'sanitize-html';
 import type { RemovedItem } from '#contracts/mail/design-preview.ts';
 import { isSafeLink, isSafePicture } from '#service/areas/mail/design/markup/addresses.ts';
+import { keepingConditionals } from './conditional-comments.ts';
 import { withoutLooseCells } from './loose-cells.ts';
 
 // Loaded on first use, so that starting stays quick, and at once, since a handler awaits nothing.
@@ -32,11 +33,12 @@ export function cleanFragment(html: string, styles: Readonly<Record<string, stri
 /** A whole mail, with its head. A fragment stays one. */
 export function cleanPage(html: string): { html: string; removed: RemovedItem[] } {
   const removed = new Map<string, number>();
-  const clean = sanitize(html, {
+  const cleaning: Cleaning = {
     tags: [...TAGS, ...PAGE_TAGS],
     styles: {},
     remove: (what) => removed.set(what, (removed.get(what) ?? 0) + 1),
-  });
+  };
+  const clean = keepingConditionals(html, (marked) => sanitize(marked, cleaning));
   const isPage = /^\s*<html\b/i.test(clean);
   return {
     html: isPage ? `<!doctype html>\n${clean.trimStart()}` : clean,
