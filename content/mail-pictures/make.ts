@@ -4,9 +4,6 @@ import { SCENES } from './scenes.ts';
 
 /** The pictures in the ready-made mail designs. JPEG, since not every mail program knows WebP. */
 export async function make(): Promise<void> {
-  const chosen = process.env.VELKARI_SCENES?.split(',');
-  for (const [name, scene] of Object.entries(SCENES)) {
-    if (chosen && !chosen.includes(name)) continue;
+  for (const [name, scene] of Object.entries(SCENES))
     await writePublicFile(`/mail/${name}.jpg`, await drawScene(scene));
-  }
 }

@@ -137,8 +137,9 @@ export function documentOperations(editing: Editing) {
       if (!document) return;
       const settings = patched(document.settings, patch);
       editing.commit({ ...document, settings }, merge ? mergeKeyOf('settings', patch) : null);
-      const { direction, language } = patch;
-      set({ meta: { ...meta, ...(direction && { direction }), ...(language && { language }) } });
+      const { direction = meta.direction, language = meta.language } = patch;
+      if (direction !== meta.direction || language !== meta.language)
+        set({ meta: { ...meta, direction, language } });
     },
 
     /** One step of undo takes all of it back. */

@@ -47,8 +47,18 @@ export const TRANSACTIONAL_DESIGNS: readonly GalleryDesign[] = [
               width: 55,
               valign: 'middle',
               blocks: [
-                kit.heading(name, { level: 3, fontSize: 16, padding: pad(0, 12) }),
-                kit.text(note, { fontSize: 14, color: QUIET, padding: pad(0, 12) }),
+                kit.heading(name, {
+                  level: 3,
+                  fontSize: 16,
+                  padding: pad(0, 12),
+                  mobile: { padding: pad(8, 0, 0) },
+                }),
+                kit.text(note, {
+                  fontSize: 14,
+                  color: QUIET,
+                  padding: pad(0, 12),
+                  mobile: { padding: pad(0, 0) },
+                }),
               ],
             },
             {
@@ -57,7 +67,7 @@ export const TRANSACTIONAL_DESIGNS: readonly GalleryDesign[] = [
               blocks: [
                 kit.text(price, {
                   align: kit.start === 'left' ? 'right' : 'left',
-                  mobile: { align: kit.start, padding: pad(0, 12) },
+                  mobile: { align: kit.start, padding: pad(0, 0) },
                   padding: pad(0, 0),
                 }),
               ],
