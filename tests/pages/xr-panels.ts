@@ -1,8 +1,9 @@
 // Headset panels on plain canvases. In the address: "lang", and "theme" as the headset names it.
-import { onCanvas } from '#xr/panels/testing/on-canvas.ts';
+import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { WIDGET_PANELS } from '#xr/panels/testing/widget-panels.ts';
 import { setPanelTheme } from '#xr/panels/theme.ts';
 import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
+import { BUILD_PANELS } from '#xr/world/testing/build-panels.ts';
 
 const theme = new URLSearchParams(location.search).get('theme');
 setPanelTheme(theme === 'day' ? 'day' : 'night');
@@ -11,10 +12,17 @@ document.body.style.cssText =
 document.body.style.background = theme === 'day' ? '#cfd6d2' : '#56605b';
 
 await loadXrFonts();
-for (const panel of WIDGET_PANELS) {
-  const { canvas, problems } = onCanvas(panel);
-  canvas.style.width = `${panel.width}px`;
-  document.body.append(canvas);
-  if (problems.length > 0) console.warn(`${panel.id}: ${problems.join('; ')}`);
+let lastPaint: ReturnType<typeof setTimeout> | undefined;
+for (const panel of [...WIDGET_PANELS, ...BUILD_PANELS]) {
+  const frame = document.body.appendChild(document.createElement('div'));
+  // Again for every picture that arrives.
+  const paint = () => {
+    clearTimeout(lastPaint);
+    lastPaint = setTimeout(() => document.body.setAttribute('data-drawn', ''), 500);
+    const { canvas, problems } = onCanvas(panel, testPanelContext({ invalidate: paint }));
+    canvas.style.width = `${panel.width}px`;
+    frame.replaceChildren(canvas);
+    if (problems.length > 0) console.warn(`${panel.id}: ${problems.join('; ')}`);
+  };
+  paint();
 }
-document.body.dataset.drawn = 'true';

@@ -17,12 +17,12 @@ export interface GridActions {
 const COLUMNS = 5;
 const GAP = 14;
 const SCROLLBAR = 20;
-const NAME_HEIGHT = 44;
+const NAME = { height: 70, lineHeight: 28, padding: 8 };
 const PICTURE_INSET = 10;
 
 function tileSize(width: number): { w: number; h: number } {
   const w = (width - SCROLLBAR - (COLUMNS - 1) * GAP) / COLUMNS;
-  return { w, h: w + NAME_HEIGHT };
+  return { w, h: w + NAME.height };
 }
 
 export function gridHeight(count: number, width: number): number {
@@ -54,7 +54,9 @@ function drawTile(
   const press = () => choose(asset.id);
   const isHovered = painter.hit(`asset:${asset.id}`, rect, press, { disabled, radius: 20 });
   const { surfaceRaised, surfaceHover, surfaceDown, accent, muted } = panelColours;
-  if (asset.id === placingId) painter.box(rect, surfaceDown, 20, accent);
+  // The line must not be cut off where the list begins.
+  const inner = { x: rect.x + 1, y: rect.y + 1, w: rect.w - 2, h: rect.h - 2 };
+  if (asset.id === placingId) painter.box(inner, surfaceDown, 20, accent);
   else painter.box(rect, isHovered ? surfaceHover : surfaceRaised, 20);
 
   const side = rect.w - 2 * PICTURE_INSET;
@@ -67,7 +69,8 @@ function drawTile(
     const middle = { x: square.x + side / 2, y: square.y + side / 2 };
     drawGlyph(painter, 'build', middle.x, middle.y, side * 0.4, muted);
   }
-  const name = nameOf(asset, painter.rtl);
-  const style = { size: 22, align: 'center', maxWidth: rect.w - 16 } as const;
-  painter.text(name, rect.x + rect.w / 2, rect.y + rect.h - 24, style);
+  const x = rect.x + rect.w / 2;
+  const line = { x, y: rect.y + rect.w, w: rect.w - 2 * NAME.padding, h: NAME.height };
+  const style = { size: 22, align: 'center', lineHeight: NAME.lineHeight, maxLines: 2 } as const;
+  painter.paragraph(nameOf(asset, painter.rtl), line, style);
 }
