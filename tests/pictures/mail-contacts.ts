@@ -18,7 +18,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   const press = (selector: string) => page.locator(selector).first().click();
 
   await show('list', 'tbody td');
-  await press('tbody [role=checkbox]');
+  await press('tbody input[type=checkbox]');
   await show('bulk', '.mail-bulk');
   await press('.mail-tabbar-actions .vk-btn-primary');
   await show('add', '.app-dialog .mail-fields');

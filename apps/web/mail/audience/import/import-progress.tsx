@@ -1,3 +1,5 @@
+import { Ban, CircleX, Copy, RefreshCw, Rows3, TriangleAlert, UserPlus } from 'lucide-react';
+import type { ReactNode } from 'react';
 import { useNavigate } from 'react-router';
 import {
   IMPORT_COUNTS,
@@ -12,11 +14,14 @@ import { useMailPath } from '#mail/mail-links.ts';
 import { useImportText } from './import-texts.ts';
 import { useImportJob } from './use-import-job.ts';
 
-const TONES: Partial<Record<ImportCount, Tone>> = {
-  new: 'success',
-  invalid: 'warning',
-  suppressed: 'warning',
-  failed: 'danger',
+const LOOKS: Record<ImportCount, { icon: ReactNode; tone?: Tone }> = {
+  rows: { icon: <Rows3 /> },
+  new: { icon: <UserPlus />, tone: 'success' },
+  updated: { icon: <RefreshCw /> },
+  duplicate: { icon: <Copy /> },
+  invalid: { icon: <TriangleAlert />, tone: 'warning' },
+  suppressed: { icon: <Ban />, tone: 'warning' },
+  failed: { icon: <CircleX />, tone: 'danger' },
 };
 
 export function ImportProgress({ id }: { id: string }) {
@@ -53,7 +58,9 @@ function ImportOutcome({ job }: { job: ImportJob }) {
               key={count}
               label={t(`importTotal_${count}`)}
               value={formatMailNumber(job.totals?.[count], language)}
-              tone={TONES[count]}
+              icon={LOOKS[count].icon}
+              // Nothing is wrong with nothing.
+              tone={job.totals?.[count] ? LOOKS[count].tone : undefined}
             />
           ))}
         </div>

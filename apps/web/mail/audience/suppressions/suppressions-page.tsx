@@ -74,6 +74,9 @@ export function SuppressionsPage() {
             )}
           </ResourceView>
           <LoadMore pager={list} label={t('loadMore')} />
+          {list.items.some(({ reason }) => LASTING_REASONS.has(reason)) && (
+            <p className="app-note mail-done">{t('suppressionLocked')}</p>
+          )}
         </Card>
         {mayAdd ? (
           <NewSuppression {...action} onAdded={list.resource.reload} />

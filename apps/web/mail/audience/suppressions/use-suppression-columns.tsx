@@ -1,4 +1,4 @@
-import { LASTING_REASONS, type Suppression } from '#contracts/mail/contacts.ts';
+import type { Suppression } from '#contracts/mail/contacts.ts';
 import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { CONTACT_TEXTS, useContactText } from '#mail/audience/contacts/contact-texts.ts';
@@ -15,14 +15,7 @@ export function useSuppressionColumns(): TableColumn<Suppression>[] {
     {
       key: 'reason',
       label: t('reason'),
-      render: ({ reason }) => (
-        <>
-          {t(suppressionReasonKey(reason))}
-          {LASTING_REASONS.has(reason) && (
-            <small className="app-note mail-locked">{t('suppressionLocked')}</small>
-          )}
-        </>
-      ),
+      render: ({ reason }) => t(suppressionReasonKey(reason)),
     },
     { key: 'source', label: t('source'), render: ({ source }) => <bdi>{source || '—'}</bdi> },
     { key: 'note', label: t('note'), render: ({ note }) => <bdi>{note || '—'}</bdi> },

@@ -1,4 +1,5 @@
 import type { BulkChangeValues } from '#contracts/mail/contact-calls.ts';
+import { getList } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { demand } from '#service/frame/route.ts';
@@ -11,7 +12,8 @@ export function changeInBulk(
   caller: MemberContext,
   { contactIds, action, listId, tag }: BulkChangeValues,
 ): number {
-  if (action === 'add_to_list') return joinList(caller, needed(listId), contactIds);
+  if (action === 'add_to_list')
+    return joinList(caller, getList(caller, needed(listId)).id, contactIds);
   if (action === 'remove_from_list') return leaveList(caller, needed(listId), contactIds);
   if (action === 'archive') demand(caller, 'marketing.delete');
   const change = CHANGES[action](caller, tag);

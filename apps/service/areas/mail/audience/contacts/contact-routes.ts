@@ -1,6 +1,6 @@
 import { CONTACT_CALLS, ContactExportFilters } from '#contracts/mail/contact-calls.ts';
 import { serveImports } from '#service/areas/mail/audience/import/import-routes.ts';
-import { listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { getList, listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
 import { download } from '#service/bytes/download.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -52,7 +52,7 @@ export function serveContacts(host: AreaHost): void {
     }
     const origin = { source, status, consentSource: consent?.source };
     const contact = addContact(c.var, email, profile, origin);
-    for (const listId of listIds) joinList(c.var, listId, [contact.id]);
+    for (const listId of listIds) joinList(c.var, getList(c.var, listId).id, [contact.id]);
     return shownContact(contact);
   });
 

@@ -3,6 +3,7 @@ import type { Hono } from 'hono';
 import { CONTACT_IMPORT_CALLS } from '#contracts/mail/contact-import-calls.ts';
 import type { ImportJob } from '#contracts/mail/contact-imports.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
+import { getList } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
@@ -47,6 +48,7 @@ export function serveImports(company: Hono<ServiceEnv>): void {
     if (job.status !== 'uploaded') {
       throw conflict('IMPORT_STARTED', 'This import was started before.');
     }
+    if (input.listId) getList(c.var, input.listId);
     const emails = job.columns.filter((column) => input.mapping[column] === 'email');
     if (emails.length !== 1) throw invalid('mapping: one column must hold the addresses');
     const started = importsOf(c.var).save({ ...job, options: input, status: 'running' });

@@ -6,6 +6,7 @@ import { addContact } from '#service/areas/mail/audience/contacts/contact-writin
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
 async function openImport() {
@@ -30,6 +31,8 @@ test('columns are recognised by name and content, and each row ends in one count
   const { service, upload, run } = await openImport();
   const origin = { source: 'manual', status: 'unsubscribed' } as const;
   await service.store.transaction(() => {
+    const list = { id: 'news', name: 'News', description: '', archived: false };
+    contactListsOf(service).save({ ...list, createdAt: '', version: 1 });
     attributesOf(service).save({ id: '1', key: 'since', name: 'Customer since', type: 'date' });
     addContact(service, 'left@old.test', { company: 'Old', tags: ['VIP'] }, origin);
     suppress(service, { email: 'blocked@old.test', reason: 'manual' });
