@@ -33,11 +33,11 @@ test('columns are recognised by name and content, and each row ends in one count
   await service.store.transaction(() => {
     const list = { id: 'news', name: 'News', description: '', archived: false };
     contactListsOf(service).save({ ...list, createdAt: '', version: 1 });
-    attributesOf(service).save({ id: '1', key: 'since', name: 'Customer since', type: 'date' });
+    attributesOf(service).save({ id: '1', key: 'since', name: 'Member since', type: 'date' });
     addContact(service, 'left@old.test', { company: 'Old', tags: ['VIP'] }, origin);
     suppress(service, { email: 'blocked@old.test', reason: 'manual' });
   });
-  const job = await upload(`\uFEFFالاسم;E-Mail;Tags;customer SINCE;Notes;Notes
+  const job = await upload(`\uFEFFالاسم;E-Mail;Tags;member SINCE;Notes;Notes
 أمل;Amal@new.test;"News; VIP";46023;"two
 lines";
 ;left@old.test;News;;;
@@ -45,13 +45,13 @@ Ben;amal@NEW.test;;;;
 ;blocked@old.test;;;;
 ;nobody;;;;`);
   expect(job).toMatchObject({
-    columns: ['الاسم', 'E-Mail', 'Tags', 'customer SINCE', 'Notes', 'Notes (2)'],
+    columns: ['الاسم', 'E-Mail', 'Tags', 'member SINCE', 'Notes', 'Notes (2)'],
     totalRows: 5,
     suggestedMapping: {
       الاسم: 'first_name',
       'E-Mail': 'email',
       Tags: 'tags',
-      'customer SINCE': 'attr:since',
+      'member SINCE': 'attr:since',
       Notes: 'skip',
     },
   });
