@@ -6,7 +6,11 @@ export const draw = (folder: string) => drawScreens(folder, '/app/sample/mail', 
 async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await page.locator('.app-stats').first().waitFor();
   await shoot('home');
-  await page.goto(new URL('/app/sample/mail/analytics', page.url()).href);
-  await page.locator('.app-table tbody tr').first().waitFor();
+  const open = (path: string) => page.goto(new URL(`/app/sample/mail/${path}`, page.url()).href);
+  await open('analytics');
+  await page.locator('.app-table').nth(1).waitFor();
   await shoot('reports');
+  await open('contacts');
+  await page.locator('.mail-tabbar').waitFor();
+  await shoot('tabs');
 }

@@ -1,4 +1,4 @@
-import { Suspense } from 'react';
+import { type ReactNode, Suspense } from 'react';
 import { Navigate, Outlet, Route, Routes } from 'react-router';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Page } from '#core/kit/page/page.tsx';
@@ -9,7 +9,7 @@ import { MailTabbar } from './frame/mail-tabbar.tsx';
 import { useMailPath } from './mail-links.ts';
 import { useMailText } from './mail-texts.ts';
 
-const MailOverviewPage = lazyPage(
+const MailOverviewPage = lazyPage<'MailOverviewPage', { compact?: boolean }>(
   () => import('./home/mail-overview-page.tsx'),
   'MailOverviewPage',
 );
@@ -67,8 +67,18 @@ const MailSettingsPage = lazyPage(
   'MailSettingsPage',
 );
 
-export function MailArea() {
+/** `compact` shows how the area stands, inside another page. */
+export function MailArea({ compact = false }: { compact?: boolean }) {
   const mailPath = useMailPath();
+  if (compact) {
+    return (
+      <div data-mail-area="compact">
+        <OnDemand>
+          <MailOverviewPage compact />
+        </OnDemand>
+      </div>
+    );
+  }
   return (
     <Routes>
       {/* The design editor takes the whole window. */}
@@ -124,13 +134,11 @@ function PageFrame() {
   );
 }
 
-function OnDemand() {
+function OnDemand({ children = <Outlet /> }: { children?: ReactNode }) {
   const { t } = useMailText();
   return (
     <PageBoundary>
-      <Suspense fallback={<OverlayLoading label={t('loading')} />}>
-        <Outlet />
-      </Suspense>
+      <Suspense fallback={<OverlayLoading label={t('loading')} />}>{children}</Suspense>
     </PageBoundary>
   );
 }

@@ -8,6 +8,8 @@ import type { CompanyContext } from '#service/frame/context.ts';
 export const PERIOD_MS = 30 * DAY_MS;
 const HIGH_BOUNCE_RATE = 0.05;
 const HIGH_COMPLAINT_RATE = 0.003;
+/** With fewer mails, a single one that comes back would raise the alarm. */
+const JUDGED_FROM = 100;
 
 /** What became of the last 30 days' mail, tests left out. */
 export function deliverabilityOf(company: CompanyContext): MailOverview['deliverability'] {
@@ -33,14 +35,16 @@ export function deliverabilityOf(company: CompanyContext): MailOverview['deliver
 export function recommendationsFor(company: CompanyContext): RecommendationCode[] {
   const domains = sendingDomainsOf(company).where({ kind: 'sending' });
   const verified = domains.filter(({ status }) => status === 'verified');
-  const { bounceRate, complaintRate } = deliverabilityOf(company);
+  const { delivered, bounced, bounceRate, complaintRate } = deliverabilityOf(company);
+  const isTooHigh = (rate: number | null, limit: number) =>
+    delivered + bounced >= JUDGED_FROM && (rate ?? 0) > limit;
   const hasSenders = allSenders(company).length > 0;
   const wrong: Record<RecommendationCode, boolean> = {
     domain_unverified: verified.length < domains.length,
     dmarc_missing: verified.some(({ dmarc }) => !dmarc.present),
     no_default_sender: hasSenders && !allSenders(company).some(({ isDefault }) => isDefault),
-    bounce_rate_high: (bounceRate ?? 0) > HIGH_BOUNCE_RATE,
-    complaint_rate_high: (complaintRate ?? 0) > HIGH_COMPLAINT_RATE,
+    bounce_rate_high: isTooHigh(bounceRate, HIGH_BOUNCE_RATE),
+    complaint_rate_high: isTooHigh(complaintRate, HIGH_COMPLAINT_RATE),
   };
   return (Object.keys(wrong) as RecommendationCode[]).filter((code) => wrong[code]);
 }

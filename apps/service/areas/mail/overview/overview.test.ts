@@ -45,16 +45,18 @@ test('rates count the last 30 days without tests, and ask for attention when the
     });
   };
   await service.store.transaction(() => {
-    mail('read', ['sent', 'delivered', 'opened']);
-    mail('hated', ['sent', 'delivered', 'complaint']);
-    mail('lost', ['sent', 'bounced']);
+    for (let number = 0; number < 89; number++) mail(`read ${number}`, ['delivered', 'opened']);
+    for (let number = 0; number < 10; number++) mail(`lost ${number}`, ['sent', 'bounced']);
     mail('test', ['sent', 'bounced'], { isTest: true });
     mail('old', ['sent', 'bounced'], { queuedAt: timestamp(company.clock, -31 * DAY_MS) });
     sendingDomainsOf(company).save(newDomain(company, 'acme.example'));
   });
+  expect(recommendationsFor(company)).toEqual(['domain_unverified']);
+
+  await service.store.transaction(() => mail('hated', ['sent', 'delivered', 'complaint']));
   expect(mailOverviewOf(company)).toMatchObject({
     domains: { verified: 0, pending: 1 },
-    deliverability: { delivered: 2, bounced: 1, bounceRate: 1 / 3, complaintRate: 1 / 2 },
+    deliverability: { delivered: 90, bounced: 10, bounceRate: 0.1, complaintRate: 1 / 90 },
   });
   expect(recommendationsFor(company)).toEqual([
     'domain_unverified',

@@ -39,6 +39,25 @@ test('replies go where the settings say, and the preview shows names as text', a
   expect(replyTo).toBe(companyReplyTo);
 });
 
+test('requests come from the company’s own sender once its domain is verified', async () => {
+  const { call } = await start();
+  const { senders } = await call('GET sign/settings/delivery')();
+  const companyReplyTo = 'legal@cedar.example';
+  const terms = { replyTo: 'company', companyReplyTo, expiryWarningDays: 2 } as const;
+  const choose = async (isReady: boolean) => {
+    const { version } = await call('GET sign/settings/delivery')();
+    const sender = senders.find(({ ready }) => ready === isReady);
+    const senderId = sender?.id ?? null;
+    await call('PUT sign/settings/delivery')({ ...terms, version, senderId });
+    const { from } = await call('GET sign/settings/delivery/preview')({ locale: 'en' });
+    return from.address === sender?.email;
+  };
+  expect(await choose(true)).toBe(true);
+  expect(await choose(false)).toBe(false);
+  const { effectiveFrom } = await call('GET sign/settings/delivery')();
+  expect(effectiveFrom.fallbackReason).toBe('SENDER_NOT_READY');
+});
+
 test('retention spares what is held, announces once, deletes when due and keeps the seal', async () => {
   const { service, change, signIn, call } = await start();
   const [id, soonId] = [sampleId('envelope marina'), sampleId('envelope hana')];

@@ -7,8 +7,8 @@ import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { contrastInk } from '#sign/kit/brand-rules.ts';
 import { senderDisplayName } from '#sign/kit/delivery-rules.ts';
+import { effectiveFromOf } from './from-address.ts';
 
-export const PRODUCT_ADDRESS = 'sign@velkari.example';
 const PRODUCT_ACCENT = '#6469ff';
 
 /** As if the caller sent a request under the stored settings. */
@@ -32,7 +32,7 @@ export function invitationPreview(caller: MemberContext, locale: Language): Sign
   </body>
 </html>`;
   return {
-    from: { name: senderDisplayName(senderName, locale), address: PRODUCT_ADDRESS },
+    from: { name: senderDisplayName(senderName, locale), address: effectiveFromOf(caller).address },
     replyTo: replyAddressOf(caller, senderId),
     subject,
     html: String(page),

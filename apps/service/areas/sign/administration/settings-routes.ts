@@ -15,7 +15,8 @@ import { invalid } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { invitationPreview, PRODUCT_ADDRESS } from './invitation-preview.ts';
+import { effectiveFromOf, sendersToChooseFrom } from './from-address.ts';
+import { invitationPreview } from './invitation-preview.ts';
 
 /** Mail goes to the outbox, which is never off. */
 const EMAIL = { enabled: true };
@@ -58,17 +59,17 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
     return { items: APPROVED_TEMPLATES };
   });
 
-  // A company's own senders belong to marketing mail, which this service lacks.
   serve('GET sign/settings/delivery', admin, (c) => ({
     ...deliverySettings.of(c.var),
-    effectiveFrom: { address: PRODUCT_ADDRESS, fallbackReason: null },
-    senders: [],
+    effectiveFrom: effectiveFromOf(c.var),
+    senders: sendersToChooseFrom(c.var),
     email: EMAIL,
     brand: signBrandOf(c.var),
   }));
 
   serve('PUT sign/settings/delivery', admin, (c, { input }) => {
-    if (input.senderId) throw invalid('The company has no such sender.');
+    const isKnown = sendersToChooseFrom(c.var).some(({ id }) => id === input.senderId);
+    if (input.senderId && !isKnown) throw invalid('The company has no such sender.');
     logAudit(c.var, 'sign.settings_updated', 'sign:delivery');
     return deliverySettings.save(c.var, input);
   });

@@ -1,3 +1,4 @@
+import type { DesignCalls } from '#contracts/mail/design-calls.ts';
 import type { DesignInput, PreviewOptions, PreviewResult } from '#contracts/mail/design-preview.ts';
 import type { MailTemplate } from '#contracts/mail/templates.ts';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -9,7 +10,8 @@ export function previewDesign(
   design: DesignInput,
   options: PreviewOptions = {},
 ): Promise<PreviewResult> {
-  return productApi.mail(organizationId).request('preview', { ...design, ...options });
+  const preview = productApi.calls<DesignCalls>(organizationId)('POST mail/preview');
+  return preview({ ...design, ...options });
 }
 
 interface TemplateShown {
