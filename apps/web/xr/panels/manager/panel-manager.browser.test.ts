@@ -173,7 +173,7 @@ test('a panel grows upwards, and what hangs below it stays there', () => {
   expect(heightOf('bar')).toBeCloseTo(below);
 });
 
-test('a change of the theme repaints every panel, and nothing stays in the scene', async () => {
+test('a change of the theme repaints every panel, and nothing stays in the scene', () => {
   const view = new TestPanel('menu');
   const { manager, scene, frames } = panelsInRoom([view]);
   manager.open('menu', TEST_HEAD);
@@ -181,8 +181,12 @@ test('a change of the theme repaints every panel, and nothing stays in the scene
   expect(view.dirty).toBe(false);
   xrStore.getState().setPreferences({ theme: 'day' });
   expect(view.dirty).toBe(true);
+  const listeners = () =>
+    scene.onPointerObservable.observers.filter((observer) => !observer._willBeUnregistered);
+  const before = listeners().length;
   manager.dispose();
   const left = [...scene.meshes, ...scene.materials, ...scene.textures, ...scene.transformNodes];
   expect(left.filter(({ name }) => name.startsWith('xr:'))).toEqual([]);
-  await expect.poll(() => scene.onPointerObservable.hasObservers()).toBe(false);
+  // The camera listens as well.
+  expect(listeners()).toHaveLength(before - 1);
 });
