@@ -20,7 +20,8 @@ export function MailPreviewFrame({ html, device = 'desktop', title }: MailPrevie
     const body = frame.contentDocument?.body;
     if (!body) return;
     const measure = () => setHeight((before) => heightOf(body) ?? before);
-    observer.current = new ResizeObserver(measure);
+    // In the next frame: a new height is itself a change that the observer reports.
+    observer.current = new ResizeObserver(() => requestAnimationFrame(measure));
     for (const element of [frame, ...body.children]) observer.current.observe(element);
     for (const image of body.querySelectorAll('img')) image.addEventListener('load', measure);
     measure();
