@@ -2,7 +2,11 @@ import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { publicPath } from '#content/shared/public-folder.ts';
 import { LANGUAGES } from '#contracts/language.ts';
-import { galleryCopy, galleryTemplates } from '#service/areas/mail/design/gallery/gallery.ts';
+import {
+  exampleValues,
+  galleryCopy,
+  galleryTemplates,
+} from '#service/areas/mail/design/gallery/gallery.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';
 import { launchBrowser } from '#tests/support/browser.ts';
 
@@ -22,7 +26,7 @@ export async function draw(folder: string): Promise<void> {
     for (const language of LANGUAGES) {
       const design = galleryCopy(key, language);
       if (!design) continue;
-      const values = { first_name: language === 'ar' ? 'سارة' : 'Sarah' };
+      const values = exampleValues(language);
       const origin = `file://${publicPath('')}`.replace(/\/$/, '');
       const { html } = renderMail({ design, kind, company: COMPANY, values, origin });
       const file = join(folder, `${key}-${language}.html`);

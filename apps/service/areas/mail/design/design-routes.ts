@@ -8,7 +8,7 @@ import { takesJson } from '#service/frame/request-body.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { cleanPage } from './cleaning/clean-html.ts';
-import { galleryCopy, galleryTemplates } from './gallery/gallery.ts';
+import { exampleValues, galleryCopy, galleryTemplates } from './gallery/gallery.ts';
 import { renderMail } from './render-mail.ts';
 
 /** A design may be 80 sections of pasted HTML. */
@@ -47,7 +47,8 @@ export function serveDesigns({ company }: AreaHost): void {
     const design = galleryCopy(key, input.lang);
     if (!design) throw notFound();
     const company = mailingCompanyOf(c.var);
-    const { html } = renderMail({ design, kind: 'transactional', company, values: PREVIEW_LINKS });
+    const values = exampleValues(input.lang);
+    const { html } = renderMail({ design, kind: 'transactional', company, values });
     return { html };
   });
 }

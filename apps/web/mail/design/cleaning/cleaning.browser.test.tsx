@@ -11,6 +11,7 @@ test.each([
   '<svg><animate attributeName=href values="javascript:fail()"></svg>',
   '<button formaction="javascript:fail()">x</button>',
   '<noscript><p title="</noscript><img src=x onerror=fail()>"></noscript>',
+  '<button popovertarget="fail">x</button><div id="fail" popover>x</div>',
   '<base href="https://evil.example"><meta http-equiv=refresh content="0"><form><input></form>',
   '<math><mtext><table><mglyph><style><img src=x onerror=fail()></style></math>',
 ])('nothing runs in %s', (html) => {

@@ -4,7 +4,8 @@ import { LANGUAGES } from '#contracts/language.ts';
 import { EmailDocument } from '#contracts/mail/email-document.ts';
 import { GALLERY_CATEGORIES } from '#contracts/mail/templates.ts';
 import { hasUnsubscribe, walkBlocks } from '#mail/design/document-rules.ts';
-import { galleryCopy, galleryTemplates } from './gallery.ts';
+import { renderMail } from '#service/areas/mail/design/render-mail.ts';
+import { exampleValues, galleryCopy, galleryTemplates } from './gallery.ts';
 
 const PUBLIC = new URL('../../../../../web/public', import.meta.url);
 
@@ -16,6 +17,10 @@ test('every category has a design, and every design is whole in both languages',
       const { document } = galleryCopy(key, language) ?? {};
       expect(EmailDocument.parse(document)).toEqual(document);
       if (!document) continue;
+      const company = { name: 'A', address: 'B', footerText: '', poweredBy: false };
+      const values = exampleValues(language);
+      const mail = { design: { mode: 'builder', document }, kind: 'marketing', company } as const;
+      expect(renderMail({ ...mail, values }).missing, key).toEqual([]);
       expect(hasUnsubscribe(document), key).toBe(kind !== 'transactional');
       const blocks = [...walkBlocks(document)].map(({ block }) => block);
       expect(new Set(blocks.map(({ id }) => id)).size).toBe(blocks.length);

@@ -56,3 +56,27 @@ export function galleryCopy(key: string, language: Language): GalleryCopy | unde
     direction,
   };
 }
+
+const EXAMPLES: Record<string, Words> = {
+  first_name: ['Sarah', 'سارة'],
+  order_number: ['A-1042', 'A-1042'],
+  order_tax: ['SAR 196', '196 ر.س'],
+  order_total: ['SAR 1,500', '1,500 ر.س'],
+  delivery_date: ['14 March', '14 مارس'],
+  appointment_date: ['14 March', '14 مارس'],
+  appointment_time: ['10:30', '10:30'],
+  host_name: ['Omar Saleh', 'عمر صالح'],
+  tracking_url: ['#', '#'],
+  reset_url: ['#', '#'],
+  change_url: ['#', '#'],
+  unsubscribe_url: ['#', '#'],
+  preference_url: ['#', '#'],
+};
+
+/** What the tags of these designs say while somebody only looks at them. */
+export function exampleValues(language: Language): Record<string, string> {
+  const kit = new DesignKit(language, '');
+  return Object.fromEntries(
+    Object.entries(EXAMPLES).map(([name, words]) => [name, kit.say(words)]),
+  );
+}

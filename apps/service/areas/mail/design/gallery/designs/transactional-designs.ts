@@ -218,7 +218,7 @@ export const TRANSACTIONAL_DESIGNS: readonly GalleryDesign[] = [
           ],
           [
             ['Where', 'المكان'],
-            ['{{ company_address }}', '{{ company_address }}'],
+            ['{{ company_address }}', '<span dir="auto">{{ company_address }}</span>'],
           ],
         ],
         { padding: pad(8, 40, 12) },
