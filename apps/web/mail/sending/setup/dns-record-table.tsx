@@ -78,14 +78,14 @@ export function DnsRecordTable({ domain, detection }: DomainRecordsProps) {
 function HostCell({ record: { host, fqdn } }: { record: NormalizedDnsRecord }) {
   const { t } = useSendingText();
   return (
-    <>
+    <div>
       <CodeWithCopy value={host} label={t('dnsHost')} />
       {host !== fqdn && (
         <small className="app-note">
           {t('dnsFqdn')}: <CodeWithCopy value={fqdn} label={t('dnsFqdn')} />
         </small>
       )}
-    </>
+    </div>
   );
 }
 
@@ -93,11 +93,11 @@ function ValueCell({ record }: { record: NormalizedDnsRecord }) {
   const { t } = useSendingText();
   if (record.type !== 'MX') return <CodeWithCopy value={record.value} label={t('dnsExpected')} />;
   return (
-    <>
+    <div>
       {t('dnsMailServer')}:{' '}
       <CodeWithCopy value={record.exchange ?? ''} label={t('dnsMailServer')} />
       {t('dnsPriority')}: <CodeWithCopy value={String(record.priority)} label={t('dnsPriority')} />
-    </>
+    </div>
   );
 }
 
@@ -105,7 +105,7 @@ function PurposeCell({ record: { purpose, required, note } }: { record: Normaliz
   const { t } = useSendingText();
   const key = `dnsPurpose_${purpose}`;
   return (
-    <>
+    <div>
       <span className="mail-line">
         {SENDING_TEXTS.has(key) ? t(key) : t('unknown')}
         <Chip tone={required ? 'outline' : 'muted'}>
@@ -113,7 +113,7 @@ function PurposeCell({ record: { purpose, required, note } }: { record: Normaliz
         </Chip>
       </span>
       {note && <small className="app-note">{note}</small>}
-    </>
+    </div>
   );
 }
 

@@ -12,10 +12,10 @@ export function useWebhookColumns(): TableColumn<MailWebhook>[] {
       key: 'url',
       label: t('url'),
       render: ({ url, description }) => (
-        <>
+        <div className="mail-cell">
           <code dir="ltr">{url}</code>
           {description && <small className="app-note">{description}</small>}
-        </>
+        </div>
       ),
     },
     {
@@ -27,14 +27,14 @@ export function useWebhookColumns(): TableColumn<MailWebhook>[] {
       key: 'status',
       label: t('status'),
       render: ({ enabled, failureCount }) => (
-        <>
+        <div className="mail-cell">
           <MailStatusChip value={enabled ? 'active' : 'paused'} />
           {failureCount > 0 && (
             <small className="app-note">
               {t('recentFailures', { count: formatMailNumber(failureCount, language) })}
             </small>
           )}
-        </>
+        </div>
       ),
     },
     {

@@ -1,12 +1,13 @@
-import { Plus } from 'lucide-react';
+import { KeyRound, Pencil, Plus, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import type { MailWebhook } from '#contracts/mail/transactional.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
-import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { DataTable } from '#core/kit/page/data-table.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
@@ -47,11 +48,27 @@ export function WebhookPanel() {
       { title: t('deleteWebhookConfirm', { url }), confirm: t('delete'), danger: true },
       () => void run(() => api.removeWebhook(id)),
     );
+  const menuOf = (webhook: MailWebhook): MenuItem[] => [
+    { key: 'edit', label: t('edit'), icon: <Pencil />, onSelect: () => setEdited(webhook) },
+    {
+      key: 'rotate',
+      label: t('rotateSecret'),
+      icon: <KeyRound />,
+      disabled: busy,
+      onSelect: () => rotate(webhook),
+    },
+    { key: 'line', separator: true },
+    {
+      key: 'delete',
+      label: t('delete'),
+      icon: <Trash2 />,
+      tone: 'danger',
+      disabled: busy,
+      onSelect: () => remove(webhook),
+    },
+  ];
   const rowActions = (webhook: MailWebhook) => (
     <>
-      <SecondaryButton size="sm" onClick={() => setEdited(webhook)}>
-        {t('edit')}
-      </SecondaryButton>
       <SecondaryButton
         size="sm"
         aria-expanded={shownId === webhook.id}
@@ -59,12 +76,7 @@ export function WebhookPanel() {
       >
         {t('deliveries')}
       </SecondaryButton>
-      <SecondaryButton size="sm" disabled={busy} onClick={() => rotate(webhook)}>
-        {t('rotateSecret')}
-      </SecondaryButton>
-      <Button size="sm" variant="danger" disabled={busy} onClick={() => remove(webhook)}>
-        {t('delete')}
-      </Button>
+      <OverflowMenu label={`${t('actions')}: ${webhook.url}`} items={menuOf(webhook)} />
     </>
   );
 
