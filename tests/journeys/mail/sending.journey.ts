@@ -80,7 +80,7 @@ test('in the office a store is connected in a window of its own', async () => {
   await button(dialog, 'Connect').click();
   await (await opened).getByRole('button', { name: /cedar\.myshopify\.com/ }).click();
   await sheet.getByText('Shopify store connected.').waitFor();
-  await button(sheet, 'Close').click();
+  await button(sheet.locator('.vk-callout'), 'Close').click();
   await button(sheet, 'Manage: Shopify').waitFor();
   expect(await sheet.getByText('Shopify store connected.').count()).toBe(0);
 });

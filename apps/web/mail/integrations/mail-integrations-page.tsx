@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useNavigate } from 'react-router';
+import { useNavigate, useSearchParams } from 'react-router';
 import type { StoreIntegration } from '#contracts/mail/store-integrations.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -30,7 +30,9 @@ export function MailIntegrationsPage() {
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const isAdmin = useMay()('marketing.admin');
-  const list = useResource(() => api.list(), [api]);
+  // Over the office this page stays while another window asks, and then hears of the outcome.
+  const outcome = useSearchParams()[0].get('integration');
+  const list = useResource(() => api.list(), [api, outcome]);
   const { run, busy, error } = useMailAction({
     afterSuccess: list.reload,
     onConflict: list.reload,

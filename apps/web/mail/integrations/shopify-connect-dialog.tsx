@@ -14,12 +14,17 @@ export function ShopifyConnectDialog({ onClose }: { onClose(): void }) {
   const { run, busy, error } = useMailAction();
   const [shop, setShop] = useState('');
   const connect = () => api.connectShopify({ shop: normalizeShop(shop) });
+  function goThere({ url }: { url: string }) {
+    if (!url) return;
+    openProviderWindow(url);
+    onClose();
+  }
   return (
     <ConfirmDialog
       title={t('intProvider_shopify')}
       confirm={t('intConnect')}
       disabled={!shop.trim()}
-      onConfirm={() => run(connect, { onDone: ({ url }) => url && openProviderWindow(url) })}
+      onConfirm={() => run(connect, { onDone: goThere })}
       {...{ busy, error, onClose }}
     >
       <Field
