@@ -1,17 +1,25 @@
+import { z } from 'zod';
 import { MAIL_INTEGRATION_CALLS } from '#contracts/mail/integration-calls.ts';
 import { type MailConnector, STORE_PROVIDERS } from '#contracts/mail/store-integrations.ts';
+import { companyOfKey } from '#service/areas/mail/transactional/api-keys.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { requires } from '#service/frame/route.ts';
+import { forAnybody, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { beginShopify, serveShopifyReturn } from './shopify.ts';
-import { beginSync, storesOf, storeView } from './stores.ts';
+import { beginSync, connectStore, storesOf, storeView } from './stores.ts';
 
+const StoreRequest = z.object({
+  storeUrl: z
+    .url({ protocol: /^https$/ })
+    .max(500)
+    .transform((url) => url.replace(/\/+$/, '')),
+});
 const NEWEST = { orderBy: 'createdAt', descending: true } as const;
 
-export function serveMailIntegrations({ company, local }: AreaHost): void {
+export function serveMailIntegrations({ company, api, local }: AreaHost): void {
   const serve = serving(company, MAIL_INTEGRATION_CALLS);
   const reader = requires('marketing.read', 'marketing.admin');
   const admin = requires('marketing.admin');
@@ -49,6 +57,14 @@ export function serveMailIntegrations({ company, local }: AreaHost): void {
   });
 
   serveShopifyReturn(local);
+
+  // What the plug-in for WordPress sends once a key was pasted into it.
+  api.put('/mail/v1/stores/:provider', forAnybody, async (c) => {
+    const owner = companyOfKey(c.var, c.req.raw, 'mail.integrations.write');
+    const provider = z.enum(['woocommerce', 'wordpress']).parse(c.req.param('provider'));
+    const { storeUrl } = StoreRequest.parse(await c.req.json());
+    return c.json(storeView(connectStore(owner, provider, storeUrl)));
+  });
 }
 
 /** Each with the store that was connected last. */

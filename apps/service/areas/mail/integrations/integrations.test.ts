@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MailIntegrationCalls } from '#contracts/mail/integration-calls.ts';
+import type { MailApiKeyScope } from '#contracts/mail/transactional.ts';
+import type { TransactionalCalls } from '#contracts/mail/transactional-calls.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
@@ -32,4 +34,26 @@ test('a store is connected by consent, syncs by the clock, and goes on after a b
   });
   await connect(shop);
   expect(await shopify()).toMatchObject({ id, status: 'connected' });
+});
+
+test('the plug-in connects its site with a key that may do so', async () => {
+  const service = await startTestService();
+  const owner = await service.signIn('owner');
+  const connect = async (scope: MailApiKeyScope) => {
+    const { secret } = await owner.calls<TransactionalCalls>()('POST mail/api-keys')({
+      name: 'Plug-in',
+      scopes: [scope],
+    });
+    const headers = { Authorization: `Bearer ${secret}` };
+    const body = JSON.stringify({ storeUrl: 'https://journal.sample.example/' });
+    const path = 'mail/v1/stores/wordpress';
+    return (await service.visitor().send(path, { method: 'PUT', headers, body })).status;
+  };
+  expect(await connect('mail.events.read')).toBe(403);
+  expect(await connect('mail.integrations.write')).toBe(200);
+  const { connectors } = await owner.calls<MailIntegrationCalls>()('GET mail/integrations')();
+  expect(connectors.find(({ provider }) => provider === 'wordpress')?.integration).toMatchObject({
+    status: 'connected',
+    storeUrl: 'https://journal.sample.example',
+  });
 });

@@ -1,12 +1,10 @@
 import type { Hono } from 'hono';
 import { defineConsent } from '#service/areas/consent/consent.ts';
 import { expiredPage } from '#service/areas/consent/consent-page.ts';
-import { timestamp } from '#service/frame/clock.ts';
-import type { ActorContext, MemberContext } from '#service/frame/context.ts';
+import type { MemberContext } from '#service/frame/context.ts';
 import { LOCAL_ROOT } from '#service/frame/pipeline/router.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
-import { logAudit } from '#service/records/audit.ts';
-import { beginSync, newStore, storesOf } from './stores.ts';
+import { connectStore } from './stores.ts';
 
 const ANSWER_PATH = '/mail/shopify';
 
@@ -42,20 +40,7 @@ export function serveShopifyReturn(local: Hono<PublicEnv>): void {
     const { organizationId, account } = answer.purpose;
     const page = `/app/${organizationId}/mail/integrations`;
     if (!answer.account) return c.redirect(`${page}?integration=failed&code=ACCESS_DENIED`);
-    connect({ ...c.var, organizationId, account }, answer.account.id);
+    connectStore({ ...c.var, organizationId, account }, 'shopify', answer.account.id);
     return c.redirect(`${page}?integration=connected`);
   });
-}
-
-/** The same store goes on where it was left. */
-function connect(actor: ActorContext, storeUrl: string): void {
-  const [earlier] = storesOf(actor).where({ provider: 'shopify', storeUrl });
-  const store = storesOf(actor).save({
-    ...(earlier ?? newStore(actor, 'shopify', storeUrl)),
-    status: 'connected',
-    lastVerifiedAt: timestamp(actor.clock),
-    createdAt: timestamp(actor.clock),
-  });
-  logAudit(actor, 'mail.store_connected', `mail_store:${store.id}`, storeUrl);
-  beginSync(actor, store, earlier ? 'incremental' : 'initial');
 }

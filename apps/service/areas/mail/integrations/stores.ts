@@ -6,8 +6,9 @@ import type {
   StoreProvider,
 } from '#contracts/mail/store-integrations.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
+import { logAudit } from '#service/records/audit.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 export interface StoredStore extends StoreIntegrationDetail {
@@ -48,6 +49,25 @@ export function newStore(
 export function storeView(store: StoredStore): StoreIntegration {
   const { id, status, storeUrl, dataDirection, lastSyncAt, lastError, counts } = store;
   return { id, status, storeUrl, dataDirection, lastSyncAt, lastError, counts };
+}
+
+/** The same store goes on where it was left. */
+export function connectStore(
+  actor: ActorContext,
+  provider: StoreProvider,
+  storeUrl: string,
+): StoredStore {
+  const [earlier] = storesOf(actor).where({ provider, storeUrl });
+  const now = timestamp(actor.clock);
+  const store = storesOf(actor).save({
+    ...(earlier ?? newStore(actor, provider, storeUrl)),
+    status: 'connected',
+    lastVerifiedAt: now,
+    createdAt: now,
+  });
+  logAudit(actor, 'mail.store_connected', `mail_store:${store.id}`, storeUrl);
+  beginSync(actor, store, earlier ? 'incremental' : 'initial');
+  return store;
 }
 
 /** Ends by itself a few seconds later. */

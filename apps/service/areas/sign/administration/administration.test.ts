@@ -40,7 +40,7 @@ test('replies go where the settings say, and the preview shows names as text', a
 });
 
 test('requests come from the company’s own sender once its domain is verified', async () => {
-  const { call } = await start();
+  const { service, call } = await start();
   const { senders } = await call('GET sign/settings/delivery')();
   const companyReplyTo = 'legal@cedar.example';
   const terms = { replyTo: 'company', companyReplyTo, expiryWarningDays: 2 } as const;
@@ -53,6 +53,8 @@ test('requests come from the company’s own sender once its domain is verified'
     return from.address === sender?.email;
   };
   expect(await choose(true)).toBe(true);
+  const { email } = await sendRequest(service);
+  expect(outboxIn(service).find(({ to }) => to === email)?.from).toMatch(/@sample\.example>$/);
   expect(await choose(false)).toBe(false);
   const { effectiveFrom } = await call('GET sign/settings/delivery')();
   expect(effectiveFrom.fallbackReason).toBe('SENDER_NOT_READY');

@@ -3,6 +3,7 @@ import { type InvitationDelivery, SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import type { TextKey } from '#core/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
+import { effectiveFromOf } from '#service/areas/sign/administration/from-address.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
 import {
@@ -148,7 +149,9 @@ function sendLink(
   const { email, phone, linkChannel: channel, locale } = recipient;
   const link = signingLinkFor(company, { envelopeId: envelope.id, recipientId: recipient.id });
   const replyTo = replyAddressOf(company, envelope.senderId);
-  const mail = { ...invitationMail(envelope, locale, occasion), replyTo };
+  const { address } = effectiveFromOf(company);
+  const from = `${senderDisplayName(envelope.senderName, locale)} <${address}>`;
+  const mail = { ...invitationMail(envelope, locale, occasion), from, replyTo };
   const delivery = deliveryTo(company, email);
   if (delivery.state === 'delivered')
     sendOut(company, { channel: 'mail', to: email, ...mail, link });
