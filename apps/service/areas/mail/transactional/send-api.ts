@@ -5,11 +5,12 @@ import { SendRequest } from '#contracts/mail/transactional-calls.ts';
 import { deliver } from '#service/areas/mail/delivery/deliver.ts';
 import type { StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
+import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { takeIdempotencyKey } from '#service/frame/pipeline/remembered-answers.ts';
-import { conflict, invalid } from '#service/frame/refusals.ts';
+import { conflict, forbidden, invalid } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { digest } from '#service/frame/secrets.ts';
 import { companyOfKey } from './api-keys.ts';
@@ -51,6 +52,7 @@ function send(
   once: Pick<StoredMessage, 'repeat' | 'request'>,
 ): StoredMessage {
   const { to, variables = {}, text, senderId, replyTo, tags = [] } = request;
+  if (sendingStandingOf(company).suspension) throw forbidden('This company’s mail is suspended.');
   const from = usableSender(company, senderId);
   if (!from)
     throw conflict('MAIL_SENDER_NOT_VERIFIED', 'There is no verified sender to send from.');

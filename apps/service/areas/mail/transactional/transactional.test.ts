@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MailApiKeyScope } from '#contracts/mail/transactional.ts';
 import type { TransactionalCalls } from '#contracts/mail/transactional-calls.ts';
+import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -97,4 +98,13 @@ test('webhooks hear of what they asked for, and a bounced address gets no more',
   const again = await send({ ...MAIL, to });
   expect(again.answer.status).toBe('failed');
   expect(letters(to.email)).toHaveLength(1);
+});
+
+test('a suspended company’s software sends nothing either', async () => {
+  const { service, send, letters } = await start();
+  await service.store.transaction(() =>
+    setSendingStanding(service, { provider: 'production', suspension: { reason: null } }),
+  );
+  expect((await send(MAIL)).status).toBe(403);
+  expect(letters(MAIL.to.email)).toEqual([]);
 });
