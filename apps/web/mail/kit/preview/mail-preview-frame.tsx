@@ -20,9 +20,9 @@ export function MailPreviewFrame({ html, device = 'desktop', title }: MailPrevie
     const body = frame.contentDocument?.body;
     if (!body) return;
     const measure = () => setHeight((before) => heightOf(body) ?? before);
-    // In the next frame: a new height is itself a change that the observer reports.
-    observer.current = new ResizeObserver(() => requestAnimationFrame(measure));
-    for (const element of [frame, ...body.children]) observer.current.observe(element);
+    // Not the frame itself: its height follows from theirs, and its width changes them too.
+    observer.current = new ResizeObserver(measure);
+    for (const part of body.children) observer.current.observe(part);
     for (const image of body.querySelectorAll('img')) image.addEventListener('load', measure);
     measure();
   }
