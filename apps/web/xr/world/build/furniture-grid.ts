@@ -6,7 +6,7 @@ import { panelColours } from '#xr/panels/theme.ts';
 import { nameOf } from './furniture-choice.ts';
 import { thumbnailImage } from './thumbnails.ts';
 
-export interface GridActions {
+interface GridActions {
   placingId: string | undefined;
   disabled: boolean;
   choose(assetId: string): void;

@@ -116,7 +116,7 @@ export class EyeCulling {
 }
 
 /** What the headset adds to the scene, and not the office. */
-export function isXrMesh(mesh: AbstractMesh): boolean {
+function isXrMesh(mesh: AbstractMesh): boolean {
   const source = mesh instanceof InstancedMesh ? mesh.sourceMesh : mesh;
   return mesh.renderingGroupId > 0 || mesh.name.startsWith('xr:') || source.name === HAND_JOINT;
 }

@@ -14,7 +14,7 @@ export interface PlateLabels {
   talk: string;
 }
 
-export interface WantedPlate {
+interface WantedPlate {
   key: string;
   content: PlateContent;
   feet: Vec3;

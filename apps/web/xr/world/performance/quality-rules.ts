@@ -1,7 +1,7 @@
 import type { QualityTier } from '#world/state/quality-tiers.ts';
 import type { XrPreferences } from '#xr/rules/xr-preferences.ts';
 
-export interface QualityProfile {
+interface QualityProfile {
   /** Pixels of the headset's framebuffer, on each side. */
   framebufferScale: number;
   /** From 0 to 1: how much coarser the edge of the view is drawn. */
@@ -26,7 +26,7 @@ interface FrameWindow {
   rate: number;
 }
 
-export const XR_QUALITY_PROFILES = {
+const XR_QUALITY_PROFILES = {
   performance: { framebufferScale: 0.85, foveation: 1, tier: 'low', smallestScale: 0.6 },
   balanced: { framebufferScale: 1, foveation: 0.5, tier: 'medium', smallestScale: 0.7 },
 } as const satisfies Record<string, QualityProfile>;

@@ -18,7 +18,7 @@ import { ViewportScaling } from './viewport-scaling.ts';
 type Access = Pick<XrWorldAccess, 'setQualityOverride'>;
 
 /** What only the session knows of the measured values. */
-export type SessionMetrics = Pick<
+type SessionMetrics = Pick<
   XrMetrics,
   'avatars' | 'mediaStreams' | 'referenceSpace' | 'input' | 'handTracking'
 >;

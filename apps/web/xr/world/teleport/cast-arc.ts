@@ -5,7 +5,7 @@ import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
 
-export interface ArcHit {
+interface ArcHit {
   point: Vector3;
   /** How far the surface faces upwards: 1 for a floor, 0 for a wall. */
   normalY: number;

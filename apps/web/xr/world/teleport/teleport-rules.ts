@@ -19,7 +19,7 @@ export interface TeleportRequest {
 
 export type TeleportResult = { ok: true; target: Vec3; path: Vec3[] } | TeleportRefusal;
 
-export interface TeleportRefusal {
+interface TeleportRefusal {
   ok: false;
   reason:
     | 'unknown_floor'
