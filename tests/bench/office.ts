@@ -6,6 +6,7 @@ import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figure.ts';
 import { keptDataBytes } from '#tests/support/heap.ts';
+import { scriptPerFrameMs } from '#tests/support/script-time.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { templateUrl } from '#world/model/catalogue/templates.ts';
 import { WorldSerializer } from '#world/model/format/world-codec.ts';
@@ -15,7 +16,6 @@ import type { WorldDocument } from '#world/model/world-document.ts';
 /** Runs the work on a page in a browser of its own, so that no shader is compiled yet. */
 type Visit = <Result>(query: string, work: (page: Page) => Promise<Result>) => Promise<Result>;
 
-const FRAMES = { warmUp: 600, perRun: 120, runs: 5 };
 const OPENINGS = { settling: 2, all: 10 };
 
 /** The headquarters at the quality "high"; every baseline is a bare scene of 200 lit boxes. */
@@ -95,26 +95,6 @@ async function frameFigure(visit: Visit): Promise<Figure> {
     return scriptPerFrameMs(page);
   });
   return { name: 'office.frame.50', value, unit: 'ms', baseline };
-}
-
-/** By the thread's own clock, which stands still while the machine does something else. */
-async function scriptPerFrameMs(page: Page): Promise<number> {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  async function scriptMsAfter(frames: number): Promise<number> {
-    await page.evaluate((count) => window.bench.frames(count), frames);
-    const { metrics } = await devtools.send('Performance.getMetrics');
-    return (metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? Number.NaN) * 1000;
-  }
-
-  let before = await scriptMsAfter(FRAMES.warmUp);
-  const runs: number[] = [];
-  for (let run = 0; run < FRAMES.runs; run++) {
-    const after = await scriptMsAfter(FRAMES.perRun);
-    runs.push((after - before) / FRAMES.perRun);
-    before = after;
-  }
-  return Math.min(...runs);
 }
 
 async function memoryFigure(visit: Visit): Promise<Figure> {

@@ -1,4 +1,3 @@
-import type { IPointerEvent } from '@babylonjs/core/Events/deviceInputEvents.js';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
 import { logger } from '#core/kit/logger.ts';
@@ -19,7 +18,9 @@ import { XrPerformance } from '#xr/world/performance/xr-performance.ts';
 import { TeleportAim } from '#xr/world/teleport/teleport-aim.ts';
 import { HeadsetFrame } from './headset-frame.ts';
 import { XrControllers } from './input/xr-controllers.ts';
+import { inspectSession } from './inspect-session.ts';
 import { ScenePreparation } from './layer/scene-preparation.ts';
+import { watchPlatform } from './layer/watch-platform.ts';
 import type { WebXrLayer } from './layer/webxr-layer.ts';
 import { Jumps } from './movement/jumps.ts';
 import { Placement, type Wearer } from './movement/placement.ts';
@@ -166,7 +167,7 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
   });
   await monitor.start();
 
-  watchPlatform(surroundings, controllers, lifetime);
+  watchPlatform({ ...surroundings, controllers, lifetime });
   worldUiStore.getState().setModal(null);
   watchStores({
     lifetime,
@@ -187,7 +188,21 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
     },
     viewChanged: () => placement.viewChanged(),
   });
-  return { rig, placement, reveal, frame, panels };
+  const inspect = () =>
+    inspectSession({
+      access,
+      rig,
+      controllers,
+      placement,
+      reveal,
+      teleport,
+      culling,
+      statics,
+      audio,
+      panels,
+      hasMultiview,
+    });
+  return { rig, placement, reveal, frame, panels, inspect };
 }
 
 function countSentPictures(): number {
@@ -204,27 +219,4 @@ function openMixer(lifetime: Lifetime): SpatialAudioMixer | undefined {
     logger.warn('Voices are heard without direction', failure);
     return undefined;
   }
-}
-
-function watchPlatform(
-  { xr, access, onContextLost }: Surroundings,
-  controllers: XrControllers,
-  lifetime: Lifetime,
-): void {
-  const { session } = xr.baseExperience.sessionManager;
-  const pointers = access.scene().onPointerObservable.add(({ event }) => {
-    controllers.notePointer((event as IPointerEvent).pointerId);
-  });
-  lifetime.onEnd(() => pointers.remove());
-
-  const { signal } = lifetime;
-  const onVisibility = () =>
-    xrStore.getState().dispatch({ type: 'visibility', state: session.visibilityState });
-  session.addEventListener('visibilitychange', onVisibility);
-  signal.addEventListener('abort', () =>
-    session.removeEventListener('visibilitychange', onVisibility),
-  );
-
-  const losses = access.engine.onContextLostObservable.add(onContextLost);
-  lifetime.onEnd(() => losses.remove());
 }

@@ -94,6 +94,11 @@ test('in and out again: by the wearer, by the headset, with nothing left behind'
   expect(headset.onEnded.mock.calls).toEqual([['/mail'], [undefined]]);
   expect(inventory()).toEqual(afterFirst);
   expect(scene.meshes.filter(({ name }) => name.startsWith('xr:'))).toEqual([]);
+
+  await headset.enter();
+  inside.engine.onContextLostObservable.notifyObservers(inside.engine);
+  await expect.poll(phase).toBe('idle');
+  expect(xrStore.getState().failure).toBe('context_lost');
 });
 
 test('the lobby waits for an office that opens only later', async () => {

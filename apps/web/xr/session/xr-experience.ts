@@ -2,6 +2,7 @@ import { WebXRState } from '@babylonjs/core/XR/webXRTypes.js';
 import type { MovementState } from '#contracts/office/live.ts';
 import { logger } from '#core/kit/logger.ts';
 import { Lifetime } from '#world/engine/lifetime.ts';
+import { warmUpWebRtc } from '#world/engine/start/choose-office.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import type { XrExperience as HeadsetMode } from '#world/engine/views/xr-link.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
@@ -77,6 +78,11 @@ export class XrExperience implements HeadsetMode {
     return this.#worn?.session.panels.context ?? null;
   }
 
+  /** Null without a session. */
+  inspect(): ReturnType<HeadsetSession['inspect']> | null {
+    return this.#worn?.session.inspect() ?? null;
+  }
+
   /** False when no session started; `xrStore` then has the reason. */
   async enter(): Promise<boolean> {
     const layer = this.#layer;
@@ -147,6 +153,7 @@ export class XrExperience implements HeadsetMode {
 
   async #prepare(): Promise<void> {
     void loadXrFonts();
+    warmUpWebRtc();
     const scale = XrPerformance.framebufferScale();
     this.#layer = await openWebXrLayer(this.#access.scene(), scale);
     this.#layer.xr.baseExperience.onStateChangedObservable.add((state) => {

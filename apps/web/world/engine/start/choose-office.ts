@@ -79,7 +79,7 @@ async function discoverAssets(): Promise<void> {
 }
 
 /** A page's first peer connection stalls it: better behind the loading screen than in mid-walk. */
-function warmUpWebRtc(): void {
+export function warmUpWebRtc(): void {
   try {
     new RTCPeerConnection().close();
   } catch (failure) {

@@ -32,7 +32,7 @@ interface Parts {
 const MEETINGS_EVERY_MS = 20_000;
 
 export function watchStores(parts: Parts): void {
-  const { lifetime, context, notify, languageChanged } = parts;
+  const { lifetime, notify, languageChanged } = parts;
   lifetime.onEnd(
     usePreferences.subscribe(({ language }, before) => {
       if (language !== before.language) languageChanged();
@@ -59,7 +59,6 @@ export function watchStores(parts: Parts): void {
   lifetime.onEnd(
     poll((signal) => void lookForMeetings(watch, signal, parts), { everyMs: MEETINGS_EVERY_MS }),
   );
-  context.invalidate();
 }
 
 function followPreferences(now: XrPreferences, before: XrPreferences, parts: Parts): void {
