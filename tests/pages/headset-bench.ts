@@ -12,8 +12,8 @@ declare global {
 
 const APPS = ['people', 'work', 'calendar'];
 
-/** Drawn anew ten times a second, as a list whose figures change. */
-class BusyPanel extends XrPanel {
+/** A list that was read and rests: panels are drawn only when something changes. */
+class ListPanel extends XrPanel {
   readonly id: string;
 
   constructor(id: string) {
@@ -21,16 +21,12 @@ class BusyPanel extends XrPanel {
     this.id = id;
   }
 
-  override tick(): void {
-    this.dirty = true;
-  }
-
   override draw(painter: PanelPainter): void {
     painter.background();
     painter.header(this.id);
     for (let y = 120; y < this.height - 100; y += 100) {
       painter.row(`row-${y}`, { x: 32, y, w: this.width - 64, h: 88 }, () => {});
-      painter.text(`${this.id} ${performance.now()}`, 60, y + 44);
+      painter.text(`${this.id} ${y}`, 60, y + 44);
     }
   }
 }
@@ -43,7 +39,7 @@ async function wearHeadset(windows: number): Promise<void> {
   if (!(await experience.enter())) throw new Error('The headset could not be worn.');
   while (!experience.inspect()?.revealed) await window.bench.frames(1);
   for (const id of APPS.slice(0, windows)) {
-    experience.uiHost?.register(new BusyPanel(id));
+    experience.uiHost?.register(new ListPanel(id));
     experience.panelContext?.actions.openPanel(id);
   }
 }
