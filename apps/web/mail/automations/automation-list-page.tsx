@@ -65,7 +65,7 @@ function useAutomationColumns(): TableColumn<Automation>[] {
     render: ({ runs }) => formatMailNumber(runs[key], language),
   });
 
-  function summaryOf(trigger: AutomationTrigger) {
+  function triggerSummary(trigger: AutomationTrigger) {
     const text = t(`trigger_${trigger.type}`);
     if (trigger.type === 'attribute_changed') {
       return (
@@ -102,7 +102,7 @@ function useAutomationColumns(): TableColumn<Automation>[] {
       key: 'trigger',
       label: t('trigger'),
       className: 'app-td-muted',
-      render: ({ trigger }) => summaryOf(trigger),
+      render: ({ trigger }) => triggerSummary(trigger),
     },
     count('active', t('runsActive')),
     count('completed', t('runsCompleted')),

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
+import { addDays } from '#contracts/calendar-days.ts';
 import type { MailAutomationCalls } from '#contracts/mail/automation-calls.ts';
 import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations.ts';
 import type { ContactListCalls } from '#contracts/mail/contact-list-calls.ts';
 import type { SignupFormCalls } from '#contracts/mail/signup-form-calls.ts';
+import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import {
   contactsOf,
@@ -149,6 +151,26 @@ test('two journeys that hand a contact to each other come to an end', async () =
   await join(amal);
   await service.clock.advance(HOUR_MS);
   expect(await runs(there.id)).toMatchObject([{ status: 'completed' }]);
+});
+
+test('a date begins one journey, on its day where the contact lives', async () => {
+  const { service, change, activate, runs } = await openJourneys();
+  const today = new Date(service.clock.now()).toISOString().slice(0, 10);
+  const origin = { source: 'manual', status: 'subscribed' } as const;
+  const profile = {
+    timezone: 'Pacific/Auckland',
+    attributes: { customer_since: addDays(today, 2) },
+  };
+  await change(() => addContact(service, 'amal@reader.test', profile, origin));
+  const trigger = { type: 'date', attributeKey: 'customer_since', offsetDays: 1 } as const;
+  const journey = await activate(trigger, send('1'));
+  const dayThere = (time = '') => isoToZonedLocal(time, profile.timezone).slice(0, 10);
+
+  await service.clock.advance(6 * DAY_MS);
+  const found = await runs(journey.id);
+  expect(found.map(({ email, enteredAt }) => [email, dayThere(enteredAt)])).toEqual([
+    ['amal@reader.test', addDays(today, 3)],
+  ]);
 });
 
 test('a sign-up counts once it is confirmed, and starts the journey of its form', async () => {

@@ -1,6 +1,6 @@
 import { Route, Routes } from 'react-router';
 import { SignupFormEditor } from './editor/signup-form-editor.tsx';
-import { SignupFormPage } from './signup-form-page.tsx';
+import { SignupFormLoader } from './signup-form-loader.tsx';
 import { SignupFormsPage } from './signup-forms-page.tsx';
 
 export function SignupFormsRoutes() {
@@ -8,7 +8,7 @@ export function SignupFormsRoutes() {
     <Routes>
       <Route index element={<SignupFormsPage />} />
       <Route path="new" element={<SignupFormEditor />} />
-      <Route path=":id" element={<SignupFormPage />} />
+      <Route path=":id" element={<SignupFormLoader />} />
     </Routes>
   );
 }

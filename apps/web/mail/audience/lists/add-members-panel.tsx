@@ -44,44 +44,46 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
 
   return (
     <Card title={t('addMembers')}>
-      <form className="mail-search" onSubmit={find}>
-        <SearchInput
-          label={t('searchContacts')}
-          placeholder={t('searchContacts')}
-          value={text}
-          onChange={setText}
-        />
-        <SecondaryButton type="submit" disabled={search.busy}>
-          {t('search')}
-        </SecondaryButton>
-      </form>
-      <InlineError error={search.error ?? add.error} />
-      {found?.length === 0 && <p className="app-note">{t('noContactsFound')}</p>}
-      {found && found.length > 0 && (
-        <>
-          <ul className="mail-rows">
-            {found.map((contact) => (
-              <FoundContact
-                key={contact.id}
-                contact={contact}
-                isTicked={ticked.includes(contact.id)}
-                onTick={(isTicked) => {
-                  const others = ticked.filter((id) => id !== contact.id);
-                  setTicked(isTicked ? [...others, contact.id] : others);
-                }}
-              />
-            ))}
-          </ul>
-          <div className="mail-buttons">
-            <PrimaryButton disabled={ticked.length === 0 || add.busy} onClick={addTicked}>
-              {t('addSelected', { count: ticked.length })}
-            </PrimaryButton>
-          </div>
-        </>
-      )}
-      <p className="app-note" role="status">
-        {added !== null && t('membersAdded', { count: added })}
-      </p>
+      <div className="mail-stack">
+        <form className="mail-search" onSubmit={find}>
+          <SearchInput
+            label={t('searchContacts')}
+            placeholder={t('searchContacts')}
+            value={text}
+            onChange={setText}
+          />
+          <SecondaryButton type="submit" disabled={search.busy}>
+            {t('search')}
+          </SecondaryButton>
+        </form>
+        <InlineError error={search.error ?? add.error} />
+        {found?.length === 0 && <p className="app-note">{t('noContactsFound')}</p>}
+        {found && found.length > 0 && (
+          <>
+            <ul className="mail-rows">
+              {found.map((contact) => (
+                <FoundContact
+                  key={contact.id}
+                  contact={contact}
+                  isTicked={ticked.includes(contact.id)}
+                  onTick={(isTicked) => {
+                    const others = ticked.filter((id) => id !== contact.id);
+                    setTicked(isTicked ? [...others, contact.id] : others);
+                  }}
+                />
+              ))}
+            </ul>
+            <div className="mail-buttons">
+              <PrimaryButton disabled={ticked.length === 0 || add.busy} onClick={addTicked}>
+                {t('addSelected', { count: ticked.length })}
+              </PrimaryButton>
+            </div>
+          </>
+        )}
+        <p className="app-note" role="status">
+          {added !== null && t('membersAdded', { count: added })}
+        </p>
+      </div>
     </Card>
   );
 }

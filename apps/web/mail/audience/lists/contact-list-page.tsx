@@ -13,7 +13,7 @@ import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
 import { AddMembersPanel } from './add-members-panel.tsx';
-import { ListDialog } from './list-dialog.tsx';
+import { ContactListForm } from './contact-list-form.tsx';
 import { useListText } from './list-texts.ts';
 import { useListsApi } from './lists-api.ts';
 import { MembersCard } from './members-card.tsx';
@@ -79,7 +79,7 @@ function ListView({ list, onChanged }: { list: ContactList; onChanged(): void })
       {may('marketing.update') && <AddMembersPanel listId={list.id} onAdded={onChanged} />}
       <MembersCard list={list} onChanged={onChanged} />
       {isEditing && (
-        <ListDialog
+        <ContactListForm
           list={list}
           onConflict={onChanged}
           onClose={() => setIsEditing(false)}

@@ -14,7 +14,7 @@ import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
-import { ListDialog } from './list-dialog.tsx';
+import { ContactListForm } from './contact-list-form.tsx';
 import { useListText } from './list-texts.ts';
 import { useListsApi } from './lists-api.ts';
 import './lists.css';
@@ -58,7 +58,7 @@ export function ContactListsPage() {
       </ResourceView>
       <LoadMore pager={lists} label={t('loadMore')} />
       {isCreating && (
-        <ListDialog
+        <ContactListForm
           onClose={() => setIsCreating(false)}
           onSaved={() => {
             setIsCreating(false);

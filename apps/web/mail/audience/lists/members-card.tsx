@@ -39,33 +39,35 @@ export function MembersCard({ list, onChanged }: { list: ContactList; onChanged(
       title={t('members')}
       lead={`${formatMailNumber(list.contactCount, language)} ${t('contactsCount')}`}
     >
-      <MailSearch search={search} placeholder={t('searchContacts')} />
-      <ResourceView resource={members.resource} keep>
-        {() => (
-          <DataTable
-            label={t('members')}
-            rows={members.items}
-            columns={columns}
-            rowActions={
-              mayChange
-                ? (member) => (
-                    <SecondaryButton
-                      size="sm"
-                      aria-label={`${t('remove')}: ${member.email}`}
-                      disabled={busy}
-                      onClick={() => remove(member)}
-                    >
-                      {t('remove')}
-                    </SecondaryButton>
-                  )
-                : undefined
-            }
-            empty={<p className="app-note">{t('noMembers')}</p>}
-          />
-        )}
-      </ResourceView>
-      <InlineError error={error} />
-      <LoadMore pager={members} label={t('loadMore')} />
+      <div className="mail-stack">
+        <MailSearch search={search} placeholder={t('searchContacts')} />
+        <ResourceView resource={members.resource} keep>
+          {() => (
+            <DataTable
+              label={t('members')}
+              rows={members.items}
+              columns={columns}
+              rowActions={
+                mayChange
+                  ? (member) => (
+                      <SecondaryButton
+                        size="sm"
+                        aria-label={`${t('remove')}: ${member.email}`}
+                        disabled={busy}
+                        onClick={() => remove(member)}
+                      >
+                        {t('remove')}
+                      </SecondaryButton>
+                    )
+                  : undefined
+              }
+              empty={<p className="app-note">{t('noMembers')}</p>}
+            />
+          )}
+        </ResourceView>
+        <InlineError error={error} />
+        <LoadMore pager={members} label={t('loadMore')} />
+      </div>
     </Card>
   );
 }

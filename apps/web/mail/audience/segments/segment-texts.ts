@@ -18,6 +18,10 @@ const SEGMENT_WORDS = {
   segmentCount: ['Contacts', 'جهات الاتصال'],
   segmentNotCounted: ['Not counted yet', 'لم تُحتسب بعد'],
   segmentNotFound: ['This segment is not available.', 'هذه الشريحة غير متاحة.'],
+  segmentEditorLead: [
+    'Combine rules with all / any groups; preview the count before saving.',
+    'ادمج القواعد في مجموعات «كل» أو «أي»، وعاين العدد قبل الحفظ.',
+  ],
   segmentForm: ['Segment details', 'تفاصيل الشريحة'],
   segmentIncomplete: [
     'Fill in a value for every rule to preview or save.',

@@ -12,7 +12,7 @@ import { useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useFlowOptions } from './flow-options.ts';
 import { moveStep, newStep } from './flow-rules.ts';
 import { AUTOMATION_PRESETS, type PresetKey } from './presets.ts';
-import { StepFields } from './step-fields.tsx';
+import { StepEditor } from './step-editor.tsx';
 import { TriggerEditor } from './trigger-editor.tsx';
 import './flow.css';
 
@@ -37,7 +37,7 @@ export function FlowCard({ trigger, steps, isEditable, onTrigger, onSteps }: Flo
         {steps.map((step, place) => (
           <li key={step.id}>
             <FieldGroup label={`${place + 1}. ${t(`step_${step.type}`)}`}>
-              <StepFields step={step} onChange={(changed) => onSteps(steps.with(place, changed))} />
+              <StepEditor step={step} onChange={(changed) => onSteps(steps.with(place, changed))} />
             </FieldGroup>
             {isEditable && (
               <div className="mail-buttons">

@@ -20,24 +20,26 @@ export function FrequencyCard({ limit, onChange }: FrequencyCardProps) {
   }
   return (
     <Card title={t('frequencyTitle')}>
-      <p className="app-note">{t('frequencyLead')}</p>
-      <div className="mail-fields">
-        <Field label={t('maxPerDay')}>
-          <NumberInput
-            {...AUTOMATION_BOUNDS.maxPerDay}
-            value={shown.maxPerDay}
-            onChange={(maxPerDay) => change({ maxPerDay })}
-          />
-        </Field>
-        <Field label={t('maxPerWeek')}>
-          <NumberInput
-            {...AUTOMATION_BOUNDS.maxPerWeek}
-            value={shown.maxPerWeek}
-            onChange={(maxPerWeek) => change({ maxPerWeek })}
-          />
-        </Field>
+      <div className="mail-stack">
+        <p className="app-note">{t('frequencyLead')}</p>
+        <div className="mail-fields">
+          <Field label={t('maxPerDay')}>
+            <NumberInput
+              {...AUTOMATION_BOUNDS.maxPerDay}
+              value={shown.maxPerDay}
+              onChange={(maxPerDay) => change({ maxPerDay })}
+            />
+          </Field>
+          <Field label={t('maxPerWeek')}>
+            <NumberInput
+              {...AUTOMATION_BOUNDS.maxPerWeek}
+              value={shown.maxPerWeek}
+              onChange={(maxPerWeek) => change({ maxPerWeek })}
+            />
+          </Field>
+        </div>
+        <p className="app-note">{t('frequencyCompanyDefault')}</p>
       </div>
-      <p className="app-note">{t('frequencyCompanyDefault')}</p>
     </Card>
   );
 }

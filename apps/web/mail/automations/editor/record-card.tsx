@@ -43,29 +43,31 @@ export function RecordCard({ automation, onChanged }: RecordCardProps) {
   });
   return (
     <Card>
-      <p>
-        <MailStatusChip value={status} />{' '}
-        {counts
-          .map(([label, count]) => `${label}: ${formatMailNumber(count, language)}`)
-          .join(' · ')}
-      </p>
-      <div className="mail-buttons">
-        {may('marketing.approve') && (status === 'draft' || status === 'paused') && (
-          <SecondaryButton
-            icon={<Play />}
-            disabled={busy || isEmpty}
-            title={isEmpty ? t('addStepFirst') : undefined}
-            onClick={move(api.activate)}
-          >
-            {t('activate')}
-          </SecondaryButton>
-        )}
-        {may('marketing.approve') && status === 'active' && (
-          <SecondaryButton icon={<Pause />} disabled={busy} onClick={move(api.pause)}>
-            {t('pause')}
-          </SecondaryButton>
-        )}
-        {status !== 'archived' && archiving.button}
+      <div className="mail-record">
+        <p>
+          <MailStatusChip value={status} />{' '}
+          {counts
+            .map(([label, count]) => `${label}: ${formatMailNumber(count, language)}`)
+            .join(' · ')}
+        </p>
+        <div className="mail-buttons">
+          {may('marketing.approve') && (status === 'draft' || status === 'paused') && (
+            <SecondaryButton
+              icon={<Play />}
+              disabled={busy || isEmpty}
+              title={isEmpty ? t('addStepFirst') : undefined}
+              onClick={move(api.activate)}
+            >
+              {t('activate')}
+            </SecondaryButton>
+          )}
+          {may('marketing.approve') && status === 'active' && (
+            <SecondaryButton icon={<Pause />} disabled={busy} onClick={move(api.pause)}>
+              {t('pause')}
+            </SecondaryButton>
+          )}
+          {status !== 'archived' && archiving.button}
+        </div>
       </div>
       {isEmpty && <p className="app-note">{t('addStepFirst')}</p>}
       <InlineError error={error ?? archiving.error} />

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { AutomationRun } from '#contracts/mail/automations.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { LoadMore } from '#core/kit/page/load-more.tsx';
@@ -12,7 +13,7 @@ import { AUTOMATION_TEXTS, useAutomationText } from '#mail/automations/automatio
 import { useAutomationsApi } from '#mail/automations/automations-api.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
-import { RunActions } from './run-actions.tsx';
+import { type RunAct, RunActions } from './run-actions.tsx';
 import { useRunError } from './run-error.ts';
 import { RunStepLog } from './run-step-log.tsx';
 
@@ -33,7 +34,15 @@ export function AutomationRunList({ automationId }: { automationId: string }) {
     describe,
   });
   const columns = useRunColumns();
+  const { ask, dialog } = useConfirm();
   const [openId, setOpenId] = useState<string | null>(null);
+
+  function actOn({ id, email }: AutomationRun, act: RunAct) {
+    const start = () => void run(() => api[act](automationId, id));
+    if (act !== 'cancelRun') return start();
+    ask({ title: t('runCancel'), lead: email, confirm: t('runCancel'), danger: true }, start);
+  }
+
   return (
     <Card title={t('runs')}>
       <InlineError error={error} />
@@ -50,7 +59,7 @@ export function AutomationRunList({ automationId }: { automationId: string }) {
                 busy={busy}
                 isOpen={one.id === openId}
                 onOpen={() => setOpenId(one.id === openId ? null : one.id)}
-                onAct={(act) => run(() => api[act](automationId, one.id))}
+                onAct={(act) => actOn(one, act)}
               />
             )}
             empty={<p className="app-note">{t('noRuns')}</p>}
@@ -59,6 +68,7 @@ export function AutomationRunList({ automationId }: { automationId: string }) {
       </ResourceView>
       <LoadMore pager={runs} label={t('loadMore')} />
       {openId && <RunStepLog key={openId} automationId={automationId} runId={openId} />}
+      {dialog}
     </Card>
   );
 }

@@ -1,14 +1,17 @@
+import { Pause, Play, X } from 'lucide-react';
 import type { AutomationRun } from '#contracts/mail/automations.ts';
-import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useAutomationText } from '#mail/automations/automation-texts.ts';
+
+export type RunAct = 'pauseRun' | 'resumeRun' | 'cancelRun';
 
 interface RunActionsProps {
   run: AutomationRun;
   busy: boolean;
   isOpen: boolean;
   onOpen(): void;
-  onAct(act: 'pauseRun' | 'resumeRun' | 'cancelRun'): void;
+  onAct(act: RunAct): void;
 }
 
 export function RunActions({ run: { status }, busy, isOpen, onOpen, onAct }: RunActionsProps) {
@@ -22,19 +25,31 @@ export function RunActions({ run: { status }, busy, isOpen, onOpen, onAct }: Run
         {t('runSteps')}
       </SecondaryButton>
       {mayAct && isMoving && (
-        <SecondaryButton size="sm" disabled={busy} onClick={() => onAct('pauseRun')}>
-          {t('runPause')}
-        </SecondaryButton>
+        <IconButton
+          size="sm"
+          icon={<Pause />}
+          label={t('runPause')}
+          disabled={busy}
+          onClick={() => onAct('pauseRun')}
+        />
       )}
       {mayAct && isPaused && (
-        <SecondaryButton size="sm" disabled={busy} onClick={() => onAct('resumeRun')}>
-          {t('runResume')}
-        </SecondaryButton>
+        <IconButton
+          size="sm"
+          icon={<Play />}
+          label={t('runResume')}
+          disabled={busy}
+          onClick={() => onAct('resumeRun')}
+        />
       )}
       {mayAct && (isMoving || isPaused) && (
-        <Button size="sm" variant="danger" disabled={busy} onClick={() => onAct('cancelRun')}>
-          {t('runCancel')}
-        </Button>
+        <IconButton
+          size="sm"
+          icon={<X />}
+          label={t('runCancel')}
+          disabled={busy}
+          onClick={() => onAct('cancelRun')}
+        />
       )}
     </>
   );

@@ -19,7 +19,7 @@ export function RunStepLog({ automationId, runId }: { automationId: string; runI
   const api = useAutomationsApi();
   const steps = useResource(() => api.runSteps(automationId, runId), [api, automationId, runId]);
   return (
-    <section>
+    <section className="mail-stack">
       <h3>{t('runSteps')}</h3>
       <ResourceView resource={steps}>
         {({ items }) =>

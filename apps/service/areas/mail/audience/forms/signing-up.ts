@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { Suppression } from '#contracts/mail/contacts.ts';
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
 import { knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
@@ -13,7 +14,7 @@ import {
   findSuppression,
   liftSuppression,
 } from '#service/areas/mail/audience/contacts/suppressions.ts';
-import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { askToConfirm } from './confirmation.ts';
 import type { EnteredProfile } from './entered-values.ts';
@@ -21,6 +22,8 @@ import { type StoredForm, type StoredSubmission, submissionsOf } from './signup-
 
 /** A form that is sent again within this time is the same sign-up. */
 const SAME_SIGNUP_MS = 10 * MINUTE_MS;
+/** Then nothing more is sent: a stranger's mailbox is not to be filled from here. */
+const MOST_IN_A_DAY = 5;
 
 export function signUp(
   company: CompanyContext,
@@ -28,12 +31,13 @@ export function signUp(
   profile: EnteredProfile,
 ): StoredSubmission {
   const address = addressOf(profile.email);
-  const since = timestamp(company.clock, -SAME_SIGNUP_MS);
-  const [earlier] = submissionsOf(company).where(
-    { formId: form.id, address, createdAt: { above: since } },
+  const ofLate = submissionsOf(company).where(
+    { formId: form.id, address, createdAt: { above: timestamp(company.clock, -DAY_MS) } },
     { orderBy: 'createdAt', descending: true },
   );
-  if (earlier) return earlier;
+  const [earlier] = ofLate;
+  const isSame = earlier && company.clock.now() - Date.parse(earlier.createdAt) < SAME_SIGNUP_MS;
+  if (earlier && (isSame || ofLate.length >= MOST_IN_A_DAY)) return earlier;
 
   const former = findContact(company, address);
   const submission = submissionsOf(company).save({
@@ -45,13 +49,15 @@ export function signUp(
     createdAt: timestamp(company.clock),
     confirmedAt: null,
   });
+  const suppression = findSuppression(company, address);
+  if (isLasting(suppression)) return closed(company, submission);
   if (!former || former.archived) {
     const origin = { source: 'form', status: 'pending', consentSource: form.name } as const;
     addContact(company, profile.email, profile, origin);
   }
   // Anybody can type a stranger's address, so who has left comes back by their own mailbox only.
-  const mustConfirm = form.doubleOptIn || former?.status === 'unsubscribed';
-  if (!mustConfirm) return subscribe(company, form, submission, 'subscribed');
+  const hasLeft = former?.status === 'unsubscribed' || !!suppression;
+  if (!form.doubleOptIn && !hasLeft) return subscribe(company, form, submission, 'subscribed');
   const isAsked = askToConfirm(company, form, submission);
   return isAsked ? submission : closed(company, submission);
 }
@@ -74,8 +80,7 @@ function subscribe(
 ): StoredSubmission {
   const contact = findContact(company, submission.address);
   const suppression = findSuppression(company, submission.address);
-  const isBlocked = suppression && suppression.reason !== 'unsubscribe';
-  if (!contact || isBlocked) return closed(company, submission);
+  if (!contact || isLasting(suppression)) return closed(company, submission);
   if (suppression) liftSuppression(company, suppression.id);
   const consent = { source: form.name, reference: form.consentText };
   const known = withMissing(company, contact, submission.profile);
@@ -83,6 +88,11 @@ function subscribe(
   if (form.listId) joinList(company, form.listId, [contactId]);
   tellAudience(company, { type: 'form_submitted', formId: form.id, contactId });
   return submissionsOf(company).save({ ...submission, status });
+}
+
+/** Who has only unsubscribed can change their mind. */
+function isLasting(suppression: Suppression | undefined): boolean {
+  return !!suppression && suppression.reason !== 'unsubscribe';
 }
 
 function closed(company: CompanyContext, submission: StoredSubmission): StoredSubmission {

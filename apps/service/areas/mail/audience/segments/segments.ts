@@ -4,8 +4,8 @@ import {
   activeContacts,
   type StoredContact,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
-import { readersOf } from '#service/areas/mail/delivery/mails.ts';
+import { listIdsOf, memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { firstEvent, mailsOf, readersOf } from '#service/areas/mail/delivery/mails.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -31,15 +31,40 @@ export function getSegment(company: CompanyContext, id: string): StoredSegment {
   return segment;
 }
 
-/** Tells of each contact whether the rules hold, for audiences and conditions alike. */
-export function contactTest(company: CompanyContext, definition: SegmentDefinition) {
+/** Tells of each contact whether the rules hold. */
+function contactTest(company: CompanyContext, definition: SegmentDefinition) {
   return testOf(definition, {
-    fields: audienceFields(attributesOf(company).all()),
-    today: timestamp(company.clock).slice(0, 10),
+    ...knownFacts(company),
     members: (listId) => memberIdsOf(company, listId),
     openers: (campaignId) => readersOf(company, `campaign ${campaignId}`, 'opened'),
     clickers: (campaignId) => readersOf(company, `campaign ${campaignId}`, 'clicked'),
   });
+}
+
+/** The same for one contact, without reading what others joined and opened. */
+export function isMatching(
+  company: CompanyContext,
+  definition: SegmentDefinition,
+  contact: StoredContact,
+): boolean {
+  const lists = listIdsOf(company, contact.id);
+  const onlyThem = (isMeant: boolean) => new Set(isMeant ? [contact.id] : []);
+  const hasReacted = (campaignId: string, type: 'opened' | 'clicked') =>
+    mailsOf(company)
+      .where({ contactId: contact.id })
+      .some((mail) => mail.source === `campaign ${campaignId}` && firstEvent(mail, type) !== null);
+  const test = testOf(definition, {
+    ...knownFacts(company),
+    members: (listId) => onlyThem(lists.includes(listId)),
+    openers: (campaignId) => onlyThem(hasReacted(campaignId, 'opened')),
+    clickers: (campaignId) => onlyThem(hasReacted(campaignId, 'clicked')),
+  });
+  return test(contact);
+}
+
+function knownFacts(company: CompanyContext) {
+  const fields = audienceFields(attributesOf(company).all());
+  return { fields, today: timestamp(company.clock).slice(0, 10) };
 }
 
 /** Whatever their status: who may get mail is asked when it leaves. */

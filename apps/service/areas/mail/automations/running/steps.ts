@@ -5,7 +5,7 @@ import { saveContact } from '#service/areas/mail/audience/contacts/contact-writi
 import type { StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { joinList, leaveList } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
-import { contactTest } from '#service/areas/mail/audience/segments/segments.ts';
+import { isMatching } from '#service/areas/mail/audience/segments/segments.ts';
 import type {
   StoredAutomation,
   StoredRun,
@@ -56,7 +56,7 @@ export function takeStep(
     case 'update_attribute':
       return updateAttribute(company, contact, step);
     case 'condition':
-      return contactTest(company, step.rule)(contact) ? DONE : { result: 'pass', steps: step.skip };
+      return isMatching(company, step.rule, contact) ? DONE : { result: 'pass', steps: step.skip };
   }
 }
 

@@ -12,31 +12,33 @@ export function ConfirmationFields({ values, change }: FormPartProps) {
   const { doubleOptIn, confirmation } = values;
   return (
     <FieldGroup label={t('doubleOptIn')}>
-      <CheckField
-        label={t('doubleOptInLead')}
-        checked={doubleOptIn}
-        onChange={(checked) => change({ doubleOptIn: checked })}
-      />
-      {doubleOptIn && (
-        <>
-          <Field label={t('confirmationSubject')}>
-            <TextInput
-              dir="auto"
-              maxLength={SIGNUP_FORM_LENGTHS.confirmationSubject}
-              value={confirmation.subject}
-              onChange={(subject) => change({ confirmation: { ...confirmation, subject } })}
-            />
-          </Field>
-          <Field label={t('confirmationBody')} hint={t('confirmationBodyHint')}>
-            <TextArea
-              rows={4}
-              maxLength={SIGNUP_FORM_LENGTHS.confirmationBody}
-              value={confirmation.body}
-              onChange={(body) => change({ confirmation: { ...confirmation, body } })}
-            />
-          </Field>
-        </>
-      )}
+      <div className="mail-stack">
+        <CheckField
+          label={t('doubleOptInLead')}
+          checked={doubleOptIn}
+          onChange={(checked) => change({ doubleOptIn: checked })}
+        />
+        {doubleOptIn && (
+          <>
+            <Field label={t('confirmationSubject')}>
+              <TextInput
+                dir="auto"
+                maxLength={SIGNUP_FORM_LENGTHS.confirmationSubject}
+                value={confirmation.subject}
+                onChange={(subject) => change({ confirmation: { ...confirmation, subject } })}
+              />
+            </Field>
+            <Field label={t('confirmationBody')} hint={t('confirmationBodyHint')}>
+              <TextArea
+                rows={4}
+                maxLength={SIGNUP_FORM_LENGTHS.confirmationBody}
+                value={confirmation.body}
+                onChange={(body) => change({ confirmation: { ...confirmation, body } })}
+              />
+            </Field>
+          </>
+        )}
+      </div>
     </FieldGroup>
   );
 }

@@ -34,30 +34,32 @@ export function SignupFieldRows({ fields, onChange }: SignupFieldRowsProps) {
 
   return (
     <FieldGroup label={t('formFields')} hint={t('formFieldsLead')}>
-      <ol className="mail-signup-fields">
-        {fields.map((field, place) => (
-          // The rows have no ids, and keep nothing but what they are given.
-          <li key={place}>
-            <SignupFieldRow
-              field={field}
-              isLocked={place === emailPlace}
-              onChange={(changes) => onChange(fields.with(place, { ...field, ...changes }))}
-              onRemove={() => remove(place)}
-            />
-          </li>
-        ))}
-      </ol>
-      <div>
-        <SecondaryButton
-          size="sm"
-          icon={<Plus />}
-          disabled={fields.length >= MAX_SIGNUP_FIELDS}
-          onClick={() =>
-            onChange([...fields, { key: '', label: '', type: 'text', required: false }])
-          }
-        >
-          {t('addField')}
-        </SecondaryButton>
+      <div className="mail-stack">
+        <ol className="mail-signup-fields">
+          {fields.map((field, place) => (
+            // The rows have no ids, and keep nothing but what they are given.
+            <li key={place}>
+              <SignupFieldRow
+                field={field}
+                isLocked={place === emailPlace}
+                onChange={(changes) => onChange(fields.with(place, { ...field, ...changes }))}
+                onRemove={() => remove(place)}
+              />
+            </li>
+          ))}
+        </ol>
+        <div>
+          <SecondaryButton
+            size="sm"
+            icon={<Plus />}
+            disabled={fields.length >= MAX_SIGNUP_FIELDS}
+            onClick={() =>
+              onChange([...fields, { key: '', label: '', type: 'text', required: false }])
+            }
+          >
+            {t('addField')}
+          </SecondaryButton>
+        </div>
       </div>
     </FieldGroup>
   );

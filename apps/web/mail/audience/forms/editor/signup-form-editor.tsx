@@ -18,7 +18,7 @@ import { formValues, trimmedValues } from './form-rules.ts';
 import { FormTexts, GeneralFields } from './general-fields.tsx';
 import { ShareCard } from './share-card.tsx';
 import { SignupFieldRows } from './signup-field-rows.tsx';
-import { SubmissionsPanel } from './submissions-panel.tsx';
+import { SignupFormSubmissionsPanel } from './signup-form-submissions-panel.tsx';
 import '#mail/audience/audience.css';
 
 interface SignupFormEditorProps {
@@ -96,7 +96,7 @@ export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
         </form>
       </Card>
       {form && <ShareCard form={form} />}
-      {form && <SubmissionsPanel formId={form.id} />}
+      {form && <SignupFormSubmissionsPanel formId={form.id} />}
     </MailPage>
   );
 }

@@ -18,7 +18,7 @@ export function PreviewCard({ found, error }: PreviewCardProps) {
     <Card title={t('segmentPreview')} aria-live="polite">
       <InlineError error={error} />
       {found ? (
-        <>
+        <div className="mail-stack">
           <StatCard
             icon={<Users />}
             tone="primary"
@@ -33,7 +33,7 @@ export function PreviewCard({ found, error }: PreviewCardProps) {
               </li>
             ))}
           </ul>
-        </>
+        </div>
       ) : (
         <p className="app-note">{t('segmentPreviewLead')}</p>
       )}

@@ -29,26 +29,28 @@ export function SegmentContactsPanel({ segment }: { segment: Segment }) {
   };
   return (
     <Card title={t('segmentContacts')}>
-      {cachedCount !== null && <p className="app-note">{t('segmentCachedCount', counted)}</p>}
-      <ResourceView resource={contacts.resource}>
-        {() =>
-          contacts.items.length > 0 ? (
-            <ul className="mail-rows">
-              {contacts.items.map((contact) => (
-                <li key={contact.id}>
-                  <Link to={mailPath(`contacts/${encodeURIComponent(contact.id)}`)}>
-                    <span dir="ltr">{contact.email}</span>
-                  </Link>
-                  <MailStatusChip value={contact.status} />
-                </li>
-              ))}
-            </ul>
-          ) : (
-            <p className="app-note">{t('noContactsFound')}</p>
-          )
-        }
-      </ResourceView>
-      <LoadMore pager={contacts} label={t('loadMore')} />
+      <div className="mail-stack">
+        {cachedCount !== null && <p className="app-note">{t('segmentCachedCount', counted)}</p>}
+        <ResourceView resource={contacts.resource}>
+          {() =>
+            contacts.items.length > 0 ? (
+              <ul className="mail-rows">
+                {contacts.items.map((contact) => (
+                  <li key={contact.id}>
+                    <Link to={mailPath(`contacts/${encodeURIComponent(contact.id)}`)}>
+                      <span dir="ltr">{contact.email}</span>
+                    </Link>
+                    <MailStatusChip value={contact.status} />
+                  </li>
+                ))}
+              </ul>
+            ) : (
+              <p className="app-note">{t('noContactsFound')}</p>
+            )
+          }
+        </ResourceView>
+        <LoadMore pager={contacts} label={t('loadMore')} />
+      </div>
     </Card>
   );
 }

@@ -11,7 +11,7 @@ import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 
 const PAGE_SIZE = '25';
 
-export function SubmissionsPanel({ formId }: { formId: string }) {
+export function SignupFormSubmissionsPanel({ formId }: { formId: string }) {
   const { t, language } = useSignupFormText();
   const api = useFormsApi();
   const submissions = useCursorPages(

@@ -13,16 +13,16 @@ import { SegmentEditor } from './segment-editor.tsx';
 const MOST = '200';
 
 /** A new segment, or the one that the address names. */
-export function SegmentPage() {
+export function SegmentRoute() {
   const { id } = useParams();
   const api = useSegmentsApi();
   const fields = useResource(() => api.fields(), [api]);
-  return id ? <SavedSegment id={id} fields={fields} /> : <SegmentEditor fields={fields} />;
+  return id ? <SegmentLoader id={id} fields={fields} /> : <SegmentEditor fields={fields} />;
 }
 
 type Fields = Parameters<typeof SegmentEditor>[0]['fields'];
 
-function SavedSegment({ id, fields }: { id: string; fields: Fields }) {
+function SegmentLoader({ id, fields }: { id: string; fields: Fields }) {
   const { t } = useSegmentText();
   const api = useSegmentsApi();
   const segments = useResource(() => api.segments({ limit: MOST }), [api, id]);

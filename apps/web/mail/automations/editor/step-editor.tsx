@@ -9,12 +9,12 @@ import { AttributeKeyInput } from './attribute-key-input.tsx';
 import { useFlowOptions } from './flow-options.ts';
 import { WaitFields } from './wait-fields.tsx';
 
-export interface StepFieldsProps {
+export interface StepEditorProps {
   step: AutomationStep;
   onChange(step: AutomationStep): void;
 }
 
-export function StepFields({ step, onChange }: StepFieldsProps) {
+export function StepEditor({ step, onChange }: StepEditorProps) {
   const { t } = useAutomationText();
   const { lists, templates, fields } = useFlowOptions();
   switch (step.type) {

@@ -8,7 +8,7 @@ import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useListText } from './list-texts.ts';
 import { useListsApi } from './lists-api.ts';
 
-interface ListDialogProps {
+interface ContactListFormProps {
   /** Without it a new list is made. */
   list?: ContactList;
   onSaved(): void;
@@ -16,7 +16,7 @@ interface ListDialogProps {
   onClose(): void;
 }
 
-export function ListDialog({ list, onSaved, onConflict, onClose }: ListDialogProps) {
+export function ContactListForm({ list, onSaved, onConflict, onClose }: ContactListFormProps) {
   const { t } = useListText();
   const api = useListsApi();
   const { run, busy, error } = useMailAction({ ...(onConflict && { onConflict }) });

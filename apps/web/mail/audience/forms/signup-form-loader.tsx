@@ -8,7 +8,7 @@ import { SignupFormEditor } from './editor/signup-form-editor.tsx';
 import { useSignupFormText } from './form-texts.ts';
 import { useFormsApi } from './forms-api.ts';
 
-export function SignupFormPage() {
+export function SignupFormLoader() {
   const { id } = useParams();
   const { t } = useSignupFormText();
   const api = useFormsApi();

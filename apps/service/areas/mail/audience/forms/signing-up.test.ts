@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+import { SAMPLE_FORM_ID } from './form-sample.ts';
+import { signUp } from './signing-up.ts';
+import { getForm } from './signup-forms.ts';
+
+const AMAL = 'amal@reader.test';
+
+test.each([
+  { who: 'a stranger', before: undefined, ends: 'subscribed', status: 'subscribed', mails: 0 },
+  { who: 'who has left', before: 'unsubscribe', ends: 'pending', status: 'unsubscribed', mails: 1 },
+  {
+    who: 'who complained',
+    before: 'complaint',
+    ends: 'suppressed',
+    status: 'complained',
+    mails: 0,
+  },
+] as const)('without double opt-in, $who ends $ends', async ({ before, ends, status, mails }) => {
+  const service = await startTestService();
+  const submission = await service.store.transaction(() => {
+    if (before) {
+      const former = before === 'complaint' ? 'complained' : 'unsubscribed';
+      addContact(service, AMAL, { firstName: 'Amal' }, { source: 'manual', status: former });
+      suppress(service, { email: AMAL, reason: before });
+    }
+    const form = { ...getForm(service, SAMPLE_FORM_ID), doubleOptIn: false };
+    return signUp(service, form, { email: AMAL, firstName: 'Somebody', attributes: {} });
+  });
+  expect(submission.status).toBe(ends);
+  expect(findContact(service, AMAL)).toMatchObject({
+    status,
+    firstName: before ? 'Amal' : 'Somebody',
+  });
+  expect(outboxIn(service).filter(({ to }) => to === AMAL)).toHaveLength(mails);
+});
