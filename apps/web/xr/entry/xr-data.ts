@@ -1,0 +1,112 @@
+import { chatApi } from '#communications/chat/chat-api.ts';
+import { meetingMedia } from '#communications/media/meeting-media.ts';
+import { tolerate } from '#communications/media/tolerate.ts';
+import { meetingApi } from '#communications/meetings/meeting-api.ts';
+import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
+import { todayIso } from '#contracts/calendar-days.ts';
+import type { CampaignCalls } from '#contracts/mail/campaign-calls.ts';
+import type { MailOverviewCalls } from '#contracts/mail/overview-calls.ts';
+import type { DirectoryPage } from '#contracts/people/members.ts';
+import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
+import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import { encoded } from '#core/service/api-paths.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { workApi } from '#work/model/work-api.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+
+export type XrQuestion = Pick<AskRequest, 'text' | 'threadId' | 'agentId'>;
+
+const TASKS = 12;
+const NOTIFICATIONS = 30;
+const MESSAGES = 20;
+const CAMPAIGNS = 12;
+
+/** All that the headset asks of the service, each through the client of its area. */
+export const xrData = {
+  me: productApi.me.get,
+  session: productApi.auth.session,
+  worlds: (org: string) => productApi.worlds(org).list(),
+  remember: productApi.me.remember,
+
+  myWork: (org: string) => workApi(org).my(TASKS),
+  assignees: (org: string) => workApi(org).assignees(),
+  createQuickTask,
+  moveTask: (
+    org: string,
+    { id, version }: Pick<WorkTask, 'id' | 'version'>,
+    status: TaskStatus,
+    reason: string,
+  ) => workApi(org).transition(id, version, status, reason),
+  calendar(org: string, from: Date, days: number) {
+    const to = new Date(from);
+    to.setDate(to.getDate() + days);
+    return workApi(org).calendarEvents({ from: todayIso(from), to: todayIso(to) });
+  },
+  notifications: (org: string) => workApi(org).notifications({ limit: NOTIFICATIONS }),
+  readNotification: (org: string, id: string) => workApi(org).readNotification(id),
+
+  meetings: (org: string) => meetingApi(org).list(),
+  meeting: (org: string, meetingId: string) => meetingApi(org).detail(meetingId),
+  joinMeeting,
+  leaveMeeting,
+
+  conversations: (org: string) => chatApi(org).conversations(),
+  messages: (org: string, conversationId: string) =>
+    chatApi(org).messages(conversationId, { limit: MESSAGES }),
+  send: (org: string, conversationId: string, body: string) =>
+    chatApi(org).send(conversationId, { body, clientId: crypto.randomUUID() }),
+  markRead: (org: string, conversationId: string) => chatApi(org).markRead(conversationId),
+  directory: (org: string) =>
+    productApi.request<DirectoryPage>(encoded`live/organizations/${org}/directory?q=`),
+
+  mailOverview: (org: string) => productApi.calls<MailOverviewCalls>(org)('GET mail/overview')(),
+  mailCampaigns: (org: string) =>
+    productApi.calls<CampaignCalls>(org)('GET mail/campaigns')({ limit: String(CAMPAIGNS) }),
+  signOverview: (org: string) => productApi.calls<AgreementCalls>(org)('GET sign/overview')(),
+
+  ailuneStatus: (org: string) => productApi.ailune(org).status(),
+  askAilune: (
+    org: string,
+    question: XrQuestion,
+    onEvent: (event: AskEvent) => void,
+    signal?: AbortSignal,
+  ) => {
+    const request = { ...question, requestId: crypto.randomUUID(), page: { route: 'xr' } };
+    return productApi.ailune(org).ask(request, onEvent, signal);
+  },
+};
+
+/** Somebody who cannot be found among the assignees gets a task that nobody is assigned to. */
+async function createQuickTask(
+  org: string,
+  text: string,
+  userId: string,
+  dueToday: boolean,
+): Promise<WorkTask> {
+  const work = workApi(org);
+  const people = await work.assignees().catch(() => ({ items: [] }));
+  const self = people.items.find((person) => person.userId === userId);
+  return work.createTask({
+    name: text.trim(),
+    priority: 'normal',
+    ...(dueToday && { dueOn: todayIso() }),
+    ...(self && { assignee: { type: 'member', memberId: self.memberId } }),
+  });
+}
+
+/** "waiting" until the host lets the member in: then join again. */
+async function joinMeeting(org: string, meetingId: string): Promise<'waiting' | 'joined'> {
+  const answer = await meetingApi(org).join(meetingId);
+  // The flat screen shows it when the wearer comes back, also its waiting room.
+  communicationsPanelStore.setState({ requestedMeetingId: meetingId });
+  if ('waiting' in answer) return 'waiting';
+  await meetingMedia.connect(answer);
+  return 'joined';
+}
+
+async function leaveMeeting(org: string, meetingId: string): Promise<void> {
+  await meetingMedia.disconnect();
+  communicationsPanelStore.setState({ meeting: null });
+  const left = meetingApi(org).act(meetingId, { action: 'leave' });
+  await tolerate('Leaving the meeting', left);
+}
