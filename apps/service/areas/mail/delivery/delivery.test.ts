@@ -5,7 +5,10 @@ import {
   findContact,
   withStatus,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { joinList, listIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { findSuppression, suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { changeMailSettings } from '#service/areas/mail/settings/mail-settings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -88,6 +91,30 @@ test('who unsubscribes gets no marketing any more, what already waits included',
   });
   await send('amal@reader.test', { id: 'receipt', kind: 'transactional' });
   expect(letters('amal@reader.test').map(({ subject }) => subject)).toHaveLength(2);
+});
+
+test('who may choose leaves single lists, and their mail can be looked at as it is', async () => {
+  const { service, change, subscribe, send, letters } = await openDelivery();
+  const { id } = await subscribe('amal@reader.test');
+  await change(() => {
+    changeMailSettings(service, { unsubscribeBehavior: 'preference_center' });
+    for (const list of ['News', 'Offers']) {
+      const stored = { id: list, name: list, description: '', createdAt: '', version: 1 };
+      contactListsOf(service).save({ ...stored, archived: false });
+      joinList(service, list, [id]);
+    }
+  });
+  await send('amal@reader.test');
+  const [letter] = letters('amal@reader.test');
+  const reader = service.visitor();
+  const shown = await reader.send(`${service.secondOrigin}/outbox/${letter?.id}`);
+  const [, address = ''] = (await shown.text()).match(/href="([^"]+\/unsubscribe\/[^"]+)"/) ?? [];
+  const page = await (await reader.send(address)).text();
+  const [, choice = ''] = page.match(/action="([^"]+\/preferences\/[^"]+)"/) ?? [];
+  const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
+  await reader.send(choice, { method: 'POST', headers, body: 'list=News' });
+  expect(listIdsOf(service, id)).toEqual(['News']);
+  expect(findContact(service, 'amal@reader.test')?.status).toBe('subscribed');
 });
 
 test.each([

@@ -1,54 +1,102 @@
 import type { Context, Hono } from 'hono';
 import { html } from 'hono/html';
+import type { TextKey } from '#core/texts/text-table.ts';
+import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { leaveList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
+import { subscriberPage } from '#service/areas/mail/subscriber-page.ts';
+import type { ServiceContext } from '#service/frame/context.ts';
 import { takesForm } from '#service/frame/request-body.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { localPage, type Markup } from '#service/web/local-page.ts';
+import { LEAVING_TEXTS } from './leaving-texts.ts';
 import { recordMailEvent } from './mail-events.ts';
-import { findMail } from './tracking.ts';
+import { findMail, readerAddress } from './tracking.ts';
 import { mailingCompanyOf } from './writing.ts';
 
 /** A mere visit changes nothing: filters open every link of a mail before its reader does. */
 export function serveLeaving(local: Hono<PublicEnv>): void {
   local.get('/mail/unsubscribe/:token', forAnybody, (c) => {
-    const own = findMail(c.var, c.req.param('token'));
-    if (!own) return gone(c);
-    const { name } = mailingCompanyOf(own.company);
-    return answer(c, {
-      title: 'Unsubscribe · إلغاء الاشتراك',
-      lead: [
-        `${name} will no longer send marketing email to ${own.mail.email}.`,
-        `لن ترسل ${name} بعد الآن رسائل تسويقية إلى ${own.mail.email}.`,
-      ],
-      body: html`<form method="post"><button>Unsubscribe · إلغاء الاشتراك</button></form>`,
-    });
+    const leaving = findLeaving(c, c.var);
+    if (!leaving) return gone(c);
+    const { unsubscribeBehavior } = mailSettingsOf(leaving.company);
+    const mayChoose = unsubscribeBehavior === 'preference_center' && leaving.lists.length > 0;
+    return mayChoose ? showChoice(leaving) : leaving.show('leaveTitle', 'leaveLead', leaving.form);
   });
 
-  // Mail programs post here too, for their own button.
+  // Mail programs post here too, for the button of their own.
   local.post('/mail/unsubscribe/:token', forAnybody, takesForm(), (c) => {
-    const own = findMail(c.var, c.req.param('token'));
-    if (!own) return gone(c);
-    recordMailEvent(own.company, own.mail.id, { type: 'unsubscribed' });
-    const { name } = mailingCompanyOf(own.company);
-    return answer(c, {
-      title: 'You are unsubscribed · أُلغي اشتراكك',
-      lead: [
-        `${name} no longer sends marketing email to ${own.mail.email}.`,
-        `لم تعد ${name} ترسل رسائل تسويقية إلى ${own.mail.email}.`,
-      ],
-      body: html``,
-    });
+    const leaving = findLeaving(c, c.var);
+    if (!leaving) return gone(c);
+    recordMailEvent(leaving.company, leaving.mail.id, { type: 'unsubscribed' });
+    return leaving.show('leftTitle', 'leftLead');
   });
+
+  local.get('/mail/preferences/:token', forAnybody, (c) => {
+    const leaving = findLeaving(c, c.var);
+    return leaving ? showChoice(leaving) : gone(c);
+  });
+
+  local.post('/mail/preferences/:token', forAnybody, takesForm(), (c) => {
+    const leaving = findLeaving(c, c.var);
+    if (!leaving) return gone(c);
+    const kept = c.var.form.getAll('list');
+    for (const { id } of leaving.lists) {
+      if (!kept.includes(id)) leaveList(leaving.company, id, [leaving.contactId]);
+    }
+    return leaving.show('choiceTitle', 'choiceSaved');
+  });
+}
+
+function findLeaving(c: Context, service: ServiceContext) {
+  const own = findMail(service, c.req.param('token') ?? '');
+  if (!own) return undefined;
+  const { company, mail } = own;
+  const contact = findContact(company, mail.email);
+  const language = contact?.locale ?? mailSettingsOf(company).defaultLanguage;
+  const values = { company: mailingCompanyOf(company).name, email: mail.email };
+  const t = (key: TextKey<typeof LEAVING_TEXTS>) => LEAVING_TEXTS.text(language, key, values);
+  const addressOf = readerAddress(company, mail.id);
+  const button = (text: string) =>
+    html`<form method="post" action="${addressOf('unsubscribe')}"><button>${text}</button></form>`;
+  return {
+    ...own,
+    t,
+    contactId: contact?.id ?? '',
+    lists: contact ? listsOfContact(company, contact.id) : [],
+    choiceAddress: addressOf('preferences'),
+    form: button(t('leave')),
+    formForAll: button(t('leaveAll')),
+    show: (title: Parameters<typeof t>[0], lead: Parameters<typeof t>[0], body: Markup = html``) =>
+      subscriberPage(c, company, {
+        language,
+        title: t(title),
+        body: html`<p>${t(lead)}</p>${body}`,
+      }),
+  };
+}
+
+function showChoice(leaving: NonNullable<ReturnType<typeof findLeaving>>) {
+  const { t, lists, choiceAddress, formForAll, show } = leaving;
+  if (lists.length === 0) return show('leaveTitle', 'leaveLead', leaving.form);
+  const boxes = lists.map(
+    ({ id, name }) =>
+      html`<label><input type="checkbox" name="list" value="${id}" checked /><bdi>${name}</bdi></label>`,
+  );
+  const form = html`<form method="post" action="${choiceAddress}">
+    ${boxes}<button>${t('saveChoice')}</button>
+  </form>`;
+  return show('choiceTitle', 'choiceLead', html`${form}${formForAll}`);
 }
 
 function gone(c: Context) {
-  return answer(c, {
-    title: 'This link no longer works · لم يعد هذا الرابط يعمل',
-    lead: ['Open the link in a newer email.', 'افتح الرابط من رسالة أحدث.'],
-    body: html``,
-  });
-}
-
-function answer(c: Context, page: { title: string; lead: [string, string]; body: Markup }) {
-  c.header('Referrer-Policy', 'no-referrer');
-  return c.html(localPage(page));
+  c.status(404);
+  return c.html(
+    localPage({
+      title: 'This link no longer works · لم يعد هذا الرابط يعمل',
+      lead: ['Open the link in a newer email.', 'افتح الرابط من رسالة أحدث.'],
+      body: html``,
+    }),
+  );
 }

@@ -25,8 +25,11 @@ export function followLinks(
 ): { html: string; links: string[] } {
   const links: string[] = [];
   const address = addressOf('link');
-  const followed = html.replace(WEB_LINK, (_, start: string, escaped: string, end: string) => {
+  const [ownPages = ''] = address.split('link/');
+  const followed = html.replace(WEB_LINK, (whole, start: string, escaped: string, end: string) => {
     const link = escaped.replaceAll('&amp;', '&');
+    // Leaving is no sign of interest.
+    if (link.startsWith(ownPages)) return whole;
     const place = links.includes(link) ? links.indexOf(link) : links.push(link) - 1;
     return `${start}${address}?to=${place}${end}`;
   });

@@ -1,0 +1,24 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+
+/** What readers see when they leave a company's mail. */
+export const LEAVING_TEXTS = defineTexts({
+  leaveTitle: ['Unsubscribe', 'إلغاء الاشتراك'],
+  leaveLead: [
+    '{company} will no longer send marketing email to {email}.',
+    'لن ترسل {company} رسائل تسويقية إلى {email} بعد الآن.',
+  ],
+  leave: ['Unsubscribe', 'إلغاء الاشتراك'],
+  leftTitle: ['You are unsubscribed', 'أُلغي اشتراكك'],
+  leftLead: [
+    '{company} no longer sends marketing email to {email}.',
+    'لم تعد {company} ترسل رسائل تسويقية إلى {email}.',
+  ],
+  choiceTitle: ['Choose what you receive', 'اختر ما يصلك'],
+  choiceLead: [
+    'Untick what {company} should no longer send to {email}.',
+    'أزل العلامة عمّا لا تريد أن ترسله {company} إلى {email}.',
+  ],
+  saveChoice: ['Save', 'حفظ'],
+  choiceSaved: ['Your choice is saved.', 'حُفظ اختيارك.'],
+  leaveAll: ['Unsubscribe from everything', 'إلغاء الاشتراك في كل شيء'],
+});
