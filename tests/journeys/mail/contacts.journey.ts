@@ -1,0 +1,72 @@
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+const WORKBOOK = 'apps/web/mail/audience/import/reader/samples/people.xlsx';
+const CONTACTS = '/app/sample/mail/contacts';
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true });
+
+test('a workbook becomes contacts, and what is typed outlasts a lost answer and a colleague', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${CONTACTS}/import?source=file`));
+  const file = page.locator('input[type=file]');
+  await file.setInputFiles({ name: 'old.xls', mimeType: '', buffer: Buffer.from('x') });
+  await page.getByText('Save older .xls files as .xlsx first.').waitFor();
+  await page.route('**/mail/imports', loseAnswer, { times: 1 });
+  await file.setInputFiles(WORKBOOK);
+  await page.getByText('could not be reached').waitFor();
+  await file.setInputFiles(WORKBOOK);
+
+  const target = (column: string) => page.getByLabel(`Import as: ${column}`, { exact: true });
+  await target('E-mail').selectOption('Skip');
+  await page.getByText('Map exactly one column to Email to continue.').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await target('E-mail').selectOption('Email');
+  await button(page, 'Confirm mapping').click();
+  await page.getByLabel('Consent source').fill('Spring fair');
+  await button(page, 'Start import').click();
+  await page.getByText('Import completed').waitFor();
+  await button(page, 'Back to contacts').click();
+
+  await page.getByRole('searchbox', { name: 'Search by email or name' }).fill('noor.example');
+  await page.getByText('1 contacts').waitFor();
+  await page.getByRole('link', { name: 'amal@noor.example' }).click();
+  await page.getByText('Jan 1, 2026').waitFor();
+  await button(page, 'Edit').click();
+  await page.getByLabel('Phone').fill('+971 4 555 0199');
+
+  const omar = await newVisitor({ as: 'admin' });
+  await omar.goto(page.url());
+  await button(omar, 'Unsubscribe').click();
+  await omar.getByText('Unsubscribed').first().waitFor();
+
+  await button(page, 'Save').click();
+  await button(page.getByRole('alert'), 'Reload').click();
+  await page.getByText('Unsubscribed').first().waitFor();
+  await button(page, 'Save').click();
+  await page.getByText('+971 4 555 0199').waitFor();
+  await page.getByText('Unsubscribed').first().waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+});
+
+test('contacts are changed together, and who may only read changes nothing', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(CONTACTS));
+  await page.getByRole('checkbox', { name: 'Select all on this page' }).click();
+  await page.getByLabel('Bulk action').selectOption('Add tag');
+  await page.getByPlaceholder('Tag').last().fill('Autumn');
+  await button(page, 'Apply').click();
+  await page.getByText('Done: 50 contacts updated.').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  const reader = await newVisitor({ as: 'sales' });
+  await reader.goto(url(CONTACTS));
+  await reader.getByRole('link', { name: /@/ }).first().waitFor();
+  expect(await reader.getByRole('main').getByRole('checkbox').count()).toBe(0);
+});
