@@ -14,11 +14,11 @@ import {
   useContactText,
 } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
-import { ContactForm } from '#mail/audience/contacts/form/contact-form.tsx';
+import { MailContactForm } from '#mail/audience/contacts/form/contact-form.tsx';
 import {
   contactFormValues,
+  contactRequestBody,
   editedStatus,
-  profileFrom,
 } from '#mail/audience/contacts/form/contact-form-rules.ts';
 import { nameOf, TagChips } from '#mail/audience/contacts/list/use-contact-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
@@ -59,7 +59,7 @@ function ProfileForm(props: ProfileCardProps & { onClose(): void }) {
       const status = editedStatus(values.status, contact);
       return api.save(
         contact.id,
-        { ...profileFrom(values, attributes), ...status, version },
+        { ...contactRequestBody(values, attributes), ...status, version },
         retry,
       );
     },
@@ -70,7 +70,7 @@ function ProfileForm(props: ProfileCardProps & { onClose(): void }) {
     if (await form.save()) onClose();
   }
   return (
-    <ContactForm
+    <MailContactForm
       values={form.values}
       onChange={form.change}
       attributes={attributes}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Contact, ContactAttribute, ContactStatus } from '#contracts/mail/contacts.ts';
-import { contactFormValues, editedStatus, profileFrom } from './contact-form-rules.ts';
+import { contactFormValues, contactRequestBody, editedStatus } from './contact-form-rules.ts';
 
 const ATTRIBUTES: ContactAttribute[] = [
   { id: '1', key: 'seats', name: 'Seats', type: 'number' },
@@ -15,7 +15,7 @@ test('what is empty, unknown or no number is left out, and a no is said', () => 
     tags: ' vip , , news,vip',
     attributes: { seats: 'four', partner: 'false', since: '', gone: 'x' },
   };
-  expect(profileFrom(values, ATTRIBUTES)).toEqual({
+  expect(contactRequestBody(values, ATTRIBUTES)).toEqual({
     firstName: 'Amal',
     lastName: '',
     company: '',

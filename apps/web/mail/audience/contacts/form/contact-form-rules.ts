@@ -45,7 +45,7 @@ export function contactFormValues(contact?: Contact): ContactFormValues {
 }
 
 /** Everything but address, lists and status. What is empty is left out, which clears it. */
-export function profileFrom(
+export function contactRequestBody(
   values: ContactFormValues,
   attributes: readonly ContactAttribute[],
 ): ContactProfileValues & { consent?: { source: string } } {

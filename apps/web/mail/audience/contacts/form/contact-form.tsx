@@ -28,7 +28,7 @@ interface ContactFormProps {
   onCancel(): void;
 }
 
-export function ContactForm(props: ContactFormProps) {
+export function MailContactForm(props: ContactFormProps) {
   const { values, onChange, attributes, lists, busy, problem, onSubmit, onCancel } = props;
   const { t } = useContactText();
   const isNew = lists !== undefined;

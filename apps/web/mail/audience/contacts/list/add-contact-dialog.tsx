@@ -7,8 +7,11 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { describeContactError, useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
-import { ContactForm } from '#mail/audience/contacts/form/contact-form.tsx';
-import { contactFormValues, profileFrom } from '#mail/audience/contacts/form/contact-form-rules.ts';
+import { MailContactForm } from '#mail/audience/contacts/form/contact-form.tsx';
+import {
+  contactFormValues,
+  contactRequestBody,
+} from '#mail/audience/contacts/form/contact-form-rules.ts';
 
 interface AddContactDialogProps {
   attributes: readonly ContactAttribute[];
@@ -25,13 +28,13 @@ export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddCon
   const { once } = useRetryKeys();
   function add() {
     const { email, status, listIds } = values;
-    const profile = profileFrom(values, attributes);
+    const profile = contactRequestBody(values, attributes);
     const contact = { ...profile, email: email.trim(), status, source: 'manual', listIds };
     void run(() => once([contact], (key) => api.create(contact, { key })), { onDone: onAdded });
   }
   return (
     <Dialog title={t('addContact')} closeLabel={t('close')} size="lg" onClose={onClose}>
-      <ContactForm
+      <MailContactForm
         values={values}
         onChange={(changes) => setValues({ ...values, ...changes })}
         attributes={attributes}

@@ -5,7 +5,7 @@ import { Checkbox } from '#core/kit/page/fields.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { BulkBar } from './bulk-bar.tsx';
+import { ContactBulkBar } from './contact-bulk-bar.tsx';
 
 interface SelectionBarProps {
   /** All that are loaded. */
@@ -34,7 +34,7 @@ export function SelectionBar(props: SelectionBarProps) {
         </p>
       )}
       {mayChange && selected.size > 0 && (
-        <BulkBar
+        <ContactBulkBar
           contactIds={[...selected]}
           lists={lists}
           onClear={() => onSelect(new Set())}

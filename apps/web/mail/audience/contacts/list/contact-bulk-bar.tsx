@@ -12,14 +12,14 @@ import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 
-interface BulkBarProps {
+interface ContactBulkBarProps {
   contactIds: string[];
   lists: readonly ContactList[];
   onDone(affected: number): void;
   onClear(): void;
 }
 
-export function BulkBar({ contactIds, lists, onDone, onClear }: BulkBarProps) {
+export function ContactBulkBar({ contactIds, lists, onDone, onClear }: ContactBulkBarProps) {
   const { t, language } = useContactText();
   const api = useContactsApi();
   const mayArchive = useMay()('marketing.delete');
