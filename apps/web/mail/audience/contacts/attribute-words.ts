@@ -3,8 +3,8 @@ export const ATTRIBUTE_WORDS = {
     'Custom fields you keep about each contact, usable in segments and emails.',
     'حقول مخصصة تحفظها عن كل جهة اتصال، وتستخدمها في الشرائح والرسائل.',
   ],
-  noAttributes: ['No custom attributes yet.', 'لا توجد سمات مخصصة بعد.'],
-  addAttribute: ['Add attribute', 'إضافة سمة'],
+  noAttributes: ['No custom attributes yet.', 'لا توجد خصائص مخصصة بعد.'],
+  addAttribute: ['Add attribute', 'إضافة خاصية'],
   attributeKey: ['Key', 'المفتاح'],
   attributeKeyHint: [
     'Lowercase letters, digits and underscores; used in segments and merge tags.',
@@ -17,11 +17,11 @@ export const ATTRIBUTE_WORDS = {
   attributeType_date: ['Date', 'تاريخ'],
   deleteAttributeConfirm: [
     'Delete the attribute "{name}" and its values on every contact?',
-    'هل تريد حذف السمة "{name}" وقيمها لدى كل جهات الاتصال؟',
+    'هل تريد حذف الخاصية "{name}" وقيمها لدى كل جهات الاتصال؟',
   ],
   err_MAIL_ATTRIBUTE_EXISTS: [
     'An attribute with this key exists already.',
-    'توجد سمة بهذا المفتاح بالفعل.',
+    'توجد خاصية بهذا المفتاح بالفعل.',
   ],
   suppressionsLead: [
     'Addresses that never receive marketing email: bounces, complaints and manual blocks.',
