@@ -33,7 +33,7 @@ function ContactDetail({ id }: { id: string }) {
       title={<bdi>{contact.data?.email ?? t('navContacts')}</bdi>}
       actions={
         <SecondaryButton
-          icon={<ArrowLeft className="vk-mirrored" />}
+          icon={<ArrowLeft className="vk-mirror" />}
           onClick={() => navigate(mailPath('contacts'))}
         >
           {t('back')}
