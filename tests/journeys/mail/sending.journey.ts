@@ -70,7 +70,7 @@ test('a key is shown once, and what it sends is in the log', async () => {
   await page.getByText('Accepted').waitFor();
 });
 
-test('in the office a store is connected in a window of its own', async () => {
+test('in the office outside services ask in a window of their own', async () => {
   const page = await newVisitor({ as: 'owner' });
   const sheet = await openInSheet(page, url(), 'mail/integrations');
   await button(sheet, 'Connect: Shopify').click();
@@ -83,4 +83,13 @@ test('in the office a store is connected in a window of its own', async () => {
   await button(sheet.locator('.vk-callout'), 'Close').click();
   await button(sheet, 'Manage: Shopify').waitFor();
   expect(await sheet.getByText('Shopify store connected.').count()).toBe(0);
+
+  await openInSheet(page, url(), 'mail/domains');
+  await button(row(sheet, 'news.sample.example'), 'Set up').click();
+  await page.getByRole('radio', { name: /Automatically/ }).waitFor();
+  const asked = page.waitForEvent('popup');
+  await button(page.locator('.app-dialog'), 'Continue').click();
+  await (await asked).getByRole('button', { name: /news\.sample\.example/ }).click();
+  await sheet.getByText('You can send from this domain.').waitFor();
+  expect(await page.locator('.app-dialog').count()).toBe(0);
 });
