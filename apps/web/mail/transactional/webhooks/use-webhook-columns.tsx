@@ -11,6 +11,7 @@ export function useWebhookColumns(): TableColumn<MailWebhook>[] {
     {
       key: 'url',
       label: t('url'),
+      className: 'app-td-title',
       render: ({ url, description }) => (
         <div className="mail-cell">
           <code dir="ltr">{url}</code>
