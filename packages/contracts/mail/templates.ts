@@ -37,6 +37,21 @@ export interface MailTemplate {
   version: number;
 }
 
+/** One state that the history of a template keeps. */
+export interface TemplateRevision {
+  id: string;
+  /** Counted from 1. */
+  revision: number;
+  createdAt: string;
+  /** Absent where nobody asked for the save. */
+  savedBy?: { name: string } | undefined;
+  mode: 'builder' | 'code';
+}
+
+export interface TemplateRevisionDetail
+  extends TemplateRevision,
+    Pick<MailTemplate, 'document' | 'html' | 'subject' | 'preheader'> {}
+
 /** In the order in which the gallery offers them. */
 export const GALLERY_CATEGORIES = [
   'ecommerce',

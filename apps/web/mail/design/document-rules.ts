@@ -11,21 +11,21 @@ const UNSUBSCRIBE_TOKEN = /\{\{\s*unsubscribe_url\s*\}\}/;
 /** The design itself, or its error with the list of issues that the schema found. */
 export function newEmailDocument(
   settings: Partial<EmailDocumentSettings> = {},
-  { withFooter = true } = {},
+  { withFooter = true, unsubscribe = 'Unsubscribe' } = {},
 ): EmailDocument {
   return {
     version: 1,
     settings: EmailDocumentSettings.parse(settings),
-    sections: withFooter ? [complianceSection()] : [],
+    sections: withFooter ? [complianceSection(unsubscribe)] : [],
   };
 }
 
-function complianceSection(): EmailSection {
+function complianceSection(text: string): EmailSection {
   const padding = { top: 24, right: 24, bottom: 24, left: 24 };
   const look = { align: 'center', fontSize: 12 } as const;
   const blocks: EmailBlock[] = [
     { id: newDocumentId('b'), type: 'footer', html: '', showAddress: true, ...look },
-    { id: newDocumentId('b'), type: 'unsubscribe', text: 'Unsubscribe', ...look },
+    { id: newDocumentId('b'), type: 'unsubscribe', text, ...look },
   ];
   return {
     id: newDocumentId('s'),

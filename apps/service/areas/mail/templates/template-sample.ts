@@ -1,6 +1,8 @@
+import { galleryCopy } from '#service/areas/mail/design/gallery/gallery.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
+import { keepRevision } from './revisions.ts';
 import { type StoredTemplate, templatesOf } from './templates.ts';
 
 export const SAMPLE_WELCOME_ID = sampleId('mail template welcome');
@@ -36,18 +38,56 @@ const LETTERS: readonly Pick<
   },
 ];
 
+const DESIGNS: readonly (Pick<StoredTemplate, 'name' | 'kind' | 'category' | 'language'> & {
+  key: string;
+  daysAgo: number;
+})[] = [
+  {
+    key: 'order-confirmed',
+    name: 'Order confirmed',
+    kind: 'transactional',
+    category: 'transactional',
+    language: 'en',
+    daysAgo: 16,
+  },
+  {
+    key: 'lantern-nights',
+    name: 'ليالي الفوانيس',
+    kind: 'marketing',
+    category: 'sale',
+    language: 'ar',
+    daysAgo: 9,
+  },
+  {
+    key: 'new-arrivals',
+    name: 'Autumn arrivals',
+    kind: 'marketing',
+    category: 'sale',
+    language: 'en',
+    daysAgo: 2,
+  },
+];
+
 export function addSampleMailTemplates(company: CompanyContext): void {
-  for (const letter of LETTERS) {
-    templatesOf(company).save({
-      ...letter,
-      kind: 'marketing',
-      mode: 'code',
-      direction: 'ltr',
-      description: '',
-      updatedAt: timestamp(company.clock, -20 * DAY_MS),
-      revision: 1,
-      version: 1,
-      archived: false,
-    });
+  for (const letter of LETTERS)
+    addTemplate(company, { ...letter, kind: 'marketing', mode: 'code', direction: 'ltr' }, 20);
+
+  for (const { key, daysAgo, ...facts } of DESIGNS) {
+    const design = galleryCopy(key, facts.language);
+    if (!design) throw new Error(`The gallery has no design "${key}".`);
+    const direction = facts.language === 'ar' ? 'rtl' : 'ltr';
+    const { document, subject, preheader } = design;
+    const content = { mode: 'builder', direction, document, subject, preheader } as const;
+    addTemplate(company, { id: sampleId(`mail template ${key}`), ...facts, ...content }, daysAgo);
   }
+}
+
+function addTemplate(
+  company: CompanyContext,
+  template: Omit<StoredTemplate, 'description' | 'updatedAt' | 'revision' | 'version' | 'archived'>,
+  daysAgo: number,
+): void {
+  const updatedAt = timestamp(company.clock, -daysAgo * DAY_MS);
+  const made = { description: '', updatedAt, revision: 0, version: 1, archived: false };
+  templatesOf(company).save(keepRevision(company, { ...template, ...made }));
 }

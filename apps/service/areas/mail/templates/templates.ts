@@ -8,3 +8,7 @@ export interface StoredTemplate extends MailTemplate {
 export const templatesOf = companyCollection<StoredTemplate>('mail/templates', {
   indexes: [['archived', 'updatedAt']],
 });
+
+export function shownTemplate({ archived: _, ...template }: StoredTemplate): MailTemplate {
+  return template;
+}

@@ -1,0 +1,19 @@
+import type { EmailSection } from '#contracts/mail/email-document.ts';
+import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+const EXCERPT_LENGTH = 80;
+
+export const savedSectionsOf = companyCollection<SavedSection>('mail/saved-sections');
+
+/** What the list says of a section beside its name. */
+export function summaryOf({ columns }: EmailSection): Pick<SavedSection, 'blockCount' | 'excerpt'> {
+  const blocks = columns.flatMap((column) => column.blocks);
+  const texts = blocks.map((block) => {
+    if (block.type === 'heading' || block.type === 'button') return block.text;
+    return block.type === 'text' ? block.html.replace(/<[^>]*>/g, ' ') : '';
+  });
+  const text = texts.join(' ').replace(/\s+/g, ' ').trim();
+  const excerpt = text.length > EXCERPT_LENGTH ? `${text.slice(0, EXCERPT_LENGTH - 1)}…` : text;
+  return { blockCount: blocks.length, excerpt };
+}
