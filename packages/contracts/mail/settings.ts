@@ -22,15 +22,3 @@ export interface MailOnboarding {
   sendingSeen: boolean;
   dismissedAt: string | null;
 }
-
-/** A picture of the library. */
-export interface MailMedia {
-  id: string;
-  url: string;
-  name: string;
-  altText: string;
-  sizeBytes: number;
-  width?: number | undefined;
-  height?: number | undefined;
-  createdAt: string;
-}

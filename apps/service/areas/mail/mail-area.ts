@@ -27,6 +27,8 @@ import { serveReports } from './reports/report-routes.ts';
 import { addSampleConversions } from './reports/report-sample.ts';
 import { serveSending } from './sending/sending-routes.ts';
 import { addSampleSending } from './sending/sending-sample.ts';
+import { serveBrand } from './settings/brand-routes.ts';
+import { serveMedia } from './settings/media-routes.ts';
 import { serveMailSettings } from './settings/settings-routes.ts';
 import { addSampleMailSettings } from './settings/settings-sample.ts';
 import { serveMailTemplates } from './templates/template-routes.ts';
@@ -46,6 +48,8 @@ export const mailArea: Area = {
     serveDelivery(host);
     serveSending(host);
     serveMailSettings(host);
+    serveBrand(host);
+    serveMedia(host);
     serveDesigns(host);
     serveMailTemplates(host);
     serveDesignEditor(host);

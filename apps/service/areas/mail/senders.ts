@@ -1,5 +1,6 @@
 import type { Sender } from '#contracts/mail/sending.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { sendingDomainsOf } from './sending/domains.ts';
 
@@ -37,6 +38,20 @@ export function usableSender(company: CompanyContext, id?: string | null): Sende
   return allSenders(company).find(
     (sender) => sender.status === 'verified' && (id ? sender.id === id : sender.isDefault),
   );
+}
+
+/** The default that the company chose, which may be none, while it is verified. */
+export function preferredSender(company: CompanyContext): Sender | undefined {
+  const [preferred] = sendersOf(company).where({ isPreferred: true });
+  return preferred && usableSender(company, preferred.id);
+}
+
+export function preferSender(company: CompanyContext, id: string | null): void {
+  if (id && !usableSender(company, id))
+    throw conflict('MAIL_SENDER_NOT_VERIFIED', 'Verify this sender first.');
+  for (const former of sendersOf(company).where({ isPreferred: true }))
+    sendersOf(company).update(former.id, { isPreferred: false });
+  if (id) sendersOf(company).update(id, { isPreferred: true });
 }
 
 export function domainOfAddress(email: string): string {

@@ -1,7 +1,6 @@
 import type { DesignInput } from '#contracts/mail/design-preview.ts';
 import type { EmailSection } from '#contracts/mail/email-document.ts';
 import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
-import type { MailMedia } from '#contracts/mail/settings.ts';
 import type { MailTemplate } from '#contracts/mail/templates.ts';
 import type { PreviewDevice } from '#mail/kit/preview/device-toggle.tsx';
 
@@ -52,15 +51,4 @@ export interface SaveSectionDialogProps extends Closing {
 export interface AiDesignerPanelProps extends Closing {
   templateId: string;
   readOnly: boolean;
-}
-
-/** In `settings/media/image-drop.tsx`. */
-export interface ImageDropProps {
-  src?: string | undefined;
-  label: string;
-  onChange(image: MailMedia): void;
-  /** Shows a button that leads to the library. */
-  onLibrary?: (() => void) | undefined;
-  /** Shows a button that takes the picture away. */
-  onRemove?: (() => void) | undefined;
 }

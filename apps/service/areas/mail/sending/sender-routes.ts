@@ -3,7 +3,12 @@ import { html } from 'hono/html';
 import type { Sender } from '#contracts/mail/sending.ts';
 import { SENDING_CALLS } from '#contracts/mail/sending-calls.ts';
 import { expiredPage } from '#service/areas/consent/consent-page.ts';
-import { allSenders, type StoredSender, sendersOf } from '#service/areas/mail/senders.ts';
+import {
+  allSenders,
+  preferSender,
+  type StoredSender,
+  sendersOf,
+} from '#service/areas/mail/senders.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -53,11 +58,7 @@ export function serveSenders({ company, local }: AreaHost): void {
   );
 
   serve('POST mail/senders/:id/default', admin, (c, { id }) => {
-    if (senderView(c.var, id).status !== 'verified')
-      throw conflict('MAIL_SENDER_NOT_VERIFIED', 'Verify this sender first.');
-    for (const former of sendersOf(c.var).where({ isPreferred: true }))
-      sendersOf(c.var).update(former.id, { isPreferred: false });
-    sendersOf(c.var).update(id, { isPreferred: true });
+    preferSender(c.var, senderView(c.var, id).id);
     return senderView(c.var, id);
   });
 

@@ -1,5 +1,5 @@
 import type { MailSettings } from '#contracts/mail/settings.ts';
-import { allSenders } from '#service/areas/mail/senders.ts';
+import { preferredSender } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -23,8 +23,10 @@ const AT_FIRST: StoredSettings = {
 };
 
 export function mailSettingsOf(company: CompanyContext): MailSettings {
-  const defaultSender = allSenders(company).find(({ isDefault }) => isDefault);
-  return { ...storedSettings(company), defaultSenderId: defaultSender?.id ?? null };
+  return {
+    ...storedSettings(company),
+    defaultSenderId: preferredSender(company)?.id ?? null,
+  };
 }
 
 /** What is left out stays as it is. */

@@ -1,0 +1,14 @@
+import { BRAND_CALLS } from '#contracts/mail/brand-calls.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { changeMailBrand, mailBrandOf } from './brand.ts';
+
+export function serveBrand({ company }: AreaHost): void {
+  const serve = serving(company, BRAND_CALLS);
+  serve('GET mail/brand', requires('marketing.read'), (c) => mailBrandOf(c.var));
+  serve('PUT mail/brand', requires('marketing.update'), (c, { input }) => {
+    changeMailBrand(c.var, input);
+    return mailBrandOf(c.var);
+  });
+}

@@ -1,0 +1,43 @@
+import { MEDIA_CALLS } from '#contracts/mail/media-calls.ts';
+import { decodeBase64 } from '#service/bytes/base64.ts';
+import { download } from '#service/bytes/download.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { takesBase64 } from '#service/frame/request-body.ts';
+import { forAnybody, requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { addMedia, mediaOf, shownMedia } from './media.ts';
+
+const MAX_PICTURE_BYTES = 10 * 1024 * 1024;
+
+export function serveMedia({ company, api }: AreaHost): void {
+  const serve = serving(company, MEDIA_CALLS);
+
+  serve('GET mail/media', requires('marketing.read'), (c) => {
+    const newest = { orderBy: 'createdAt', descending: true } as const;
+    const page = mediaOf(c.var).page({}, newest, c.req.query());
+    return { ...page, items: page.items.map((media) => shownMedia(c.var, media)) };
+  });
+
+  serve(
+    'POST mail/media',
+    [requires('marketing.create'), takesBase64(MAX_PICTURE_BYTES)],
+    (c, { input: { base64, ...facts } }) => {
+      const content = decodeBase64(base64, MAX_PICTURE_BYTES);
+      return shownMedia(c.var, addMedia(c.var, { ...facts, content }));
+    },
+  );
+
+  serve('DELETE mail/media/:id', requires('marketing.delete'), (c, { id }) => {
+    const media = mediaOf(c.var).find(id);
+    if (media) c.var.bytes.remove(media.content);
+    mediaOf(c.var).remove(id);
+    return { deleted: true };
+  });
+
+  // Whoever reads the mail is shown its pictures.
+  api.get('/mail-media/:organizationId/:id', forAnybody, (c) => {
+    const { organizationId, id } = c.req.param();
+    const { name, type, content } = mediaOf({ ...c.var, organizationId }).get(id);
+    return download(c, { name, type, content, inline: true });
+  });
+}

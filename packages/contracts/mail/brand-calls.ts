@@ -1,0 +1,38 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { BRAND_SOCIAL_KINDS, type MailBrand } from './brand.ts';
+
+const BrandColour = z.string().regex(/^#[0-9a-f]{6}$/i, 'Use "#" and six hexadecimal digits');
+const WebAddress = z.url({ protocol: /^https?$/ }).max(2048);
+/** Pictures of the library have an address below the service's own. */
+const PictureAddress = z.union([
+  WebAddress,
+  z
+    .string()
+    .max(2048)
+    .regex(/^\/(?!\/)/),
+]);
+
+/** What is left out stays as it is. */
+const SavedBrand = z
+  .object({
+    companyName: z.string().trim().max(180),
+    logoMediaId: z.string().nullable(),
+    logoUrl: PictureAddress.nullable(),
+    primaryColor: BrandColour,
+    secondaryColor: BrandColour,
+    buttonStyle: z.looseObject({ textColor: BrandColour, radius: z.number().min(0).max(64) }),
+    fontStack: z.string().max(200),
+    website: WebAddress.nullable(),
+    address: z.string().trim().max(500),
+    socialLinks: z
+      .array(z.object({ network: z.enum(BRAND_SOCIAL_KINDS), url: WebAddress }))
+      .max(12),
+  })
+  .partial();
+
+export const BRAND_CALLS = {
+  'GET mail/brand': gives<MailBrand>(),
+  'PUT mail/brand': takes(SavedBrand).gives<MailBrand>(),
+};
+export type BrandCalls = typeof BRAND_CALLS;

@@ -1,0 +1,22 @@
+import { z } from 'zod';
+import { gives, takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
+import type { MailList } from './mail-list.ts';
+import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH, type MailMedia } from './media.ts';
+
+const MediaQuery = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
+
+const MediaUpload = z.object({
+  name: visibleName({ max: MAX_FILE_NAME_LENGTH }),
+  contentType: z.enum(ACCEPTED_IMAGE_TYPES),
+  altText: z.string().trim().max(MAX_ALT_TEXT_LENGTH).default(''),
+  base64: z.string(),
+});
+
+export const MEDIA_CALLS = {
+  'GET mail/media': takes(MediaQuery).gives<MailList<MailMedia>>(),
+  'POST mail/media': takes(MediaUpload).gives<MailMedia>(),
+  'DELETE mail/media/:id': gives<{ deleted: true }>(),
+};
+export type MediaCalls = typeof MEDIA_CALLS;
