@@ -1,4 +1,5 @@
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
+import { isRtlText } from '#xr/panels/painter/text-rules.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 import type { XrKeyboardPanel } from './keyboard-panel.ts';
@@ -6,7 +7,8 @@ import type { XrKeyboardPanel } from './keyboard-panel.ts';
 const BOX = { x: 40, y: 88, w: 920, h: 84 };
 const REVEAL_WIDTH = 150;
 const STYLE = { size: 34, weight: 500 };
-const CARET = '▏';
+/** At that side of its room where the text before it ends. */
+const caretAfter = (text: string) => (isRtlText(text) ? '▕' : '▏');
 
 /** What is being typed, below the strip that carries the keyboard away. */
 export function drawInput(painter: PanelPainter, { t }: PanelContext, keyboard: XrKeyboardPanel) {
@@ -38,7 +40,8 @@ function toggleReveal(keyboard: XrKeyboardPanel): void {
 function shownEnd(painter: PanelPainter, keyboard: XrKeyboardPanel, room: number): string {
   const { value, kind, reveal } = keyboard;
   const isHidden = kind === 'password' && !reveal;
-  const characters = [...(isHidden ? value.replace(/./gsu, '•') : value), CARET];
+  const shown = isHidden ? value.replace(/./gsu, '•') : value;
+  const characters = [...shown, caretAfter(shown)];
   const text = characters.join('');
   const width = painter.measure(text, STYLE);
   if (width <= room - 60) return text;
