@@ -5,7 +5,11 @@ import {
   findContact,
   withStatus,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { joinList, listIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
+import {
+  bringToList,
+  joinList,
+  listIdsOf,
+} from '#service/areas/mail/audience/contacts/memberships.ts';
 import { findSuppression, suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { changeMailSettings } from '#service/areas/mail/settings/mail-settings.ts';
@@ -13,6 +17,7 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { deliver, type MailToQueue, queueMail, sendQueued } from './deliver.ts';
+import { recordMailEvent } from './mail-events.ts';
 import { mailsOf } from './mails.ts';
 
 const CONTENT = {
@@ -115,6 +120,27 @@ test('who may choose leaves single lists, and their mail can be looked at as it 
   await reader.send(choice, { method: 'POST', headers, body: 'list=News' });
   expect(listIdsOf(service, id)).toEqual(['News']);
   expect(findContact(service, 'amal@reader.test')?.status).toBe('subscribed');
+
+  // Neither an import nor an automation puts them back, a member's own wish does.
+  await change(() => bringToList(service, 'Offers', id));
+  expect(listIdsOf(service, id)).toEqual(['News']);
+  await change(() => joinList(service, 'Offers', [id]));
+  expect(listIdsOf(service, id)).toEqual(['News', 'Offers']);
+
+  await reader.send(choice, { method: 'POST', headers, body: '' });
+  expect(findContact(service, 'amal@reader.test')?.status).toBe('unsubscribed');
+});
+
+test('unsubscribing loosens no stricter block', async () => {
+  const { service, change, subscribe, send } = await openDelivery();
+  await subscribe('rival@reader.test');
+  await send('rival@reader.test');
+  await change(() => {
+    suppress(service, { email: 'rival@reader.test', reason: 'policy' });
+    recordMailEvent(service, 'spring rival@reader.test', { type: 'unsubscribed' });
+  });
+  expect(findSuppression(service, 'rival@reader.test')?.reason).toBe('policy');
+  expect(findContact(service, 'rival@reader.test')?.status).toBe('unsubscribed');
 });
 
 test.each([

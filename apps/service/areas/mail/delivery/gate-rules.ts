@@ -10,6 +10,8 @@ export interface MailPurpose {
   kind: 'marketing' | 'transactional';
   /** To an address that a member typed in, to look at a design. */
   isTest?: boolean | undefined;
+  /** Asked for by the company's own software, whose customers need not be contacts. */
+  isAutomatic?: boolean | undefined;
 }
 
 type Recipient = Pick<Contact, 'status'> & { archived: boolean };
@@ -22,7 +24,7 @@ export interface Hindrance {
 
 /** Asked at the moment of sending, since consent may be taken back while a mail waits. */
 export function hindranceOf(
-  { kind, isTest = false }: MailPurpose,
+  { kind, isTest, isAutomatic }: MailPurpose,
   contact: Recipient | undefined,
   suppression: Pick<Suppression, 'reason'> | undefined,
 ): Hindrance | null {
@@ -31,8 +33,9 @@ export function hindranceOf(
     return { status: 'suppressed', errorCode };
   }
   if (kind === 'transactional') return null;
-  if (!contact || contact.archived) return isTest ? null : skipped('NOT_A_CONTACT');
-  return contact.status === 'subscribed' ? null : skipped('NOT_SUBSCRIBED');
+  if (contact && contact.status !== 'subscribed') return skipped('NOT_SUBSCRIBED');
+  if (isTest || isAutomatic) return null;
+  return contact && !contact.archived ? null : skipped('NOT_A_CONTACT');
 }
 
 function skipped(errorCode: Hindrance['errorCode']): Hindrance {

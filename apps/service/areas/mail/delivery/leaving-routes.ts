@@ -2,7 +2,7 @@ import type { Context, Hono } from 'hono';
 import { html } from 'hono/html';
 import type { TextKey } from '#core/texts/text-table.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { leaveList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { leaveAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { subscriberPage } from '#service/areas/mail/subscriber-page.ts';
@@ -29,8 +29,7 @@ export function serveLeaving(local: Hono<PublicEnv>): void {
   local.post('/mail/unsubscribe/:token', forAnybody, takesForm(), (c) => {
     const leaving = findLeaving(c, c.var);
     if (!leaving) return gone(c);
-    recordMailEvent(leaving.company, leaving.mail.id, { type: 'unsubscribed' });
-    return leaving.show('leftTitle', 'leftLead');
+    return leaveAll(leaving);
   });
 
   local.get('/mail/preferences/:token', forAnybody, (c) => {
@@ -41,12 +40,20 @@ export function serveLeaving(local: Hono<PublicEnv>): void {
   local.post('/mail/preferences/:token', forAnybody, takesForm(), (c) => {
     const leaving = findLeaving(c, c.var);
     if (!leaving) return gone(c);
-    const kept = c.var.form.getAll('list');
+    const kept = new Set(c.var.form.getAll('list'));
     for (const { id } of leaving.lists) {
-      if (!kept.includes(id)) leaveList(leaving.company, id, [leaving.contactId]);
+      if (!kept.has(id)) leaveAsReader(leaving.company, id, leaving.contactId);
     }
-    return leaving.show('choiceTitle', 'choiceSaved');
+    // Who keeps nothing expects nothing more, and some mail goes to people on no list.
+    return kept.size > 0 ? leaving.show('choiceTitle', 'choiceSaved') : leaveAll(leaving);
   });
+}
+
+type Leaving = NonNullable<ReturnType<typeof findLeaving>>;
+
+function leaveAll({ company, mail, show }: Leaving) {
+  recordMailEvent(company, mail.id, { type: 'unsubscribed' });
+  return show('leftTitle', 'leftLead');
 }
 
 function findLeaving(c: Context, service: ServiceContext) {
@@ -77,7 +84,7 @@ function findLeaving(c: Context, service: ServiceContext) {
   };
 }
 
-function showChoice(leaving: NonNullable<ReturnType<typeof findLeaving>>) {
+function showChoice(leaving: Leaving) {
   const { t, lists, choiceAddress, formForAll, show } = leaving;
   if (lists.length === 0) return show('leaveTitle', 'leaveLead', leaving.form);
   const boxes = lists.map(

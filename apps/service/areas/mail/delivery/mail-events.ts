@@ -64,7 +64,9 @@ function endMailTo(company: CompanyContext, mail: StoredMail, ending: keyof type
   const { status, reason } = ENDINGS[ending];
   suppress(company, { email: mail.email, reason, source: mail.subject });
   const contact = findContact(company, mail.email);
-  if (contact) {
+  // Who complained and then unsubscribes has still complained.
+  const isKnown = contact?.status === 'bounced' || contact?.status === 'complained';
+  if (contact && !(isKnown && ending === 'unsubscribed')) {
     contactsOf(company).save(withStatus(company, contact, status, { source: mail.subject }));
   }
 }

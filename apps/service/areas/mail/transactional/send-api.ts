@@ -56,7 +56,7 @@ function send(
   const from = usableSender(company, senderId);
   if (!from)
     throw conflict('MAIL_SENDER_NOT_VERIFIED', 'There is no verified sender to send from.');
-  const design = designOf(company, request);
+  const { kind, design } = designOf(company, request);
   const id = randomUUID();
   const createdAt = timestamp(company.clock);
   // First, so that the log hears of what becomes of the mail.
@@ -76,7 +76,14 @@ function send(
   });
   const mail = deliver(
     company,
-    { id, source: `message ${id}`, kind: 'transactional', email: to.email, name: to.name ?? '' },
+    {
+      id,
+      source: `message ${id}`,
+      kind,
+      isAutomatic: true,
+      email: to.email,
+      name: to.name ?? '',
+    },
     {
       from,
       replyTo,
@@ -90,19 +97,16 @@ function send(
   return messagesOf(company).update(id, outcomeOf(mail));
 }
 
+/** A template for marketing stays that: who has unsubscribed does not get it this way either. */
 function designOf(
   company: CompanyContext,
   { templateId, subject, html }: SendRequest,
-): DesignInput {
-  if (!templateId) return { mode: 'code', html, subject };
+): { kind: StoredMail['kind']; design: DesignInput } {
+  if (!templateId) return { kind: 'transactional', design: { mode: 'code', html, subject } };
   const template = templatesOf(company).find(templateId);
   if (!template || template.archived) throw invalid('templateId: there is no such template');
-  const { mode, document, preheader, direction } = template;
-  return {
-    ...{ mode, document, preheader, direction },
-    html: template.html,
-    subject: subject ?? template.subject,
-  };
+  const { kind, ...design } = template;
+  return { kind, design: { ...design, subject: subject ?? template.subject } };
 }
 
 /** What the gate kept back counts as failed: the log knows no other word for it. */

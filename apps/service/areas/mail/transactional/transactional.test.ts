@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import type { MailApiKeyScope } from '#contracts/mail/transactional.ts';
 import type { TransactionalCalls } from '#contracts/mail/transactional-calls.ts';
+import { suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
 import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
+import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -98,6 +100,20 @@ test('webhooks hear of what they asked for, and a bounced address gets no more',
   const again = await send({ ...MAIL, to });
   expect(again.answer.status).toBe('failed');
   expect(letters(to.email)).toHaveLength(1);
+});
+
+test('a template for marketing reaches customers, but nobody who has unsubscribed', async () => {
+  const { service, send, letters } = await start();
+  const [template] = templatesOf(service).where({ kind: 'marketing', archived: false });
+  const gone = 'gone@reader.test';
+  await service.store.transaction(() => suppress(service, { email: gone, reason: 'unsubscribe' }));
+  const answers = [];
+  for (const email of [MAIL.to.email, gone]) {
+    answers.push((await send({ to: { email }, templateId: template?.id })).answer.status);
+  }
+  expect(answers).toEqual(['sent', 'failed']);
+  expect((await send({ ...MAIL, to: { email: gone } })).answer.status).toBe('sent');
+  expect(letters(gone)).toHaveLength(1);
 });
 
 test('a suspended company’s software sends nothing either', async () => {

@@ -8,6 +8,8 @@ import { knownAttributes } from './attributes.ts';
 import { addressOf, contactsOf, findContact, type StoredContact, withStatus } from './contacts.ts';
 import { leaveList, listIdsOf } from './memberships.ts';
 
+const LEFT: ReadonlySet<ContactStatus> = new Set(['unsubscribed', 'bounced', 'complained']);
+
 export interface ContactOrigin {
   /** "manual", "import", "form" or the name of a shop. */
   source: string;
@@ -17,7 +19,10 @@ export interface ContactOrigin {
   reference?: string | undefined;
 }
 
-/** For an address that stands in no contact, or in an archived one, which comes back. */
+/**
+ * For an address that stands in no contact, or in an archived one, which comes back. Who had left
+ * the company's mail still has: only they, or an edit that says so, can change that.
+ */
 export function addContact(
   company: CompanyContext,
   email: string,
@@ -45,6 +50,10 @@ export function addContact(
     archived: false,
     version: (former?.version ?? 0) + 1,
   };
+  if (former && LEFT.has(former.status)) {
+    const { status: left, consent } = former;
+    return contactsOf(company).save({ ...contact, status: left, consent });
+  }
   const consent = { source: consentSource, reference };
   return contactsOf(company).save(withStatus(company, contact, status, consent));
 }

@@ -41,6 +41,14 @@ test('a contact is made once, edited as a whole, and keeps a status that nobody 
   expect(left).toMatchObject({ firstName: 'Amal', status: 'unsubscribed' });
 });
 
+test('who has left is still gone when a colleague archives them and another adds them anew', async () => {
+  const { call, add } = await openContacts();
+  const { id } = await add('amal@noor.test');
+  const left = await call('PUT mail/contacts/:id')(id, { version: 1, status: 'unsubscribed' });
+  await call('POST mail/contacts/:id/archive')(id, { version: left.version });
+  expect(await add('amal@noor.test')).toMatchObject({ id, status: 'unsubscribed' });
+});
+
 test('the list is searched, filtered, sorted and changed in bulk', async () => {
   const { call, add } = await openContacts();
   const people = [];

@@ -17,9 +17,12 @@ const membershipsOf = companyCollection<Membership>('mail/memberships', {
   indexes: [['listId', 'joinedAt'], ['contactId']],
 });
 
+/** Lists that their readers have left by themselves, under the same ids. */
+const leftByReaders = companyCollection<Pick<Membership, 'id'>>('mail/left-lists');
+
 const idOf = (listId: string, contactId: string) => `${listId} ${contactId}`;
 
-/** Gives how many of them were not on it yet. */
+/** Because somebody wants just that. Gives how many of them were not on it yet. */
 export function joinList(
   company: CompanyContext,
   listId: string,
@@ -32,10 +35,21 @@ export function joinList(
   });
   const joinedAt = timestamp(company.clock);
   for (const contactId of joining) {
+    leftByReaders(company).remove(idOf(listId, contactId));
     memberships.save({ id: idOf(listId, contactId), listId, contactId, joinedAt });
     tellAudience(company, { type: 'list_joined', listId, contactId });
   }
   return joining.length;
+}
+
+/** For imports and automations, which bring nobody back who has left the list by themselves. */
+export function bringToList(company: CompanyContext, listId: string, contactId: string): void {
+  if (!leftByReaders(company).find(idOf(listId, contactId))) joinList(company, listId, [contactId]);
+}
+
+export function leaveAsReader(company: CompanyContext, listId: string, contactId: string): void {
+  leaveList(company, listId, [contactId]);
+  leftByReaders(company).save({ id: idOf(listId, contactId) });
 }
 
 /** Gives how many of them were on it. */

@@ -15,13 +15,17 @@ export function findSuppression(company: CompanyContext, email: string): Suppres
   return suppressionsOf(company).where({ email: addressOf(email) })[0];
 }
 
-/** A bounce or a complaint takes the place of any other reason, and never gives it up. */
+/**
+ * One reason stands for each address. A bounce or a complaint takes the place of any other and never
+ * gives it up; unsubscribing, which people can undo themselves, takes the place of none.
+ */
 export function suppress(
   company: CompanyContext,
   entry: Pick<Suppression, 'email' | 'reason' | 'source' | 'note'>,
 ): Suppression {
   const earlier = findSuppression(company, entry.email);
-  if (earlier && LASTING_REASONS.has(earlier.reason)) return earlier;
+  const isWeaker = entry.reason === 'unsubscribe';
+  if (earlier && (isWeaker || LASTING_REASONS.has(earlier.reason))) return earlier;
   const createdAt = timestamp(company.clock);
   const email = addressOf(entry.email);
   return suppressionsOf(company).save({

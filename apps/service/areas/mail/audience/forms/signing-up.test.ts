@@ -1,8 +1,13 @@
 import { expect, test } from 'vitest';
-import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import {
+  addContact,
+  archiveContact,
+  changeStatus,
+} from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { HOUR_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { SAMPLE_FORM_ID } from './form-sample.ts';
 import { signUp } from './signing-up.ts';
@@ -37,4 +42,22 @@ test.each([
     firstName: before ? 'Amal' : 'Somebody',
   });
   expect(outboxIn(service).filter(({ to }) => to === AMAL)).toHaveLength(mails);
+});
+
+test('who leaves can sign up again at once, and who was archived is asked each time', async () => {
+  const service = await startTestService();
+  const signUpNow = () =>
+    service.store.transaction(() => {
+      const form = { ...getForm(service, SAMPLE_FORM_ID), doubleOptIn: false };
+      return signUp(service, form, { email: AMAL, attributes: {} }).status;
+    });
+  expect(await signUpNow()).toBe('subscribed');
+  await service.store.transaction(() => {
+    const contact = findContact(service, AMAL);
+    if (contact) archiveContact(service, changeStatus(service, contact, 'unsubscribed'));
+  });
+  expect(await signUpNow()).toBe('pending');
+  await service.clock.advance(HOUR_MS);
+  expect(await signUpNow()).toBe('pending');
+  expect(findContact(service, AMAL)?.status).toBe('unsubscribed');
 });

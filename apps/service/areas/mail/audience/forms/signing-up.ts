@@ -14,6 +14,7 @@ import {
   findSuppression,
   liftSuppression,
 } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { askToConfirm } from './confirmation.ts';
@@ -36,10 +37,11 @@ export function signUp(
     { orderBy: 'createdAt', descending: true },
   );
   const [earlier] = ofLate;
-  const isSame = earlier && company.clock.now() - Date.parse(earlier.createdAt) < SAME_SIGNUP_MS;
-  if (earlier && (isSame || ofLate.length >= MOST_IN_A_DAY)) return earlier;
-
   const former = findContact(company, address);
+  const isSame = earlier && company.clock.now() - Date.parse(earlier.createdAt) < SAME_SIGNUP_MS;
+  const hasLeftSince = earlier?.status !== 'pending' && former?.status === 'unsubscribed';
+  if (earlier && ((isSame && !hasLeftSince) || ofLate.length >= MOST_IN_A_DAY)) return earlier;
+
   const submission = submissionsOf(company).save({
     id: randomUUID(),
     formId: form.id,
@@ -85,7 +87,7 @@ function subscribe(
   const consent = { source: form.name, reference: form.consentText };
   const known = withMissing(company, contact, submission.profile);
   const { id: contactId } = saveContact(company, withStatus(company, known, 'subscribed', consent));
-  if (form.listId) joinList(company, form.listId, [contactId]);
+  if (isListInUse(company, form.listId)) joinList(company, form.listId, [contactId]);
   tellAudience(company, { type: 'form_submitted', formId: form.id, contactId });
   return submissionsOf(company).save({ ...submission, status });
 }
@@ -99,7 +101,10 @@ function closed(company: CompanyContext, submission: StoredSubmission): StoredSu
   return submissionsOf(company).save({ ...submission, status: 'suppressed' });
 }
 
-/** What the company knows already is not overwritten by whoever typed the address. */
+/**
+ * What the company knows already is not overwritten by whoever typed the address. Somebody who was
+ * archived before they confirmed is back.
+ */
 function withMissing(
   company: CompanyContext,
   contact: StoredContact,
@@ -108,6 +113,7 @@ function withMissing(
   const { email: _, attributes, ...entered } = profile;
   return {
     ...contact,
+    archived: false,
     firstName: contact.firstName || (entered.firstName ?? ''),
     lastName: contact.lastName || (entered.lastName ?? ''),
     company: contact.company || (entered.company ?? ''),

@@ -1,6 +1,5 @@
 import type { ImportOptions } from '#contracts/mail/contact-import-calls.ts';
 import type { ImportCount } from '#contracts/mail/contact-imports.ts';
-import type { ContactStatus } from '#contracts/mail/contacts.ts';
 import { knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import {
@@ -8,8 +7,9 @@ import {
   findContact,
   type StoredContact,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { bringToList } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { findSuppression } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { isAddress, type Sheet } from './import-rules.ts';
@@ -92,17 +92,12 @@ function importPerson(
   const exists = former?.archived === false;
   if (exists && updateExisting === 'skip') return 'duplicate';
   const { email, ...profile } = person;
-  const origin = { source: 'import', status: statusFor(former), consentSource, reference };
+  const origin = { source: 'import', status: 'subscribed', consentSource, reference } as const;
   const contact = exists
     ? saveContact(company, updated(company, former, person))
     : addContact(company, email, profile, origin);
-  if (listId) joinList(company, listId, [contact.id]);
+  if (isListInUse(company, listId)) bringToList(company, listId, contact.id);
   return exists ? 'updated' : 'new';
-}
-
-/** A list from elsewhere brings nobody back who has left. */
-function statusFor(former: StoredContact | undefined): ContactStatus {
-  return former && former.status !== 'pending' ? former.status : 'subscribed';
 }
 
 /** Empty cells take nothing away, and neither consent nor status changes. */

@@ -23,6 +23,11 @@ export function getList(company: CompanyContext, id: string): StoredList {
   return list;
 }
 
+/** For what was set up to fill a list that somebody may have archived since. */
+export function isListInUse(company: CompanyContext, id: string | null): id is string {
+  return id !== null && contactListsOf(company).find(id)?.archived === false;
+}
+
 export function listsOfContact(
   company: CompanyContext,
   contactId: string,

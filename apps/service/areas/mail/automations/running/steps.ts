@@ -3,8 +3,8 @@ import { attributeValue } from '#service/areas/mail/audience/contacts/attribute-
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import type { StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { joinList, leaveList } from '#service/areas/mail/audience/contacts/memberships.ts';
-import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { bringToList, leaveList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { isMatching } from '#service/areas/mail/audience/segments/segments.ts';
 import type {
   StoredAutomation,
@@ -45,10 +45,8 @@ export function takeStep(
       return { result: 'wait', until: endOfWait(step, company.clock.now(), zone) };
     }
     case 'add_to_list':
-      if (contactListsOf(company).find(step.listId)?.archived !== false) {
-        return { result: 'fail', reason: 'LIST_GONE' };
-      }
-      joinList(company, step.listId, [contact.id]);
+      if (!isListInUse(company, step.listId)) return { result: 'fail', reason: 'LIST_GONE' };
+      bringToList(company, step.listId, contact.id);
       return DONE;
     case 'remove_from_list':
       leaveList(company, step.listId, [contact.id]);
