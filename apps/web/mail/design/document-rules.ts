@@ -110,7 +110,7 @@ export interface ProtectedItems {
 }
 
 /** What marketing mail must keep: the links to unsubscribe, with their sections and footers. */
-export function protectedItems(document: EmailDocument): ProtectedItems {
+export function protectedItems(document: Pick<EmailDocument, 'sections'>): ProtectedItems {
   const sections = new Set<string>();
   const blocks = new Set<string>();
   for (const section of document.sections) {

@@ -1,8 +1,6 @@
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
-import { XrScreenPanel } from '#xr/entry/screen-panel.ts';
-import { XrKeyboardPanel } from '#xr/entry/typing/keyboard-panel.ts';
 import { createPanelContext } from '#xr/panels/create-panel-context.ts';
 import { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import { toggleMicrophone } from '#xr/panels/microphone/toggle-microphone.ts';
@@ -12,16 +10,15 @@ import { translateBuildError } from '#xr/rules/build-error-texts.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import { BuildPanel } from '#xr/world/build/build-panel.ts';
 import { XrBuildController } from '#xr/world/build/xr-build-controller.ts';
-import { ScreenVideo } from '#xr/world/screen-video.ts';
 import type { XrControllers } from './input/xr-controllers.ts';
 import { InteractionHint } from './notices/interaction-hint.ts';
 import { Notices } from './notices/notices.ts';
 import { ToastPanel } from './notices/toast-panel.ts';
-import { Welcome } from './notices/welcome.ts';
 import type { HeadPose } from './rig/rig-pose.ts';
+import type { Keyboard } from './routing/hosts.ts';
 import { PanelHands } from './routing/panel-hands.ts';
 import { PanelRouting } from './routing/panel-routing.ts';
-import { createPanelSet, WINDOW_TITLES } from './routing/panel-set.ts';
+import { createPanelSet, NO_KEYBOARD, WINDOW_TITLES } from './routing/panel-set.ts';
 import { updateWristButton } from './routing/wrist-button.ts';
 
 /** Who wears the headset, and whose office it is. Asked anew at every use. */
@@ -98,11 +95,8 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     build.dispose();
   });
 
-  const keyboard = new XrKeyboardPanel();
+  const keyboard: Keyboard = NO_KEYBOARD;
   lifetime.onEnd(() => keyboard.finish(false));
-  const screen = new XrScreenPanel();
-  const screenVideo = lifetime.own(new ScreenVideo(scene, manager, screen));
-  const welcome = new Welcome({ controllers, panels: manager, head });
   const routing = new PanelRouting({
     panels: manager,
     windows,
@@ -112,8 +106,7 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     keyboard,
     canBuild: () => owner.canBuild?.() ?? false,
   });
-  const ownPanels = [keyboard, buildPanel, toast, hintPanel, screen, welcome.guide];
-  for (const panel of [...createPanelSet(), ...ownPanels]) manager.register(panel);
+  for (const panel of [...createPanelSet(), buildPanel, toast, hintPanel]) manager.register(panel);
 
   return {
     context,
@@ -123,7 +116,6 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     notify,
     build,
     routing,
-    welcome,
     hands: new PanelHands({ controllers, panels: manager }),
 
     /** Every frame. */
@@ -132,7 +124,6 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
       updateWristButton({ controllers, panels: manager, head });
       if (access.ready()) hint.update();
       manager.update(dt);
-      screenVideo.update();
     },
   };
 }

@@ -1,4 +1,4 @@
-import { MERGE_TAG } from '#contracts/mail/merge-tags.ts';
+import { fallbackWord, MERGE_TAG } from '#contracts/mail/merge-tags.ts';
 import { isSafeLink, isSafePicture } from './markup/addresses.ts';
 import { escapeMarkup } from './markup/markup.ts';
 
@@ -7,7 +7,7 @@ export type MergeValues = Readonly<Record<string, string>>;
 /** Fills the tags of a plain text. What nothing fills is blank, and its name is noted. */
 export function fillText(text: string, values: MergeValues, missing: Set<string>): string {
   return text.replace(MERGE_TAG, (_, name: string, fallback?: string) => {
-    const value = values[name] || fallback;
+    const value = values[name] || fallbackWord(fallback);
     if (value === undefined) missing.add(name);
     return value ?? '';
   });

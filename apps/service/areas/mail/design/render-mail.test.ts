@@ -52,6 +52,14 @@ test('tags are filled as text, and what nothing fills is told', () => {
   expect(html).toContain('Dear friend,  of A &amp; &lt;b&gt;');
   expect(html).toContain('href="#"');
   expect(missing).toEqual(['last_name']);
+
+  const greeting: EmailBlock = {
+    id: 'h',
+    type: 'heading',
+    level: 1,
+    text: 'Hi {{ first_name | default:"there" }}!',
+  };
+  expect(render({ design: designOf(greeting) }).html).toContain('Hi there!');
 });
 
 test('marketing mail always has a way out, added only where none is', () => {

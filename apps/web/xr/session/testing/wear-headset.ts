@@ -12,8 +12,7 @@ export async function wearHeadset(
   { engine, frames }: EngineOnPage,
   options: Partial<XrExperienceOptions> = {},
 ) {
-  const preferences = { ...XR_PREFERENCE_DEFAULTS, onboarded: true };
-  xrStore.setState({ ...XR_SESSION_INITIAL, preferences });
+  xrStore.setState({ ...XR_SESSION_INITIAL, preferences: XR_PREFERENCE_DEFAULTS });
   const device: XRDevice = await plugInHeadset();
   const onEnded = vi.fn();
   const experience = await XrExperience.create(engine, {

@@ -1,0 +1,103 @@
+import { Fragment, type MouseEvent, memo, useMemo } from 'react';
+import type { EmailDocumentSettings, EmailSection } from '#contracts/mail/email-document.ts';
+import { applySectionOverrides, type MailDevice } from '#mail/design/block-rules.ts';
+import { protectedItems } from '#mail/design/document-rules.ts';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { useEditorText } from '#mail/editor/editor-texts.ts';
+import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import { canvasState, endDrag, startDrag } from './canvas-state.ts';
+import { ColumnResizer } from './column-resizer.tsx';
+import { ColumnView } from './column-view.tsx';
+import { backgroundImageOf, paddingOf } from './mail-styles.ts';
+import { NodeToolbar } from './node-toolbar.tsx';
+
+interface SectionViewProps {
+  section: EmailSection;
+  index: number;
+  isLast: boolean;
+  settings: EmailDocumentSettings;
+  device: MailDevice;
+  onSaveSection?: ((id: string) => void) | undefined;
+}
+
+/** Drawn anew only when something in it changes, so that a long mail stays quick to write. */
+export const SectionView = memo(function SectionView(props: SectionViewProps) {
+  const { section, index, settings, device, onSaveSection } = props;
+  const { id, columns } = section;
+  const { t } = useEditorText();
+  const readOnly = useReadOnly();
+  const isSelected = mailBuilderStore(({ selection }) => selection?.id === id);
+  const isMarketing = mailBuilderStore(({ meta }) => meta.kind === 'marketing');
+  const isAnyWritten = canvasState(({ writingId }) => writingId !== null);
+  const kept = useMemo(
+    () => protectedItems({ sections: isMarketing ? [section] : [] }),
+    [section, isMarketing],
+  );
+  const store = mailBuilderStore.getState();
+  const shown = applySectionOverrides(section, device);
+  const isStacked = device === 'mobile';
+
+  function press(event: MouseEvent) {
+    event.stopPropagation();
+    store.select({ kind: 'section', id });
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: its blocks are reached by the keyboard
+    <div
+      className="mail-section"
+      data-section-id={id}
+      data-selected={isSelected || undefined}
+      data-hidden={shown.hidden || undefined}
+      data-protected={kept.sections.has(id) || undefined}
+      draggable={!readOnly && !isAnyWritten}
+      onMouseDown={press}
+      onDragStart={(event) => {
+        event.stopPropagation();
+        startDrag(event.dataTransfer, { kind: 'section', id });
+      }}
+      onDragEnd={endDrag}
+    >
+      <div
+        className="mail-section-box"
+        style={{
+          backgroundColor: shown.background,
+          backgroundImage: backgroundImageOf(shown.backgroundImage),
+          padding: paddingOf(shown.padding),
+        }}
+      >
+        <div className="mail-columns" data-stacked={isStacked || undefined}>
+          {columns.map((column, at) => (
+            <Fragment key={column.id}>
+              <ColumnView
+                column={column}
+                sectionIndex={index}
+                columnIndex={at}
+                isOnly={columns.length === 1}
+                settings={settings}
+                device={device}
+                protectedBlocks={kept.blocks}
+              />
+              {!readOnly && !isStacked && at < columns.length - 1 && (
+                <ColumnResizer section={section} at={at} direction={settings.direction} />
+              )}
+            </Fragment>
+          ))}
+        </div>
+      </div>
+      {!readOnly && isSelected && (
+        <NodeToolbar
+          label={t('bSection')}
+          isHidden={shown.hidden}
+          isProtected={kept.sections.has(id)}
+          canUp={index > 0}
+          canDown={!props.isLast}
+          onMove={(delta) => store.moveSectionBy(id, delta)}
+          onDuplicate={() => store.duplicateSection(id)}
+          onSave={onSaveSection && (() => onSaveSection(id))}
+          onDelete={() => store.deleteSection(id)}
+        />
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,75 @@
+import { html } from '@codemirror/lang-html';
+import { indentUnit } from '@codemirror/language';
+import { Compartment, EditorState } from '@codemirror/state';
+import { EditorView, keymap } from '@codemirror/view';
+import { basicSetup } from 'codemirror';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { classNames } from '#core/kit/class-names.ts';
+
+export interface CodeEditorProps {
+  value: string;
+  onChange(value: string): void;
+  readOnly: boolean;
+  label: string;
+  /** By Ctrl+S, which then goes no further. */
+  onSave?: (() => void) | undefined;
+  className?: string;
+}
+
+/** An editor for HTML. Take it from `lazy-code-editor.tsx`: it is large. */
+export function HtmlCodeEditor({
+  value,
+  readOnly,
+  label,
+  className,
+  ...handlers
+}: CodeEditorProps) {
+  const place = useRef<HTMLDivElement>(null);
+  const view = useRef<EditorView>(null);
+  const writing = useRef(new Compartment());
+  const onChange = useEffectEvent(handlers.onChange);
+  const onSave = useEffectEvent(() => {
+    handlers.onSave?.();
+    return true;
+  });
+
+  const create = useEffectEvent((parent: HTMLElement) => {
+    const saveKey = { key: 'Mod-s', run: onSave, preventDefault: true, stopPropagation: true };
+    return new EditorView({
+      parent,
+      doc: value,
+      extensions: [
+        keymap.of([saveKey]),
+        basicSetup,
+        html(),
+        indentUnit.of('  '),
+        EditorView.lineWrapping,
+        EditorView.contentAttributes.of({ 'aria-label': label, dir: 'ltr' }),
+        writing.current.of(EditorState.readOnly.of(readOnly)),
+        EditorView.updateListener.of((update) => {
+          if (update.docChanged) onChange(update.state.doc.toString());
+        }),
+      ],
+    });
+  });
+
+  useEffect(() => {
+    if (!place.current) return;
+    const created = create(place.current);
+    view.current = created;
+    return () => created.destroy();
+  }, []);
+
+  useEffect(() => {
+    const shown = view.current?.state.doc;
+    if (!shown || shown.toString() === value) return;
+    view.current?.dispatch({ changes: { from: 0, to: shown.length, insert: value } });
+  }, [value]);
+
+  useEffect(() => {
+    const effects = writing.current.reconfigure(EditorState.readOnly.of(readOnly));
+    view.current?.dispatch({ effects });
+  }, [readOnly]);
+
+  return <div ref={place} className={classNames('mail-code-editor', className)} dir="ltr" />;
+}

@@ -1,0 +1,128 @@
+import { type ReactNode, type Ref, useState } from 'react';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { toLatinDigits } from '#core/texts/digits.ts';
+import { useEditorText } from '#mail/editor/editor-texts.ts';
+import { numberTyped } from './number-rules.ts';
+import './property-inputs.css';
+
+interface PropertyTextInputProps {
+  label: string;
+  value: string;
+  onChange(value: string): void;
+  placeholder?: string;
+  multiline?: boolean;
+  hint?: string;
+  maxLength?: number;
+  dir?: 'ltr' | 'rtl' | 'auto';
+  inputRef?: Ref<HTMLTextAreaElement>;
+}
+
+export function PropertyTextInput(props: PropertyTextInputProps) {
+  const { label, hint, multiline, inputRef, ...input } = props;
+  return (
+    <Field label={label} hint={hint}>
+      {multiline ? <TextArea ref={inputRef} {...input} /> : <TextInput dir="auto" {...input} />}
+    </Field>
+  );
+}
+
+interface PropertyNumberInputProps {
+  label: string;
+  value: number | undefined;
+  /** An optional number that is emptied becomes undefined. */
+  onChange(value: number | undefined): void;
+  min?: number;
+  max?: number;
+  step?: number;
+  optional?: boolean;
+  unit?: ReactNode;
+}
+
+/** Shows what is typed until it is left: "6" on the way to "600" must not jump to a least 320. */
+export function PropertyNumberInput(props: PropertyNumberInputProps) {
+  const { label, value, onChange, optional = false, unit, ...limits } = props;
+  const { t } = useEditorText();
+  const [typed, setTyped] = useState<string | null>(null);
+
+  function type(text: string) {
+    setTyped(text);
+    const read = numberTyped(toLatinDigits(text), limits);
+    if (read !== undefined) onChange(read);
+    else if (!text.trim() && optional) onChange(undefined);
+  }
+
+  return (
+    <Field label={label}>
+      <span className="mail-number" data-unit={unit}>
+        <TextInput
+          dir="ltr"
+          inputMode="decimal"
+          autoComplete="off"
+          placeholder={optional ? t('bDefault') : undefined}
+          value={typed ?? String(value ?? '')}
+          onChange={type}
+          onBlur={() => setTyped(null)}
+        />
+        {unit && <span>{unit}</span>}
+      </span>
+    </Field>
+  );
+}
+
+interface PropertyColorInputProps {
+  label: string;
+  value: string | undefined;
+  onChange(value: string | undefined): void;
+  optional?: boolean;
+  fallback?: string;
+}
+
+const COLOUR = /^(#[0-9a-f]{3}|#[0-9a-f]{6}|transparent)$/i;
+const SHORT_COLOUR = /^#([0-9a-f])([0-9a-f])([0-9a-f])$/i;
+
+export function PropertyColorInput(props: PropertyColorInputProps) {
+  const { label, value, onChange, optional = false, fallback = '#000000' } = props;
+  const { t } = useEditorText();
+  const [typed, setTyped] = useState<string | null>(null);
+  const pickable = value?.replace(SHORT_COLOUR, '#$1$1$2$2$3$3') ?? '';
+
+  function type(text: string) {
+    const colour = text.trim();
+    setTyped(colour);
+    if (COLOUR.test(colour)) onChange(colour);
+    else if (!colour && optional) onChange(undefined);
+  }
+
+  return (
+    <div className="app-field">
+      <span>{label}</span>
+      <span className="mail-colour">
+        <input
+          type="color"
+          aria-label={label}
+          value={/^#[0-9a-f]{6}$/i.test(pickable) ? pickable : fallback}
+          onChange={(event) => {
+            setTyped(null);
+            onChange(event.target.value);
+          }}
+        />
+        <TextInput
+          dir="ltr"
+          spellCheck={false}
+          aria-label={label}
+          placeholder={optional ? t('bDefault') : '#000000'}
+          value={typed ?? value ?? ''}
+          onChange={type}
+          onBlur={() => setTyped(null)}
+        />
+        {optional && value && (
+          <Button size="sm" onClick={() => onChange(undefined)}>
+            {t('bDefault')}
+          </Button>
+        )}
+      </span>
+    </div>
+  );
+}

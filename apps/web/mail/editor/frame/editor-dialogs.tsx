@@ -1,0 +1,48 @@
+import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
+import type { MailTemplate } from '#contracts/mail/templates.ts';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import {
+  ApplyBrandDialog,
+  RevisionHistoryDrawer,
+  SaveSectionDialog,
+  TestSendDialog,
+} from '#mail/editor/pending-dialogs.tsx';
+import { useReadOnly } from '#mail/editor/use-read-only.ts';
+
+export type OpenDialog = { kind: 'test' | 'history' | 'brand' } | { kind: 'section'; id: string };
+
+interface EditorDialogsProps {
+  dialog: OpenDialog;
+  template: MailTemplate;
+  onClose(): void;
+  onRestored(template: MailTemplate, revision: number): void;
+  onSectionSaved(saved: SavedSection): void;
+}
+
+export function EditorDialogs({ dialog, template, onClose, ...props }: EditorDialogsProps) {
+  const readOnly = useReadOnly();
+  const sections = mailBuilderStore(({ document }) => document?.sections);
+  switch (dialog.kind) {
+    case 'test':
+      return <TestSendDialog templateId={template.id} onClose={onClose} />;
+    case 'history':
+      return (
+        <RevisionHistoryDrawer
+          templateId={template.id}
+          currentRevision={template.revision}
+          readOnly={readOnly}
+          onRestored={props.onRestored}
+          onClose={onClose}
+        />
+      );
+    case 'brand':
+      return <ApplyBrandDialog readOnly={readOnly} onClose={onClose} />;
+    case 'section': {
+      const section = sections?.find(({ id }) => id === dialog.id);
+      if (!section) return null;
+      return (
+        <SaveSectionDialog section={section} onSaved={props.onSectionSaved} onClose={onClose} />
+      );
+    }
+  }
+}

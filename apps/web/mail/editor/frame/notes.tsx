@@ -1,0 +1,123 @@
+import { X } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { useStore } from 'zustand';
+import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import type { Tone } from '#core/kit/tone.ts';
+import { hasUnsubscribe } from '#mail/design/document-rules.ts';
+import { importSentence } from '#mail/design/import/import-report-texts.ts';
+import type { EditorRefusal } from '#mail/design/store/editing.ts';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import type { ModeSwitch } from '#mail/editor/code/use-mode-switch.ts';
+import { type EditorTextKey, useEditorText } from '#mail/editor/editor-texts.ts';
+import type { DesignSaver } from '#mail/editor/saving/design-saver.ts';
+import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import './notes.css';
+
+const UNSUBSCRIBE = /\{\{\s*unsubscribe_url\s*\}\}/;
+
+const REFUSALS: Record<EditorRefusal['code'], EditorTextKey> = {
+  protected: 'stProtectedRefused',
+  limit: 'stLimitReached',
+  invalid_target: 'stDropRefused',
+};
+
+interface NotesProps {
+  saver: DesignSaver;
+  modes: ModeSwitch;
+  notice: string | null;
+  exportError: DisplayableError | null;
+  onReload(): void;
+}
+
+/** Between the bar and the canvas: each stands there only while it holds. */
+export function Notes({ saver, modes, notice, exportError, onReload }: NotesProps) {
+  const { t, language } = useEditorText();
+  const readOnly = useReadOnly();
+  const isInBuilder = mailBuilderStore(({ meta }) => meta.mode === 'builder');
+  const refusal = mailBuilderStore((state) => state.refusal);
+  const lacksUnsubscribe = mailBuilderStore(({ meta, document }) => {
+    if (meta.kind !== 'marketing') return false;
+    if (meta.mode === 'code') return !UNSUBSCRIBE.test(meta.html);
+    return document !== null && !hasUnsubscribe(document);
+  });
+  const { failure, hasConflict } = useStore(saver.state);
+  const switching = { code: 'bSwitchingToCode', builder: 'bReturningToBuilder' } as const;
+  return (
+    <div className="mail-notes">
+      {readOnly && <Note tone="info">{t('bReadOnly')}</Note>}
+      {lacksUnsubscribe && <Note tone="warning">{t('bNoUnsubscribe')}</Note>}
+      {refusal && (
+        <Note tone="warning" onClose={mailBuilderStore.getState().clearRefusal}>
+          {t(REFUSALS[refusal.code])}
+        </Note>
+      )}
+      {notice && <Note tone="success">{notice}</Note>}
+      {modes.target && <Note tone="info">{t(switching[modes.target])}</Note>}
+      {modes.error && (
+        <Note tone="danger" isAlert>
+          {modes.error}
+        </Note>
+      )}
+      {modes.note && isInBuilder && (
+        <Note
+          tone="success"
+          onClose={modes.dropNote}
+          action={
+            <SecondaryButton size="sm" onClick={modes.undoReturn}>
+              {t('rtUndo')}
+            </SecondaryButton>
+          }
+        >
+          {importSentence(modes.note.report, language)}
+        </Note>
+      )}
+      {failure !== null && (
+        <Note tone="danger" isAlert>
+          {t('bSaveError')} {describeApiError(failure, language).message}
+        </Note>
+      )}
+      <InlineError error={exportError} />
+      {hasConflict && <ConflictBanner saver={saver} onReload={onReload} />}
+    </div>
+  );
+}
+
+function ConflictBanner({ saver, onReload }: Pick<NotesProps, 'saver' | 'onReload'>) {
+  const { t } = useEditorText();
+  const choice = (
+    <>
+      <Button size="sm" onClick={onReload}>
+        {t('bConflictReload')}
+      </Button>
+      <PrimaryButton size="sm" onClick={() => void saver.keepMine()}>
+        {t('bConflictKeep')}
+      </PrimaryButton>
+    </>
+  );
+  return (
+    <Note tone="warning" isAlert action={choice}>
+      <b>{t('bConflictTitle')}</b> {t('bConflictLead')}
+    </Note>
+  );
+}
+
+interface NoteProps {
+  tone: Tone;
+  isAlert?: boolean;
+  action?: ReactNode;
+  onClose?: () => void;
+  children: ReactNode;
+}
+
+function Note({ tone, isAlert, action, onClose, children }: NoteProps) {
+  const { t } = useEditorText();
+  return (
+    <div className="mail-note" role={isAlert ? 'alert' : 'status'} data-tone={tone}>
+      <p>{children}</p>
+      {action}
+      {onClose && <IconButton size="sm" label={t('close')} icon={<X />} onClick={onClose} />}
+    </div>
+  );
+}

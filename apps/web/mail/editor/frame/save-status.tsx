@@ -1,0 +1,25 @@
+import { useStore } from 'zustand';
+import { localeOf } from '#core/texts/work-formats.ts';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { useEditorText } from '#mail/editor/editor-texts.ts';
+import type { DesignSaver } from '#mail/editor/saving/design-saver.ts';
+
+export function SaveStatus({ saver }: { saver: DesignSaver }) {
+  const { t, language } = useEditorText();
+  const isSaving = useStore(saver.state, (state) => state.isSaving);
+  const hasChanges = mailBuilderStore(({ changes }) => changes > 0);
+  const savedAt = mailBuilderStore((state) => state.savedAt);
+
+  function standing(): string {
+    if (isSaving) return t('bSaving');
+    if (hasChanges) return t('bUnsaved');
+    if (!savedAt) return '';
+    const time = new Intl.DateTimeFormat(localeOf(language), { timeStyle: 'short' });
+    return t('bSavedAt', { time: time.format(savedAt) });
+  }
+  return (
+    <span className="mail-save-status" role="status">
+      {standing()}
+    </span>
+  );
+}

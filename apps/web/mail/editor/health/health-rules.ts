@@ -1,0 +1,161 @@
+import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import { MERGE_TAG } from '#contracts/mail/merge-tags.ts';
+import { walkBlocks } from '#mail/design/document-rules.ts';
+
+/** By their levels. */
+const CODES = {
+  error: ['image_missing', 'image_not_uploaded', 'button_no_text', 'button_no_link'],
+  warning: [
+    'image_no_alt',
+    'link_placeholder',
+    'text_empty',
+    'variable_no_fallback',
+    'too_wide',
+    'no_text',
+  ],
+} as const;
+
+type HealthLevel = keyof typeof CODES;
+export type HealthCode = (typeof CODES)[HealthLevel][number];
+
+export interface HealthFinding {
+  code: HealthCode;
+  /** None for what concerns the whole mail. */
+  blockId?: string;
+  level: HealthLevel;
+}
+
+const WIDEST = 640;
+const FEWEST_WORDS = 20;
+const NAME_TAGS = new Set(['first_name', 'last_name']);
+
+/** What will make the mail look broken or unwanted; errors first. */
+export function designHealth(document: EmailDocument): HealthFinding[] {
+  const findings: HealthFinding[] = [];
+  let words = 0;
+  let images = 0;
+  for (const { block } of walkBlocks(document)) {
+    if (block.hidden) continue;
+    const report = reportOf(block);
+    words += report.words;
+    if (block.type === 'image') images += 1;
+    for (const code of report.codes)
+      findings.push({ code, blockId: block.id, level: levelOf(code) });
+  }
+  if (document.settings.contentWidth > WIDEST)
+    findings.push({ code: 'too_wide', level: 'warning' });
+  if (images > 0 && words < FEWEST_WORDS) findings.push({ code: 'no_text', level: 'warning' });
+  return findings.sort(
+    (one, other) => Number(other.level === 'error') - Number(one.level === 'error'),
+  );
+}
+
+interface BlockReport {
+  words: number;
+  codes: readonly HealthCode[];
+}
+
+// An edit leaves all other blocks as they are, so a long mail is not read anew for each letter.
+const reports = new WeakMap<EmailBlock, BlockReport>();
+
+function reportOf(block: EmailBlock): BlockReport {
+  const known = reports.get(block);
+  if (known) return known;
+  const text = blockText(block);
+  const codes = [
+    ...(lacksFallback(text) ? ['variable_no_fallback' as const] : []),
+    ...faultsOf(block),
+  ];
+  const report = { words: text.split(/\s+/).filter(Boolean).length, codes };
+  reports.set(block, report);
+  return report;
+}
+
+function faultsOf(block: EmailBlock): HealthCode[] {
+  switch (block.type) {
+    case 'image': {
+      const picture = block.src ? pictureFault(block.src, block.alt) : 'image_missing';
+      return present(picture, isPlaceholderLink(block.link) && 'link_placeholder');
+    }
+    case 'logo':
+      return present(block.src && pictureFault(block.src, block.alt));
+    case 'button': {
+      const hasLink = block.url.trim() !== '';
+      return present(
+        !block.text.trim() && 'button_no_text',
+        !hasLink && 'button_no_link',
+        hasLink && isPlaceholderLink(block.url) && 'link_placeholder',
+      );
+    }
+    case 'heading':
+      return present(!blockText(block) && 'text_empty');
+    case 'text':
+      return present(
+        !blockText(block) && 'text_empty',
+        hasLocalImage(block.html) && 'image_not_uploaded',
+      );
+    case 'html':
+    case 'footer':
+      return present(hasLocalImage(block.html) && 'image_not_uploaded');
+    default:
+      return [];
+  }
+}
+
+function present(...codes: (HealthCode | '' | false | undefined)[]): HealthCode[] {
+  return codes.filter((code): code is HealthCode => Boolean(code));
+}
+
+function pictureFault(source: string, alt: string): HealthCode | undefined {
+  if (isLocalFile(source)) return 'image_not_uploaded';
+  return alt.trim() ? undefined : 'image_no_alt';
+}
+
+/** An address that only the computer of whoever wrote the mail can open. */
+export function isLocalFile(source: string | undefined): boolean {
+  return /^\s*(file:|blob:|[a-z]:[\\/]|\\\\|~\/|\/(Users|home|Volumes)\/|[^/:?#]+\.(png|jpe?g|gif|webp|svg)\s*$)/i.test(
+    source ?? '',
+  );
+}
+
+/** New buttons and links begin as a bare "https://". */
+function isPlaceholderLink(link: string | undefined): boolean {
+  return /^\s*(https?:\/\/|#|https?:\/\/(www\.)?example\.(com|org|net)\b.*)\s*$/i.test(link ?? '');
+}
+
+function lacksFallback(text: string): boolean {
+  return [...text.matchAll(MERGE_TAG)].some(([, name = '', fallback]) => {
+    return NAME_TAGS.has(name) && !fallback;
+  });
+}
+
+function hasLocalImage(html: string): boolean {
+  const sources = html.matchAll(/<img\b[^>]*?\ssrc\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]+))/gi);
+  return [...sources].some(([, double, single, bare]) => isLocalFile(double ?? single ?? bare));
+}
+
+/** What is there to read. */
+function blockText(block: EmailBlock): string {
+  switch (block.type) {
+    case 'heading':
+    case 'button':
+    case 'unsubscribe':
+      return block.text.trim();
+    case 'text':
+    case 'html':
+    case 'footer':
+      return block.html
+        .replace(/<style\b.*?<\/style>|<[^>]*>/gis, ' ')
+        .replace(/&nbsp;|&#160;/g, ' ')
+        .trim();
+    case 'menu':
+      return block.items.map(({ label }) => label).join(' ');
+    default:
+      return '';
+  }
+}
+
+function levelOf(code: HealthCode): HealthLevel {
+  return CODES.error.some((one) => one === code) ? 'error' : 'warning';
+}

@@ -1,0 +1,75 @@
+import type { BlockMobileOverride, EmailBlock } from '#contracts/mail/email-blocks.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { Button } from '#core/kit/overlay/buttons.tsx';
+import { BLOCK_FIELD_SUPPORT } from '#mail/design/block-rules.ts';
+import { useEditorText } from '#mail/editor/editor-texts.ts';
+import { PropertyAlignInput } from '#mail/editor/fields/choice-inputs.tsx';
+import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
+import { PropertyNumberInput } from '#mail/editor/fields/property-inputs.tsx';
+import { withoutEmptyEntries } from './override-rules.ts';
+
+interface MobileOverrideEditorProps {
+  block: EmailBlock;
+  isProtected: boolean;
+  onChange(mobile: BlockMobileOverride | undefined): void;
+}
+
+export function MobileOverrideEditor({ block, isProtected, onChange }: MobileOverrideEditorProps) {
+  const { t } = useEditorText();
+  const { type, mobile = {} } = block;
+  const has = (field: keyof typeof BLOCK_FIELD_SUPPORT) =>
+    BLOCK_FIELD_SUPPORT[field].includes(type);
+  const change = (patch: BlockMobileOverride) =>
+    onChange(withoutEmptyEntries({ ...mobile, ...patch }));
+  const size = { max: 1200, unit: 'px', optional: true } as const;
+  return (
+    <details className="mail-more-fields" open={block.mobile !== undefined}>
+      <summary>{t('stMobile')}</summary>
+      <small className="app-note">{t('stMobileHint')}</small>
+      <CheckField
+        label={t('stMobileHidden')}
+        checked={mobile.hidden === true}
+        disabled={isProtected}
+        onChange={(hidden) => change({ hidden })}
+      />
+      {isProtected && <small className="app-note">{t('stProtectedWhy')}</small>}
+      {has('align') && (
+        <PropertyAlignInput value={mobile.align} onChange={(align) => change({ align })} />
+      )}
+      {has('fontSize') && (
+        <PropertyNumberInput
+          label={t('bFontSize')}
+          value={mobile.fontSize}
+          onChange={(fontSize) => change({ fontSize })}
+          max={96}
+          unit="px"
+          optional
+        />
+      )}
+      {has('padding') && (
+        <PropertyPaddingInput value={mobile.padding} onChange={(padding) => change({ padding })} />
+      )}
+      {(type === 'image' || type === 'logo') && (
+        <PropertyNumberInput
+          label={t('stMobileWidth')}
+          value={mobile.width}
+          onChange={(width) => change({ width })}
+          {...size}
+        />
+      )}
+      {(type === 'spacer' || (type === 'image' && block.crop)) && (
+        <PropertyNumberInput
+          label={t('stMobileHeight')}
+          value={mobile.height}
+          onChange={(height) => change({ height })}
+          {...size}
+        />
+      )}
+      {block.mobile && (
+        <Button size="sm" onClick={() => onChange(undefined)}>
+          {t('stMobileReset')}
+        </Button>
+      )}
+    </details>
+  );
+}

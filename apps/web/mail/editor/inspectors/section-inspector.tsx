@@ -1,0 +1,86 @@
+import type { EmailSection, SectionMobileOverride } from '#contracts/mail/email-document.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { useEditorText } from '#mail/editor/editor-texts.ts';
+import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
+import { PropertyColorInput, PropertyTextInput } from '#mail/editor/fields/property-inputs.tsx';
+import { withoutEmptyEntries } from './override-rules.ts';
+import { VisibilityField } from './visibility-field.tsx';
+
+interface SectionInspectorProps {
+  section: EmailSection;
+  isProtected: boolean;
+}
+
+export function SectionInspector({ section, isProtected }: SectionInspectorProps) {
+  const { t } = useEditorText();
+  const { updateSection, deleteSection } = mailBuilderStore.getState();
+  const change = (patch: Partial<EmailSection>) => updateSection(section.id, patch);
+  return (
+    <>
+      <PropertyColorInput
+        label={t('bSectionBackground')}
+        value={section.background}
+        onChange={(background) => change({ background })}
+        optional
+      />
+      <PropertyTextInput
+        label={t('bBackgroundImage')}
+        dir="ltr"
+        value={section.backgroundImage ?? ''}
+        onChange={(address) => change({ backgroundImage: address || undefined })}
+        maxLength={2048}
+      />
+      <CheckField
+        label={t('bFullWidthBackground')}
+        checked={section.fullWidth === true}
+        onChange={(fullWidth) => change({ fullWidth: fullWidth || undefined })}
+      />
+      <PropertyPaddingInput value={section.padding} onChange={(padding) => change({ padding })} />
+      <SectionMobileFields
+        mobile={section.mobile}
+        isProtected={isProtected}
+        onChange={(mobile) => change({ mobile })}
+      />
+      <VisibilityField
+        hidden={section.hidden}
+        isProtected={isProtected}
+        onChange={(hidden) => change({ hidden })}
+        deleteLabel={t('bDeleteSection')}
+        onDelete={() => deleteSection(section.id)}
+      />
+    </>
+  );
+}
+
+interface SectionMobileFieldsProps {
+  mobile: SectionMobileOverride | undefined;
+  isProtected: boolean;
+  onChange(mobile: SectionMobileOverride | undefined): void;
+}
+
+function SectionMobileFields({ mobile, isProtected, onChange }: SectionMobileFieldsProps) {
+  const { t } = useEditorText();
+  const change = (patch: SectionMobileOverride) =>
+    onChange(withoutEmptyEntries({ ...mobile, ...patch }));
+  return (
+    <details className="mail-more-fields" open={mobile !== undefined}>
+      <summary>{t('stMobile')}</summary>
+      <small className="app-note">{t('stMobileHint')}</small>
+      <CheckField
+        label={t('stMobileHidden')}
+        checked={mobile?.hidden === true}
+        disabled={isProtected}
+        onChange={(hidden) => change({ hidden })}
+      />
+      {isProtected && <small className="app-note">{t('stProtectedWhy')}</small>}
+      <PropertyPaddingInput value={mobile?.padding} onChange={(padding) => change({ padding })} />
+      <PropertyColorInput
+        label={t('bSectionBackground')}
+        value={mobile?.background}
+        onChange={(background) => change({ background })}
+        optional
+      />
+    </details>
+  );
+}

@@ -1,0 +1,155 @@
+import { useState } from 'react';
+import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SearchInput } from '#core/kit/page/fields.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { savedSectionsApi } from '#mail/editor/editor-api.ts';
+import { useEditorText } from '#mail/editor/editor-texts.ts';
+import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import { useSavedSections } from './use-saved-sections.ts';
+
+const MOST_LETTERS = 120;
+
+export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
+  const { t } = useEditorText();
+  const { organizationId } = useWorkspace();
+  const [search, setSearch] = useState('');
+  const [renamed, setRenamed] = useState<{ id: string; name: string } | null>(null);
+  const [deletedId, setDeletedId] = useState<string | null>(null);
+  const { items, error, reload } = useSavedSections(search, savedVersion);
+  const action = useAction({ afterSuccess: reload });
+  const api = savedSectionsApi(organizationId);
+
+  function rename() {
+    const listed = items?.find(({ id }) => id === renamed?.id);
+    if (!listed || !renamed) return;
+    const body = { name: renamed.name.trim(), version: listed.version };
+    void action.run(() => api.rename(listed.id, body), { onDone: () => setRenamed(null) });
+  }
+
+  return (
+    <div className="mail-saved">
+      <SearchInput
+        value={search}
+        onChange={(text) => setSearch(text.slice(0, MOST_LETTERS))}
+        placeholder={t('stSavedSearch')}
+        label={t('stSavedSearch')}
+      />
+      <InlineError error={action.error ?? error} />
+      {items?.length === 0 && <p className="app-note">{t('stSavedEmpty')}</p>}
+      <ul>
+        {items?.map((item) => (
+          <li key={item.id}>
+            {renamed?.id === item.id ? (
+              <RenameForm
+                name={renamed.name}
+                busy={action.busy}
+                onChange={(name) => setRenamed({ id: item.id, name })}
+                onSubmit={rename}
+                onCancel={() => setRenamed(null)}
+              />
+            ) : (
+              <SavedSectionItem
+                item={item}
+                onRename={() => setRenamed({ id: item.id, name: item.name })}
+                onDelete={() => setDeletedId(item.id)}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+      {deletedId && (
+        <ConfirmDialog
+          title={t('stSavedDelete')}
+          lead={t('stSavedDeleteConfirm')}
+          confirm={t('stSavedDelete')}
+          danger
+          busy={action.busy}
+          onConfirm={() =>
+            void action.run(() => api.remove(deletedId), { onDone: () => setDeletedId(null) })
+          }
+          onClose={() => setDeletedId(null)}
+        />
+      )}
+    </div>
+  );
+}
+
+interface SavedSectionItemProps {
+  item: SavedSection;
+  onRename(): void;
+  onDelete(): void;
+}
+
+function SavedSectionItem({ item, onRename, onDelete }: SavedSectionItemProps) {
+  const { t } = useEditorText();
+  const readOnly = useReadOnly();
+  const { insertSavedSection } = mailBuilderStore.getState();
+  const small = { size: 'sm', disabled: readOnly } as const;
+  return (
+    <>
+      <b dir="auto">{item.name}</b>
+      <small className="app-note">
+        {t('stSavedBlocks', { count: item.blockCount })}
+        {item.excerpt && (
+          <>
+            {' · '}
+            <bdi>{item.excerpt}</bdi>
+          </>
+        )}
+      </small>
+      <div className="mail-saved-actions">
+        <SecondaryButton {...small} onClick={() => insertSavedSection(item.section)}>
+          {t('stSavedInsert')}
+        </SecondaryButton>
+        <Button {...small} onClick={onRename}>
+          {t('stSavedRename')}
+        </Button>
+        <Button {...small} onClick={onDelete}>
+          {t('stSavedDelete')}
+        </Button>
+      </div>
+    </>
+  );
+}
+
+interface RenameFormProps {
+  name: string;
+  busy: boolean;
+  onChange(name: string): void;
+  onSubmit(): void;
+  onCancel(): void;
+}
+
+function RenameForm({ name, busy, onChange, onSubmit, onCancel }: RenameFormProps) {
+  const { t } = useEditorText();
+  return (
+    <form
+      onSubmit={(event) => {
+        event.preventDefault();
+        onSubmit();
+      }}
+    >
+      <TextInput
+        aria-label={t('stSectionName')}
+        value={name}
+        onChange={onChange}
+        maxLength={MOST_LETTERS}
+        autoFocus
+      />
+      <div className="mail-saved-actions">
+        <PrimaryButton type="submit" size="sm" disabled={busy || !name.trim()}>
+          {t('save')}
+        </PrimaryButton>
+        <Button size="sm" onClick={onCancel}>
+          {t('cancel')}
+        </Button>
+      </div>
+    </form>
+  );
+}

@@ -1,0 +1,116 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { SavedTemplate } from '#contracts/mail/template-calls.ts';
+import type { MailTemplate } from '#contracts/mail/templates.ts';
+import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { newEmailDocument } from '#mail/design/document-rules.ts';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { DesignSaver } from './design-saver.ts';
+
+const store = mailBuilderStore.getState;
+const template: MailTemplate = {
+  id: 't',
+  name: 'News',
+  kind: 'marketing',
+  mode: 'builder',
+  category: 'blank',
+  language: 'en',
+  direction: 'ltr',
+  subject: '',
+  preheader: '',
+  description: '',
+  updatedAt: '',
+  revision: 1,
+  version: 1,
+};
+
+/** Each save is answered by hand. */
+function startSaver() {
+  const sent: {
+    body: SavedTemplate;
+    key: string;
+    answer: ReturnType<typeof pendingAnswer<MailTemplate>>;
+  }[] = [];
+  const saver = new DesignSaver(template, {
+    save(_id, body, { key }) {
+      const answer = pendingAnswer<MailTemplate>();
+      sent.push({ body, key, answer });
+      return answer.promise;
+    },
+    read: async () => ({ ...template, version: 7 }),
+  });
+  return { saver, sent };
+}
+
+beforeEach(() => store().reset(newEmailDocument(), { ...store().meta, name: ' ', subject: '' }));
+
+test('edits made during a save stay unsaved, and one more save follows', async () => {
+  const { saver, sent } = startSaver();
+  store().setMeta({ subject: 'One' });
+  const done = saver.save({ autosave: true });
+  store().setMeta({ subject: 'Two' });
+  void saver.save({ autosave: true });
+  void saver.save();
+  void saver.save({ autosave: true });
+  expect(sent).toHaveLength(1);
+  expect(sent[0]?.body).not.toHaveProperty('name');
+
+  sent[0]?.answer.resolve({ ...template, version: 2 });
+  await expect.poll(() => sent.length).toBe(2);
+  expect(store().changes).toBe(1);
+  expect(sent[1]?.body).toMatchObject({ version: 2, subject: 'Two', autosave: false });
+  sent[1]?.answer.resolve({ ...template, version: 3 });
+  await done;
+  expect(saver.isSettled()).toBe(true);
+  expect(sent).toHaveLength(2);
+});
+
+test('a save whose answer was lost is repeated under its key before the next', async () => {
+  const { saver, sent } = startSaver();
+  store().setMeta({ subject: 'One' });
+  const lost = saver.save();
+  sent[0]?.answer.reject(new TypeError('Failed to fetch'));
+  await lost;
+  expect(saver.isSettled()).toBe(false);
+
+  store().setMeta({ subject: 'Two' });
+  const done = saver.save();
+  expect(sent[1]).toMatchObject({ key: sent[0]?.key, body: { subject: 'One' } });
+  sent[1]?.answer.resolve({ ...template, version: 2 });
+  await expect.poll(() => sent.length).toBe(3);
+  expect(sent[2]?.body).toMatchObject({ version: 2, subject: 'Two' });
+  sent[2]?.answer.resolve({ ...template, version: 3 });
+  await done;
+  expect(saver.isSettled()).toBe(true);
+});
+
+test('after a colleague’s save nothing is saved until the member keeps theirs', async () => {
+  const { saver, sent } = startSaver();
+  store().setMeta({ subject: 'Mine' });
+  const refused = saver.save();
+  sent[0]?.answer.reject(new ApiError('VERSION_CONFLICT', '', 409));
+  await refused;
+  await saver.save({ autosave: true });
+  expect(sent).toHaveLength(1);
+
+  const kept = saver.keepMine();
+  await expect.poll(() => sent.length).toBe(2);
+  expect(sent[1]?.body).toMatchObject({ version: 7, subject: 'Mine' });
+  sent[1]?.answer.resolve({ ...template, version: 8 });
+  await kept;
+  expect(saver.state.getState()).toMatchObject({ hasConflict: false, template: { version: 8 } });
+});
+
+test('the last edits are sent on leaving, and count nothing in what is opened next', async () => {
+  const { saver, sent } = startSaver();
+  store().setMeta({ subject: 'Old' });
+  void saver.save();
+  store().setMeta({ subject: 'Last' });
+  saver.leave();
+  store().reset(newEmailDocument(), { ...store().meta, subject: 'Another mail' });
+  store().setMeta({ preheader: 'New' });
+  sent[0]?.answer.resolve({ ...template, version: 2 });
+  await expect.poll(() => sent.length).toBe(2);
+  expect(sent[1]?.body).toMatchObject({ version: 2, subject: 'Last' });
+  expect(store()).toMatchObject({ changes: 1, savedAt: null });
+});

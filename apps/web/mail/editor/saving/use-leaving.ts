@@ -1,0 +1,42 @@
+import { useEffect, useState } from 'react';
+import { useNavigate } from 'react-router';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { useEditorText } from '#mail/editor/editor-texts.ts';
+import type { DesignSaver } from './design-saver.ts';
+
+/** The ways out of the editor; `path` is where they lead. */
+export function useLeaving(saver: DesignSaver, path: string) {
+  const { t } = useEditorText();
+  const navigate = useNavigate();
+  const { ask, dialog } = useConfirm();
+  const [isQuitting, setQuitting] = useState(false);
+
+  useEffect(() => {
+    const shown = new AbortController();
+    const hold = (event: Event) => {
+      if (mailBuilderStore.getState().changes > 0) event.preventDefault();
+    };
+    window.addEventListener('beforeunload', hold, { signal: shown.signal });
+    return () => shown.abort();
+  }, []);
+
+  function goBack() {
+    if (mailBuilderStore.getState().changes === 0) return navigate(path);
+    ask(
+      { title: t('bUnsaved'), lead: t('bLeaveUnsaved'), confirm: t('bLeave'), danger: true },
+      () => {
+        saver.leave({ losingEdits: true });
+        navigate(path);
+      },
+    );
+  }
+
+  async function saveAndQuit() {
+    setQuitting(true);
+    await saver.save();
+    setQuitting(false);
+    if (saver.isSettled()) navigate(path);
+  }
+  return { goBack, saveAndQuit, isQuitting, dialog };
+}

@@ -1,0 +1,97 @@
+import { useCallback, useEffect, useReducer, useState } from 'react';
+import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { MailTemplate } from '#contracts/mail/templates.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
+import type { EditorMeta } from '#mail/design/store/editing.ts';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { templatesApi } from '#mail/editor/editor-api.ts';
+import { DesignSaver } from './design-saver.ts';
+
+export type OpenedDesign =
+  | { state: 'loading' }
+  | { state: 'failed'; failure: unknown }
+  /** A campaign without a design, seen by somebody who may not begin one. */
+  | { state: 'none' }
+  | { state: 'open'; saver: DesignSaver };
+
+/**
+ * Loads what is to be edited into the store. Not a resource: those load again when the language
+ * changes, and would take the edits with them.
+ */
+export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
+  const { organizationId } = useWorkspace();
+  const mayEdit = useMay()('marketing.update');
+  const keys = useRetryKeys();
+  const [revision, reload] = useReducer((count: number) => count + 1, 0);
+  const [opened, setOpened] = useState<OpenedDesign>({ state: 'loading' });
+
+  const open = useCallback(
+    (template: MailTemplate) => {
+      mailBuilderStore.getState().reset(template.document, metaOf(template));
+      setOpened({ state: 'open', saver: new DesignSaver(template, templatesApi(organizationId)) });
+    },
+    [organizationId],
+  );
+
+  useEffect(() => {
+    const run = new AbortController();
+    const { signal } = run;
+    setOpened({ state: 'loading' });
+    void (async () => {
+      try {
+        const template =
+          kind === 'template'
+            ? await templatesApi(organizationId).read(id)
+            : await templateOfCampaign(organizationId, id, { mayEdit, keys, signal });
+        if (signal.aborted) return;
+        if (template) open(template);
+        else setOpened({ state: 'none' });
+      } catch (failure) {
+        if (!signal.aborted) setOpened({ state: 'failed', failure });
+      }
+    })();
+    return () => run.abort();
+  }, [organizationId, kind, id, mayEdit, keys, open, revision]);
+
+  const saver = opened.state === 'open' ? opened.saver : null;
+  useEffect(() => {
+    if (!saver || !mayEdit) return;
+    saver.startAutosaving();
+    return () => saver.leave();
+  }, [saver, mayEdit]);
+
+  return { opened, open, reload };
+}
+
+interface Opening {
+  mayEdit: boolean;
+  keys: ReturnType<typeof useRetryKeys>;
+  signal: AbortSignal;
+}
+
+/** Makes one for a campaign that has none yet. */
+async function templateOfCampaign(
+  organizationId: string,
+  campaignId: string,
+  { mayEdit, keys, signal }: Opening,
+): Promise<MailTemplate | undefined> {
+  const mail = productApi.mail(organizationId);
+  const templates = templatesApi(organizationId);
+  const path = `campaigns/${encodeURIComponent(campaignId)}`;
+  const { templateId, name, version } = await mail.request<Campaign>(path);
+  if (templateId) return templates.read(templateId);
+  // A page that is gone must not leave a template behind.
+  if (!mayEdit || signal.aborted) return undefined;
+  // A second try, after an answer was lost or the campaign refused, gets the same template.
+  const key = keys.keyFor(campaignId);
+  const template = await templates.create({ name, kind: 'marketing' }, { key });
+  await mail.request(path, { templateId: template.id, version }, 'PUT');
+  return template;
+}
+
+export function metaOf(template: MailTemplate): EditorMeta {
+  const { kind, mode, html = '', name, subject, preheader, direction, language } = template;
+  return { kind, mode, html, name, subject, preheader, direction, language };
+}
