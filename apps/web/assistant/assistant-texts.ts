@@ -1,3 +1,4 @@
+import type { Language } from '#contracts/language.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, type TextKey, type TextValues } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
@@ -232,6 +233,11 @@ const ASSISTANT_TEXTS = defineTexts(WORDS, { missingValue: 'keep' });
 
 export type AssistantTextKey = TextKey<typeof ASSISTANT_TEXTS>;
 export type AssistantText = (key: AssistantTextKey, values?: TextValues) => string;
+
+/** Outside of React. */
+export function assistantText(language: Language): AssistantText {
+  return (key, values) => ASSISTANT_TEXTS.text(language, key, values);
+}
 
 export function useAssistantText() {
   const language = usePreferences((preferences) => preferences.language);

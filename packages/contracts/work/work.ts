@@ -106,7 +106,7 @@ export interface MyWork
   extends Record<'overdue' | 'blocked' | 'today' | 'upcoming' | 'later', WorkTask[]> {
   day: string;
   linked: boolean;
-  counts: Record<'open' | 'today' | 'overdue' | 'upcoming' | 'completedToday', number>;
+  counts: Record<'open' | 'today' | 'overdue' | 'blocked' | 'upcoming' | 'completedToday', number>;
 }
 
 /** Whom the member may assign. Assignments take `memberId`; assignees are matched by `userId`. */
@@ -252,7 +252,8 @@ export interface WorkCalendar {
 }
 
 export interface CalendarEvents {
-  meetings: { id: string; title: string; status: string; startsAt: string; host: string | null }[];
+  /** `host` is true when the reader holds it. */
+  meetings: { id: string; title: string; status: string; startsAt: string; host: boolean }[];
   leave: { name: string; startsOn: string; endsOn: string }[];
 }
 

@@ -83,6 +83,7 @@ export function myWork(caller: MemberContext, limit = 8): MyWork {
   const inBucket = (...buckets: Bucket[]) =>
     open.filter((task) => buckets.includes(myWorkBucket(task, day)));
   const [overdue, today, upcoming] = [inBucket('overdue'), inBucket('today'), inBucket('week')];
+  const blocked = open.filter((task) => task.status === 'blocked');
   const rows = (tasks: Task[]) => tasks.slice(0, Math.min(limit, LONGEST_PAGE)).map(work.row);
   return {
     day,
@@ -91,11 +92,12 @@ export function myWork(caller: MemberContext, limit = 8): MyWork {
       open: open.length,
       today: today.length,
       overdue: overdue.length,
+      blocked: blocked.length,
       upcoming: upcoming.length,
       completedToday: mine.filter((task) => task.completed_on === day).length,
     },
     overdue: rows(overdue),
-    blocked: rows(open.filter((task) => task.status === 'blocked')),
+    blocked: rows(blocked),
     today: rows(today),
     upcoming: rows(upcoming),
     later: rows(inBucket('later', 'none')),

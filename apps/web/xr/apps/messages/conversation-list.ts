@@ -1,0 +1,41 @@
+import type { Conversation, LastMessageSummary } from '#contracts/communications/chat.ts';
+import { drawRows, drawTwoLines } from '#xr/apps/parts/rows.ts';
+import type { Rect } from '#xr/panels/painter/hit-region.ts';
+import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
+import { TYPE_SCALE } from '#xr/panels/painter/text-rules.ts';
+import type { XrPanel } from '#xr/panels/panel.ts';
+import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { panelColours } from '#xr/panels/theme.ts';
+import { drawCountBadge } from '#xr/panels/widgets/badges.ts';
+
+const ROW_HEIGHT = 96;
+const END_WIDTH = 180;
+
+export function drawConversations(
+  painter: PanelPainter,
+  { t, time }: PanelContext,
+  panel: XrPanel,
+  area: Rect,
+  conversations: readonly Conversation[],
+  select: (conversation: Conversation) => void,
+): void {
+  drawRows(painter, panel, area, conversations, ROW_HEIGHT, (conversation, row) => {
+    const { id, name, unreadCount, lastMessage } = conversation;
+    painter.row(`chat:${id}`, row, () => select(conversation));
+    const middle = row.y + row.h / 2;
+    painter.avatar(name, row.x + 12, middle, 32);
+    const place = { x: row.x + 96, middle, maxWidth: row.w - END_WIDTH - 120 };
+    const preview = lastMessage ? previewOf(lastMessage, t) : '';
+    drawTwoLines(painter, place, name, preview, { weight: unreadCount > 0 ? 700 : 500 });
+
+    const end = row.x + row.w - 16;
+    const style = { size: TYPE_SCALE.caption, align: 'end', color: panelColours.faint } as const;
+    if (lastMessage) painter.text(time(lastMessage.sentAt, 'time'), end, middle - 18, style);
+    drawCountBadge(painter, end - 48, middle + 22, unreadCount);
+  });
+}
+
+function previewOf({ mine, deleted, body }: LastMessageSummary, t: PanelContext['t']): string {
+  const text = deleted ? '—' : body;
+  return mine ? `${t('you')}: ${text}` : text;
+}

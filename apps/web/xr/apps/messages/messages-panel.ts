@@ -1,0 +1,137 @@
+import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import type { Outcome } from '#xr/apps/parts/outcome.ts';
+import { areaBelow } from '#xr/apps/parts/rows.ts';
+import { xrData } from '#xr/entry/xr-data.ts';
+import { formatNumber } from '#xr/panels/formats.ts';
+import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
+import { XrPanel } from '#xr/panels/panel.ts';
+import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { AsyncSlot, errorText } from '#xr/panels/slot/async-slot.ts';
+import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
+import { drawConversations } from './conversation-list.ts';
+import { drawReplies, REPLIES_HEIGHT } from './replies.ts';
+import { drawThread } from './thread.ts';
+
+const REFRESH_EVERY_S = 20;
+
+/** The wearer's conversations, and one of them open. */
+export class XrMessagesPanel extends XrPanel {
+  readonly id = 'messages';
+  override height = 820;
+  readonly list = new AsyncSlot<Conversation[]>(() => this.#repaint());
+  readonly thread = new AsyncSlot<{ items: ChatMessage[] }>(() => this.#repaint());
+  /** As it was listed when it was opened. */
+  open: Conversation | null = null;
+  status: Outcome | null = null;
+  sending = false;
+  /** Seconds since the last refresh. */
+  elapsed = 0;
+  #opening = new AbortController();
+
+  override onOpen(ctx: PanelContext): void {
+    this.refresh(ctx);
+    this.#opening.abort();
+    this.#opening = new AbortController();
+    const { signal } = this.#opening;
+    window.addEventListener('velkari:communications', () => this.refresh(ctx), { signal });
+  }
+
+  override onClose(): void {
+    this.#opening.abort();
+  }
+
+  override tick(ctx: PanelContext, elapsedS: number): void {
+    this.elapsed += elapsedS;
+    if (this.elapsed > REFRESH_EVERY_S) this.refresh(ctx);
+  }
+
+  refresh({ org }: PanelContext): void {
+    this.elapsed = 0;
+    if (!org) return;
+    void this.list.load(() => xrData.conversations(org), true);
+    const { open } = this;
+    if (open) void this.thread.load(() => xrData.messages(org, open.id), true);
+  }
+
+  select(ctx: PanelContext, conversation: Conversation | null): void {
+    const { org } = ctx;
+    this.open = conversation;
+    this.status = null;
+    // A thread that has not been drawn yet begins at its end.
+    this.scroll = 0;
+    this.maxScroll = 0;
+    this.#repaint();
+    if (!conversation || !org) return;
+    void this.thread.load(() => xrData.messages(org, conversation.id));
+    if (conversation.unreadCount > 0) void this.#markRead(ctx, org, conversation.id);
+  }
+
+  /** Names the conversation where another may have been opened while the text was typed. */
+  async send(ctx: PanelContext, text: string, to = this.open): Promise<void> {
+    const { org, t, actions } = ctx;
+    const body = text.trim();
+    if (!org || !to || !body) return;
+    this.sending = true;
+    this.#repaint();
+    try {
+      await xrData.send(org, to.id, body);
+      this.status = { text: t('sent') };
+      actions.haptic(0.4);
+      this.refresh(ctx);
+    } catch (failure) {
+      this.status = { text: errorText(failure), isError: true };
+    }
+    this.sending = false;
+    this.#repaint();
+  }
+
+  draw(painter: PanelPainter, ctx: PanelContext): void {
+    painter.background();
+    if (this.open) this.#drawThread(painter, ctx, this.open);
+    else this.#drawList(painter, ctx);
+  }
+
+  #drawList(painter: PanelPainter, ctx: PanelContext): void {
+    const { t, actions } = ctx;
+    const top = painter.header(t('messages'), { onClose: () => actions.closePanel(this.id) });
+    const area = areaBelow(painter, top);
+    const isEmpty = (conversations: Conversation[]) => conversations.length === 0;
+    const retry = () => this.refresh(ctx);
+    const none = t('noConversations');
+    if (!drawSlotState(painter, ctx, area, this.list, isEmpty, none, retry, 'chat')) return;
+    const select = (conversation: Conversation) => this.select(ctx, conversation);
+    drawConversations(painter, ctx, this, area, this.list.data, select);
+  }
+
+  #drawThread(painter: PanelPainter, ctx: PanelContext, open: Conversation): void {
+    const { t, actions } = ctx;
+    const { name, unreadCount } = open;
+    const top = painter.header(name, {
+      ...(unreadCount > 0 && { subtitle: `${formatNumber(unreadCount)} ${t('unread')}` }),
+      onBack: () => this.select(ctx, null),
+      onClose: () => actions.closePanel(this.id),
+    });
+    const area = areaBelow(painter, top, REPLIES_HEIGHT);
+    const isEmpty = ({ items }: { items: ChatMessage[] }) => items.length === 0;
+    const retry = () => this.select(ctx, open);
+    if (drawSlotState(painter, ctx, area, this.thread, isEmpty, t('empty'), retry, 'chat')) {
+      drawThread(painter, ctx, this, area, this.thread.data.items);
+    }
+    drawReplies(painter, ctx, {
+      name,
+      status: this.status,
+      disabled: this.sending,
+      send: (text) => void this.send(ctx, text, open),
+    });
+  }
+
+  async #markRead(ctx: PanelContext, org: string, conversationId: string): Promise<void> {
+    // Where that fails, it stays unread until it is opened again.
+    const answer = await xrData.markRead(org, conversationId).catch(() => null);
+    if (answer) this.refresh(ctx);
+  }
+
+  #repaint(): void {
+    this.dirty = true;
+  }
+}

@@ -1,0 +1,68 @@
+import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { drawRows } from '#xr/apps/parts/rows.ts';
+import type { Rect } from '#xr/panels/painter/hit-region.ts';
+import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
+import { TYPE_SCALE, wrapText } from '#xr/panels/painter/text-rules.ts';
+import type { XrPanel } from '#xr/panels/panel.ts';
+import type { PanelContext } from '#xr/panels/panel-context.ts';
+import { panelColours } from '#xr/panels/theme.ts';
+
+const BODY = { size: 23 };
+const LINE_HEIGHT = 32;
+const MOST_LINES = 8;
+const PADDING = 20;
+/** Of a bubble without its body, and of the gap below it. */
+const FRAME_HEIGHT = 70;
+
+/** The newest message comes last, and is what a thread shows first. */
+export function drawThread(
+  painter: PanelPainter,
+  ctx: PanelContext,
+  panel: XrPanel,
+  area: Rect,
+  messages: readonly ChatMessage[],
+): void {
+  const width = area.w * 0.7;
+  const heightOf = (message: ChatMessage) => {
+    const fits = (line: string) => painter.measure(line, BODY) <= width - 2 * PADDING;
+    const lines = wrapText(bodyOf(message), MOST_LINES, fits);
+    return FRAME_HEIGHT + LINE_HEIGHT * Math.max(1, lines.length);
+  };
+  const sorted = [...messages].sort((one, other) => (one.sentAt < other.sentAt ? -1 : 1));
+  if (panel.scroll === 0 && panel.maxScroll === 0) {
+    const total = sorted.reduce((sum, message) => sum + heightOf(message), 0);
+    panel.scroll = Math.max(0, total - area.h);
+  }
+  drawRows(painter, panel, area, sorted, heightOf, (message, row) => {
+    const isOwn = Boolean(message.senderUserId) && message.senderUserId === ctx.me?.userId;
+    const x = isOwn ? row.x + row.w - width : row.x;
+    drawBubble(painter, ctx, message, { ...row, x, w: width }, isOwn);
+  });
+}
+
+function drawBubble(
+  painter: PanelPainter,
+  { t, time }: PanelContext,
+  message: ChatMessage,
+  box: Rect,
+  isOwn: boolean,
+): void {
+  const { accentSoft, surfaceRaised, muted: color } = panelColours;
+  painter.box(box, isOwn ? accentSoft : surfaceRaised, 20);
+  const { name, sentAt } = message;
+  const x = box.x + PADDING;
+  const w = box.w - 2 * PADDING;
+  const first = `${isOwn ? t('you') : name} · ${time(sentAt, 'time')}`;
+  const style = { size: TYPE_SCALE.min, weight: 600, color, maxWidth: w };
+  painter.text(first, x, box.y + 24, style);
+  const body = { x, y: box.y + 42, w, h: box.h - 42 };
+  painter.paragraph(bodyOf(message), body, {
+    ...BODY,
+    lineHeight: LINE_HEIGHT,
+    maxLines: MOST_LINES,
+  });
+}
+
+function bodyOf({ body, deletedAt }: ChatMessage): string {
+  return deletedAt ? '—' : body;
+}
