@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { boldPieces, richBlocks } from './rich-text-rules.ts';
+import { boldPieces, plainLines, richBlocks } from './rich-text-rules.ts';
 
 const paragraph = (...lines: string[]) => ({ kind: 'paragraph', lines });
 
@@ -21,4 +21,9 @@ test.each([
   ['**a*b**', ['**a*b**']],
 ])('the bold runs of %j', (line, pieces) => {
   expect(boldPieces(line)).toEqual(pieces);
+});
+
+test('without formatting, rows and points are lines of their own', () => {
+  const text = 'Due: **2**\n| A | B |\n| -- | -- |\n| **x** | 1 |\n| y | |\n\n- a\n- b';
+  expect(plainLines(text)).toEqual(['Due: 2', 'x · 1', 'y', '• a', '• b']);
 });

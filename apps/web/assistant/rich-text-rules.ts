@@ -25,6 +25,15 @@ export function boldPieces(line: string): string[] {
   return line.split(/\*\*([^*]+)\*\*/);
 }
 
+/** For places that know no formatting: a row of a table becomes a line. */
+export function plainLines(text: string): string[] {
+  const lines = richBlocks(text).flatMap((block) => {
+    if (block.kind === 'table') return block.rows.map((row) => row.filter(Boolean).join(' · '));
+    return block.kind === 'list' ? block.lines.map((line) => `• ${line}`) : block.lines;
+  });
+  return lines.map((line) => boldPieces(line).join(''));
+}
+
 function runsOf(lines: string[]): string[][] {
   const runs: string[][] = [];
   for (const line of lines) {

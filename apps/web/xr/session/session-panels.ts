@@ -1,6 +1,7 @@
 import type { Scene } from '@babylonjs/core/scene.js';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
+import { createAppPanels } from '#xr/apps/create-app-panels.ts';
 import { createPanelContext } from '#xr/panels/create-panel-context.ts';
 import { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import { toggleMicrophone } from '#xr/panels/microphone/toggle-microphone.ts';
@@ -95,6 +96,7 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     build.dispose();
   });
 
+  const canBuild = () => owner.canBuild?.() ?? false;
   const keyboard: Keyboard = NO_KEYBOARD;
   lifetime.onEnd(() => keyboard.finish(false));
   const routing = new PanelRouting({
@@ -104,9 +106,22 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     head,
     notify,
     keyboard,
-    canBuild: () => owner.canBuild?.() ?? false,
+    canBuild,
   });
-  for (const panel of [...createPanelSet(), buildPanel, toast, hintPanel]) manager.register(panel);
+  const apps = createAppPanels({
+    openWindows: () => windows.openIds,
+    focusedWindow: () => windows.focused,
+    libraryOpen: () => manager.isOpen('launcher'),
+    canBuild,
+    toggleMenu: () => routing.toggleMenu(),
+  });
+  for (const panel of [...createPanelSet(), ...apps, buildPanel, toast, hintPanel]) {
+    manager.register(panel);
+  }
+  const dock = manager.view('menu');
+  windows.onChange = () => {
+    if (dock) dock.dirty = true;
+  };
 
   return {
     context,

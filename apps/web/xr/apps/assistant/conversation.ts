@@ -1,3 +1,4 @@
+import { plainLines } from '#assistant/rich-text-rules.ts';
 import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
@@ -65,12 +66,18 @@ function drawBox(
   const answer = isSpoken ? reply : asking.answer;
   const inside = { x: box.x + PADDING, w: box.w - 2 * PADDING, h: LINE_HEIGHT };
   let y = box.y + 12;
-  const write = (label: string, color: string, text: string, maxLines: number) => {
+  const write = (label: string, color: string, text: string, mostLines: number) => {
     const style = { size: TYPE_SCALE.min, weight: 600, color };
     painter.text(label, inside.x, y + LABEL_HEIGHT / 2, style);
     y += LABEL_HEIGHT;
-    const body = { size: 24, lineHeight: LINE_HEIGHT, maxLines };
-    y += painter.paragraph(text, { ...inside, y }, body) + 8;
+    const end = y + mostLines * LINE_HEIGHT;
+    for (const line of plainLines(text).filter(Boolean)) {
+      const maxLines = (end - y) / LINE_HEIGHT;
+      if (maxLines < 1) break;
+      const style = { size: 24, lineHeight: LINE_HEIGHT, maxLines };
+      y += painter.paragraph(line, { ...inside, y }, style);
+    }
+    y += 8;
   };
   if (question) write(t('you'), muted, question, 2);
   if (answer) {

@@ -21,7 +21,7 @@ export interface DockTile {
 
 const RADIUS = 24;
 const GLYPH_SIZE = 46;
-const LABEL_STYLE = { size: 20, weight: 600, align: 'center' } as const;
+const LABEL_STYLE = { size: 18, weight: 600, align: 'center' } as const;
 
 export function drawDockTile(painter: PanelPainter, tile: DockTile, rect: Rect): void {
   const { fill, color = panelColours.text, ring } = tile;
@@ -34,6 +34,6 @@ export function drawDockTile(painter: PanelPainter, tile: DockTile, rect: Rect):
   const middle = rect.x + rect.w / 2;
   drawGlyph(painter, tile.glyph, middle, rect.y + 54, GLYPH_SIZE, color);
   if (tile.hasDot) painter.dot(middle, rect.y + 92, 4, panelColours.accent);
-  painter.text(tile.label, middle, rect.y + 118, { ...LABEL_STYLE, color, maxWidth: rect.w - 8 });
+  painter.text(tile.label, middle, rect.y + 118, { ...LABEL_STYLE, color, maxWidth: rect.w - 4 });
   drawCountBadge(painter, rect.x + rect.w - 44, rect.y + 24, tile.count);
 }

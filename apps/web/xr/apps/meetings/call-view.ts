@@ -66,7 +66,12 @@ function drawSharedScreen(
   const button = { x: box.x + box.w - 276, y: middle - 32, w: 260, h: 64 };
   const maxWidth = button.x - box.x - 120;
   const x = box.x + 92;
-  painter.text(`${name} ${t('sharing')}`, x, middle - 18, { weight: 600, maxWidth });
+  // Two texts, since each is written in the direction of its own script.
+  const sharing = t('sharing');
+  const who = { weight: 600, maxWidth: maxWidth - painter.measure(sharing) - 8 };
+  painter.text(name, x, middle - 18, who);
+  const nameWidth = Math.min(painter.measure(name, who), who.maxWidth);
+  painter.text(sharing, x + nameWidth + 8, middle - 18);
   const note = { size: TYPE_SCALE.caption, color: muted, maxWidth };
   painter.text(t('screenOnWall'), x, middle + 20, note);
   const show = () => actions.openPanel('screen', { identity, name });

@@ -14,7 +14,7 @@ import { drawTabs } from '#xr/panels/widgets/tabs.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import { SETTING_ROWS } from './setting-rows.ts';
 
-const ROW_HEIGHT = 88;
+const ROW_HEIGHT = 84;
 const CONTROL_HEIGHT = 68;
 const LABEL_WIDTH = 300;
 
