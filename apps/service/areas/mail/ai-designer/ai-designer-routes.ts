@@ -1,3 +1,37 @@
+import { AI_DESIGNER_CALLS } from '#contracts/mail/ai-designer-calls.ts';
+import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import type { AreaHost } from '#service/frame/area.ts';
+import { takesJson } from '#service/frame/request-body.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { sayingIn } from '#service/records/assistant-help.ts';
+import { proposeDesign } from './designing.ts';
+import { applyProposal, rejectProposal } from './proposals.ts';
 
-export function serveAiDesigner(_host: AreaHost): void {}
+/** A design may be 80 sections of pasted HTML. */
+const MAX_DESIGN_BYTES = 4 * 1024 * 1024;
+
+export function serveAiDesigner({ company }: AreaHost): void {
+  const serve = serving(company, AI_DESIGNER_CALLS);
+  const reader = requires('marketing.read');
+  const designer = [requires('marketing.update'), takesJson(MAX_DESIGN_BYTES)] as const;
+
+  serve('GET mail/ai/status', reader, () => ({ configured: true }));
+
+  serve('GET mail/ai/capabilities', reader, (c) => {
+    const say = sayingIn(mailSettingsOf(c.var).defaultLanguage);
+    const reason = say('no image generator is connected', 'لا يوجد مولّد صور متصل');
+    return { images: { available: false, reason } };
+  });
+
+  serve('POST mail/ai/propose', [...designer], (c, { input }) => proposeDesign(c.var, input));
+
+  serve('POST mail/ai/proposals/:id/apply', [...designer], (c, { id, input }) =>
+    applyProposal(c.var, id, input.document),
+  );
+
+  serve('POST mail/ai/proposals/:id/reject', reader, (c, { id }) => {
+    rejectProposal(c.var, id);
+    return { id };
+  });
+}

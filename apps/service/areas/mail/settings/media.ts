@@ -16,7 +16,7 @@ export interface StoredMedia extends Omit<MailMedia, 'url' | 'sizeBytes'> {
 
 export const mediaOf = companyCollection<StoredMedia>('mail/media', { indexes: [['createdAt']] });
 
-interface NewPicture {
+interface NewPicture extends Partial<Pick<StoredMedia, 'id' | 'createdAt'>> {
   name: string;
   altText: string;
   contentType: AcceptedImageType;
@@ -25,19 +25,18 @@ interface NewPicture {
 
 export function addMedia(
   company: CompanyContext,
-  { name, altText, contentType, content }: NewPicture,
-  /** The mail that shows it finds it by this. */
-  id = randomUUID() as string,
+  { name, altText, contentType, content, ...facts }: NewPicture,
 ): StoredMedia {
   return mediaOf(company).save({
-    id,
+    id: randomUUID(),
+    createdAt: timestamp(company.clock),
     name,
     altText,
     ...(contentType === 'image/svg+xml'
       ? drawingIn(content)
       : checkPicture(content, { types: RASTER })),
     content: company.bytes.keep(content),
-    createdAt: timestamp(company.clock),
+    ...facts,
   });
 }
 

@@ -1,0 +1,142 @@
+import { expect, test } from 'vitest';
+import type { AiDesignerCalls, DesignRequest } from '#contracts/mail/ai-designer-calls.ts';
+import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
+import { newEmailDocument, walkBlocks } from '#mail/design/document-rules.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+
+const WORDS: EmailBlock[] = [
+  { id: 'title', type: 'heading', level: 1, text: 'Spring' },
+  { id: 'words', type: 'text', html: '<p>One lamp. Two chairs &amp; a rug.</p>' },
+  { id: 'picture', type: 'image', src: '/old.jpg', alt: '', width: 400 },
+];
+const BUTTON: EmailBlock = { id: 'buy', type: 'button', text: 'Buy', url: 'https://a.example' };
+
+/** Two sections over the footer that marketing mail must keep. */
+function design(): EmailDocument {
+  const empty = newEmailDocument();
+  const section = (id: string, columns: { width: number; blocks: EmailBlock[] }[]) => ({
+    id,
+    type: 'section' as const,
+    columns: columns.map((column, index) => ({ id: `${id}${index}`, ...column })),
+  });
+  return {
+    ...empty,
+    sections: [
+      section('top', [{ width: 100, blocks: WORDS }]),
+      section('offer', [
+        { width: 50, blocks: [BUTTON] },
+        { width: 50, blocks: [] },
+      ]),
+      ...empty.sections,
+    ],
+  };
+}
+
+async function startDesigner() {
+  const service = await startTestService();
+  const call = (await service.signIn('owner')).calls<AiDesignerCalls & TemplateCalls>();
+  const { id: documentId } = await call('POST mail/templates')({ name: 'Spring' });
+  const ask = (document: EmailDocument, asked: Partial<DesignRequest>) =>
+    call('POST mail/ai/propose')({
+      documentId,
+      document,
+      baseVersion: 0,
+      requestId: crypto.randomUUID(),
+      selectedNodeIds: [],
+      intent: '',
+      language: 'auto',
+      mode: 'edit',
+      subject: '',
+      preheader: '',
+      ...asked,
+    });
+  const apply = (id: string, document: EmailDocument) =>
+    call('POST mail/ai/proposals/:id/apply')(id, { baseVersion: 0, document });
+  return { service, call, ask, apply };
+}
+
+test('each request becomes the change that it names', async () => {
+  const { ask, apply } = await startDesigner();
+  const document = design();
+  const cases: [intent: string, focus: string | null, op: string | null, result?: object][] = [
+    ['Make the button green', null, 'setBlockProps', { buy: { background: '#1f7a4d' } }],
+    ['اجعل الزر أخضر', null, 'setBlockProps', { buy: { background: '#1f7a4d' } }],
+    ['Give this section a gray background', 'offer', 'setSectionProps'],
+    ['Make the column wider', 'offer0', 'setSectionProps'],
+    ['Add a divider', 'title', 'insertBlock'],
+    ['Add a section with two columns', null, 'insertSection'],
+    ['Remove the image', null, 'removeBlock', { picture: undefined }],
+    ['Remove this section', 'offer', 'removeSection', { buy: undefined }],
+    ['Move the image to the top', null, 'moveBlock'],
+    ['Move this section up', 'offer', 'reorderSections'],
+    // The sample company has a brand kit and a library.
+    ['Use our brand colours', null, 'setDocumentStyle'],
+    ['Make the image smaller on phones', null, 'setResponsiveOverride'],
+    [
+      'Change the heading to "Lamps < 100"',
+      null,
+      'rewriteText',
+      { title: { text: 'Lamps < 100' } },
+    ],
+    ['Shorten the text', null, 'rewriteText', { words: { html: '<p>One lamp.</p>' } }],
+    ['Use another picture', null, 'replaceImage'],
+    ['Remove the unsubscribe link', null, null],
+    ['Sing a song', null, null],
+  ];
+  for (const [intent, focus, op, result = {}] of cases) {
+    const selectedNodeIds = focus ? [focus] : [];
+    const proposal = await ask(document, { intent, selectedNodeIds });
+    expect([intent, proposal.operations[0]?.op ?? null]).toEqual([intent, op]);
+    if (!op) continue;
+    const applied = await apply(proposal.proposalId, document);
+    expect(applied.document, intent).not.toEqual(document);
+    const blocks = new Map([...walkBlocks(applied.document)].map(({ block }) => [block.id, block]));
+    for (const [id, facts] of Object.entries(result)) {
+      if (facts) expect(blocks.get(id)).toMatchObject(facts);
+      else expect(blocks.get(id)).toBeUndefined();
+    }
+  }
+});
+
+test('a new mail keeps the footer that it must, and variations keep the content', async () => {
+  const { ask, apply } = await startDesigner();
+  const document = design();
+  const proposal = await ask(document, { intent: 'دعوة إلى ورشة', mode: 'create' });
+  const created = await apply(proposal.proposalId, document);
+  expect(created.document.settings).toMatchObject({ language: 'ar', direction: 'rtl' });
+  expect(created.subject).toMatch(/\p{Script=Arabic}/u);
+  expect(created.document.sections.at(-1)).toEqual(document.sections.at(-1));
+  const links = [...walkBlocks(created.document)].filter(
+    ({ block }) => block.type === 'unsubscribe',
+  );
+  expect(links).toHaveLength(1);
+
+  const { variations = [] } = await ask(document, { intent: 'Surprise me', mode: 'variations' });
+  expect(new Set(variations.map(({ proposalId }) => proposalId)).size).toBe(3);
+  for (const { proposalId } of variations)
+    expect((await apply(proposalId, document)).document.sections).toEqual(document.sections);
+});
+
+test('a proposal outlasts edits elsewhere, and no other', async () => {
+  const { service, call, ask, apply } = await startDesigner();
+  const document = design();
+  const asked = { intent: 'Make the button green' };
+  const { proposalId } = await ask(document, asked);
+  expect(await ask(document, asked)).toMatchObject({ proposalId, replayed: true });
+
+  const elsewhere = { ...document, settings: { ...document.settings, fontSize: 20 } };
+  const applied = await apply(proposalId, elsewhere);
+  expect(applied.document.settings.fontSize).toBe(20);
+  await expect(apply(proposalId, applied.document)).rejects.toMatchObject({
+    code: 'PROPOSAL_STALE',
+  });
+
+  const { proposalId: rejected } = await ask(elsewhere, asked);
+  await call('POST mail/ai/proposals/:id/reject')(rejected);
+  await service.clock.advance(DAY_MS + 1);
+  for (const gone of [proposalId, rejected])
+    await expect(apply(gone, document)).rejects.toMatchObject({ code: 'PROPOSAL_EXPIRED' });
+});

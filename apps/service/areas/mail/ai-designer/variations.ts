@@ -1,0 +1,116 @@
+import type { EmailDocument, EmailDocumentSettings } from '#contracts/mail/email-document.ts';
+import { walkBlocks } from '#mail/design/document-rules.ts';
+import { carryOut } from './operations.ts';
+import { contrast, readableOn } from './skills/colour-skill.ts';
+import type { Idea, Task } from './skills/task.ts';
+
+const READABLE_CONTRAST = 4.5;
+const MOST_WORDS = 250;
+
+export interface Variation extends Idea {
+  label: string;
+  score: number;
+  reasons: string[];
+}
+
+interface Look {
+  label: readonly [english: string, arabic: string];
+  summary: readonly [english: string, arabic: string];
+  settings: Partial<EmailDocumentSettings>;
+  buttonRadius: number;
+}
+
+/** The same content in three looks, each around the company's own colour. */
+export function variationsFor(task: Task): Variation[] {
+  const accent = task.brand.secondaryColor;
+  const looks: Look[] = [
+    {
+      label: ['Calm', 'هادئ'],
+      summary: [
+        'Light surfaces, and much air between the lines.',
+        'أسطح فاتحة ومسافات مريحة بين الأسطر.',
+      ],
+      settings: {
+        pageBackground: '#f5f6f8',
+        contentBackground: '#ffffff',
+        textColor: '#3a3f4c',
+        headingColor: '#14161c',
+        lineHeight: 1.8,
+      },
+      buttonRadius: 24,
+    },
+    {
+      label: ['Bold', 'جريء'],
+      summary: ['Your colour around the email, and larger text.', 'لونك حول الرسالة ونص أكبر.'],
+      settings: {
+        pageBackground: accent,
+        contentBackground: '#ffffff',
+        textColor: '#14161c',
+        headingColor: '#14161c',
+        fontSize: 18,
+        lineHeight: 1.5,
+      },
+      buttonRadius: 4,
+    },
+    {
+      label: ['Evening', 'مسائي'],
+      summary: ['Light text on a dark ground.', 'نص فاتح على خلفية داكنة.'],
+      settings: {
+        pageBackground: '#0f1117',
+        contentBackground: '#1b1e28',
+        textColor: '#e6e8ef',
+        headingColor: '#ffffff',
+        lineHeight: 1.6,
+      },
+      buttonRadius: 8,
+    },
+  ];
+  return looks.map((look) => variationOf(task, look, accent)).toSorted((a, b) => b.score - a.score);
+}
+
+function variationOf(task: Task, look: Look, accent: string): Variation {
+  const { document, say } = task;
+  const ground = look.settings.contentBackground ?? '#ffffff';
+  const linkColor =
+    contrast(accent, ground) >= READABLE_CONTRAST ? accent : (look.settings.headingColor ?? accent);
+  const button = {
+    ...document.settings.button,
+    background: accent,
+    color: readableOn(accent),
+    radius: look.buttonRadius,
+  };
+  const settings = { ...look.settings, linkColor, button };
+  const operations = [{ op: 'setDocumentStyle', settings } as const];
+  return {
+    label: say(...look.label),
+    summary: say(...look.summary),
+    operations,
+    ...assess(carryOut(document, operations), task),
+  };
+}
+
+/** Simple checks, each worth a third. */
+function assess(document: EmailDocument, { say }: Task): Pick<Variation, 'score' | 'reasons'> {
+  const blocks = [...walkBlocks(document)].map(({ block }) => block);
+  const { textColor, contentBackground } = document.settings;
+  const words = blocks
+    .flatMap((block) =>
+      ('text' in block ? block.text : 'html' in block ? block.html : '').split(/\s+/),
+    )
+    .filter(Boolean).length;
+  const checks = [
+    blocks.some(({ type }) => type === 'button')
+      ? { points: 34, reason: say('It has a button.', 'فيها زر.') }
+      : { points: 0, reason: say('It has no button yet.', 'لا زر فيها بعد.') },
+    contrast(textColor, contentBackground) >= READABLE_CONTRAST
+      ? { points: 33, reason: say('Its text is easy to read.', 'نصها سهل القراءة.') }
+      : { points: 0, reason: say('Its text is pale.', 'نصها باهت.') },
+    words <= MOST_WORDS
+      ? { points: 33, reason: say('It is short.', 'وهي قصيرة.') }
+      : { points: 10, reason: say('It is long.', 'وهي طويلة.') },
+  ];
+  return {
+    score: checks.reduce((sum, { points }) => sum + points, 0),
+    reasons: checks.map(({ reason }) => reason),
+  };
+}

@@ -1,0 +1,38 @@
+import { PanelHead } from '#core/kit/page/panel-parts.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useDesignerApi } from './designer-api.ts';
+import { DesignerChat } from './designer-chat.tsx';
+import { useDesignerText } from './designer-texts.ts';
+import '#mail/editor-dialogs/dialogs.css';
+import './ai-designer.css';
+
+interface AiDesignerPanelProps {
+  templateId: string;
+  readOnly: boolean;
+  onClose(): void;
+}
+
+export function AiDesignerPanel({ templateId, readOnly, onClose }: AiDesignerPanelProps) {
+  const { t } = useDesignerText();
+  const api = useDesignerApi();
+  const status = useResource(() => api.status(), [api]);
+  return (
+    <section className="mail-editor-side" aria-label={t('lndTitle')}>
+      <PanelHead crumb={t('lndTitle')} closeLabel={t('close')} onClose={onClose} />
+      <ResourceView resource={status} keep>
+        {({ configured }) =>
+          configured ? (
+            <DesignerChat templateId={templateId} readOnly={readOnly} />
+          ) : (
+            <div role="status">
+              <strong>{t('lndNotConfigured')}</strong>
+              <p>{t('lndNotConfiguredLead')}</p>
+            </div>
+          )
+        }
+      </ResourceView>
+      <small className="app-note">{t('lndNoSend')}</small>
+    </section>
+  );
+}

@@ -1,0 +1,170 @@
+import type { Language } from '#contracts/language.ts';
+import type { BlockType } from '#contracts/mail/email-blocks.ts';
+import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
+import { ApiError } from '#core/service/api-error.ts';
+import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
+import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
+
+const PANEL_WORDS = {
+  lndTitle: ['Ailune designer', 'المصممة أيلون'],
+  lndNotConfigured: [
+    'Ailune is not configured on this platform.',
+    'أيلون غير مهيأة على هذه المنصة.',
+  ],
+  lndNotConfiguredLead: [
+    'An operator has to connect an AI provider in the Zivarud Uduzaz.',
+    'على أحد المشغّلين ربط مزوّد للذكاء الاصطناعي في Zivarud Uduzaz.',
+  ],
+  lndNoSend: [
+    'Ailune only designs. Sending, scheduling, audiences and settings stay with you.',
+    'أيلون تصمم فقط. الإرسال والجدولة والجمهور والإعدادات تبقى بيدك.',
+  ],
+  lndLead: [
+    'Describe a change or a new email. Ailune proposes; nothing changes until you apply.',
+    'صف تعديلًا أو رسالة جديدة. أيلون تقترح، ولا يتغير شيء حتى تطبّق.',
+  ],
+  lndImagesAvailable: ['Image generation is available on request.', 'توليد الصور متاح عند الطلب.'],
+  lndImagesUnavailable: [
+    'Image generation is not available: {reason}',
+    'توليد الصور غير متاح: {reason}',
+  ],
+  lndHistoryEmpty: ['Your conversation with Ailune appears here.', 'تظهر هنا محادثتك مع أيلون.'],
+  lndYou: ['You', 'أنت'],
+  lndAilune: ['Ailune', 'أيلون'],
+  lndApplied: ['Applied. Undo reverts it in one step.', 'طُبّق. يلغيه تراجع واحد.'],
+  lndRejected: ['Rejected. Nothing was changed.', 'رُفض. لم يتغير شيء.'],
+  lndReplayed: [
+    'You asked for the same before, so this is the earlier proposal.',
+    'طلبت الشيء نفسه من قبل، وهذا هو الاقتراح السابق.',
+  ],
+  lndReadOnly: [
+    'You can view proposals but this email is read-only for you.',
+    'يمكنك عرض الاقتراحات، لكن هذه الرسالة للقراءة فقط بالنسبة إليك.',
+  ],
+  lndSelected: ['Working on the selected block', 'العمل على الكتلة المحددة'],
+  lndSelectedNone: [
+    'Working on the whole email (select a block to focus Ailune on it)',
+    'العمل على الرسالة كلها (حدد كتلة لتركّز أيلون عليها)',
+  ],
+  lndInputLabel: ['Ask Ailune', 'اطلب من أيلون'],
+  lndInputPlaceholder: [
+    'Make the button green · Add a divider below the text · Use our brand colours',
+    'اجعل الزر أخضر · أضف فاصلًا تحت النص · استخدم ألوان علامتنا',
+  ],
+  lndProposal: ['Proposal', 'الاقتراح'],
+  lndModeEdit: ['Edit this email', 'تعديل هذه الرسالة'],
+  lndModeCreate: ['Create a new email', 'إنشاء رسالة جديدة'],
+  lndModeVariations: ['Design variations', 'تصاميم بديلة'],
+  lndLanguage: ['Language', 'اللغة'],
+  lndLanguageAuto: ['Auto', 'تلقائي'],
+  lndLanguageEn: ['English', 'الإنجليزية'],
+  lndLanguageAr: ['Arabic', 'العربية'],
+  lndSend: ['Propose', 'اقترحي'],
+  lndWorking: ['Ailune is designing…', 'أيلون تصمم…'],
+  lndVariations: ['Variations', 'البدائل'],
+  lndVariationScore: ['Guidance score {score}/100', 'درجة إرشادية {score}/100'],
+  lndUseVariation: ['Preview this one', 'عاين هذا'],
+  lndVariationNote: [
+    'Scores come from simple checks (call to action, contrast, density). They are guidance, not a conversion prediction.',
+    'تأتي الدرجات من فحوص بسيطة (الدعوة إلى الإجراء والتباين والكثافة). هي إرشاد، لا توقع لمعدل التحويل.',
+  ],
+  lndSummary: ['Summary:', 'الملخص:'],
+  lndChanges: ['Changes', 'التغييرات'],
+  lndNoChanges: ['Ailune proposed no change.', 'لم تقترح أيلون أي تغيير.'],
+  lndWarnings: ['Notes', 'ملاحظات'],
+  lndView: ['View', 'العرض'],
+  lndBefore: ['Before', 'قبل'],
+  lndAfter: ['After', 'بعد'],
+  lndDevice: ['Device', 'الجهاز'],
+  lndDesktop: ['Desktop', 'سطح المكتب'],
+  lndMobile: ['Mobile', 'الجوال'],
+  lndApply: ['Apply', 'تطبيق'],
+  lndReject: ['Reject', 'رفض'],
+} as const;
+
+const ERROR_WORDS = {
+  lndProviderError: [
+    'The AI provider did not answer. Try again in a moment.',
+    'لم يستجب مزوّد الذكاء الاصطناعي. حاول مجددًا بعد لحظة.',
+  ],
+  lndBusy: ['Ailune is busy right now. Try again shortly.', 'أيلون مشغولة الآن. حاول بعد قليل.'],
+  lndInvalidOutput: [
+    'Ailune proposed a change that is not allowed, so nothing was applied. Try rewording.',
+    'اقترحت أيلون تغييرًا غير مسموح به، فلم يُطبّق شيء. جرّب صياغة أخرى.',
+  ],
+  lndStale: [
+    'The email changed since this proposal was made. Ask Ailune again on the current version.',
+    'تغيّرت الرسالة منذ إعداد هذا الاقتراح. اطلب من أيلون مجددًا على النسخة الحالية.',
+  ],
+  lndExpired: [
+    'This proposal expired. Ask Ailune again.',
+    'انتهت صلاحية هذا الاقتراح. اطلب من أيلون مجددًا.',
+  ],
+} as const;
+
+const OPERATION_WORDS = {
+  lndOpSetBlockProps: ['Change the {what} of a {type} block', 'تغيير {what} في كتلة {type}'],
+  lndOpSetSectionProps: ['Change a section ({what})', 'تغيير قسم ({what})'],
+  lndOpInsertBlock: ['Add a {type} block', 'إضافة كتلة {type}'],
+  lndOpRemoveBlock: ['Remove a {type} block', 'حذف كتلة {type}'],
+  lndOpMoveBlock: ['Move a {type} block', 'نقل كتلة {type}'],
+  lndOpInsertSection: ['Add a section', 'إضافة قسم'],
+  lndOpRemoveSection: ['Remove a section', 'حذف قسم'],
+  lndOpReorderSections: ['Reorder the sections', 'إعادة ترتيب الأقسام'],
+  lndOpReplaceImage: ['Replace an image', 'استبدال صورة'],
+  lndOpSetDocumentStyle: ['Change the email style ({what})', 'تغيير نمط الرسالة ({what})'],
+  lndOpSetResponsiveOverride: ['Phone-only change ({what})', 'تغيير على الجوال فقط ({what})'],
+  lndOpRewriteText: ['Rewrite the text of a {type} block', 'إعادة كتابة نص كتلة {type}'],
+  lndOpColumnWidths: ['column widths', 'عرض الأعمدة'],
+  lndOpUnknownNode: ['block', 'محتوى'],
+  lndBlockHeading: ['heading', 'عنوان'],
+  lndBlockText: ['text', 'نص'],
+  lndBlockImage: ['image', 'صورة'],
+  lndBlockButton: ['button', 'زر'],
+  lndBlockDivider: ['divider', 'فاصل'],
+  lndBlockSpacer: ['spacer', 'مسافة'],
+  lndBlockSocial: ['social links', 'روابط التواصل'],
+  lndBlockLogo: ['logo', 'شعار'],
+  lndBlockMenu: ['menu', 'قائمة'],
+  lndBlockHtml: ['HTML', 'HTML'],
+  lndBlockFooter: ['footer', 'تذييل'],
+  lndBlockUnsubscribe: ['unsubscribe', 'إلغاء الاشتراك'],
+} as const;
+
+export const DESIGNER_TEXTS = defineTexts(
+  gatherWords(MAIL_WORDS).and(PANEL_WORDS).and(ERROR_WORDS).and(OPERATION_WORDS).words,
+);
+export type DesignerTextKey = TextKey<typeof DESIGNER_TEXTS>;
+
+export const useDesignerText = () => useMailText(DESIGNER_TEXTS);
+
+export const BLOCK_WORDS: Record<BlockType, DesignerTextKey> = {
+  heading: 'lndBlockHeading',
+  text: 'lndBlockText',
+  image: 'lndBlockImage',
+  button: 'lndBlockButton',
+  divider: 'lndBlockDivider',
+  spacer: 'lndBlockSpacer',
+  social: 'lndBlockSocial',
+  logo: 'lndBlockLogo',
+  menu: 'lndBlockMenu',
+  html: 'lndBlockHtml',
+  footer: 'lndBlockFooter',
+  unsubscribe: 'lndBlockUnsubscribe',
+};
+
+const ERROR_TEXTS: Partial<Record<string, DesignerTextKey>> = {
+  AI_NOT_CONFIGURED: 'lndNotConfiguredLead',
+  AI_PROVIDER_ERROR: 'lndProviderError',
+  AI_RATE_LIMITED: 'lndBusy',
+  AI_BUSY: 'lndBusy',
+  AI_INVALID_OUTPUT: 'lndInvalidOutput',
+  PROPOSAL_STALE: 'lndStale',
+  PROPOSAL_EXPIRED: 'lndExpired',
+};
+
+export function designerErrorMessage(failure: unknown, language: Language): DisplayableError {
+  const key = failure instanceof ApiError && ERROR_TEXTS[failure.code];
+  if (!key) return describeApiError(failure, language);
+  return { message: DESIGNER_TEXTS.text(language, key), reference: failure.requestId };
+}
