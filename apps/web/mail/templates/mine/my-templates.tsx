@@ -1,0 +1,118 @@
+import { LayoutTemplate } from 'lucide-react';
+import { useState } from 'react';
+import {
+  MAIL_TEMPLATE_CATEGORIES,
+  type MailKind,
+  type MailTemplate,
+  type MailTemplateCategory,
+} from '#contracts/mail/templates.ts';
+import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { Select } from '#core/kit/page/fields.tsx';
+import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { EmptyState } from '#core/kit/page/states.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useTemplateText } from '#mail/templates/template-texts.ts';
+import { useOpenTemplate, useTemplatesApi } from '#mail/templates/templates-api.ts';
+import { TemplateCard } from './template-card.tsx';
+
+const PAGE_SIZE = '50';
+
+interface Filters {
+  kind: MailKind | '';
+  category: MailTemplateCategory | '';
+}
+
+export function MyTemplates() {
+  const { t } = useTemplateText();
+  const api = useTemplatesApi();
+  const search = useMailSearch();
+  const [{ kind, category }, setFilters] = useState<Filters>({ kind: '', category: '' });
+  const { query } = search;
+  const pager = useCursorPages(
+    (cursor) =>
+      api.templates({
+        limit: PAGE_SIZE,
+        ...(query && { q: query }),
+        ...(kind && { kind }),
+        ...(category && { category }),
+        ...(cursor && { cursor }),
+      }),
+    [api, query, kind, category],
+  );
+  const { resource, items } = pager;
+  const { actions, busy, error, dialog } = useTemplateActions(resource.reload);
+  const isFiltered = Boolean(search.text || query || kind || category);
+  return (
+    <>
+      {(items.length > 0 || isFiltered) && (
+        <MailSearch search={search} placeholder={t('searchTemplates')}>
+          <Select
+            label={t('kind')}
+            placeholder={t('allKinds')}
+            value={kind}
+            onChange={(chosen) => setFilters({ kind: chosen, category })}
+            options={[
+              { value: 'marketing', label: t('kind_marketing') },
+              { value: 'transactional', label: t('kind_transactional') },
+            ]}
+          />
+          <Select
+            label={t('category')}
+            placeholder={t('allCategories')}
+            value={category}
+            onChange={(chosen) => setFilters({ kind, category: chosen })}
+            options={MAIL_TEMPLATE_CATEGORIES.map((value) => ({
+              value,
+              label: t(`category_${value}`),
+            }))}
+          />
+        </MailSearch>
+      )}
+      {kind === 'transactional' && <Callout>{t('transactionalTemplatesHint')}</Callout>}
+      <InlineError error={error} />
+      <ResourceView resource={resource} keep>
+        {() =>
+          items.length === 0 ? (
+            <EmptyState
+              icon={<LayoutTemplate />}
+              title={t('noTemplatesTitle')}
+              lead={t('noTemplatesLead')}
+            />
+          ) : (
+            <>
+              <ul className="mail-templates" aria-label={t('templatesMine')}>
+                {items.map((template) => (
+                  <TemplateCard key={template.id} template={template} busy={busy} {...actions} />
+                ))}
+              </ul>
+              <LoadMore pager={pager} label={t('loadMore')} />
+            </>
+          )
+        }
+      </ResourceView>
+      {dialog}
+    </>
+  );
+}
+
+function useTemplateActions(reload: () => void) {
+  const { t } = useTemplateText();
+  const api = useTemplatesApi();
+  const open = useOpenTemplate();
+  const { run, busy, error } = useMailAction({ onConflict: reload });
+  const { ask, dialog } = useConfirm();
+  const actions = {
+    onDuplicate: ({ id }: MailTemplate) => void run(() => api.duplicate(id), { onDone: open }),
+    onArchive: ({ id, name, version }: MailTemplate) =>
+      ask(
+        { title: t('archiveTemplateConfirm', { name }), confirm: t('archive'), danger: true },
+        () => void run(() => api.archive(id, { version }), { onDone: reload }),
+      ),
+  };
+  return { actions, busy, error, dialog };
+}
