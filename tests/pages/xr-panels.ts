@@ -1,4 +1,5 @@
 // Headset panels on plain canvases. In the address: "lang", and "theme" as the headset names it.
+import { ENTRY_PANELS } from '#xr/entry/testing/entry-panels.ts';
 import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { WIDGET_PANELS } from '#xr/panels/testing/widget-panels.ts';
 import { setPanelTheme } from '#xr/panels/theme.ts';
@@ -13,7 +14,7 @@ document.body.style.background = theme === 'day' ? '#cfd6d2' : '#56605b';
 
 await loadXrFonts();
 let lastPaint: ReturnType<typeof setTimeout> | undefined;
-for (const panel of [...WIDGET_PANELS, ...BUILD_PANELS]) {
+for (const panel of [...WIDGET_PANELS, ...BUILD_PANELS, ...ENTRY_PANELS]) {
   const frame = document.body.appendChild(document.createElement('div'));
   // Again for every picture that arrives.
   const paint = () => {

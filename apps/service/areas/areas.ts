@@ -16,6 +16,7 @@ import { filesArea } from './files/files-area.ts';
 import { financeArea } from './finance/finance-area.ts';
 import { googleArea } from './google/google-area.ts';
 import { guestsArea } from './guests/guests-area.ts';
+import { headsetsArea } from './headsets/headsets-area.ts';
 import { hrArea } from './hr/hr-area.ts';
 import { instantArea } from './instant/instant-area.ts';
 import { integrationsArea } from './integrations/integrations-area.ts';
@@ -52,6 +53,7 @@ export const AREAS: readonly Area[] = [
   mediaArea,
   voiceArea,
   googleArea,
+  headsetsArea,
   notificationsArea,
   privacyArea,
   hrArea,

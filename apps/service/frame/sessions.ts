@@ -6,6 +6,8 @@ import type { ServiceContext } from './context.ts';
 export interface SignInProof {
   /** Google vouched for the person as this very session began. */
   viaGoogle?: boolean;
+  /** A member approved this headset from another device. */
+  headset?: { pairingId: string; label: string };
 }
 
 /** One sign-in. Its cookie or tokens count only as long as this record stands. */

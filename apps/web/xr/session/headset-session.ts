@@ -116,6 +116,7 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
       panels: panels.manager,
       onRevealed() {
         panels.manager.close('loading');
+        panels.welcome.show();
         if (xrStore.getState().preferences.diagnostics) panels.routing.open('diagnostics');
       },
     }),

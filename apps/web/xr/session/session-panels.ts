@@ -2,6 +2,8 @@ import type { Scene } from '@babylonjs/core/scene.js';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import type { XrWorldAccess } from '#world/engine/views/xr-access.ts';
 import { createAppPanels } from '#xr/apps/create-app-panels.ts';
+import { XrScreenPanel } from '#xr/entry/screen-panel.ts';
+import { XrKeyboardPanel } from '#xr/entry/typing/keyboard-panel.ts';
 import { createPanelContext } from '#xr/panels/create-panel-context.ts';
 import { PanelManager } from '#xr/panels/manager/panel-manager.ts';
 import { toggleMicrophone } from '#xr/panels/microphone/toggle-microphone.ts';
@@ -11,15 +13,16 @@ import { translateBuildError } from '#xr/rules/build-error-texts.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import { BuildPanel } from '#xr/world/build/build-panel.ts';
 import { XrBuildController } from '#xr/world/build/xr-build-controller.ts';
+import { ScreenVideo } from '#xr/world/screen-video.ts';
 import type { XrControllers } from './input/xr-controllers.ts';
 import { InteractionHint } from './notices/interaction-hint.ts';
 import { Notices } from './notices/notices.ts';
 import { ToastPanel } from './notices/toast-panel.ts';
+import { Welcome } from './notices/welcome.ts';
 import type { HeadPose } from './rig/rig-pose.ts';
-import type { Keyboard } from './routing/hosts.ts';
 import { PanelHands } from './routing/panel-hands.ts';
 import { PanelRouting } from './routing/panel-routing.ts';
-import { createPanelSet, NO_KEYBOARD, WINDOW_TITLES } from './routing/panel-set.ts';
+import { createPanelSet, WINDOW_TITLES } from './routing/panel-set.ts';
 import { updateWristButton } from './routing/wrist-button.ts';
 
 /** Who wears the headset, and whose office it is. Asked anew at every use. */
@@ -97,8 +100,11 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
   });
 
   const canBuild = () => owner.canBuild?.() ?? false;
-  const keyboard: Keyboard = NO_KEYBOARD;
+  const keyboard = new XrKeyboardPanel();
   lifetime.onEnd(() => keyboard.finish(false));
+  const screen = new XrScreenPanel();
+  const screenVideo = lifetime.own(new ScreenVideo(scene, manager, screen));
+  const welcome = new Welcome({ controllers, panels: manager, head });
   const routing = new PanelRouting({
     panels: manager,
     windows,
@@ -115,9 +121,8 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     canBuild,
     toggleMenu: () => routing.toggleMenu(),
   });
-  for (const panel of [...createPanelSet(), ...apps, buildPanel, toast, hintPanel]) {
-    manager.register(panel);
-  }
+  const ownPanels = [keyboard, buildPanel, toast, hintPanel, screen, welcome.guide];
+  for (const panel of [...createPanelSet(), ...apps, ...ownPanels]) manager.register(panel);
   const dock = manager.view('menu');
   windows.onChange = () => {
     if (dock) dock.dirty = true;
@@ -131,6 +136,7 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     notify,
     build,
     routing,
+    welcome,
     hands: new PanelHands({ controllers, panels: manager }),
 
     /** Every frame. */
@@ -139,6 +145,7 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
       updateWristButton({ controllers, panels: manager, head });
       if (access.ready()) hint.update();
       manager.update(dt);
+      screenVideo.update();
     },
   };
 }

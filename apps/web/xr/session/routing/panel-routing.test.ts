@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { XrKeyboardPanel } from '#xr/entry/typing/keyboard-panel.ts';
 import { fakePanels } from '#xr/session/testing/fake-panels.ts';
 import { PanelRouting } from './panel-routing.ts';
 
 function openRouting({ canBuild = false } = {}) {
   const { panels, windows, head, shown } = fakePanels();
-  let answer = (_text: string | null) => {};
   const build = { active: false, enter: vi.fn(), exit: vi.fn() };
   const notify = vi.fn();
   const routing = new PanelRouting({
@@ -13,13 +13,7 @@ function openRouting({ canBuild = false } = {}) {
     head,
     build,
     notify,
-    keyboard: {
-      begin: () =>
-        new Promise((resolve) => {
-          answer = resolve;
-        }),
-      finish: (isAccepted) => answer(isAccepted ? 'typed' : null),
-    },
+    keyboard: new XrKeyboardPanel(),
     canBuild: () => canBuild,
   });
   return { routing, shown, build, notify };
@@ -45,6 +39,16 @@ test('back closes one thing at a time, what lies nearest first', async () => {
     ['menu'],
     [],
   ]);
+});
+
+test('whoever presses another field goes on typing, there', async () => {
+  const { routing, shown } = openRouting();
+  const [email, password] = ['Email', 'Password'].map((title) => routing.type({ title }));
+  expect(await email).toBeNull();
+  expect(shown()).toEqual(['keyboard']);
+  routing.back();
+  expect(await password).toBeNull();
+  expect(shown()).toEqual([]);
 });
 
 test('only people who manage the office build, and closing the window ends it', () => {

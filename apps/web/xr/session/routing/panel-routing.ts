@@ -24,6 +24,7 @@ export class PanelRouting {
   readonly #parts: Parts;
   /** Windows in the order of their opening, also closed ones. */
   #opened: string[] = [];
+  #typing: Promise<string | null> | undefined;
 
   constructor(parts: Parts) {
     this.#parts = parts;
@@ -60,11 +61,13 @@ export class PanelRouting {
     const { panels, keyboard, head } = this.#parts;
     const { language } = usePreferences.getState();
     const typing = keyboard.begin({ ...request, language });
+    this.#typing = typing;
     panels.open('keyboard', head(), KEYBOARD_PLACEMENT);
     try {
       return await typing;
     } finally {
-      panels.close('keyboard');
+      // A newer request has taken the keyboard over.
+      if (typing === this.#typing) panels.close('keyboard');
     }
   }
 

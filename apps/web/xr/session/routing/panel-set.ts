@@ -1,7 +1,6 @@
 import { XR_APPS } from '#xr/apps/app-list.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
-import type { Keyboard } from './hosts.ts';
 
 /** What opens as a window, among three at a time, and under which title. */
 export const WINDOW_TITLES: Readonly<Record<string, XrTextKey>> = {
@@ -13,6 +12,3 @@ export const WINDOW_TITLES: Readonly<Record<string, XrTextKey>> = {
 export function createPanelSet(): XrPanel[] {
   return [];
 }
-
-/** Until there is one to type on. */
-export const NO_KEYBOARD: Keyboard = { begin: async () => null, finish() {} };

@@ -12,7 +12,8 @@ export async function wearHeadset(
   { engine, frames }: EngineOnPage,
   options: Partial<XrExperienceOptions> = {},
 ) {
-  xrStore.setState({ ...XR_SESSION_INITIAL, preferences: XR_PREFERENCE_DEFAULTS });
+  const preferences = { ...XR_PREFERENCE_DEFAULTS, onboarded: true };
+  xrStore.setState({ ...XR_SESSION_INITIAL, preferences });
   const device: XRDevice = await plugInHeadset();
   const onEnded = vi.fn();
   const experience = await XrExperience.create(engine, {

@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
+import { ImageDrop } from '#mail/settings/media/image-drop.tsx';
+import { mediaApi } from '#mail/settings/media/media-api.ts';
+import { useDialogText } from './dialog-texts.ts';
+import './dialogs.css';
+
+const MOST_SHOWN = '60';
+
+interface MediaPickerDialogProps {
+  /** Closing is up to the caller. */
+  onPick(url: string, altText: string): void;
+  onClose(): void;
+}
+
+export function MediaPickerDialog({ onPick, onClose }: MediaPickerDialogProps) {
+  const { t } = useDialogText();
+  const { organizationId } = useWorkspace();
+  const mayUpload = useMay()('marketing.create');
+  const library = useResource(
+    () => mediaApi(organizationId).list({ limit: MOST_SHOWN }),
+    [organizationId],
+  );
+  const [typed, setTyped] = useState('');
+  const url = typed.trim();
+  return (
+    <Dialog
+      size="lg"
+      title={t('bMediaTitle')}
+      closeLabel={t('close')}
+      onClose={onClose}
+      footer={
+        <form
+          className="mail-picker-address"
+          onSubmit={(event) => {
+            event.preventDefault();
+            event.stopPropagation();
+            onPick(url, '');
+          }}
+        >
+          <TextInput
+            dir="ltr"
+            aria-label={t('bImageUrl')}
+            placeholder={t('bImageUrl')}
+            value={typed}
+            onChange={setTyped}
+          />
+          <PrimaryButton type="submit" disabled={!url}>
+            {t('bMediaUse')}
+          </PrimaryButton>
+        </form>
+      }
+    >
+      {mayUpload && (
+        <ImageDrop
+          label={t('bMediaTitle')}
+          onChange={(media) => onPick(media.url, media.altText)}
+        />
+      )}
+      <ResourceView resource={library}>
+        {({ items }) =>
+          items.length === 0 ? (
+            <p className="app-note">{t('bMediaEmpty')}</p>
+          ) : (
+            <ul className="mail-picker">
+              {items.map((media) => (
+                <li key={media.id}>
+                  <button type="button" onClick={() => onPick(media.url, media.altText)}>
+                    <img src={media.url} alt={media.altText || media.name} loading="lazy" />
+                    <bdi>{media.name}</bdi>
+                  </button>
+                </li>
+              ))}
+            </ul>
+          )
+        }
+      </ResourceView>
+    </Dialog>
+  );
+}

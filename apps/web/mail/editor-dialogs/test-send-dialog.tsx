@@ -1,0 +1,106 @@
+import { type FormEvent, useId, useState } from 'react';
+import type { TestDelivery } from '#contracts/mail/campaigns.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { readTestAddresses, testDeliveryTone } from '#mail/kit/test-send-rules.ts';
+import { useDialogText } from './dialog-texts.ts';
+import { useDialogsApi } from './dialogs-api.ts';
+import { SampleContactPicker } from './sample-contact-picker.tsx';
+import './dialogs.css';
+
+const PROBLEMS = { invalid: 'bTestInvalidEmails', tooMany: 'bTestTooMany' } as const;
+
+interface TestSendDialogProps {
+  templateId: string;
+  onClose(): void;
+}
+
+/** Sends the template as the service has it stored. */
+export function TestSendDialog({ templateId, onClose }: TestSendDialogProps) {
+  const { t } = useDialogText();
+  const api = useDialogsApi();
+  const formId = useId();
+  const { run, clear, busy, error } = useAction();
+  const [recipients, setRecipients] = useState('');
+  const [contactId, setContactId] = useState('');
+  const [problem, setProblem] = useState<keyof typeof PROBLEMS | null>(null);
+  const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
+
+  function send(event: FormEvent) {
+    event.preventDefault();
+    const read = readTestAddresses(recipients);
+    setProblem('problem' in read ? read.problem : null);
+    if ('problem' in read) return clear();
+    const test = { to: read.addresses, ...(contactId && { contactId }) };
+    void run(() => api.sendTest(templateId, test), {
+      onDone: (answer) => setDeliveries(answer.deliveries),
+    });
+  }
+
+  return (
+    <Dialog
+      title={t('bTestTitle')}
+      lead={t('bTestLead')}
+      closeLabel={t('close')}
+      onClose={onClose}
+      footer={
+        <>
+          <SecondaryButton onClick={onClose}>{t('close')}</SecondaryButton>
+          <PrimaryButton type="submit" form={formId} disabled={busy}>
+            {t(busy ? 'bTestSending' : 'bTestSend')}
+          </PrimaryButton>
+        </>
+      }
+    >
+      <form id={formId} className="app-form" onSubmit={send}>
+        <Field label={t('bTestRecipients')} hint={t('bTestRecipientsHint')}>
+          <TextArea
+            rows={4}
+            dir="ltr"
+            placeholder="name@example.com"
+            value={recipients}
+            onChange={setRecipients}
+            data-autofocus
+          />
+        </Field>
+        {problem && (
+          <p className="app-note" role="alert">
+            {t(PROBLEMS[problem])}
+          </p>
+        )}
+        <SampleContactPicker value={contactId} onChange={setContactId} />
+        <InlineError error={error} />
+      </form>
+      {deliveries.length > 0 && <DeliveryList deliveries={deliveries} />}
+    </Dialog>
+  );
+}
+
+function DeliveryList({ deliveries }: { deliveries: readonly TestDelivery[] }) {
+  const { t } = useDialogText();
+  return (
+    <section className="mail-test-result" aria-label={t('bTestResult')} role="status">
+      <h3>{t('bTestResult')}</h3>
+      <ul>
+        {deliveries.map(({ to, status, reason }, index) => (
+          <li key={index}>
+            <Chip dot tone={testDeliveryTone(status)}>
+              {status}
+            </Chip>
+            <strong dir="ltr">{to}</strong>
+            {reason && (
+              <small>
+                {t('bTestReason')}: {reason}
+              </small>
+            )}
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+}

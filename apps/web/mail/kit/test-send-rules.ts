@@ -1,0 +1,23 @@
+import type { Tone } from '#core/kit/tone.ts';
+
+export const MOST_TEST_ADDRESSES = 5;
+
+const TEST_ADDRESS_PATTERN = /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@]+$/;
+
+/** One to a line, or between commas or semicolons. */
+export function readTestAddresses(
+  text: string,
+): { addresses: string[] } | { problem: 'invalid' | 'tooMany' } {
+  const addresses = text
+    .split(/[\n\r,;]+/)
+    .map((piece) => piece.trim())
+    .filter(Boolean);
+  const areValid = addresses.every((address) => TEST_ADDRESS_PATTERN.test(address));
+  if (addresses.length === 0 || !areValid) return { problem: 'invalid' };
+  return addresses.length > MOST_TEST_ADDRESSES ? { problem: 'tooMany' } : { addresses };
+}
+
+export function testDeliveryTone(status: string): Tone {
+  if (['accepted', 'sent', 'delivered'].includes(status)) return 'success';
+  return ['failed', 'rejected', 'bounced'].includes(status) ? 'danger' : 'info';
+}
