@@ -18,7 +18,7 @@ export function AiDesignerPanel({ templateId, readOnly, onClose }: AiDesignerPan
   const api = useDesignerApi();
   const status = useResource(() => api.status(), [api]);
   return (
-    <section className="mail-editor-side" aria-label={t('lndTitle')}>
+    <section className="mail-editor-aside" aria-label={t('lndTitle')}>
       <PanelHead crumb={t('lndTitle')} closeLabel={t('close')} onClose={onClose} />
       <ResourceView resource={status} keep>
         {({ configured }) =>

@@ -29,7 +29,7 @@ export function DesignPreviewPanel(props: DesignPreviewPanelProps) {
   const [isDark, setDark] = useState(false);
   const { result, error } = useRenderedDesign(input, changes, { contactId, withoutImages });
   return (
-    <section className="mail-editor-side" aria-label={t('bPreviewTitle')}>
+    <section className="mail-editor-aside" aria-label={t('bPreviewTitle')}>
       <PanelHead
         crumb={t('bPreviewTitle')}
         tools={<MailDeviceToggle value={device} onChange={onDevice} />}

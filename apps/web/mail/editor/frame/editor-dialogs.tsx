@@ -1,13 +1,11 @@
 import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
 import type { MailTemplate } from '#contracts/mail/templates.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
-import {
-  ApplyBrandDialog,
-  RevisionHistoryDrawer,
-  SaveSectionDialog,
-  TestSendDialog,
-} from '#mail/editor/pending-dialogs.tsx';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import { ApplyBrandDialog } from '#mail/editor-dialogs/apply-brand-dialog.tsx';
+import { RevisionHistoryDrawer } from '#mail/editor-dialogs/revision-history-drawer.tsx';
+import { SaveSectionDialog } from '#mail/editor-dialogs/save-section-dialog.tsx';
+import { TestSendDialog } from '#mail/editor-dialogs/test-send-dialog.tsx';
 
 export type OpenDialog = { kind: 'test' | 'history' | 'brand' } | { kind: 'section'; id: string };
 

@@ -4,7 +4,7 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyNumberInput, PropertyTextInput } from '#mail/editor/fields/property-inputs.tsx';
-import { MediaPickerDialog } from '#mail/editor/pending-dialogs.tsx';
+import { MediaPickerDialog } from '#mail/editor-dialogs/media-picker-dialog.tsx';
 import { ImageDrop } from '#mail/settings/media/image-drop.tsx';
 import { AlignField, type BlockFieldsProps } from './block-fields.tsx';
 

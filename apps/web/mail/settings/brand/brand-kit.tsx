@@ -1,0 +1,80 @@
+import type { MailBrand } from '#contracts/mail/brand.ts';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useMay } from '#core/session/workspace.tsx';
+import { useSettingsApi } from '#mail/settings/settings-api.ts';
+import { SettingsFormView } from '#mail/settings/settings-form.tsx';
+import { useSettingsText } from '#mail/settings/settings-texts.ts';
+import { useSettingsForm } from '#mail/settings/use-settings-form.ts';
+import { BrandLook } from './brand-look.tsx';
+import { BrandPreview } from './brand-preview.tsx';
+import { LogoField } from './logo-field.tsx';
+import { SocialLinksField } from './social-links-field.tsx';
+
+export function BrandKit() {
+  const api = useSettingsApi();
+  const brand = useResource(() => api.brand(), [api]);
+  return (
+    <ResourceView resource={brand} keep>
+      {(loaded) => <BrandKitForm loaded={loaded} />}
+    </ResourceView>
+  );
+}
+
+function BrandKitForm({ loaded }: { loaded: MailBrand }) {
+  const { t } = useSettingsText();
+  const api = useSettingsApi();
+  const editable = useMay()('marketing.update');
+  const form = useSettingsForm(loaded, (values) => api.saveBrand(brandToSave(values)));
+  const { values, change } = form;
+  return (
+    <SettingsFormView form={form} editable={editable}>
+      <Card title={t('brandIdentity')}>
+        <div className="app-form">
+          <Field label={t('companyName')}>
+            <TextInput
+              dir="auto"
+              maxLength={180}
+              value={values.companyName}
+              onChange={(companyName) => change({ companyName })}
+            />
+          </Field>
+          <LogoField brand={values} onChange={change} disabled={!editable} />
+          <BrandLook brand={values} onChange={change} />
+          <BrandPreview brand={values} />
+        </div>
+      </Card>
+      <Card title={t('brandDetails')}>
+        <div className="app-form">
+          <Field label={t('website')}>
+            <TextInput
+              type="url"
+              dir="ltr"
+              maxLength={2048}
+              value={values.website ?? ''}
+              onChange={(website) => change({ website })}
+            />
+          </Field>
+          <SocialLinksField
+            links={values.socialLinks}
+            onChange={(socialLinks) => change({ socialLinks })}
+          />
+        </div>
+      </Card>
+    </SettingsFormView>
+  );
+}
+
+function brandToSave({ logoUrl, website, socialLinks, ...brand }: MailBrand): MailBrand {
+  return {
+    ...brand,
+    logoUrl: logoUrl?.trim() || null,
+    website: website?.trim() || null,
+    socialLinks: socialLinks
+      .map(({ network, url }) => ({ network, url: url.trim() }))
+      .filter(({ url }) => url),
+  };
+}

@@ -1,0 +1,61 @@
+import { Plus } from 'lucide-react';
+import { BRAND_SOCIAL_KINDS, type MailBrand } from '#contracts/mail/brand.ts';
+import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useSettingsText } from '#mail/settings/settings-texts.ts';
+
+const MOST_LINKS = 12;
+
+type SocialLinks = MailBrand['socialLinks'];
+
+interface SocialLinksFieldProps {
+  links: SocialLinks;
+  onChange(links: SocialLinks): void;
+}
+
+export function SocialLinksField({ links, onChange }: SocialLinksFieldProps) {
+  const { t } = useSettingsText();
+  const change = (index: number, changes: Partial<SocialLinks[number]>) =>
+    onChange(links.map((link, at) => (at === index ? { ...link, ...changes } : link)));
+  return (
+    <FieldGroup label={t('socialLinks')}>
+      {links.map(({ network, url }, index) => (
+        <div key={index} className="mail-social-link">
+          <Field label={t('network')}>
+            <Select
+              value={network}
+              onChange={(chosen) => change(index, { network: chosen })}
+              options={BRAND_SOCIAL_KINDS.map((kind) => ({
+                value: kind,
+                label: t(`network_${kind}`),
+              }))}
+            />
+          </Field>
+          <Field label={t('link')}>
+            <TextInput
+              type="url"
+              dir="ltr"
+              maxLength={2048}
+              value={url}
+              onChange={(typed) => change(index, { url: typed })}
+            />
+          </Field>
+          <Button variant="danger" onClick={() => onChange(links.toSpliced(index, 1))}>
+            {t('remove')}
+          </Button>
+        </div>
+      ))}
+      {links.length < MOST_LINKS && (
+        <SecondaryButton
+          size="sm"
+          icon={<Plus />}
+          onClick={() => onChange([...links, { network: 'website', url: '' }])}
+        >
+          {t('addLink')}
+        </SecondaryButton>
+      )}
+    </FieldGroup>
+  );
+}

@@ -1,0 +1,70 @@
+import type { Sender } from '#contracts/mail/sending.ts';
+import type { MailSettings } from '#contracts/mail/settings.ts';
+import { Toggle } from '#core/kit/overlay/toggle.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useMay } from '#core/session/workspace.tsx';
+import { useSettingsApi } from '#mail/settings/settings-api.ts';
+import { SettingsFormView } from '#mail/settings/settings-form.tsx';
+import { useSettingsText } from '#mail/settings/settings-texts.ts';
+import { useSettingsForm } from '#mail/settings/use-settings-form.ts';
+import { SendingDefaults } from './sending-defaults.tsx';
+
+export function GeneralSettings() {
+  const api = useSettingsApi();
+  const settings = useResource(() => api.settings(), [api]);
+  const senders = useResource(() => api.senders(), [api]);
+  return (
+    <ResourceView resource={settings} keep>
+      {(loaded) => <GeneralForm loaded={loaded} senders={senders.data?.items ?? []} />}
+    </ResourceView>
+  );
+}
+
+function GeneralForm({ loaded, senders }: { loaded: MailSettings; senders: readonly Sender[] }) {
+  const { t } = useSettingsText();
+  const api = useSettingsApi();
+  const form = useSettingsForm(loaded, ({ onboarding: _, replyTo, ...values }) =>
+    api.saveSettings({ ...values, replyTo: replyTo?.trim() || null }),
+  );
+  const { values, change } = form;
+  const isAll = values.unsubscribeBehavior === 'all';
+  return (
+    <SettingsFormView form={form} editable={useMay()('marketing.admin')}>
+      <Card title={t('sendingDefaults')}>
+        <SendingDefaults values={values} senders={senders} onChange={change} />
+      </Card>
+      <Card title={t('tracking')} lead={t('trackingNote')}>
+        <Toggle
+          label={t('trackOpens')}
+          checked={values.openTracking}
+          onChange={(openTracking) => change({ openTracking })}
+        />
+        <Toggle
+          label={t('trackClicks')}
+          checked={values.clickTracking}
+          onChange={(clickTracking) => change({ clickTracking })}
+        />
+        <Toggle
+          label={t('stBadge')}
+          checked={values.poweredByBadge}
+          onChange={(poweredByBadge) => change({ poweredByBadge })}
+        />
+      </Card>
+      <Card title={t('unsubscribeBehavior')}>
+        <SegmentedControl
+          label={t('unsubscribeBehavior')}
+          value={values.unsubscribeBehavior}
+          onChange={(unsubscribeBehavior) => change({ unsubscribeBehavior })}
+          items={[
+            { value: 'all', label: t('unsubscribeAll') },
+            { value: 'preference_center', label: t('unsubscribePreferences') },
+          ]}
+        />
+        <p className="app-note">{t(isAll ? 'unsubscribeAllNote' : 'unsubscribePreferencesNote')}</p>
+      </Card>
+    </SettingsFormView>
+  );
+}

@@ -1,0 +1,68 @@
+import type { Sender } from '#contracts/mail/sending.ts';
+import type { MailSettings } from '#contracts/mail/settings.ts';
+import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useSettingsText } from '#mail/settings/settings-texts.ts';
+
+interface SendingDefaultsProps {
+  values: MailSettings;
+  senders: readonly Sender[];
+  onChange(changes: Partial<MailSettings>): void;
+}
+
+export function SendingDefaults({ values, senders, onChange }: SendingDefaultsProps) {
+  const { t } = useSettingsText();
+  return (
+    <div className="app-form">
+      <Field label={t('defaultSender')} hint={t('defaultSenderHint')}>
+        <select
+          className="app-select"
+          value={values.defaultSenderId ?? ''}
+          onChange={(event) => onChange({ defaultSenderId: event.target.value || null })}
+        >
+          <option value="">{t('none')}</option>
+          {senders.map(({ id, name, email, status }) => (
+            <option key={id} value={id} disabled={status !== 'verified'}>
+              {`${name} — ${email}${status === 'verified' ? '' : ` (${t('statusPending')})`}`}
+            </option>
+          ))}
+        </select>
+      </Field>
+      <Field label={t('replyTo')}>
+        <TextInput
+          type="email"
+          dir="ltr"
+          maxLength={254}
+          value={values.replyTo ?? ''}
+          onChange={(replyTo) => onChange({ replyTo })}
+        />
+      </Field>
+      <Field label={t('companyAddress')} hint={t('companyAddressHint')}>
+        <TextArea
+          rows={3}
+          maxLength={500}
+          value={values.companyAddress}
+          onChange={(companyAddress) => onChange({ companyAddress })}
+        />
+      </Field>
+      <Field label={t('defaultLanguage')}>
+        <Select
+          value={values.defaultLanguage}
+          onChange={(defaultLanguage) => onChange({ defaultLanguage })}
+          options={[
+            { value: 'en', label: 'English' },
+            { value: 'ar', label: 'العربية' },
+          ]}
+        />
+      </Field>
+      <Field label={t('footerText')}>
+        <TextArea
+          rows={2}
+          maxLength={1000}
+          value={values.footerText}
+          onChange={(footerText) => onChange({ footerText })}
+        />
+      </Field>
+    </div>
+  );
+}

@@ -1,0 +1,59 @@
+import { Upload } from 'lucide-react';
+import { type FormEvent, useState } from 'react';
+import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH } from '#contracts/mail/media.ts';
+import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useMailText } from '#mail/mail-texts.ts';
+import { MEDIA_TEXTS } from './media-texts.ts';
+import { useMediaUpload } from './use-media-upload.ts';
+
+export function MediaUploadForm({ onStored }: { onStored(): void }) {
+  const { t } = useMailText(MEDIA_TEXTS);
+  const [file, setFile] = useState<File | null>(null);
+  const [altText, setAltText] = useState('');
+  const { upload, busy, error } = useMediaUpload(() => {
+    setFile(null);
+    setAltText('');
+    onStored();
+  });
+  const picker = useFilePicker({
+    accept: ACCEPTED_IMAGE_TYPES.join(),
+    label: t('imageFile'),
+    onFiles: ([chosen]) => setFile(chosen),
+  });
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    event.stopPropagation(); // the library may stand inside another form
+    if (file && !busy) void upload(file, altText);
+  }
+
+  return (
+    <form className="mail-media-upload" onSubmit={submit}>
+      <FieldGroup label={t('imageFile')}>
+        <span className="mail-media-choice">
+          {picker.input}
+          <SecondaryButton onClick={picker.open}>{t('chooseImage')}</SecondaryButton>
+          <bdi>{file?.name ?? t('noFileChosen')}</bdi>
+        </span>
+      </FieldGroup>
+      <Field label={t('altText')}>
+        <TextInput
+          dir="auto"
+          maxLength={MAX_ALT_TEXT_LENGTH}
+          placeholder={t('altTextPlaceholder')}
+          value={altText}
+          onChange={setAltText}
+        />
+      </Field>
+      <SecondaryButton type="submit" icon={<Upload />} disabled={!file || busy}>
+        {t(busy ? 'uploading' : 'uploadImage')}
+      </SecondaryButton>
+      <InlineError error={error} />
+    </form>
+  );
+}
