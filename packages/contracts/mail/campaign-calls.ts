@@ -1,7 +1,90 @@
 import { z } from 'zod';
-import { takes } from '#contracts/calls.ts';
-import { CAMPAIGN_STATUSES, type Campaign } from './campaigns.ts';
+import { gives, takes } from '#contracts/calls.ts';
+import { visibleName } from '#contracts/names.ts';
+import { isValidTimeZone } from '#contracts/time-zones.ts';
+import type { CampaignAnalytics } from './campaign-analytics.ts';
+import {
+  type CampaignRecipientPage,
+  RECIPIENT_ACTIVITIES,
+  RECIPIENT_STATUSES,
+  type SentContent,
+} from './campaign-recipients.ts';
+import {
+  type AudiencePreview,
+  CAMPAIGN_STATUSES,
+  type Campaign,
+  type CampaignDraft,
+  type CampaignProgress,
+  type CampaignStatus,
+  type PreSendResult,
+  type TestDelivery,
+} from './campaigns.ts';
 import type { MailList } from './mail-list.ts';
+import { TestAddresses } from './test-addresses.ts';
+
+export const CAMPAIGN_LENGTHS = { name: 180, subject: 500, preheader: 300, replyTo: 254 } as const;
+
+const id = z.string().min(1).max(100);
+const ids = z.array(id).max(500);
+const subject = z.string().max(CAMPAIGN_LENGTHS.subject);
+
+const AbTest = z.object({
+  variable: z.enum(['subject', 'sender', 'content']),
+  variants: z
+    .array(
+      z.object({
+        key: z.enum(['a', 'b']),
+        subject: subject.optional(),
+        senderId: id.optional(),
+        templateId: id.optional(),
+      }),
+    )
+    .max(2),
+  samplePercent: z.number().min(10).max(50),
+  testDurationHours: z.number().min(1).max(72),
+  winnerMetric: z.enum(['click', 'conversion', 'open']),
+  minSample: z.int().min(1).max(10_000),
+});
+
+const SmartWindow = z
+  .object({
+    startHour: z.int().min(0).max(23),
+    endHour: z.int().min(1).max(24),
+    weekdays: z.array(z.int().min(1).max(7)).min(1).max(7),
+    horizonHours: z.number().min(1).max(72),
+    minConfidence: z.number().min(0).max(1),
+  })
+  .refine(({ startHour, endHour }) => startHour < endHour, 'The window ends before it starts');
+
+const Draft = z.object({
+  name: visibleName({ max: CAMPAIGN_LENGTHS.name }),
+  kind: z.enum(['regular', 'ab_test']),
+  subject,
+  preheader: z.string().max(CAMPAIGN_LENGTHS.preheader),
+  senderId: id.nullable(),
+  replyTo: z.string().trim().max(CAMPAIGN_LENGTHS.replyTo).pipe(z.email()).nullable(),
+  templateId: id.nullable(),
+  audience: z.object({
+    includeLists: ids,
+    includeSegments: ids,
+    excludeLists: ids,
+    excludeSegments: ids,
+  }),
+  timezone: z.string().refine(isValidTimeZone, 'Not a time zone'),
+  abTest: AbTest.nullable(),
+  sendTiming: z.enum(['now', 'scheduled', 'smart']),
+  smartWindow: SmartWindow,
+  tracking: z.object({ opens: z.boolean(), clicks: z.boolean() }).nullable(),
+}) satisfies z.ZodType<CampaignDraft>;
+
+const Seen = z.object({ version: z.int() });
+
+const Schedule = Seen.extend({
+  /** Null takes a schedule back, except for smart timing, whose window then opens at once. */
+  scheduledAt: z.iso.datetime().nullable(),
+  sendTiming: z.enum(['scheduled', 'smart']).optional(),
+  smartWindow: SmartWindow.optional(),
+});
 
 const CampaignFilters = z.object({
   q: z.string().trim().default(''),
@@ -12,7 +95,41 @@ const CampaignFilters = z.object({
   cursor: z.string().optional(),
 });
 
+const RecipientFilters = z.object({
+  q: z.string().trim().default(''),
+  status: z.enum(RECIPIENT_STATUSES).optional(),
+  activity: z.enum(RECIPIENT_ACTIVITIES).optional(),
+  limit: z.string().optional(),
+  cursor: z.string().optional(),
+});
+
 export const CAMPAIGN_CALLS = {
   'GET mail/campaigns': takes(CampaignFilters).gives<MailList<Campaign>>(),
+  'POST mail/campaigns': takes(Draft.pick({ name: true })).gives<Campaign>(),
+  'GET mail/campaigns/:id': gives<Campaign>(),
+  /** What is left out stays as it is. */
+  'PUT mail/campaigns/:id': takes(Draft.partial().extend(Seen.shape)).gives<Campaign>(),
+  'POST mail/campaigns/:id/duplicate': gives<Campaign>(),
+  'POST mail/campaigns/:id/archive': takes(Seen).gives<Campaign>(),
+
+  'POST mail/campaigns/:id/audience/preview': gives<AudiencePreview>(),
+  'POST mail/campaigns/:id/checks': gives<PreSendResult>(),
+  'POST mail/campaigns/:id/test-send': takes(z.object({ to: TestAddresses })).gives<{
+    deliveries: TestDelivery[];
+  }>(),
+
+  'POST mail/campaigns/:id/send': takes(Seen).gives<Campaign>(),
+  'POST mail/campaigns/:id/schedule': takes(Schedule).gives<Campaign>(),
+  'POST mail/campaigns/:id/pause': takes(Seen).gives<Campaign>(),
+  'POST mail/campaigns/:id/resume': takes(Seen).gives<Campaign>(),
+  'POST mail/campaigns/:id/cancel': takes(Seen).gives<Campaign>(),
+
+  'GET mail/campaigns/:id/progress': gives<{
+    status: CampaignStatus;
+    progress: CampaignProgress | null;
+  }>(),
+  'GET mail/campaigns/:id/analytics': gives<CampaignAnalytics>(),
+  'GET mail/campaigns/:id/sent-content': gives<{ items: SentContent[] }>(),
+  'GET mail/campaigns/:id/recipients': takes(RecipientFilters).gives<CampaignRecipientPage>(),
 };
 export type CampaignCalls = typeof CAMPAIGN_CALLS;

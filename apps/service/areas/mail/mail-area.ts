@@ -15,6 +15,8 @@ import { watchingDates } from './automations/running/date-trigger.ts';
 import { walking } from './automations/running/walking.ts';
 import { serveCampaigns } from './campaigns/campaign-routes.ts';
 import { addSampleCampaigns } from './campaigns/campaign-sample.ts';
+import { sendingMails, settlingMails } from './campaigns/sending/sending-job.ts';
+import { startingCampaign } from './campaigns/sending/starting-job.ts';
 import { serveDelivery } from './delivery/delivery-routes.ts';
 import { reading } from './delivery/reading-job.ts';
 import { serveDesigns } from './design/design-routes.ts';
@@ -39,7 +41,17 @@ import { addSampleTransactional } from './transactional/transactional-sample.ts'
 
 export const mailArea: Area = {
   name: 'mail',
-  jobs: [importing, reading, walking, watchingDates, mailWebhooks.delivering, syncing],
+  jobs: [
+    importing,
+    reading,
+    walking,
+    watchingDates,
+    startingCampaign,
+    sendingMails,
+    settlingMails,
+    mailWebhooks.delivering,
+    syncing,
+  ],
   mount(host) {
     serveContacts(host);
     serveContactLists(host);

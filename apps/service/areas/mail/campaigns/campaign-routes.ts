@@ -1,16 +1,25 @@
 import { CAMPAIGN_CALLS } from '#contracts/mail/campaign-calls.ts';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
-import { allSenders } from '#service/areas/mail/senders.ts';
+import { toCampaignDraft } from '#mail/campaigns/record/campaign-draft-rules.ts';
 import type { AreaHost } from '#service/frame/area.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { campaignsOf, type StoredCampaign } from './campaigns.ts';
+import { revise } from '#service/frame/versions.ts';
+import { campaignView } from './campaign-view.ts';
+import { campaignsOf, EDITABLE, getCampaignIn } from './campaigns.ts';
+import { serveCampaignFigures } from './figures/figure-routes.ts';
+import { newCampaign } from './new-campaign.ts';
+import { servePreparing } from './preparing/preparing-routes.ts';
+import { serveCampaignSending } from './sending/sending-routes.ts';
 
-export function serveCampaigns({ company }: AreaHost): void {
-  const serve = serving(company, CAMPAIGN_CALLS);
-  serve('GET mail/campaigns', requires('marketing.read'), (c, { input }) => {
+const CAMPAIGN = 'mail/campaigns/:id';
+
+export function serveCampaigns(host: AreaHost): void {
+  const serve = serving(host.company, CAMPAIGN_CALLS);
+  const [reader, author] = [requires('marketing.read'), requires('marketing.create')];
+
+  serve('GET mail/campaigns', reader, (c, { input }) => {
     const { q, status, archived } = input;
     const newest = { orderBy: 'createdAt', descending: true } as const;
     const found = campaignsOf(c.var)
@@ -19,10 +28,39 @@ export function serveCampaigns({ company }: AreaHost): void {
     const { items, nextCursor } = pageOf(found, c.req.query());
     return { items: items.map(campaignView(c.var)), nextCursor };
   });
-}
 
-/** With the name and address of its sender, as they are now. */
-export function campaignView(company: CompanyContext): (campaign: StoredCampaign) => Campaign {
-  const senders = new Map(allSenders(company).map(({ id, name, email }) => [id, { name, email }]));
-  return (campaign) => ({ ...campaign, sender: senders.get(campaign.senderId ?? '') ?? null });
+  serve('POST mail/campaigns', author, (c, { input }) =>
+    campaignView(c.var)(campaignsOf(c.var).save(newCampaign(c.var, input.name))),
+  );
+
+  serve(`GET ${CAMPAIGN}`, reader, (c, { id }) =>
+    campaignView(c.var)(campaignsOf(c.var).get(id)),
+  );
+
+  serve(`PUT ${CAMPAIGN}`, requires('marketing.update'), (c, { id, input }) => {
+    const { version, ...changes } = input;
+    const campaign = getCampaignIn(c.var, id, EDITABLE);
+    // Whether it is ready the checks tell anew.
+    const status = campaign.status === 'scheduled' ? 'scheduled' : 'draft';
+    const updatedAt = timestamp(c.var.clock);
+    const saved = revise(campaign, version, { ...changes, status, updatedAt });
+    return campaignView(c.var)(campaignsOf(c.var).save(saved));
+  });
+
+  serve(`POST ${CAMPAIGN}/duplicate`, author, (c, { id }) => {
+    const campaign = campaignsOf(c.var).get(id);
+    const copy = { ...newCampaign(c.var, campaign.name), ...toCampaignDraft(campaign) };
+    return campaignView(c.var)(campaignsOf(c.var).save(copy));
+  });
+
+  serve(`POST ${CAMPAIGN}/archive`, requires('marketing.delete'), (c, { id, input }) => {
+    // What still sends has to be cancelled first.
+    const idle = ['draft', 'ready', 'sent', 'failed', 'cancelled'] as const;
+    const archived = revise(getCampaignIn(c.var, id, idle), input.version, { archived: true });
+    return campaignView(c.var)(campaignsOf(c.var).save(archived));
+  });
+
+  servePreparing(host);
+  serveCampaignSending(host);
+  serveCampaignFigures(host);
 }

@@ -1,24 +1,64 @@
-import type { CampaignStatus } from '#contracts/mail/campaigns.ts';
+import type { CampaignDraft } from '#contracts/mail/campaigns.ts';
+import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
+import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sending-sample.ts';
-import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
-import { campaignsOf } from './campaigns.ts';
+import { campaignsOf, type StoredCampaign } from './campaigns.ts';
 import { newCampaign } from './new-campaign.ts';
+import { addSampleDesigns, SAMPLE_DESIGNS } from './sample/sample-designs.ts';
+import { addLeavers, playSending } from './sample/sample-sending.ts';
+import { startingCampaign } from './sending/starting-job.ts';
 
-/** `day` counts from today: when it was or will be sent, else when it was last edited. */
-const CAMPAIGNS: { name: string; subject: string; status: CampaignStatus; day: number }[] = [
-  { name: 'Winter workshops', subject: 'Six evenings, one craft', status: 'sent', day: -24 },
-  { name: 'عرض نهاية الموسم', subject: 'خصم على كل قطع الأرز', status: 'sent', day: -15 },
-  { name: 'Studio news', subject: 'What we have been building', status: 'sent', day: -4 },
+type SampleCampaign = Partial<Omit<StoredCampaign, 'audience'>> & {
+  name: string;
+  /** From today: when it was or will be sent, else when it was last edited. */
+  day: number;
+  /** Names of lists. */
+  lists?: readonly string[];
+};
+
+const NEWS = { lists: ['Newsletter'], templateId: SAMPLE_DESIGNS.english };
+const ARABIC = { lists: ['النشرة العربية'], templateId: SAMPLE_DESIGNS.arabic };
+
+const SENT: readonly SampleCampaign[] = [
   {
-    name: 'Open house invitation',
-    subject: 'Come and see the workshop',
-    status: 'scheduled',
-    day: 3,
+    ...{ name: 'Spring collection', subject: 'Linen, cedar and light', day: -40 },
+    ...{ ...NEWS, lists: ['Newsletter', 'النشرة العربية'] },
   },
-  { name: 'New season preview', subject: 'A first look', status: 'draft', day: -1 },
-  { name: 'Customer survey', subject: '', status: 'draft', day: -6 },
+  { name: 'Winter workshops', subject: 'Six evenings, one craft', day: -24, ...NEWS },
+  { name: 'عرض نهاية الموسم', subject: 'خصم على كل قطع الأرز', day: -15, ...ARABIC },
+  {
+    ...{ name: 'Studio news', subject: 'What we have been building', day: -4, ...NEWS },
+    kind: 'ab_test',
+    abTest: {
+      ...defaultAbTest(),
+      samplePercent: 50,
+      variants: [{ key: 'a' }, { key: 'b', subject: 'Three rooms we finished this month' }],
+    },
+  },
+];
+
+const OTHERS: readonly SampleCampaign[] = [
+  {
+    ...{ name: 'Trade partners update', subject: 'New terms for the trade', day: -9, ...NEWS },
+    ...{ status: 'failed', lastError: 'PRE_SEND_CHECKS_FAILED', sendTiming: 'scheduled' },
+  },
+  {
+    ...{ name: 'Showroom closing early', subject: 'We close at four today', day: -7, ...NEWS },
+    status: 'cancelled',
+  },
+  { name: 'Customer survey', subject: '', day: -6 },
+  { name: 'New season preview', subject: 'A first look', day: -1, lists: ['VIP clients'] },
+  {
+    ...{ name: 'دليل الإضاءة', subject: 'كيف تختار إضاءة غرفتك', day: -2, ...ARABIC },
+    status: 'ready',
+  },
+  {
+    ...{ name: 'Open house invitation', subject: 'Come and see the workshop', day: 3, ...NEWS },
+    ...{ status: 'scheduled', sendTiming: 'scheduled' },
+  },
 ];
 
 export function sampleCampaignId(name: string): string {
@@ -26,20 +66,54 @@ export function sampleCampaignId(name: string): string {
 }
 
 export function addSampleCampaigns(company: CompanyContext): void {
-  for (const { name, subject, status, day } of CAMPAIGNS) {
-    const at = timestamp(company.clock, day * DAY_MS);
-    const before = timestamp(company.clock, (Math.min(day, 0) - 2) * DAY_MS);
-    campaignsOf(company).save({
-      ...newCampaign(company, name),
-      id: sampleCampaignId(name),
-      subject,
-      status,
-      senderId: SAMPLE_SENDER_ID,
-      timezone: 'Asia/Riyadh',
-      createdAt: before,
-      updatedAt: day > 0 ? before : at,
-      ...(status === 'scheduled' && { sendTiming: 'scheduled', scheduledAt: at }),
-      ...(status === 'sent' && { sendStartedAt: at, sentAt: at }),
-    });
+  addSampleDesigns(company);
+  const sent = SENT.map((sample) => addCampaign(company, sample));
+  for (const campaign of sent) playSending(company, campaign);
+  if (sent[0]) addLeavers(company, sent[0]);
+  for (const sample of OTHERS) {
+    const { id, status, scheduledAt } = addCampaign(company, sample);
+    if (status === 'scheduled' && scheduledAt) {
+      startingCampaign.schedule(company, { id }, { key: id, at: scheduledAt });
+    }
   }
+  const workshop = { name: 'Workshop places', subject: 'Two places are free', day: -1 };
+  const preview = { name: 'Private preview', subject: 'Yours before anybody else’s', day: 0 };
+  playSending(
+    company,
+    addCampaign(company, { ...workshop, ...NEWS, lists: ['Workshop guests'] }),
+    'paused',
+  );
+  playSending(
+    company,
+    addCampaign(company, { ...preview, ...NEWS, lists: ['VIP clients'], sendTiming: 'smart' }),
+    'sending',
+  );
+}
+
+function addCampaign(
+  company: CompanyContext,
+  { day, lists = [], ...fields }: SampleCampaign,
+): StoredCampaign {
+  const at = timestamp(company.clock, day * DAY_MS - HOUR_MS);
+  const before = timestamp(company.clock, (Math.min(day, 0) - 2) * DAY_MS);
+  return campaignsOf(company).save({
+    ...newCampaign(company, fields.name),
+    senderId: SAMPLE_SENDER_ID,
+    timezone: 'Asia/Riyadh',
+    createdAt: before,
+    updatedAt: day > 0 ? before : at,
+    scheduledAt: fields.sendTiming === 'scheduled' ? at : null,
+    ...fields,
+    id: sampleCampaignId(fields.name),
+    audience: audienceOf(company, lists),
+  });
+}
+
+function audienceOf(
+  company: CompanyContext,
+  names: readonly string[],
+): CampaignDraft['audience'] {
+  const lists = contactListsOf(company).all();
+  const includeLists = names.flatMap((name) => lists.find((list) => list.name === name)?.id ?? []);
+  return { includeLists, includeSegments: [], excludeLists: [], excludeSegments: [] };
 }

@@ -25,7 +25,6 @@ export function newCampaign(company: CompanyContext, name: string): StoredCampai
     scheduledAt: null,
     sendStartedAt: null,
     sentAt: null,
-    progress: null,
     deferredReason: null,
     deferredUntil: null,
     lastError: null,

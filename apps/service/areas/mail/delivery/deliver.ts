@@ -17,6 +17,9 @@ export interface MailToQueue extends MailPurpose, Pick<StoredMail, 'source' | 'e
   name?: string;
   contactId?: string | null;
   variant?: string | null;
+  /** Else whoever queues it also sends it. */
+  dueAt?: string;
+  timing?: string;
 }
 
 export interface MailContent {
@@ -49,6 +52,7 @@ export function queueMail(company: CompanyContext, mail: MailToQueue): StoredMai
     name: '',
     contactId: null,
     variant: null,
+    dueAt: '',
     ...mail,
     subject: '',
     status: 'queued',

@@ -27,6 +27,10 @@ export interface StoredMail extends MailPurpose {
   status: 'queued' | 'sent' | 'failed' | 'suppressed' | 'skipped' | 'unknown';
   errorCode: string | null;
   queuedAt: string;
+  /** When a queue that goes by the clock may send it. Empty: it is held back. */
+  dueAt: string;
+  /** Why at that time, where each reader has one of their own. */
+  timing?: string | undefined;
   /** When it left the queue, whatever became of it. */
   endedAt: string | null;
   /** In their order. */
@@ -41,6 +45,7 @@ export const mailsOf = companyCollection<StoredMail>('mail/mails', {
     ['queuedAt'],
     ['source', 'queuedAt'],
     ['source', 'status', 'queuedAt'],
+    ['source', 'status', 'dueAt'],
     ['contactId', 'queuedAt'],
   ],
 });

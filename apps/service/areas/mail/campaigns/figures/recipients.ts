@@ -1,0 +1,65 @@
+import {
+  type CampaignRecipient,
+  type CampaignRecipientPage,
+  RECIPIENT_ACTIVITIES,
+  type RecipientActivity,
+  type RecipientStatus,
+} from '#contracts/mail/campaign-recipients.ts';
+import {
+  firstEvent,
+  type MailEventType,
+  mailsOf,
+  type StoredMail,
+} from '#service/areas/mail/delivery/mails.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { pageOf } from '#service/frame/cursor-pages.ts';
+
+interface RecipientFilters {
+  q: string;
+  status?: RecipientStatus | undefined;
+  activity?: RecipientActivity | undefined;
+  limit?: string | undefined;
+  cursor?: string | undefined;
+}
+
+export function recipientPage(
+  company: CompanyContext,
+  campaignId: string,
+  { q, status, activity, ...paging }: RecipientFilters,
+): CampaignRecipientPage {
+  const everybody = recipientsOf(company, campaignId);
+  const found = everybody.filter(
+    (recipient) =>
+      recipient.email.toLowerCase().includes(q.toLowerCase()) &&
+      (!status || recipient.status === status) &&
+      (!activity || recipient[`${activity}At`]),
+  );
+  const count = (kind: RecipientActivity) =>
+    everybody.filter((recipient) => recipient[`${kind}At`]).length;
+  const active = Object.fromEntries(RECIPIENT_ACTIVITIES.map((kind) => [kind, count(kind)]));
+  const counts = { all: everybody.length, ...active } as CampaignRecipientPage['counts'];
+  const query = Object.fromEntries(Object.entries(paging).filter(([, value]) => value));
+  return { ...pageOf(found, query as Record<string, string>), total: found.length, counts };
+}
+
+export function recipientsOf(company: CompanyContext, campaignId: string): CampaignRecipient[] {
+  return mailsOf(company).where({ source: `campaign ${campaignId}` }).map(shownRecipient);
+}
+
+function shownRecipient(mail: StoredMail): CampaignRecipient {
+  const { id, email, name, variant, status, errorCode, endedAt } = mail;
+  const activity = RECIPIENT_ACTIVITIES.map((kind) => {
+    const type: MailEventType = kind === 'complained' ? 'complaint' : kind;
+    return [`${kind}At`, firstEvent(mail, type) ?? undefined];
+  });
+  return {
+    id,
+    email,
+    name: name || undefined,
+    variant: variant ?? undefined,
+    status,
+    errorCode: errorCode ?? undefined,
+    sentAt: (status === 'sent' && endedAt) || undefined,
+    ...Object.fromEntries(activity),
+  };
+}

@@ -1,0 +1,23 @@
+import type { SentContent } from '#contracts/mail/campaign-recipients.ts';
+import { launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
+import type { MailContent } from '#service/areas/mail/delivery/deliver.ts';
+import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
+import { exampleValues } from '#service/areas/mail/design/gallery/gallery.ts';
+import { renderMail } from '#service/areas/mail/design/render-mail.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+
+/** As an example reader would see it, whose link to unsubscribe leads nowhere. */
+export function sentContentOf(company: CompanyContext, campaignId: string): SentContent[] {
+  const { a, b } = launchesOf(company).find(campaignId)?.contents ?? {};
+  const draw = (variant: 'a' | 'b', { design }: MailContent) => {
+    const language = design.direction === 'rtl' ? 'ar' : 'en';
+    const { subject, html } = renderMail({
+      design,
+      kind: 'marketing',
+      company: mailingCompanyOf(company),
+      values: exampleValues(language),
+    });
+    return { variant, subject, html };
+  };
+  return [...(a ? [draw('a', a)] : []), ...(b ? [draw('b', b)] : [])];
+}

@@ -1,0 +1,69 @@
+import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns.ts';
+import { TEST_ADDRESS_PATTERN } from '#contracts/mail/test-addresses.ts';
+import {
+  activeContacts,
+  type StoredContact,
+} from '#service/areas/mail/audience/contacts/contacts.ts';
+import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { contactsMatching, segmentsOf } from '#service/areas/mail/audience/segments/segments.ts';
+import { marketingGate } from '#service/areas/mail/delivery/gate.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+
+interface ChosenAudience {
+  recipients: StoredContact[];
+  counts: AudiencePreview;
+}
+
+/** Everybody once. Each mail asks again for consent when it leaves. */
+export function chooseAudience(company: CompanyContext, audience: CampaignAudience): ChosenAudience {
+  const contacts = new Map(activeContacts(company).map((contact) => [contact.id, contact]));
+  const hits = membersOf(company, audience.includeLists, audience.includeSegments);
+  const excluded = new Set(membersOf(company, audience.excludeLists, audience.excludeSegments));
+  const hindrance = marketingGate(company);
+
+  const counts = {
+    eligible: 0,
+    selected: hits.length,
+    duplicatesRemoved: 0,
+    excluded: 0,
+    unsubscribed: 0,
+    suppressed: 0,
+    invalid: 0,
+  };
+  const chosen = new Set(hits);
+  counts.duplicatesRemoved = hits.length - chosen.size;
+  const recipients: StoredContact[] = [];
+  for (const id of chosen) {
+    const contact = contacts.get(id);
+    if (!contact) continue;
+    const standsInWay = hindrance(contact);
+    if (excluded.has(id)) counts.excluded++;
+    else if (!TEST_ADDRESS_PATTERN.test(contact.email)) counts.invalid++;
+    else if (!standsInWay) recipients.push(contact);
+    else if (isLeaving(standsInWay.errorCode)) counts.unsubscribed++;
+    else counts.suppressed++;
+  }
+  return { recipients, counts: { ...counts, eligible: recipients.length } };
+}
+
+/** Ids, as often as they are found. What was archived since has no members. */
+function membersOf(
+  company: CompanyContext,
+  listIds: readonly string[],
+  segmentIds: readonly string[],
+): string[] {
+  const inLists = listIds
+    .filter((id) => contactListsOf(company).find(id)?.archived === false)
+    .flatMap((id) => [...memberIdsOf(company, id)]);
+  const inSegments = segmentIds
+    .map((id) => segmentsOf(company).find(id))
+    .flatMap((segment) =>
+      segment && !segment.archived ? contactsMatching(company, segment.definition) : [],
+    );
+  return [...inLists, ...inSegments.map(({ id }) => id)];
+}
+
+function isLeaving(errorCode: string): boolean {
+  return errorCode === 'NOT_SUBSCRIBED' || errorCode === 'UNSUBSCRIBE';
+}

@@ -1,0 +1,20 @@
+import type { DesignInput } from '#contracts/mail/design-preview.ts';
+import { renderMail } from '#service/areas/mail/design/render-mail.ts';
+
+const WAY_OUT = /\{\{\s*(unsubscribe_url|preference_url)\b/;
+const PICTURE = /<img\b[^>]*?\ssrc="([^"]*)"/gi;
+/** Where everybody finds it; what was only dropped into the page has an address of that page. */
+const UPLOADED = /^(https?:\/\/|\/|\{\{)/i;
+
+/** What the design itself has, before the service adds what the law asks for. */
+export function checkDesign(design: DesignInput) {
+  const nobody = { name: '', address: '', footerText: '', poweredBy: false };
+  // As transactional mail, which gets no footer of its own.
+  const { html, text } = renderMail({ design, kind: 'transactional', company: nobody });
+  const pictures = [...html.matchAll(PICTURE)].map(([, source = '']) => source);
+  return {
+    content: text.trim() !== '' || pictures.length > 0,
+    unsubscribe: WAY_OUT.test(html),
+    images: pictures.every((source) => UPLOADED.test(source)),
+  };
+}

@@ -1,0 +1,40 @@
+import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
+import { variantFigures } from '#service/areas/mail/campaigns/figures/variant-figures.ts';
+import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
+import { hasPassed } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { type Launch, launchesOf, type VariantKey } from './launches.ts';
+import { chooseWinner } from './test-rules.ts';
+import { timetableFor } from './timetable.ts';
+
+const COUNTED = { click: 'uniqueClicks', open: 'uniqueOpens', conversion: 'conversions' } as const;
+
+/** Once the test is over, the better variant goes to everybody who was held back. */
+export function decide(company: CompanyContext, campaign: StoredCampaign, launch: Launch): Launch {
+  const { abTest } = campaign;
+  const isDue = launch.decideAt && !launch.decision && hasPassed(company.clock, launch.decideAt);
+  if (!isDue || !abTest) return launch;
+  const { winnerMetric: metric, minSample } = abTest;
+  const figures = variantFigures(company, campaign.id);
+  const resultOf = (key: VariantKey) => {
+    const { sent, ...counts } = figures[key];
+    return { key, sent, successes: counts[COUNTED[metric]] };
+  };
+  const { winner, reason } = chooseWinner([resultOf('a'), resultOf('b')], minSample);
+  release(company, campaign, winner);
+  return launchesOf(company).save({ ...launch, decision: { winner, reason, metric, minSample } });
+}
+
+function release(company: CompanyContext, campaign: StoredCampaign, variant: VariantKey): void {
+  const held = mailsOf(company)
+    .where({ source: `campaign ${campaign.id}`, status: 'queued' })
+    .filter(({ dueAt }) => !dueAt);
+  const contacts = held.flatMap(({ contactId }) => contactsOf(company).find(contactId ?? '') ?? []);
+  const timetable = timetableFor(company, campaign, contacts);
+  const now = new Date(company.clock.now()).toISOString();
+  for (const mail of held) {
+    const planned = timetable.get(mail.contactId ?? '') ?? { dueAt: now };
+    mailsOf(company).save({ ...mail, variant, ...planned });
+  }
+}

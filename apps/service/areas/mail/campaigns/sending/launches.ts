@@ -1,0 +1,20 @@
+import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
+import type { AudiencePreview } from '#contracts/mail/campaigns.ts';
+import type { MailContent } from '#service/areas/mail/delivery/deliver.ts';
+import { companyCollection } from '#service/store/collection.ts';
+
+export type VariantKey = 'a' | 'b';
+
+/** What was fixed when a campaign began to be sent. */
+export interface Launch {
+  /** The campaign's. */
+  id: string;
+  audience: AudiencePreview;
+  /** Without B unless two variants are tested. */
+  contents: { a: MailContent; b?: MailContent | undefined };
+  /** When the test ends whose winner goes to everybody who is still held back. */
+  decideAt: string | null;
+  decision: (NonNullable<CampaignAnalytics['abDecision']> & { winner: VariantKey | null }) | null;
+}
+
+export const launchesOf = companyCollection<Launch>('mail/campaign-launches');

@@ -1,0 +1,76 @@
+import type { StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
+import { chooseAudience } from '#service/areas/mail/campaigns/preparing/audience.ts';
+import { checkCampaign, variantsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
+import { queueMail } from '#service/areas/mail/delivery/deliver.ts';
+import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { contentOf } from './contents.ts';
+import { type Launch, launchesOf } from './launches.ts';
+import { sendingMails } from './sending-job.ts';
+import { drawSample } from './test-rules.ts';
+import { timetableFor } from './timetable.ts';
+
+/** The page's verdict may be older than the draft, so the service asks again itself. */
+export function refuseUnlessReady(company: CompanyContext, campaign: StoredCampaign): void {
+  if (checkCampaign(company, campaign).ok) return;
+  throw conflict('PRE_SEND_CHECKS_FAILED', 'Some pre-send checks fail.');
+}
+
+/** Puts everybody into the queue and begins. From here on no edit changes what is sent. */
+export function launch(company: CompanyContext, campaign: StoredCampaign): StoredCampaign {
+  refuseUnlessReady(company, campaign);
+  const { recipients, counts } = chooseAudience(company, campaign.audience);
+  const [a, b] = variantsOf(campaign).map((variant) => contentOf(company, campaign, variant));
+  if (!a) throw conflict('PRE_SEND_CHECKS_FAILED', 'The campaign has no sender or no design.');
+
+  const { abTest } = campaign;
+  const ids = recipients.map(({ id }) => id);
+  const sample = b && abTest ? drawSample(ids, abTest.samplePercent) : undefined;
+  queueRecipients(company, campaign, recipients, sample);
+  launchesOf(company).save({
+    id: campaign.id,
+    audience: counts,
+    contents: { a, b },
+    ...decisionFor(company, campaign, !!sample && sample.size < ids.length),
+  });
+  sendingMails.schedule(company, { id: campaign.id }, { key: campaign.id });
+  const begun = { status: 'sending', sendStartedAt: timestamp(company.clock) } as const;
+  return campaignsOf(company).save({ ...campaign, ...begun });
+}
+
+function queueRecipients(
+  company: CompanyContext,
+  campaign: StoredCampaign,
+  recipients: readonly StoredContact[],
+  sample: ReturnType<typeof drawSample> | undefined,
+): void {
+  const first = sample ? recipients.filter(({ id }) => sample.has(id)) : recipients;
+  const timetable = timetableFor(company, campaign, first);
+  for (const { id, email, firstName, lastName } of recipients) {
+    queueMail(company, {
+      id: `${campaign.id} ${id}`,
+      source: `campaign ${campaign.id}`,
+      kind: 'marketing',
+      email,
+      contactId: id,
+      name: `${firstName} ${lastName}`.trim(),
+      variant: sample ? (sample.get(id) ?? null) : 'a',
+      ...timetable.get(id),
+    });
+  }
+}
+
+function decisionFor(
+  { clock }: CompanyContext,
+  { kind, abTest }: StoredCampaign,
+  isAnybodyLeft: boolean,
+): Pick<Launch, 'decideAt' | 'decision'> {
+  if (kind !== 'ab_test' || !abTest) return { decideAt: null, decision: null };
+  if (isAnybodyLeft) {
+    return { decideAt: timestamp(clock, abTest.testDurationHours * HOUR_MS), decision: null };
+  }
+  const { winnerMetric: metric, minSample } = abTest;
+  return { decideAt: null, decision: { reason: 'no_holdout', winner: null, metric, minSample } };
+}

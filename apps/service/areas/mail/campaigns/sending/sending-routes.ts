@@ -1,0 +1,85 @@
+import { CAMPAIGN_CALLS } from '#contracts/mail/campaign-calls.ts';
+import type { CampaignStatus } from '#contracts/mail/campaigns.ts';
+import { campaignView } from '#service/areas/mail/campaigns/campaign-view.ts';
+import {
+  campaignsOf,
+  EDITABLE,
+  getCampaignIn,
+  type StoredCampaign,
+} from '#service/areas/mail/campaigns/campaigns.ts';
+import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
+import type { AreaHost } from '#service/frame/area.ts';
+import { hasPassed, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { invalid } from '#service/frame/refusals.ts';
+import { requires } from '#service/frame/route.ts';
+import { serving } from '#service/frame/serving.ts';
+import { revise } from '#service/frame/versions.ts';
+import { launch, refuseUnlessReady } from './launching.ts';
+import { sendingMails } from './sending-job.ts';
+import { startingCampaign } from './starting-job.ts';
+
+const CAMPAIGN = 'mail/campaigns/:id';
+
+export function serveCampaignSending({ company }: AreaHost): void {
+  const serve = serving(company, CAMPAIGN_CALLS);
+  const approver = requires('marketing.approve');
+
+  serve(`POST ${CAMPAIGN}/send`, approver, (c, { id, input }) => {
+    const campaign = getCampaignIn(c.var, id, EDITABLE);
+    return begin(c.var, revise(campaign, input.version, { sendTiming: 'now', scheduledAt: null }));
+  });
+
+  serve(`POST ${CAMPAIGN}/schedule`, approver, (c, { id, input }) => {
+    const { version, scheduledAt, ...timing } = input;
+    const campaign = getCampaignIn(c.var, id, EDITABLE);
+    const revised = revise(campaign, version, { ...timing, scheduledAt });
+    if (!scheduledAt) {
+      if (timing.sendTiming === 'smart') return begin(c.var, revised);
+      startingCampaign.cancel(c.var, id);
+      return change(c.var, revised, 'draft');
+    }
+    if (hasPassed(c.var.clock, scheduledAt)) throw invalid('scheduledAt: has passed already');
+    refuseUnlessReady(c.var, revised);
+    startingCampaign.schedule(c.var, { id }, { key: id, at: scheduledAt });
+    return change(c.var, revised, 'scheduled');
+  });
+
+  serve(`POST ${CAMPAIGN}/pause`, approver, (c, { id, input }) => {
+    sendingMails.cancel(c.var, id);
+    return change(c.var, revise(getCampaignIn(c.var, id, ['sending']), input.version, {}), 'paused');
+  });
+
+  serve(`POST ${CAMPAIGN}/resume`, approver, (c, { id, input }) => {
+    sendingMails.schedule(c.var, { id }, { key: id });
+    return change(c.var, revise(getCampaignIn(c.var, id, ['paused']), input.version, {}), 'sending');
+  });
+
+  serve(`POST ${CAMPAIGN}/cancel`, approver, (c, { id, input }) => {
+    const campaign = getCampaignIn(c.var, id, ['scheduled', 'sending', 'paused']);
+    const cancelled = revise(campaign, input.version, {});
+    startingCampaign.cancel(c.var, id);
+    sendingMails.cancel(c.var, id);
+    emptyQueue(c.var, id);
+    return change(c.var, cancelled, 'cancelled');
+  });
+}
+
+function begin(company: CompanyContext, campaign: StoredCampaign) {
+  startingCampaign.cancel(company, campaign.id);
+  return campaignView(company)(launch(company, campaign));
+}
+
+function change(company: CompanyContext, campaign: StoredCampaign, status: CampaignStatus) {
+  const updatedAt = timestamp(company.clock);
+  const changed = { ...campaign, status, updatedAt, deferredReason: null, deferredUntil: null };
+  return campaignView(company)(campaignsOf(company).save(changed));
+}
+
+function emptyQueue(company: CompanyContext, campaignId: string): void {
+  const endedAt = timestamp(company.clock);
+  const waiting = { source: `campaign ${campaignId}`, status: 'queued' } as const;
+  for (const mail of mailsOf(company).where(waiting)) {
+    mailsOf(company).save({ ...mail, status: 'skipped', errorCode: 'CANCELLED', endedAt });
+  }
+}

@@ -1,0 +1,18 @@
+import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
+import { Refusal } from '#service/frame/refusals.ts';
+import { defineJob } from '#service/jobs/job.ts';
+import { launch } from './launching.ts';
+
+/** At the time for which a campaign is scheduled. */
+export const startingCampaign = defineJob({
+  name: 'mail/campaign-start',
+  run(company, { id }: { id: string }) {
+    const campaign = campaignsOf(company).get(id);
+    if (campaign.status === 'scheduled') launch(company, campaign);
+  },
+  giveUp(company, { id }, failure) {
+    const lastError = failure instanceof Refusal ? failure.code : 'SENDING_FAILED';
+    const campaign = campaignsOf(company).get(id);
+    campaignsOf(company).save({ ...campaign, status: 'failed', lastError });
+  },
+});
