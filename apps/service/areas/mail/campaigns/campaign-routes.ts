@@ -33,9 +33,7 @@ export function serveCampaigns(host: AreaHost): void {
     campaignView(c.var)(campaignsOf(c.var).save(newCampaign(c.var, input.name))),
   );
 
-  serve(`GET ${CAMPAIGN}`, reader, (c, { id }) =>
-    campaignView(c.var)(campaignsOf(c.var).get(id)),
-  );
+  serve(`GET ${CAMPAIGN}`, reader, (c, { id }) => campaignView(c.var)(campaignsOf(c.var).get(id)));
 
   serve(`PUT ${CAMPAIGN}`, requires('marketing.update'), (c, { id, input }) => {
     const { version, ...changes } = input;

@@ -7,7 +7,6 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { campaignsOf, type StoredCampaign } from './campaigns.ts';
 import { newCampaign } from './new-campaign.ts';
-import { addSampleDesigns, SAMPLE_DESIGNS } from './sample/sample-designs.ts';
 import { addLeavers, playSending } from './sample/sample-sending.ts';
 import { startingCampaign } from './sending/starting-job.ts';
 
@@ -19,8 +18,8 @@ type SampleCampaign = Partial<Omit<StoredCampaign, 'audience'>> & {
   lists?: readonly string[];
 };
 
-const NEWS = { lists: ['Newsletter'], templateId: SAMPLE_DESIGNS.english };
-const ARABIC = { lists: ['النشرة العربية'], templateId: SAMPLE_DESIGNS.arabic };
+const NEWS = { lists: ['Newsletter'], templateId: sampleId('mail template new-arrivals') };
+const ARABIC = { lists: ['النشرة العربية'], templateId: sampleId('mail template lantern-nights') };
 
 const SENT: readonly SampleCampaign[] = [
   {
@@ -66,7 +65,6 @@ export function sampleCampaignId(name: string): string {
 }
 
 export function addSampleCampaigns(company: CompanyContext): void {
-  addSampleDesigns(company);
   const sent = SENT.map((sample) => addCampaign(company, sample));
   for (const campaign of sent) playSending(company, campaign);
   if (sent[0]) addLeavers(company, sent[0]);
@@ -109,10 +107,7 @@ function addCampaign(
   });
 }
 
-function audienceOf(
-  company: CompanyContext,
-  names: readonly string[],
-): CampaignDraft['audience'] {
+function audienceOf(company: CompanyContext, names: readonly string[]): CampaignDraft['audience'] {
   const lists = contactListsOf(company).all();
   const includeLists = names.flatMap((name) => lists.find((list) => list.name === name)?.id ?? []);
   return { includeLists, includeSegments: [], excludeLists: [], excludeSegments: [] };

@@ -2,7 +2,9 @@ import { randomUUID } from 'node:crypto';
 import type { TestDelivery } from '#contracts/mail/campaigns.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
+import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { forbidden } from '#service/frame/refusals.ts';
 import { deliver, type MailContent } from './deliver.ts';
 
 interface TestMail extends Omit<MailContent, 'tracking'> {
@@ -19,6 +21,7 @@ export function sendTests(
   addresses: readonly string[],
   { kind, subjectId, contactId, ...content }: TestMail,
 ): TestDelivery[] {
+  if (sendingStandingOf(company).suspension) throw forbidden('This company’s mail is suspended.');
   const values = contactId ? mergeValuesOf(contactsOf(company).get(contactId)) : {};
   const test = { source: `test ${subjectId}`, kind, isTest: true } as const;
   const letter = {

@@ -29,7 +29,15 @@ test('rates count the last 30 days without tests, and ask for attention when the
   const mail = (id: string, types: MailEventType[], more: Partial<StoredMail> = {}) => {
     const at = timestamp(company.clock);
     const events = types.map((type) => ({ type, at }));
-    const empty = { variant: null, contactId: null, email: '', name: '', subject: '', links: [], dueAt: '' };
+    const empty = {
+      variant: null,
+      contactId: null,
+      email: '',
+      name: '',
+      subject: '',
+      links: [],
+      dueAt: '',
+    };
     const tracking = { opens: true, clicks: true };
     const sent = { status: 'sent', errorCode: null, queuedAt: at, endedAt: at } as const;
     const source = 'campaign spring' as const;

@@ -62,6 +62,7 @@ function addMessage(company: CompanyContext, [hoursAgo, recipient, subject, ...t
     status: isSent ? 'sent' : 'failed',
     errorCode,
     queuedAt: at(0),
+    dueAt: '',
     endedAt: at(1),
     events,
     tracking: { opens: true, clicks: true },

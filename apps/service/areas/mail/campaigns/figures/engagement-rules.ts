@@ -1,8 +1,4 @@
-import {
-  firstEvent,
-  type MailEvent,
-  type StoredMail,
-} from '#service/areas/mail/delivery/mails.ts';
+import { firstEvent, type MailEvent, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import { HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
 
 /** Nobody reads so fast: scanners and proxies fetch a mail as soon as it arrives. */
@@ -42,7 +38,9 @@ export function linksOf(mails: readonly StoredMail[], delivered: number) {
   const clicks = new Map<string, { uniqueClicks: number; totalClicks: number }>();
   for (const { links, events } of mails) {
     for (const url of links) {
-      const count = events.filter(({ type, detail }) => type === 'clicked' && detail === url).length;
+      const count = events.filter(
+        ({ type, detail }) => type === 'clicked' && detail === url,
+      ).length;
       const known = clicks.get(url) ?? { uniqueClicks: 0, totalClicks: 0 };
       const uniqueClicks = known.uniqueClicks + Math.min(count, 1);
       clicks.set(url, { uniqueClicks, totalClicks: known.totalClicks + count });

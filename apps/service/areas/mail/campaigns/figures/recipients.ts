@@ -43,7 +43,9 @@ export function recipientPage(
 }
 
 export function recipientsOf(company: CompanyContext, campaignId: string): CampaignRecipient[] {
-  return mailsOf(company).where({ source: `campaign ${campaignId}` }).map(shownRecipient);
+  return mailsOf(company)
+    .where({ source: `campaign ${campaignId}` })
+    .map(shownRecipient);
 }
 
 function shownRecipient(mail: StoredMail): CampaignRecipient {

@@ -21,7 +21,11 @@ export function variantFigures(
   const buyers = conversionsOf(company)
     .where({ campaignId })
     .map(({ email }) => email && findContact(company, email)?.id);
-  const of = (key: VariantKey) => figuresOf(sent.filter(({ variant }) => variant === key), buyers);
+  const of = (key: VariantKey) =>
+    figuresOf(
+      sent.filter(({ variant }) => variant === key),
+      buyers,
+    );
   return { a: of('a'), b: of('b') };
 }
 

@@ -16,7 +16,10 @@ interface ChosenAudience {
 }
 
 /** Everybody once. Each mail asks again for consent when it leaves. */
-export function chooseAudience(company: CompanyContext, audience: CampaignAudience): ChosenAudience {
+export function chooseAudience(
+  company: CompanyContext,
+  audience: CampaignAudience,
+): ChosenAudience {
   const contacts = new Map(activeContacts(company).map((contact) => [contact.id, contact]));
   const hits = membersOf(company, audience.includeLists, audience.includeSegments);
   const excluded = new Set(membersOf(company, audience.excludeLists, audience.excludeSegments));

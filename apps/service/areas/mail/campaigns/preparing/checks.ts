@@ -23,16 +23,31 @@ export function checkCampaign(company: CompanyContext, campaign: StoredCampaign)
     return template && !template.archived ? checkDesign(template) : NO_DESIGN;
   });
   const checks: PreSendCheck[] = [
-    check('sender_verified', senders.every((sender) => sender?.status === 'verified')),
+    check(
+      'sender_verified',
+      senders.every((sender) => sender?.status === 'verified'),
+    ),
     check(
       'domain_verified',
       senders.every((sender) => !!sender && sender.reason !== 'domain_pending'),
     ),
-    check('subject', variants.every(({ subject }) => subject.trim())),
-    check('content', designs.every(({ content }) => content)),
-    check('unsubscribe', designs.every(({ unsubscribe }) => unsubscribe)),
+    check(
+      'subject',
+      variants.every(({ subject }) => subject.trim()),
+    ),
+    check(
+      'content',
+      designs.every(({ content }) => content),
+    ),
+    check(
+      'unsubscribe',
+      designs.every(({ unsubscribe }) => unsubscribe),
+    ),
     check('company_address', mailSettingsOf(company).companyAddress.trim()),
-    check('images', designs.every(({ images }) => images)),
+    check(
+      'images',
+      designs.every(({ images }) => images),
+    ),
     check('recipients', counts.eligible > 0),
     // These two hold for every mail, and tell members so.
     check('suppression', true),
@@ -43,7 +58,8 @@ export function checkCampaign(company: CompanyContext, campaign: StoredCampaign)
   return { ok: checks.every(({ ok }) => ok), checks, audience: counts };
 }
 
-export interface CampaignVariant extends Pick<StoredCampaign, 'subject' | 'senderId' | 'templateId'> {
+export interface CampaignVariant
+  extends Pick<StoredCampaign, 'subject' | 'senderId' | 'templateId'> {
   key: 'a' | 'b';
 }
 

@@ -5,7 +5,7 @@ import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { chooseAudience } from './audience.ts';
 import { checkCampaign } from './checks.ts';
-import { sendTests } from './test-sending.ts';
+import { testCampaign } from './test-sending.ts';
 
 export function servePreparing({ company }: AreaHost): void {
   const serve = serving(company, CAMPAIGN_CALLS);
@@ -28,6 +28,6 @@ export function servePreparing({ company }: AreaHost): void {
   });
 
   serve('POST mail/campaigns/:id/test-send', requires('marketing.update'), (c, { id, input }) => ({
-    deliveries: sendTests(c.var, campaignsOf(c.var).get(id), input.to),
+    deliveries: testCampaign(c.var, campaignsOf(c.var).get(id), input.to),
   }));
 }

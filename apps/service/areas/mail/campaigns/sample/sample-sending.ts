@@ -1,8 +1,8 @@
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { decide } from '#service/areas/mail/campaigns/sending/deciding.ts';
-import { launch } from '#service/areas/mail/campaigns/sending/launching.ts';
 import { type Launch, launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
+import { launch } from '#service/areas/mail/campaigns/sending/launching.ts';
 import { sendingMails } from '#service/areas/mail/campaigns/sending/sending-job.ts';
 import { type MailEvent, mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import { expectedEvents } from '#service/areas/mail/delivery/reader-rules.ts';
@@ -36,7 +36,11 @@ export function playSending(
 
 /** Those who have left the audience since then: that is how the company learnt of it. */
 export function addLeavers(company: CompanyContext, { id, updatedAt }: StoredCampaign): void {
-  const ends = { bounced: 'bounced', complained: 'complaint', unsubscribed: 'unsubscribed' } as const;
+  const ends = {
+    bounced: 'bounced',
+    complained: 'complaint',
+    unsubscribed: 'unsubscribed',
+  } as const;
   const { contents } = launchesOf(company).get(id);
   const [like] = mailsOf(company).where({ source: `campaign ${id}`, status: 'sent' });
   if (!like) return;

@@ -1,6 +1,6 @@
+import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { variantFigures } from '#service/areas/mail/campaigns/figures/variant-figures.ts';
-import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

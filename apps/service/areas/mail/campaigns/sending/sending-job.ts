@@ -51,7 +51,11 @@ export const settlingMails = defineJob({
 
 function sendDueMails(company: CompanyContext, { id, contents }: Launch): void {
   const due = mailsOf(company).where(
-    { source: `campaign ${id}`, status: 'queued', dueAt: { above: '', upTo: timestamp(company.clock) } },
+    {
+      source: `campaign ${id}`,
+      status: 'queued',
+      dueAt: { above: '', upTo: timestamp(company.clock) },
+    },
     { orderBy: 'dueAt', limit: PACE },
   );
   for (const mail of due) {

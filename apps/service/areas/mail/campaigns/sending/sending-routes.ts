@@ -47,12 +47,20 @@ export function serveCampaignSending({ company }: AreaHost): void {
 
   serve(`POST ${CAMPAIGN}/pause`, approver, (c, { id, input }) => {
     sendingMails.cancel(c.var, id);
-    return change(c.var, revise(getCampaignIn(c.var, id, ['sending']), input.version, {}), 'paused');
+    return change(
+      c.var,
+      revise(getCampaignIn(c.var, id, ['sending']), input.version, {}),
+      'paused',
+    );
   });
 
   serve(`POST ${CAMPAIGN}/resume`, approver, (c, { id, input }) => {
     sendingMails.schedule(c.var, { id }, { key: id });
-    return change(c.var, revise(getCampaignIn(c.var, id, ['paused']), input.version, {}), 'sending');
+    return change(
+      c.var,
+      revise(getCampaignIn(c.var, id, ['paused']), input.version, {}),
+      'sending',
+    );
   });
 
   serve(`POST ${CAMPAIGN}/cancel`, approver, (c, { id, input }) => {

@@ -1,0 +1,186 @@
+import { expect, test } from 'vitest';
+import type { CampaignCalls } from '#contracts/mail/campaign-calls.ts';
+import type { CampaignDraft } from '#contracts/mail/campaigns.ts';
+import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
+import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
+import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
+import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sending-sample.ts';
+import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { DAY_MS, HOUR_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { startServiceIn, temporaryDirectory } from '#service/testing/data-directory.ts';
+import type { MovableClock } from '#service/testing/movable-clock.ts';
+import { signInTo, startTestService } from '#service/testing/test-service.ts';
+import { campaignsOf } from './campaigns.ts';
+
+const READERS = Array.from({ length: 50 }, (_, number) => `reader${number}@letters.test`);
+
+type Running = CompanyContext & Parameters<typeof signInTo>[0] & { clock: MovableClock };
+
+/** A list of readers, and campaigns that go to it. */
+async function openCampaigns(service: Running, emails = READERS) {
+  const call = (await signInTo(service, 'owner')).calls<CampaignCalls>();
+  const listId = await service.store.transaction(() => {
+    const list = { name: 'Readers', description: '', version: 1, archived: false };
+    const createdAt = timestamp(service.clock);
+    const { id } = contactListsOf(service).save({ id: 'readers', ...list, createdAt });
+    const people = emails.map((email) =>
+      addContact(service, email, {}, { source: 'manual', status: 'subscribed' }),
+    );
+    joinList(
+      service,
+      id,
+      people.map((person) => person.id),
+    );
+    return id;
+  });
+
+  const prepare = async (changes: Partial<CampaignDraft> = {}) => {
+    const { id, version } = await call('POST mail/campaigns')({ name: 'Letter' });
+    const audience = { includeLists: [listId], includeSegments: [] };
+    return call('PUT mail/campaigns/:id')(id, {
+      version,
+      subject: 'A letter',
+      senderId: SAMPLE_SENDER_ID,
+      templateId: sampleId('mail template new-arrivals'),
+      audience: { ...audience, excludeLists: [], excludeSegments: [] },
+      ...changes,
+    });
+  };
+  return { call, prepare };
+}
+
+const lettersIn = (service: CompanyContext) =>
+  outboxIn(service)
+    .filter(({ to }) => to.endsWith('@letters.test'))
+    .map(({ to }) => to);
+
+test('a restart in the middle of sending sends to nobody twice, and leaves nobody out', async () => {
+  const directory = temporaryDirectory();
+  const first = await startServiceIn(directory);
+  const { call, prepare } = await openCampaigns(first);
+  const { id, version } = await prepare();
+  await call('POST mail/campaigns/:id/send')(id, { version });
+  await first.clock.advance(SECOND_MS);
+  const before = lettersIn(first);
+  expect(before.length).toBeGreaterThan(0);
+  expect(before.length).toBeLessThan(READERS.length);
+  first.dispose();
+
+  const second = await startServiceIn(directory);
+  await second.clock.advance(HOUR_MS);
+  expect([...before, ...lettersIn(second)].sort()).toEqual([...READERS].sort());
+  expect(campaignsOf(second).get(id).status).toBe('sent');
+});
+
+test('who leaves while a campaign is paused gets nothing more, nor does anybody after its end', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service);
+  const draft = await prepare();
+  const { id } = draft;
+  const sending = await call('POST mail/campaigns/:id/send')(id, { version: draft.version });
+  await expect(
+    call('PUT mail/campaigns/:id')(id, { version: sending.version, subject: 'Too late' }),
+  ).rejects.toMatchObject({ code: 'INVALID_TRANSITION' });
+  await service.clock.advance(0);
+  const paused = await call('POST mail/campaigns/:id/pause')(id, { version: sending.version });
+  const reached = lettersIn(service);
+  await service.clock.advance(HOUR_MS);
+  expect(lettersIn(service)).toEqual(reached);
+
+  const [leaver = '', complainer = ''] = READERS.filter((email) => !reached.includes(email));
+  await service.store.transaction(() => {
+    const mailTo = (email: string) => `${id} ${findContact(service, email)?.id}`;
+    recordMailEvent(service, mailTo(leaver), { type: 'unsubscribed' });
+    recordMailEvent(service, mailTo(complainer), { type: 'complaint' });
+  });
+  await call('POST mail/campaigns/:id/resume')(id, { version: paused.version });
+  await service.clock.advance(HOUR_MS);
+  const { status, progress } = await call('GET mail/campaigns/:id/progress')(id);
+  expect(status).toBe('sent');
+  expect(progress).toMatchObject({ total: 50, sent: 48, suppressed: 2, queued: 0 });
+  expect(lettersIn(service)).not.toContain(leaver);
+  expect(lettersIn(service)).not.toContain(complainer);
+
+  const again = await call('POST mail/campaigns/:id/duplicate')(id);
+  const { audience } = await call('POST mail/campaigns/:id/checks')(again.id);
+  expect(audience).toMatchObject({ selected: 50, eligible: 48, unsubscribed: 1, suppressed: 1 });
+});
+
+test('a test sends its better variant to everybody who was held back', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service);
+  const variants = [{ key: 'a' as const }, { key: 'b' as const, subject: 'The better letter' }];
+  const abTest = { ...defaultAbTest(), variants, samplePercent: 40, minSample: 5 };
+  const { id, version } = await prepare({ kind: 'ab_test', abTest });
+  await call('POST mail/campaigns/:id/send')(id, { version });
+  await service.clock.advance(HOUR_MS);
+  expect(lettersIn(service)).toHaveLength(20);
+
+  const [reader] = mailsOf(service)
+    .where({ source: `campaign ${id}` })
+    .filter(({ variant }) => variant === 'b');
+  await service.store.transaction(() =>
+    recordMailEvent(service, reader?.id ?? '', { type: 'clicked', detail: 'https://a.test' }),
+  );
+  await service.clock.advance(4 * HOUR_MS);
+  const { variants: results, abDecision } = await call('GET mail/campaigns/:id/analytics')(id);
+  expect(abDecision).toEqual({ reason: 'metric', metric: 'click', minSample: 5 });
+  expect(results.map(({ key, sent, winner }) => ({ key, sent, winner }))).toEqual([
+    { key: 'a', sent: 10, winner: false },
+    { key: 'b', sent: 40, winner: true },
+  ]);
+  const page = await call('GET mail/campaigns/:id/recipients')(id, { activity: 'clicked' });
+  expect(page).toMatchObject({ total: 1, counts: { all: 50, clicked: 1 } });
+});
+
+test('a scheduled campaign starts by itself, unless it is taken back or no longer complete', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service, READERS.slice(0, 3));
+  const schedule = async (changes?: Partial<CampaignDraft>) => {
+    const { id, version } = await prepare(changes);
+    const scheduledAt = timestamp(service.clock, DAY_MS);
+    const timing = { version, scheduledAt, sendTiming: 'scheduled' } as const;
+    return call('POST mail/campaigns/:id/schedule')(id, timing);
+  };
+  await expect(schedule({ subject: ' ' })).rejects.toMatchObject({
+    code: 'PRE_SEND_CHECKS_FAILED',
+  });
+  const kept = await schedule();
+  const takenBack = await schedule();
+  const broken = await schedule();
+  await call('POST mail/campaigns/:id/schedule')(takenBack.id, {
+    version: takenBack.version,
+    scheduledAt: null,
+  });
+  await call('PUT mail/campaigns/:id')(broken.id, { version: broken.version, templateId: null });
+
+  await service.clock.advance(DAY_MS + HOUR_MS);
+  const states = [kept, takenBack, broken].map(({ id }) => campaignsOf(service).get(id));
+  expect(states.map(({ status }) => status)).toEqual(['sent', 'draft', 'failed']);
+  expect(lettersIn(service)).toHaveLength(3);
+});
+
+test('a suspended company’s campaign waits until it may send again', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service);
+  const { id, version } = await prepare();
+  const suspend = (suspension: { reason: null } | null) =>
+    service.store.transaction(() =>
+      setSendingStanding(service, { provider: 'production', suspension }),
+    );
+  await call('POST mail/campaigns/:id/send')(id, { version });
+  await suspend({ reason: null });
+  await service.clock.advance(HOUR_MS);
+  expect(lettersIn(service)).toEqual([]);
+  expect(campaignsOf(service).get(id).deferredReason).toBe('PROVIDER_SENDING_PAUSED');
+  await suspend(null);
+  await service.clock.advance(HOUR_MS);
+  expect(lettersIn(service)).toHaveLength(READERS.length);
+});
