@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import type { CampaignAnalytics } from './campaign-analytics.ts';
@@ -11,18 +12,17 @@ import {
 } from './campaign-recipients.ts';
 import {
   type AudiencePreview,
+  CAMPAIGN_LENGTHS,
   CAMPAIGN_STATUSES,
   type Campaign,
   type CampaignDraft,
   type CampaignProgress,
   type CampaignStatus,
   type PreSendResult,
+  type SubjectIdea,
   type TestDelivery,
 } from './campaigns.ts';
 import type { MailList } from './mail-list.ts';
-import { TestAddresses } from './test-addresses.ts';
-
-export const CAMPAIGN_LENGTHS = { name: 180, subject: 500, preheader: 300, replyTo: 254 } as const;
 
 const id = z.string().min(1).max(100);
 const ids = z.array(id).max(500);
@@ -53,8 +53,7 @@ const SmartWindow = z
     weekdays: z.array(z.int().min(1).max(7)).min(1).max(7),
     horizonHours: z.number().min(1).max(72),
     minConfidence: z.number().min(0).max(1),
-  })
-  .refine(({ startHour, endHour }) => startHour < endHour, 'The window ends before it starts');
+  });
 
 const Draft = z.object({
   name: visibleName({ max: CAMPAIGN_LENGTHS.name }),
@@ -86,6 +85,14 @@ const Schedule = Seen.extend({
   smartWindow: SmartWindow.optional(),
 });
 
+const Test = z.object({ to: z.array(z.email()).min(1).max(5) });
+
+const SubjectBrief = z.object({
+  brief: z.string().min(3).max(1000),
+  language: z.enum(LANGUAGES),
+  count: z.int().min(1).max(8),
+});
+
 const CampaignFilters = z.object({
   q: z.string().trim().default(''),
   status: z.enum(CAMPAIGN_STATUSES).optional(),
@@ -114,9 +121,9 @@ export const CAMPAIGN_CALLS = {
 
   'POST mail/campaigns/:id/audience/preview': gives<AudiencePreview>(),
   'POST mail/campaigns/:id/checks': gives<PreSendResult>(),
-  'POST mail/campaigns/:id/test-send': takes(z.object({ to: TestAddresses })).gives<{
-    deliveries: TestDelivery[];
-  }>(),
+  'POST mail/campaigns/:id/test-send': takes(Test).gives<{ deliveries: TestDelivery[] }>(),
+
+  'POST mail/ai/subjects': takes(SubjectBrief).gives<{ subjects: SubjectIdea[] }>(),
 
   'POST mail/campaigns/:id/send': takes(Seen).gives<Campaign>(),
   'POST mail/campaigns/:id/schedule': takes(Schedule).gives<Campaign>(),

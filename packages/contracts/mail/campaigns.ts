@@ -1,3 +1,5 @@
+export const CAMPAIGN_LENGTHS = { name: 180, subject: 500, preheader: 300, replyTo: 254 } as const;
+
 export const CAMPAIGN_STATUSES = [
   'draft',
   'ready',
@@ -146,6 +148,12 @@ export interface PreSendResult {
   ok: boolean;
   checks: PreSendCheck[];
   audience?: AudiencePreview | undefined;
+}
+
+/** Proposed by the writing assistant. */
+export interface SubjectIdea {
+  subject: string;
+  preheader: string;
 }
 
 /** What became of one mail of a test. */

@@ -37,7 +37,8 @@ interface StatCardProps {
   label: ReactNode;
   value: ReactNode;
   tone?: Tone;
-  foot?: readonly { label: string; value: ReactNode; tone?: Tone }[];
+  /** A `note` explains its figure: on hover, and to whoever comes by keyboard. */
+  foot?: readonly { label: string; value: ReactNode; tone?: Tone; note?: string }[];
   loading?: boolean;
 }
 
@@ -56,7 +57,7 @@ export function StatCard({ icon, label, value, tone, foot = [], loading }: StatC
       {foot.length > 0 && (
         <div className="app-stat-foot">
           {foot.map((item) => (
-            <span key={item.label}>
+            <span key={item.label} title={item.note} tabIndex={item.note ? 0 : undefined}>
               <i className="vk-dot" data-tone={item.tone ?? 'muted'} />
               <b>{item.value}</b> {item.label}
             </span>

@@ -1,5 +1,4 @@
 import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns.ts';
-import { TEST_ADDRESS_PATTERN } from '#contracts/mail/test-addresses.ts';
 import {
   activeContacts,
   type StoredContact,
@@ -9,6 +8,8 @@ import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists
 import { contactsMatching, segmentsOf } from '#service/areas/mail/audience/segments/segments.ts';
 import { marketingGate } from '#service/areas/mail/delivery/gate.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+
+const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 interface ChosenAudience {
   recipients: StoredContact[];
@@ -42,7 +43,7 @@ export function chooseAudience(
     if (!contact) continue;
     const standsInWay = hindrance(contact);
     if (excluded.has(id)) counts.excluded++;
-    else if (!TEST_ADDRESS_PATTERN.test(contact.email)) counts.invalid++;
+    else if (!ADDRESS.test(contact.email)) counts.invalid++;
     else if (!standsInWay) recipients.push(contact);
     else if (isLeaving(standsInWay.errorCode)) counts.unsubscribed++;
     else counts.suppressed++;

@@ -5,6 +5,7 @@ import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { chooseAudience } from './audience.ts';
 import { checkCampaign } from './checks.ts';
+import { subjectIdeas } from './subject-ideas.ts';
 import { testCampaign } from './test-sending.ts';
 
 export function servePreparing({ company }: AreaHost): void {
@@ -29,5 +30,9 @@ export function servePreparing({ company }: AreaHost): void {
 
   serve('POST mail/campaigns/:id/test-send', requires('marketing.update'), (c, { id, input }) => ({
     deliveries: testCampaign(c.var, campaignsOf(c.var).get(id), input.to),
+  }));
+
+  serve('POST mail/ai/subjects', requires('marketing.update'), (_, { input }) => ({
+    subjects: subjectIdeas(input.brief, input.language, input.count),
   }));
 }

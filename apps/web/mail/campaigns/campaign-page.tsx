@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { useParams, useSearchParams } from 'react-router';
+import type { Campaign } from '#contracts/mail/campaigns.ts';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { MailBackLink } from '#mail/kit/back-link.tsx';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useCampaignText } from './campaign-texts.ts';
+import { useCampaignsApi } from './campaigns-api.ts';
+import { CampaignDetail } from './detail/campaign-detail.tsx';
+import { CampaignWizard } from './wizard/campaign-wizard.tsx';
+
+export function CampaignPage() {
+  const { id = '' } = useParams();
+  return <LoadedCampaign key={id} id={id} />;
+}
+
+function LoadedCampaign({ id }: { id: string }) {
+  const { t } = useCampaignText();
+  const { campaign, change, resource } = useCampaign(id);
+  const [query] = useSearchParams();
+  if (!campaign) {
+    return (
+      <MailPage title={t('navCampaigns')} actions={<MailBackLink to="campaigns" />}>
+        <ResourceView resource={resource}>{() => null}</ResourceView>
+      </MailPage>
+    );
+  }
+  const { status } = campaign;
+  const isPrepared =
+    status === 'draft' ||
+    status === 'ready' ||
+    (status === 'scheduled' && query.get('edit') === '1');
+  const name = <bdi>{campaign.name}</bdi>;
+  const title = isPrepared ? (
+    name
+  ) : (
+    <>
+      {name} <MailStatusChip value={status} />
+    </>
+  );
+  const page = { campaign, onChange: change, onReload: resource.reload };
+  return (
+    <MailPage title={title} actions={<MailBackLink to="campaigns" />}>
+      {isPrepared ? (
+        <CampaignWizard {...page} initialStep={stepIn(query)} />
+      ) : (
+        <CampaignDetail {...page} />
+      )}
+    </MailPage>
+  );
+}
+
+/** The page shows a copy of its own, so that a reload wipes neither an open row nor its error. */
+function useCampaign(id: string) {
+  const api = useCampaignsApi();
+  const resource = useResource(() => api.campaign(id), [api, id]);
+  const [changed, setChanged] = useState<{ since: Campaign | null; campaign: Campaign }>();
+  const [latest, setLatest] = useState<Campaign | null>(null);
+  if (resource.state === 'ready' && resource.data !== latest) setLatest(resource.data);
+  const campaign = changed?.since === latest ? changed.campaign : latest;
+  const change = (campaign: Campaign) => setChanged({ since: latest, campaign });
+  return { campaign, change, resource };
+}
+
+function stepIn(query: URLSearchParams): number | undefined {
+  const step = Number(query.get('step') || Number.NaN);
+  return Number.isFinite(step) ? step : undefined;
+}

@@ -1,0 +1,100 @@
+import { ChevronDown, CircleX, Copy, Download, Pause, Pencil, Play } from 'lucide-react';
+import { Link } from 'react-router';
+import type { Campaign } from '#contracts/mail/campaigns.ts';
+import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PopupMenu } from '#core/kit/page/menu.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
+import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
+import type { useCampaignActions } from '#mail/campaigns/use-campaign-actions.tsx';
+import { useMailPath } from '#mail/mail-links.ts';
+import './detail.css';
+
+interface DetailActionsProps {
+  campaign: Campaign;
+  actions: ReturnType<typeof useCampaignActions>;
+  onChange(campaign: Campaign): void;
+}
+
+export function DetailActions({ campaign, actions, onChange }: DetailActionsProps) {
+  const { t } = useCampaignText();
+  const api = useCampaignsApi();
+  const may = useMay();
+  const mailPath = useMailPath();
+  const { run, busy, duplicate, cancel } = actions;
+  const { id, version, status } = campaign;
+  const mayApprove = may('marketing.approve');
+  const isUnderWay = ['scheduled', 'sending', 'paused'].includes(status);
+  return (
+    <div className="mail-campaign-actions">
+      {status === 'sending' && mayApprove && (
+        <SecondaryButton
+          icon={<Pause />}
+          disabled={busy}
+          onClick={() => void run(() => api.pause(id, { version }), { onDone: onChange })}
+        >
+          {t('pause')}
+        </SecondaryButton>
+      )}
+      {status === 'paused' && mayApprove && (
+        <PrimaryButton
+          icon={<Play />}
+          disabled={busy}
+          onClick={() => void run(() => api.resume(id, { version }), { onDone: onChange })}
+        >
+          {t('resume')}
+        </PrimaryButton>
+      )}
+      {isUnderWay && mayApprove && (
+        <Button
+          variant="danger"
+          icon={<CircleX />}
+          disabled={busy}
+          onClick={() => cancel(campaign)}
+        >
+          {t('cancelCampaign')}
+        </Button>
+      )}
+      {status === 'scheduled' && may('marketing.update') && (
+        <Link
+          className="vk-btn vk-btn-secondary"
+          to={mailPath(`campaigns/${encodeURIComponent(id)}?edit=1`)}
+        >
+          <Pencil />
+          {t('edit')}
+        </Link>
+      )}
+      {may('marketing.create') && (
+        <SecondaryButton icon={<Copy />} disabled={busy} onClick={() => duplicate(campaign)}>
+          {t('duplicate')}
+        </SecondaryButton>
+      )}
+      {['sending', 'paused', 'sent'].includes(status) && may('marketing.export') && (
+        <ExportMenu campaign={campaign} actions={actions} />
+      )}
+    </div>
+  );
+}
+
+function ExportMenu({ campaign, actions }: Omit<DetailActionsProps, 'onChange'>) {
+  const { t } = useCampaignText();
+  const api = useCampaignsApi();
+  const item = (kind: 'report' | 'analytics', label: string) => ({
+    key: kind,
+    label,
+    icon: <Download />,
+    onSelect: () => void actions.run(() => api.saveExport(campaign, kind)),
+  });
+  return (
+    <PopupMenu
+      label={t('exportMenu')}
+      items={[item('report', t('exportReport')), item('analytics', t('exportAnalytics'))]}
+      trigger={({ open: _, toggle, ...aria }) => (
+        <SecondaryButton disabled={actions.busy} onClick={toggle} {...aria}>
+          {t('exportMenu')}
+          <ChevronDown />
+        </SecondaryButton>
+      )}
+    />
+  );
+}

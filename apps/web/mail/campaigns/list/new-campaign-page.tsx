@@ -1,0 +1,64 @@
+import { type FormEvent, useState } from 'react';
+import { useNavigate } from 'react-router';
+import { CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
+import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
+import { MailBackLink } from '#mail/kit/back-link.tsx';
+import { MailPage } from '#mail/kit/mail-page.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+
+export function NewCampaignPage() {
+  const { t } = useCampaignText();
+  const [name, setName] = useState('');
+  const { create, busy, error } = useCreating();
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    create(name.trim());
+  }
+  return (
+    <MailPage title={t('newCampaign')} actions={<MailBackLink to="campaigns" />}>
+      <Card lead={t('newCampaignLead')} title={t('campaignName')}>
+        <form className="app-form" onSubmit={submit}>
+          <Field label={t('campaignName')}>
+            <TextInput
+              required
+              // biome-ignore lint/a11y/noAutofocus: the page asks for nothing else
+              autoFocus
+              maxLength={CAMPAIGN_LENGTHS.name}
+              value={name}
+              onChange={setName}
+            />
+          </Field>
+          <InlineError error={error} />
+          <div className="mail-buttons">
+            <PrimaryButton type="submit" disabled={busy || !name.trim()}>
+              {t(busy ? 'saving' : 'create')}
+            </PrimaryButton>
+          </div>
+        </form>
+      </Card>
+    </MailPage>
+  );
+}
+
+function useCreating() {
+  const api = useCampaignsApi();
+  const mailPath = useMailPath();
+  const navigate = useNavigate();
+  const { keyFor } = useRetryKeys();
+  const { run, busy, error } = useMailAction();
+  const create = (name: string) =>
+    void run(() => api.create({ name }, { key: keyFor(name) }), {
+      // Going back then skips the form.
+      onDone: ({ id }) =>
+        navigate(mailPath(`campaigns/${encodeURIComponent(id)}`), { replace: true }),
+    });
+  return { create, busy, error };
+}

@@ -1,0 +1,66 @@
+import { Link } from 'react-router';
+import type { Campaign } from '#contracts/mail/campaigns.ts';
+import { Chip } from '#core/kit/page/chip.tsx';
+import type { TableColumn } from '#core/kit/page/data-table.tsx';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useMailPath } from '#mail/mail-links.ts';
+
+const NOTHING = '—';
+
+export function useCampaignColumns(): TableColumn<Campaign>[] {
+  const { t, language } = useCampaignText();
+  const mailPath = useMailPath();
+  const number = (count: number) => formatMailNumber(count, language);
+  return [
+    {
+      key: 'name',
+      label: t('name'),
+      className: 'app-td-title',
+      render: ({ id, name, kind }) => (
+        <>
+          <Link to={mailPath(`campaigns/${encodeURIComponent(id)}`)}>
+            <bdi>{name}</bdi>
+          </Link>{' '}
+          {kind === 'ab_test' && <Chip>{t('abBadge')}</Chip>}
+        </>
+      ),
+    },
+    {
+      key: 'status',
+      label: t('status'),
+      render: ({ status }) => <MailStatusChip value={status} />,
+    },
+    {
+      key: 'subject',
+      label: t('bSubject'),
+      className: 'app-td-muted',
+      render: ({ subject }) => (subject ? <bdi>{subject}</bdi> : NOTHING),
+    },
+    {
+      key: 'from',
+      label: t('fromSender'),
+      className: 'app-td-muted',
+      render: ({ sender }) => (sender ? <bdi dir="ltr">{sender.email}</bdi> : NOTHING),
+    },
+    {
+      key: 'when',
+      label: t('whenColumn'),
+      className: 'app-td-muted',
+      render: ({ sentAt, scheduledAt }) => formatWorkDateTime(sentAt ?? scheduledAt, language),
+    },
+    {
+      key: 'progress',
+      label: t('progressColumn'),
+      className: 'app-td-num',
+      render: ({ progress, status }) =>
+        progress && status !== 'draft' ? (
+          <bdi dir="ltr">{`${number(progress.sent)} / ${number(progress.total)}`}</bdi>
+        ) : (
+          NOTHING
+        ),
+    },
+  ];
+}

@@ -1,0 +1,46 @@
+import { useNavigate } from 'react-router';
+import type { Campaign } from '#contracts/mail/campaigns.ts';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+import { useCampaignText } from './campaign-texts.ts';
+import { useCampaignsApi } from './campaigns-api.ts';
+
+interface CampaignActions {
+  onChanged(campaign: Campaign): void;
+  onConflict(): void;
+}
+
+/** What list and page have in common; `dialog` and `error` are drawn by them. */
+export function useCampaignActions({ onChanged, onConflict }: CampaignActions) {
+  const { t } = useCampaignText();
+  const api = useCampaignsApi();
+  const mailPath = useMailPath();
+  const navigate = useNavigate();
+  const { ask, dialog } = useConfirm();
+  const action = useMailAction({ onConflict });
+
+  const duplicate = ({ id }: Campaign) =>
+    void action.run(() => api.duplicate(id), {
+      onDone: (copy) => navigate(mailPath(`campaigns/${encodeURIComponent(copy.id)}`)),
+    });
+
+  const cancel = ({ id, version }: Campaign) =>
+    ask(
+      {
+        title: t('cancelCampaignConfirm'),
+        confirm: t('cancelCampaign'),
+        cancel: t('keepCampaign'),
+        danger: true,
+      },
+      () => void action.run(() => api.cancel(id, { version }), { onDone: onChanged }),
+    );
+
+  const archive = ({ id, name, version }: Campaign) =>
+    ask(
+      { title: t('archiveCampaignConfirm', { name }), confirm: t('archive'), danger: true },
+      () => void action.run(() => api.archive(id, { version }), { onDone: onChanged }),
+    );
+
+  return { ...action, duplicate, cancel, archive, dialog };
+}

@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { Card } from '#core/kit/page/card.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
+import {
+  CAMPAIGN_ROWS,
+  type CampaignRow,
+  campaignJourney,
+  missingRows,
+  rowForStep,
+  rowState,
+  rowTitle,
+} from '#mail/campaigns/record/journey-rules.ts';
+import { utcToZoneLocal } from '#mail/kit/zone-time.ts';
+import { WizardRow } from './rows/wizard-row.tsx';
+import { ChecksCard } from './sending/checks-card.tsx';
+import { SendBar } from './sending/send-bar.tsx';
+import { TestSendDialog } from './sending/test-send-dialog.tsx';
+import { sendInstant } from './timing-rules.ts';
+import { useCampaignDraft } from './use-campaign-draft.ts';
+import { usePreSendChecks } from './use-pre-send-checks.ts';
+import { useWizardText } from './wizard-texts.ts';
+import './wizard.css';
+
+interface CampaignWizardProps extends CampaignViewProps {
+  /** Of the way to sending: its row is open at first. */
+  initialStep: number | undefined;
+}
+
+/** Prepares a campaign row by row, until nothing is missing and it can be sent. */
+export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
+  const { campaign } = page;
+  const { t } = useWizardText();
+  const may = useMay();
+  const mayEdit = may('marketing.update');
+  const state = useCampaignDraft(page);
+  const checks = usePreSendChecks(campaign);
+  const [openRow, setOpenRow] = useState(() => rowForStep(initialStep ?? Number.NaN));
+  const [isTesting, setIsTesting] = useState(false);
+  // Beside the draft: only scheduling hands it to the service.
+  const [when, setWhen] = useState(() =>
+    utcToZoneLocal(campaign.scheduledAt, campaign.timezone || 'UTC'),
+  );
+  const { draft } = state;
+  const instant = sendInstant(draft, when);
+  const journey = campaignJourney({
+    draft,
+    result: checks.result,
+    mayApprove: may('marketing.approve'),
+    instant,
+  });
+
+  function open(row?: CampaignRow) {
+    state.reset();
+    setOpenRow(row);
+  }
+  async function saveRow() {
+    if (await state.save()) setOpenRow(undefined);
+  }
+
+  return (
+    <>
+      <SendBar
+        {...page}
+        draft={draft}
+        instant={instant}
+        save={state.save}
+        missing={missingRows(journey).map((row) => t(rowTitle(row)))}
+        checks={checks}
+        onTest={mayEdit ? () => setIsTesting(true) : undefined}
+      />
+      {!mayEdit && <Callout>{t('readOnlyCampaign')}</Callout>}
+      <Card flush className="mail-campaign-rows">
+        {CAMPAIGN_ROWS.map((row) => (
+          <WizardRow
+            key={row}
+            row={row}
+            step={rowState(row, journey)}
+            campaign={campaign}
+            state={state}
+            timing={{ when, setWhen, instant }}
+            eligible={checks.result?.audience?.eligible}
+            isOpen={mayEdit && openRow === row}
+            mayEdit={mayEdit}
+            onOpen={() => open(row)}
+            onClose={() => open()}
+            onSave={() => void saveRow()}
+          />
+        ))}
+      </Card>
+      <ChecksCard campaignId={campaign.id} checks={checks} onStep={(step) => open(rowForStep(step))} />
+      {isTesting && (
+        <TestSendDialog campaignId={campaign.id} onClose={() => setIsTesting(false)} />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,67 @@
+import type { GalleryTemplate, MailTemplate } from '#contracts/mail/templates.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
+import { useMay } from '#core/session/workspace.tsx';
+import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
+import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+
+interface GalleryCardsProps {
+  campaignName: string;
+  onCreated(template: MailTemplate): void;
+}
+
+/** A ready-made design becomes a template of the company's own. */
+export function GalleryCards({ campaignName, onCreated }: GalleryCardsProps) {
+  const { t, language } = useWizardText();
+  const api = useChoicesApi();
+  const mayCreate = useMay()('marketing.create');
+  const gallery = useResource(() => api.gallery(), [api]);
+  const { keyFor } = useRetryKeys();
+  const { run, busy, error } = useMailAction();
+
+  function copy(item: GalleryTemplate) {
+    const name = `${campaignName} — ${item.name[language]}`;
+    const wish = { fromGallery: item.key, name, kind: 'marketing', language } as const;
+    const options = { key: keyFor(JSON.stringify(wish)) };
+    void run(() => api.createTemplate(wish, options), { onDone: onCreated });
+  }
+
+  return (
+    <>
+      <ResourceView resource={gallery}>
+        {({ items }) =>
+          items.length === 0 ? (
+            <p className="app-note">{t('galleryEmpty')}</p>
+          ) : (
+            <ul className="mail-campaign-gallery" aria-label={t('templatesGallery')}>
+              {items.map((item) => (
+                <li key={item.key} className="app-card">
+                  <strong>{item.name[language]}</strong>
+                  <span>{item.description[language]}</span>
+                  <small className="app-note">
+                    {item.style} · {item.category}
+                  </small>
+                  {mayCreate && (
+                    <SecondaryButton
+                      size="sm"
+                      aria-label={`${t('useTemplate')}: ${item.name[language]}`}
+                      disabled={busy}
+                      onClick={() => copy(item)}
+                    >
+                      {t('useTemplate')}
+                    </SecondaryButton>
+                  )}
+                </li>
+              ))}
+            </ul>
+          )
+        }
+      </ResourceView>
+      <InlineError error={error} />
+    </>
+  );
+}

@@ -1,0 +1,92 @@
+import type { ReactNode } from 'react';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { MailTemplatePreview } from '#mail/kit/preview/mail-template-preview.tsx';
+import { formatInZone } from '#mail/kit/zone-time.ts';
+import type { WizardRowProps } from './wizard-row.tsx';
+
+/** What a closed row says of itself, or null while there is nothing to say. */
+export function useRowSummary({
+  row,
+  campaign,
+  state: { draft },
+  timing: { instant },
+  eligible,
+}: WizardRowProps): ReactNode {
+  const { t, language } = useWizardText();
+  const number = (count: number) => formatMailNumber(count, language);
+  switch (row) {
+    case 'recipients': {
+      const { includeLists, includeSegments } = draft.audience;
+      if (includeLists.length + includeSegments.length === 0) return null;
+      const lists = number(includeLists.length);
+      const segments = number(includeSegments.length);
+      const chosen = t('audienceSummary', { lists, segments });
+      if (eligible === undefined) return chosen;
+      return `${chosen} · ${t('recipientsCount', { count: number(eligible) })}`;
+    }
+    case 'sender':
+      // The stored one: the draft knows the id only.
+      return (
+        campaign.sender && (
+          <>
+            <strong>
+              <bdi>{campaign.sender.name}</bdi>
+            </strong>{' '}
+            · <bdi dir="ltr">{campaign.sender.email}</bdi>
+          </>
+        )
+      );
+    case 'subject':
+      return (
+        draft.subject && (
+          <>
+            <strong>
+              <bdi>{draft.subject}</bdi>
+            </strong>
+            {draft.preheader && (
+              <span className="app-note">
+                {' '}
+                · <bdi>{draft.preheader}</bdi>
+              </span>
+            )}
+          </>
+        )
+      );
+    case 'design':
+      return null;
+    case 'settings': {
+      const { sendTiming, timezone, kind, tracking } = draft;
+      const scheduled = instant
+        ? `${formatInZone(instant, timezone, language)} (${timezone})`
+        : t('chooseValidTime');
+      const opens = tracking && `${t('trackOpens')}: ${t(tracking.opens ? 'yes' : 'no')}`;
+      return (
+        <>
+          {sendTiming === 'scheduled' ? scheduled : t(`timing_${sendTiming}`)}
+          <span className="app-note">
+            {' '}
+            · {t(`kind_${kind}`)} · {opens ?? t('companyDefault')}
+          </span>
+        </>
+      );
+    }
+  }
+}
+
+/** The design is shown rather than told. */
+export function RowPreview({ row, state: { draft } }: WizardRowProps) {
+  const { t } = useWizardText();
+  const { organizationId } = useWorkspace();
+  if (row !== 'design' || !draft.templateId) return null;
+  const { templateId, subject, preheader } = draft;
+  return (
+    <div className="mail-campaign-design">
+      <MailTemplatePreview
+        {...{ organizationId, templateId, subject, preheader }}
+        title={t('designPreview')}
+      />
+    </div>
+  );
+}

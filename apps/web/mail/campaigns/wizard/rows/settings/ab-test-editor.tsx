@@ -1,0 +1,123 @@
+import { type AbTestSettings, type AbVariant, CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns.ts';
+import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
+import { useBlockReason } from '#mail/campaigns/wizard/rows/use-block-reason.ts';
+import { useSenders, useTemplates } from '#mail/campaigns/wizard/use-choices.ts';
+import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { MailSelect } from '#mail/kit/mail-select.tsx';
+import type { DraftEditorProps } from './settings-editor.tsx';
+
+const VARIABLES = ['subject', 'sender', 'content'] as const;
+const METRICS = ['click', 'conversion', 'open'] as const;
+
+export function AbTestEditor({ draft, change }: DraftEditorProps) {
+  const { t } = useWizardText();
+  const test = draft.abTest ?? defaultAbTest();
+  const set = (changes: Partial<AbTestSettings>) => change({ abTest: { ...test, ...changes } });
+  const number = (key: 'samplePercent' | 'testDurationHours' | 'minSample', hint: string) => (
+    <Field label={t(key)} hint={<bdi dir="ltr">{hint}</bdi>}>
+      <NumberInput
+        min={key === 'minSample' ? 1 : undefined}
+        value={test[key]}
+        onChange={(value) => value !== null && set({ [key]: value })}
+      />
+    </Field>
+  );
+  return (
+    <section className="app-form">
+      <h3>{t('kind_ab_test')}</h3>
+      <p className="app-note">{t('abNote')}</p>
+      <RadioGroup
+        label={t('whatToTest')}
+        value={test.variable}
+        onChange={(variable) => set({ variable })}
+        options={VARIABLES.map((value) => ({ value, label: t(`variable_${value}`) }))}
+      />
+      <VariantB test={test} onChange={(variants) => set({ variants })} />
+      <div className="mail-campaign-numbers">
+        {number('samplePercent', '10–50')}
+        {number('testDurationHours', '1–72')}
+        {number('minSample', '1–10,000')}
+      </div>
+      <RadioGroup
+        label={t('winnerBy')}
+        value={test.winnerMetric}
+        onChange={(winnerMetric) => set({ winnerMetric })}
+        options={METRICS.map((value) => ({ value, label: t(`metric_${value}`) }))}
+      />
+      {test.winnerMetric === 'open' && <Callout tone="warning">{t('opensWarning')}</Callout>}
+      {test.winnerMetric === 'conversion' && <p className="app-note">{t('conversionNote')}</p>}
+      <p className="app-note">{t('abFallback')}</p>
+      <div>
+        <SecondaryButton size="sm" onClick={() => change({ kind: 'regular', abTest: null })}>
+          {t('backToRegular')}
+        </SecondaryButton>
+      </div>
+    </section>
+  );
+}
+
+interface VariantBProps {
+  test: AbTestSettings;
+  onChange(variants: AbVariant[]): void;
+}
+
+function VariantB({ test, onChange }: VariantBProps) {
+  const { t } = useWizardText();
+  const stored = (key: AbVariant['key']) =>
+    test.variants.find((variant) => variant.key === key) ?? { key };
+  const b = stored('b');
+  const set = (changes: Partial<AbVariant>) => onChange([stored('a'), { ...b, ...changes }]);
+  switch (test.variable) {
+    case 'subject':
+      return (
+        <Field label={t('subjectB')}>
+          <TextInput
+            maxLength={CAMPAIGN_LENGTHS.subject}
+            value={b.subject ?? ''}
+            onChange={(subject) => set({ subject })}
+          />
+        </Field>
+      );
+    case 'sender':
+      return (
+        <SenderB value={b.senderId} onChange={(senderId) => set({ senderId: senderId || undefined })} />
+      );
+    case 'content':
+      return (
+        <TemplateB
+          value={b.templateId}
+          onChange={(templateId) => set({ templateId: templateId || undefined })}
+        />
+      );
+  }
+}
+
+interface ChoiceProps {
+  value: string | undefined;
+  onChange(id: string): void;
+}
+
+function SenderB({ value = '', onChange }: ChoiceProps) {
+  const { t } = useWizardText();
+  const senders = useSenders();
+  const blockReason = useBlockReason();
+  const options = (senders.data?.items ?? []).map((sender) => ({
+    id: sender.id,
+    name: `${sender.name} <${sender.email}>`,
+    disabled: sender.status !== 'verified',
+    note: blockReason(sender),
+  }));
+  return <MailSelect label={t('senderB')} value={value} onChange={onChange} options={options} />;
+}
+
+function TemplateB({ value = '', onChange }: ChoiceProps) {
+  const { t } = useWizardText();
+  const options = useTemplates().data?.items ?? [];
+  return <MailSelect label={t('templateB')} value={value} onChange={onChange} options={options} />;
+}

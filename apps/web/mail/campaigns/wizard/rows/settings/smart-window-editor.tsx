@@ -1,0 +1,74 @@
+import type { SmartSendWindow } from '#contracts/mail/campaigns.ts';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { localeOf } from '#core/texts/work-formats.ts';
+import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import type { DraftEditorProps } from './settings-editor.tsx';
+
+const NUMBERS = {
+  startHour: { min: 0, max: 23 },
+  endHour: { min: 1, max: 24 },
+  horizonHours: { min: 1, max: 72 },
+  minConfidence: { min: 0, max: 1, decimal: true },
+} as const satisfies Partial<Record<keyof SmartSendWindow, object>>;
+
+const RULES = ['smartRule1', 'smartRule2', 'smartRule3', 'smartRule4'] as const;
+const DAYS = [1, 2, 3, 4, 5, 6, 7];
+
+export function SmartWindowEditor({ draft, change }: DraftEditorProps) {
+  const { t, language } = useWizardText();
+  const window = draft.smartWindow;
+  const set = (changes: Partial<SmartSendWindow>) =>
+    change({ smartWindow: { ...window, ...changes } });
+  return (
+    <>
+      <section className="mail-smart-rules">
+        <h3>{t('smartRules')}</h3>
+        <ol>
+          {RULES.map((rule) => (
+            <li key={rule}>{t(rule)}</li>
+          ))}
+        </ol>
+        <p className="app-note">{t('smartNoInvent')}</p>
+      </section>
+      <div className="mail-campaign-numbers">
+        {(Object.keys(NUMBERS) as (keyof typeof NUMBERS)[]).map((key) => (
+          <Field key={key} label={t(key)}>
+            <NumberInput
+              {...NUMBERS[key]}
+              value={window[key]}
+              onChange={(value) => set({ [key]: value ?? NUMBERS[key].min })}
+            />
+          </Field>
+        ))}
+      </div>
+      <FieldGroup label={t('weekdays')}>
+        <div className="mail-campaign-days">
+          {DAYS.map((day) => (
+            <CheckField
+              key={day}
+              label={weekdayName(day, localeOf(language))}
+              checked={window.weekdays.includes(day)}
+              onChange={(isOn) => set({ weekdays: withDay(window.weekdays, day, isOn) })}
+            />
+          ))}
+        </div>
+      </FieldGroup>
+    </>
+  );
+}
+
+/** Somebody has to get the mail on some day: the last one stays. */
+function withDay(days: readonly number[], day: number, isOn: boolean): number[] {
+  if (isOn) return [...days, day].sort();
+  const others = days.filter((other) => other !== day);
+  return others.length > 0 ? others : [...days];
+}
+
+function weekdayName(day: number, locale: string): string {
+  // The first of January 2024 was a Monday.
+  const date = new Date(Date.UTC(2024, 0, day));
+  return date.toLocaleDateString(locale, { weekday: 'long', timeZone: 'UTC' });
+}

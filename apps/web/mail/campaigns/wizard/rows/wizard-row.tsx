@@ -1,0 +1,102 @@
+import { Check, Circle, CircleAlert, LoaderCircle, X } from 'lucide-react';
+import type { ReactNode } from 'react';
+import type { Campaign } from '#contracts/mail/campaigns.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import {
+  Button,
+  IconButton,
+  PrimaryButton,
+  SecondaryButton,
+} from '#core/kit/overlay/buttons.tsx';
+import { type CampaignRow, type JourneyStep, rowTitle } from '#mail/campaigns/record/journey-rules.ts';
+import type { WallTime } from '#mail/campaigns/wizard/timing-rules.ts';
+import type { CampaignDraftState } from '#mail/campaigns/wizard/use-campaign-draft.ts';
+import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { RowEditor } from './row-editor.tsx';
+import { RowPreview, useRowSummary } from './row-summary.tsx';
+
+export interface TimingState {
+  when: WallTime;
+  setWhen(when: WallTime): void;
+  instant: string | null;
+}
+
+export interface WizardRowProps {
+  row: CampaignRow;
+  step: JourneyStep;
+  campaign: Campaign;
+  state: CampaignDraftState;
+  timing: TimingState;
+  /** Of the chosen audience, once it was counted. */
+  eligible: number | undefined;
+  isOpen: boolean;
+  mayEdit: boolean;
+  onOpen(): void;
+  onClose(): void;
+  onSave(): void;
+}
+
+const MARKS: Record<JourneyStep['state'], ReactNode> = {
+  done: <Check />,
+  missing: <CircleAlert />,
+  pending: <LoaderCircle />,
+  optional: <Circle />,
+};
+
+export function WizardRow(props: WizardRowProps) {
+  const { row, step, isOpen, mayEdit, onOpen, onClose } = props;
+  const { t } = useWizardText();
+  const title = t(rowTitle(row));
+  const summary = useRowSummary(props);
+  const reason = step.reason && t(step.reason);
+  const hasTemplate = row === 'design' && props.state.draft.templateId;
+  const isNew = step.state === 'missing' && !summary && !hasTemplate;
+  return (
+    <section className="mail-campaign-row" aria-label={title} data-state={step.state}>
+      <header>
+        <span role="img" aria-label={t(`journeyState_${step.state}`)}>
+          {MARKS[step.state]}
+        </span>
+        <div>
+          <h2>{title}</h2>
+          {!isOpen && <p>{summary ?? reason}</p>}
+          {!isOpen && summary && step.state === 'missing' && <p className="app-note">{reason}</p>}
+        </div>
+        {isOpen && <IconButton label={t('close')} icon={<X />} onClick={onClose} />}
+        {!isOpen && mayEdit && (
+          <SecondaryButton size="sm" aria-label={`${t(isNew ? 'add' : 'edit')}: ${title}`} onClick={onOpen}>
+            {t(isNew ? 'add' : 'edit')}
+          </SecondaryButton>
+        )}
+      </header>
+      {!isOpen && <RowPreview {...props} />}
+      {isOpen && <OpenRow {...props} />}
+    </section>
+  );
+}
+
+function OpenRow(props: WizardRowProps) {
+  const { t } = useWizardText();
+  const { state, onClose, onSave } = props;
+  return (
+    <form
+      className="app-form"
+      onSubmit={(event) => {
+        event.preventDefault();
+        onSave();
+      }}
+    >
+      <RowEditor {...props} />
+      <InlineError error={state.error} />
+      <div className="mail-campaign-save">
+        <span className="app-note" role="status">
+          {state.isSaved && t('saved')}
+        </span>
+        <Button onClick={onClose}>{t('cancel')}</Button>
+        <PrimaryButton type="submit" disabled={state.busy}>
+          {t(state.busy ? 'saving' : 'save')}
+        </PrimaryButton>
+      </div>
+    </form>
+  );
+}

@@ -1,0 +1,83 @@
+import { type FormEvent, useId, useState } from 'react';
+import type { TestDelivery } from '#contracts/mail/campaigns.ts';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
+import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
+import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
+import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { readTestAddresses, testDeliveryTone } from '#mail/kit/test-send-rules.ts';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+
+const PROBLEMS = { invalid: 'testInvalid', tooMany: 'testTooMany' } as const;
+
+interface TestSendDialogProps {
+  campaignId: string;
+  onClose(): void;
+}
+
+/** Sends the campaign as the service has it stored. */
+export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
+  const { t } = useWizardText();
+  const api = useCampaignsApi();
+  const formId = useId();
+  const [text, setText] = useState('');
+  const [problem, setProblem] = useState<keyof typeof PROBLEMS | null>(null);
+  const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
+  const { run, clear, busy, error } = useMailAction();
+
+  function send(event: FormEvent) {
+    event.preventDefault();
+    const read = readTestAddresses(text);
+    setProblem('problem' in read ? read.problem : null);
+    if ('problem' in read) return clear();
+    void run(() => api.sendTest(campaignId, { to: read.addresses }), {
+      onDone: (answer) => setDeliveries(answer.deliveries),
+    });
+  }
+
+  return (
+    <Dialog
+      title={t('testTitle')}
+      lead={t('testLead')}
+      closeLabel={t('close')}
+      onClose={onClose}
+      footer={
+        <PrimaryButton type="submit" form={formId} disabled={busy}>
+          {t(busy ? 'sendingNow' : 'sendTest')}
+        </PrimaryButton>
+      }
+    >
+      <form id={formId} className="app-form" onSubmit={send}>
+        <Field label={t('recipientsTitle')}>
+          <TextArea rows={3} dir="ltr" value={text} onChange={setText} data-autofocus />
+        </Field>
+        {problem && (
+          <p className="app-inline-error" role="alert">
+            {t(PROBLEMS[problem])}
+          </p>
+        )}
+        <InlineError error={error} />
+      </form>
+      {deliveries.length > 0 && (
+        <section className="mail-test-deliveries" aria-label={t('testResults')} role="status">
+          <h3>{t('testResults')}</h3>
+          <ul>
+            {deliveries.map(({ to, status, reason }) => (
+              <li key={to}>
+                <span>
+                  <strong dir="ltr">{to}</strong> {reason && <small dir="ltr">{reason}</small>}
+                </span>
+                <Chip dot tone={testDeliveryTone(status)}>
+                  {status}
+                </Chip>
+              </li>
+            ))}
+          </ul>
+        </section>
+      )}
+    </Dialog>
+  );
+}

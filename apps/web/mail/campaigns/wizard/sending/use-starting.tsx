@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { Campaign } from '#contracts/mail/campaigns.ts';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { useMay } from '#core/session/workspace.tsx';
+import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
+import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+import type { SendBarProps } from './send-bar.tsx';
+
+/** The three ways to begin, and the way back from a schedule. */
+export function useStarting(props: SendBarProps) {
+  const { campaign, draft, instant, save, onChange, onReload } = props;
+  const { t } = useWizardText();
+  const api = useCampaignsApi();
+  const mayEdit = useMay()('marketing.update');
+  const mailPath = useMailPath();
+  const navigate = useNavigate();
+  const [isSaving, setIsSaving] = useState(false);
+  const { run, busy, error } = useMailAction({ onConflict: onReload });
+  const { ask, dialog } = useConfirm();
+
+  function receive(started: Campaign) {
+    onChange(started);
+    // Without the wizard's own values in the address.
+    if (started.status === 'sending') {
+      navigate(mailPath(`campaigns/${encodeURIComponent(started.id)}`), { replace: true });
+    }
+  }
+
+  /** What is sent is what is on the screen: it is saved first. */
+  async function begin(operation: (stored: Campaign) => Promise<Campaign>) {
+    setIsSaving(true);
+    const stored = mayEdit ? await save() : campaign;
+    setIsSaving(false);
+    if (stored) await run(() => operation(stored), { onDone: receive });
+  }
+
+  const sendNow = () => begin(({ id, version }) => api.send(id, { version }));
+  const schedule = () =>
+    begin(({ id, version }) =>
+      api.schedule(id, { version, scheduledAt: instant, sendTiming: 'scheduled' }),
+    );
+  const startSmart = () =>
+    begin(({ id, version }) => {
+      const { smartWindow } = draft;
+      return api.schedule(id, { version, scheduledAt: instant, sendTiming: 'smart', smartWindow });
+    });
+
+  function start() {
+    const { name } = campaign;
+    const { sendTiming } = draft;
+    if (sendTiming === 'now') {
+      ask({ title: t('sendNowConfirm', { name }), confirm: t('sendNow') }, () => void sendNow());
+    } else if (sendTiming === 'scheduled') {
+      if (instant) void schedule();
+    } else if (instant) {
+      void startSmart();
+    } else {
+      const question = { title: t('smartConfirm', { name }), confirm: t('startSmart') };
+      ask(question, () => void startSmart());
+    }
+  }
+
+  const unschedule = () => {
+    const { id, version } = campaign;
+    void run(() => api.schedule(id, { version, scheduledAt: null }), { onDone: onChange });
+  };
+
+  return { start, unschedule, busy: isSaving || busy, error, dialog };
+}

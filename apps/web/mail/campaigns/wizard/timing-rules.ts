@@ -1,0 +1,23 @@
+import type { CampaignDraft } from '#contracts/mail/campaigns.ts';
+import { zoneLocalToUtc } from '#mail/kit/zone-time.ts';
+
+/** As date and time fields hold it, in the campaign's zone. */
+export interface WallTime {
+  date: string;
+  time: string;
+}
+
+/** When a campaign would start; null without a time, and while the time is incomplete. */
+export function sendInstant(
+  { sendTiming, timezone }: Pick<CampaignDraft, 'sendTiming' | 'timezone'>,
+  { date, time }: WallTime,
+): string | null {
+  const hasTime = sendTiming === 'scheduled' || (sendTiming === 'smart' && date !== '');
+  return hasTime ? zoneLocalToUtc(date, time, timezone) : null;
+}
+
+/** The writing assistant needs at least three letters to go by. */
+export function subjectBrief({ name, subject }: Pick<CampaignDraft, 'name' | 'subject'>): string {
+  const brief = [name, subject].filter(Boolean).join(' — ');
+  return brief.length < 3 ? name.padEnd(3, '.') : brief;
+}

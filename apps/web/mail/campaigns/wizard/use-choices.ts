@@ -1,0 +1,47 @@
+import { useMemo } from 'react';
+import type { ContactListCalls } from '#contracts/mail/contact-list-calls.ts';
+import type { DesignCalls } from '#contracts/mail/design-calls.ts';
+import type { SegmentCalls } from '#contracts/mail/segment-calls.ts';
+import type { SendingCalls } from '#contracts/mail/sending-calls.ts';
+import type { MailSettingsCalls } from '#contracts/mail/settings-calls.ts';
+import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+
+type ChoiceCalls = ContactListCalls &
+  SegmentCalls &
+  SendingCalls &
+  TemplateCalls &
+  DesignCalls &
+  MailSettingsCalls;
+
+/** As many as a list of choices offers. */
+const ALL = '200';
+
+/** What other parts of the area keep, and a campaign chooses from. */
+export function useChoicesApi() {
+  const { organizationId } = useWorkspace();
+  return useMemo(() => {
+    const call = productApi.calls<ChoiceCalls>(organizationId);
+    return {
+      lists: () => call('GET mail/lists')({ limit: ALL }),
+      segments: () => call('GET mail/segments')({ limit: ALL }),
+      senders: call('GET mail/senders'),
+      templates: () => call('GET mail/templates')({ kind: 'marketing', limit: ALL }),
+      gallery: call('GET mail/templates/gallery'),
+      createTemplate: call('POST mail/templates'),
+      settings: call('GET mail/settings'),
+    };
+  }, [organizationId]);
+}
+
+export function useSenders() {
+  const api = useChoicesApi();
+  return useResource(() => api.senders(), [api]);
+}
+
+export function useTemplates() {
+  const api = useChoicesApi();
+  return useResource(() => api.templates(), [api]);
+}

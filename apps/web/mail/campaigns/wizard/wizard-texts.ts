@@ -1,0 +1,25 @@
+import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
+import { CAMPAIGN_WORDS } from '#mail/campaigns/campaign-texts.ts';
+import { useMailText } from '#mail/mail-texts.ts';
+import { AUDIENCE_ROW_WORDS, DESIGN_ROW_WORDS, SENDER_ROW_WORDS } from './words/row-words.ts';
+import { SENDING_WORDS } from './words/sending-words.ts';
+import { SETTINGS_WORDS } from './words/settings-words.ts';
+
+const WIZARD_TEXTS = defineTexts(
+  gatherWords(CAMPAIGN_WORDS)
+    .and(AUDIENCE_ROW_WORDS)
+    .and(SENDER_ROW_WORDS)
+    .and(DESIGN_ROW_WORDS)
+    .and(SETTINGS_WORDS)
+    .and(SENDING_WORDS)
+    .and({
+      add: ['Add', 'إضافة'],
+      readOnlyCampaign: [
+        'You can view this campaign but not change it (no marketing.update permission).',
+        'يمكنك عرض هذه الحملة دون تعديلها (لا تملك صلاحية marketing.update).',
+      ],
+    }).words,
+);
+
+export const useWizardText = () => useMailText(WIZARD_TEXTS);
+export type WizardTextKey = Parameters<ReturnType<typeof useWizardText>['t']>[0];

@@ -1,0 +1,53 @@
+export const AUDIENCE_ROW_WORDS = {
+  audienceSummary: [
+    'Audience: {lists} list(s) and {segments} segment(s) included.',
+    'الجمهور: {lists} من القوائم و{segments} من الشرائح.',
+  ],
+  recipientsCount: ['{count} recipients', '{count} من المستلمين'],
+  noAudience: ['No lists or segments yet', 'لا قوائم ولا شرائح بعد'],
+  addContacts: ['Add contacts', 'أضف جهات اتصال'],
+  audienceNote: [
+    'Unsubscribed and blocked contacts are always left out.',
+    'يُستبعد دائمًا من ألغوا الاشتراك والمحظورون.',
+  ],
+  includeLists: ['Include lists', 'أدرج قوائم'],
+  includeSegments: ['Include segments', 'أدرج شرائح'],
+  excludeLists: ['Exclude lists', 'استبعد قوائم'],
+  excludeSegments: ['Exclude segments', 'استبعد شرائح'],
+  noLists: ['No lists yet', 'لا قوائم بعد'],
+  noSegments: ['No segments yet', 'لا شرائح بعد'],
+  previewAudience: ['Preview audience', 'معاينة الجمهور'],
+} as const;
+
+export const SENDER_ROW_WORDS = {
+  noSenders: ['No senders yet', 'لا مرسلين بعد'],
+  addSender: ['Add sender', 'أضف مرسلًا'],
+  emailAddress: ['Email address', 'عنوان البريد الإلكتروني'],
+  senderName: ['Sender name', 'اسم المرسل'],
+  senderNameHint: [
+    'Comes with the address. Change it under Senders.',
+    'يأتي مع العنوان. غيّره في صفحة المرسلين.',
+  ],
+  replyTo: ['Reply-to address', 'عنوان الرد'],
+  inInbox: ['In the inbox', 'في صندوق الوارد'],
+  preheader: ['Preheader', 'النص التمهيدي'],
+  preheaderHint: ['Preview text shown next to the subject', 'نص يظهر بجانب الموضوع'],
+  aiSubjects: ['AI subject ideas', 'أفكار للموضوع بالذكاء الاصطناعي'],
+  use: ['Use', 'استخدم'],
+} as const;
+
+export const DESIGN_ROW_WORDS = {
+  designPreview: ['Design preview', 'معاينة التصميم'],
+  designSource: ['Design source', 'مصدر التصميم'],
+  sourceExisting: ['Existing template', 'قالب موجود'],
+  sourceBlank: ['Start blank', 'ابدأ من الصفر'],
+  chooseTemplate: ['Choose a template', 'اختر قالبًا'],
+  useTemplate: ['Use this template', 'استخدم هذا القالب'],
+  galleryEmpty: ['The gallery is empty right now.', 'المعرض فارغ الآن.'],
+  blankNote: [
+    'Open the editor to design this campaign from a blank canvas.',
+    'افتح المحرر لتصميم هذه الحملة من صفحة فارغة.',
+  ],
+  detachDesign: ['Detach current design', 'افصل التصميم الحالي'],
+  editDesign: ['Edit design', 'تعديل التصميم'],
+} as const;

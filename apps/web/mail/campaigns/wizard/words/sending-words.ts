@@ -1,0 +1,57 @@
+export const SENDING_WORDS = {
+  sendTest: ['Send test', 'إرسال تجريبي'],
+  sendNow: ['Send now', 'أرسل الآن'],
+  schedule: ['Schedule', 'جدولة'],
+  startSmart: ['Start Smart Send', 'ابدأ الإرسال الذكي'],
+  missingBefore: ['Missing before sending: {items}', 'ينقص قبل الإرسال: {items}'],
+  fixChecks: [
+    'Fix the failing checks below before sending ({count})',
+    'عالج الفحوص التي لم تنجح أدناه قبل الإرسال ({count})',
+  ],
+  readyToSend: ['Ready to send', 'جاهزة للإرسال'],
+  willSendOn: ['Will send on {when} ({zone})', 'ستُرسل في {when} ({zone})'],
+  chooseValidTime: ['Choose a valid date and time.', 'اختر تاريخًا ووقتًا صالحين.'],
+  smartOpensOn: [
+    'The smart window opens on {when} ({zone}); each recipient is timed from there.',
+    'تُفتح النافذة الذكية في {when} ({zone})، ومنها يُحدد وقت كل مستلم.',
+  ],
+  smartOpensNow: [
+    'The smart window opens as soon as you confirm.',
+    'تُفتح النافذة الذكية فور تأكيدك.',
+  ],
+  needsApprove: [
+    'Sending and scheduling need the marketing.approve permission.',
+    'يتطلب الإرسال والجدولة صلاحية marketing.approve.',
+  ],
+  scheduledFor: ['Scheduled for {when} ({zone}).', 'مجدولة في {when} ({zone}).'],
+  removeSchedule: ['Remove schedule', 'إزالة الجدولة'],
+  sendNowConfirm: [
+    'Send "{name}" now to every eligible recipient?',
+    'هل تريد إرسال "{name}" الآن إلى كل مستلم مؤهل؟',
+  ],
+  smartConfirm: [
+    'Start "{name}" with Smart Send Time? Each recipient is timed within the window.',
+    'هل تريد بدء "{name}" بوقت الإرسال الذكي؟ يُحدد وقت كل مستلم ضمن النافذة.',
+  ],
+
+  preSendChecks: ['Pre-send checks', 'فحوص ما قبل الإرسال'],
+  runChecksAgain: ['Run checks again', 'أعد الفحوص'],
+  checksReady: ['Everything is ready to send.', 'كل شيء جاهز للإرسال.'],
+  checksFailed: [
+    'Some checks failed. Fix them before sending.',
+    'بعض الفحوص لم تنجح. عالجها قبل الإرسال.',
+  ],
+
+  testTitle: ['Send a test email', 'أرسل رسالة تجريبية'],
+  testLead: [
+    'Up to 5 addresses. Test emails are not counted.',
+    'حتى 5 عناوين. لا تُحتسب الرسائل التجريبية.',
+  ],
+  testInvalid: [
+    'Check the addresses: each line must be one valid email.',
+    'راجع العناوين: يجب أن يكون كل سطر بريدًا صالحًا واحدًا.',
+  ],
+  testTooMany: ['A test can go to at most 5 addresses.', 'يمكن إرسال التجربة إلى 5 عناوين على الأكثر.'],
+  testResults: ['Test results', 'نتائج التجربة'],
+  sendingNow: ['Sending…', 'جارٍ الإرسال…'],
+} as const;
