@@ -46,14 +46,13 @@ const AbTest = z.object({
   minSample: z.int().min(1).max(10_000),
 });
 
-const SmartWindow = z
-  .object({
-    startHour: z.int().min(0).max(23),
-    endHour: z.int().min(1).max(24),
-    weekdays: z.array(z.int().min(1).max(7)).min(1).max(7),
-    horizonHours: z.number().min(1).max(72),
-    minConfidence: z.number().min(0).max(1),
-  });
+const SmartWindow = z.object({
+  startHour: z.int().min(0).max(23),
+  endHour: z.int().min(1).max(24),
+  weekdays: z.array(z.int().min(1).max(7)).min(1).max(7),
+  horizonHours: z.number().min(1).max(72),
+  minConfidence: z.number().min(0).max(1),
+});
 
 const Draft = z.object({
   name: visibleName({ max: CAMPAIGN_LENGTHS.name }),

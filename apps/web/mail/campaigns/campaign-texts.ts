@@ -65,14 +65,8 @@ const CAMPAIGN_TEXTS = defineTexts(
       'Waiting for the recipients’ best send hours',
       'بانتظار أفضل ساعات الإرسال للمستلمين',
     ],
-    deferred_PROVIDER_QUOTA_DEFERRED: [
-      'Waiting for provider capacity',
-      'بانتظار سعة لدى المزوّد',
-    ],
-    deferred_PROVIDER_SENDING_PAUSED: [
-      'The provider paused sending',
-      'أوقف المزوّد الإرسال مؤقتًا',
-    ],
+    deferred_PROVIDER_QUOTA_DEFERRED: ['Waiting for provider capacity', 'بانتظار سعة لدى المزوّد'],
+    deferred_PROVIDER_SENDING_PAUSED: ['The provider paused sending', 'أوقف المزوّد الإرسال مؤقتًا'],
     deferred_DAILY_CAP_REACHED: [
       'Daily sending cap reached; resumes tomorrow',
       'بلغ الإرسال حده اليومي، ويُستأنف غدًا',
@@ -81,10 +75,7 @@ const CAMPAIGN_TEXTS = defineTexts(
       'Waiting for the company’s provider tenant',
       'بانتظار تجهيز حساب الشركة لدى المزوّد',
     ],
-    unknownOutcomeTitle: [
-      'Outcome unknown, being reconciled',
-      'النتيجة غير معروفة وتجري مطابقتها',
-    ],
+    unknownOutcomeTitle: ['Outcome unknown, being reconciled', 'النتيجة غير معروفة وتجري مطابقتها'],
     unknownOutcomeLead: [
       '{count} messages were handed to the provider without a confirmed outcome (crash or time-out). They are settled from the provider’s events, are never sent again blindly, and count as failed after 24 hours.',
       'سُلّمت {count} من الرسائل إلى المزوّد دون نتيجة مؤكدة (عطل أو انتهاء مهلة). تُحسم من أحداث المزوّد، ولا يُعاد إرسالها دون تحقق، وتُعد فاشلة بعد 24 ساعة.',

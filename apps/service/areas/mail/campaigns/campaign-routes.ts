@@ -5,9 +5,8 @@ import { timestamp } from '#service/frame/clock.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { revise } from '#service/frame/versions.ts';
 import { campaignView } from './campaign-view.ts';
-import { campaignsOf, EDITABLE, getCampaignIn } from './campaigns.ts';
+import { campaignsOf, EDITABLE, reviseCampaign } from './campaigns.ts';
 import { serveCampaignFigures } from './figures/figure-routes.ts';
 import { newCampaign } from './new-campaign.ts';
 import { servePreparing } from './preparing/preparing-routes.ts';
@@ -37,12 +36,12 @@ export function serveCampaigns(host: AreaHost): void {
 
   serve(`PUT ${CAMPAIGN}`, requires('marketing.update'), (c, { id, input }) => {
     const { version, ...changes } = input;
-    const campaign = getCampaignIn(c.var, id, EDITABLE);
-    // Whether it is ready the checks tell anew.
-    const status = campaign.status === 'scheduled' ? 'scheduled' : 'draft';
     const updatedAt = timestamp(c.var.clock);
-    const saved = revise(campaign, version, { ...changes, status, updatedAt });
-    return campaignView(c.var)(campaignsOf(c.var).save(saved));
+    const seen = { version, in: EDITABLE };
+    const revised = reviseCampaign(c.var, id, seen, { ...changes, updatedAt });
+    // Whether it is ready the checks tell anew.
+    const status = revised.status === 'scheduled' ? 'scheduled' : 'draft';
+    return campaignView(c.var)(campaignsOf(c.var).save({ ...revised, status }));
   });
 
   serve(`POST ${CAMPAIGN}/duplicate`, author, (c, { id }) => {
@@ -54,7 +53,8 @@ export function serveCampaigns(host: AreaHost): void {
   serve(`POST ${CAMPAIGN}/archive`, requires('marketing.delete'), (c, { id, input }) => {
     // What still sends has to be cancelled first.
     const idle = ['draft', 'ready', 'sent', 'failed', 'cancelled'] as const;
-    const archived = revise(getCampaignIn(c.var, id, idle), input.version, { archived: true });
+    const seen = { version: input.version, in: idle };
+    const archived = reviseCampaign(c.var, id, seen, { archived: true });
     return campaignView(c.var)(campaignsOf(c.var).save(archived));
   });
 

@@ -1,6 +1,7 @@
 import type { Campaign, CampaignStatus } from '#contracts/mail/campaigns.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 /** Its sender and its progress are looked up whenever the campaign is shown. */
@@ -16,14 +17,23 @@ export const campaignsOf = companyCollection<StoredCampaign>('mail/campaigns', {
 /** What members can still change. */
 export const EDITABLE: readonly CampaignStatus[] = ['draft', 'ready', 'scheduled'];
 
-export function getCampaignIn(
+interface SeenState {
+  version: number;
+  /** The states that allow the change. */
+  in: readonly CampaignStatus[];
+}
+
+/** The version comes first: whoever repeats a lost request then loads what it has done. */
+export function reviseCampaign(
   company: CompanyContext,
   id: string,
-  statuses: readonly CampaignStatus[],
+  seen: SeenState,
+  changes: Partial<StoredCampaign> = {},
 ): StoredCampaign {
   const campaign = campaignsOf(company).get(id);
-  if (campaign.archived || !statuses.includes(campaign.status)) {
+  const revised = revise(campaign, seen.version, changes);
+  if (campaign.archived || !seen.in.includes(campaign.status)) {
     throw conflict('INVALID_TRANSITION', 'The campaign’s present state does not allow this.');
   }
-  return campaign;
+  return revised;
 }

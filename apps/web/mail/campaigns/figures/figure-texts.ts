@@ -89,10 +89,7 @@ export const FIGURE_TEXTS = defineTexts(
         'Opens cannot be verified as human; this number excludes flagged proxy and scanner fetches.',
         'لا يمكن التحقق من أن الفتح بشري؛ ولا يشمل هذا الرقم ما عُرف أنه من الوسطاء وبرامج الفحص.',
       ],
-      opensSuspect: [
-        'Suspect opens (proxies, scanners)',
-        'مرات فتح مشتبه بها (وسطاء وبرامج فحص)',
-      ],
+      opensSuspect: ['Suspect opens (proxies, scanners)', 'مرات فتح مشتبه بها (وسطاء وبرامج فحص)'],
       rateClickToOpen: ['Click-to-open rate', 'نسبة النقر إلى الفتح'],
       unsubscribes: ['Unsubscribes', 'إلغاءات الاشتراك'],
       rateUnsubscribe: ['Unsubscribe rate', 'نسبة إلغاء الاشتراك'],

@@ -53,9 +53,7 @@ export function CampaignListPage() {
                 <CampaignRowActions campaign={campaign} actions={actions} />
               )}
               empty={<NoCampaigns isFirstRun={mayCreate && isFirstRun} />}
-              footer={
-                campaigns.nextCursor && <LoadMore pager={campaigns} label={t('loadMore')} />
-              }
+              footer={campaigns.nextCursor && <LoadMore pager={campaigns} label={t('loadMore')} />}
             />
           )}
         </ResourceView>
@@ -104,7 +102,7 @@ function useCampaignFilters() {
   const query = {
     ...(search.query && { q: search.query }),
     ...(status && { status }),
-    ...(archived && { archived: 'true' }),
+    ...(archived && { archived }),
   };
   const isSet = [search.text, search.query, status, archived].some(Boolean);
   const key = JSON.stringify(query);

@@ -29,7 +29,6 @@ export function NewCampaignPage() {
           <Field label={t('campaignName')}>
             <TextInput
               required
-              // biome-ignore lint/a11y/noAutofocus: the page asks for nothing else
               autoFocus
               maxLength={CAMPAIGN_LENGTHS.name}
               value={name}

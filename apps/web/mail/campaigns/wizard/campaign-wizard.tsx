@@ -66,6 +66,8 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
         draft={draft}
         instant={instant}
         save={state.save}
+        // An open row shows it itself.
+        saveError={openRow ? null : state.error}
         missing={missingRows(journey).map((row) => t(rowTitle(row)))}
         checks={checks}
         onTest={mayEdit ? () => setIsTesting(true) : undefined}
@@ -89,10 +91,12 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
           />
         ))}
       </Card>
-      <ChecksCard campaignId={campaign.id} checks={checks} onStep={(step) => open(rowForStep(step))} />
-      {isTesting && (
-        <TestSendDialog campaignId={campaign.id} onClose={() => setIsTesting(false)} />
-      )}
+      <ChecksCard
+        campaignId={campaign.id}
+        checks={checks}
+        onStep={(step) => open(rowForStep(step))}
+      />
+      {isTesting && <TestSendDialog campaignId={campaign.id} onClose={() => setIsTesting(false)} />}
     </>
   );
 }

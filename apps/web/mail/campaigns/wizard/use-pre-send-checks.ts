@@ -11,7 +11,6 @@ export function usePreSendChecks({ id, version }: Campaign) {
   const [result, setResult] = useState<PreSendResult | null>(null);
   const [round, setRound] = useState(0);
   const { run, busy, error } = useMailAction();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: version and round ask again
   useEffect(() => {
     const visit = new AbortController();
     void run(() => api.check(id), {

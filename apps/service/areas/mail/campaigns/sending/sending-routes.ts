@@ -4,7 +4,7 @@ import { campaignView } from '#service/areas/mail/campaigns/campaign-view.ts';
 import {
   campaignsOf,
   EDITABLE,
-  getCampaignIn,
+  reviseCampaign,
   type StoredCampaign,
 } from '#service/areas/mail/campaigns/campaigns.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
@@ -14,7 +14,6 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { revise } from '#service/frame/versions.ts';
 import { launch, refuseUnlessReady } from './launching.ts';
 import { sendingMails } from './sending-job.ts';
 import { startingCampaign } from './starting-job.ts';
@@ -26,16 +25,16 @@ export function serveCampaignSending({ company }: AreaHost): void {
   const approver = requires('marketing.approve');
 
   serve(`POST ${CAMPAIGN}/send`, approver, (c, { id, input }) => {
-    const campaign = getCampaignIn(c.var, id, EDITABLE);
-    return begin(c.var, revise(campaign, input.version, { sendTiming: 'now', scheduledAt: null }));
+    const seen = { ...input, in: EDITABLE };
+    return begin(c.var, reviseCampaign(c.var, id, seen, { sendTiming: 'now', scheduledAt: null }));
   });
 
   serve(`POST ${CAMPAIGN}/schedule`, approver, (c, { id, input }) => {
-    const { version, scheduledAt, ...timing } = input;
-    const campaign = getCampaignIn(c.var, id, EDITABLE);
-    const revised = revise(campaign, version, { ...timing, scheduledAt });
+    const { version, ...timing } = input;
+    const { scheduledAt, sendTiming } = timing;
+    const revised = reviseCampaign(c.var, id, { version, in: EDITABLE }, timing);
     if (!scheduledAt) {
-      if (timing.sendTiming === 'smart') return begin(c.var, revised);
+      if (sendTiming === 'smart') return begin(c.var, revised);
       startingCampaign.cancel(c.var, id);
       return change(c.var, revised, 'draft');
     }
@@ -46,30 +45,24 @@ export function serveCampaignSending({ company }: AreaHost): void {
   });
 
   serve(`POST ${CAMPAIGN}/pause`, approver, (c, { id, input }) => {
+    const campaign = reviseCampaign(c.var, id, { ...input, in: ['sending'] });
     sendingMails.cancel(c.var, id);
-    return change(
-      c.var,
-      revise(getCampaignIn(c.var, id, ['sending']), input.version, {}),
-      'paused',
-    );
+    return change(c.var, campaign, 'paused');
   });
 
   serve(`POST ${CAMPAIGN}/resume`, approver, (c, { id, input }) => {
+    const campaign = reviseCampaign(c.var, id, { ...input, in: ['paused'] });
     sendingMails.schedule(c.var, { id }, { key: id });
-    return change(
-      c.var,
-      revise(getCampaignIn(c.var, id, ['paused']), input.version, {}),
-      'sending',
-    );
+    return change(c.var, campaign, 'sending');
   });
 
   serve(`POST ${CAMPAIGN}/cancel`, approver, (c, { id, input }) => {
-    const campaign = getCampaignIn(c.var, id, ['scheduled', 'sending', 'paused']);
-    const cancelled = revise(campaign, input.version, {});
+    const underWay = ['scheduled', 'sending', 'paused'] as const;
+    const campaign = reviseCampaign(c.var, id, { ...input, in: underWay });
     startingCampaign.cancel(c.var, id);
     sendingMails.cancel(c.var, id);
     emptyQueue(c.var, id);
-    return change(c.var, cancelled, 'cancelled');
+    return change(c.var, campaign, 'cancelled');
   });
 }
 

@@ -90,7 +90,10 @@ function useAudienceChoices() {
 }
 
 /** The service counts what is stored, so the choice is saved first. */
-function AudienceCount({ campaignId, save }: { campaignId: string } & Pick<CampaignDraftState, 'save'>) {
+function AudienceCount({
+  campaignId,
+  save,
+}: { campaignId: string } & Pick<CampaignDraftState, 'save'>) {
   const { t } = useWizardText();
   const api = useCampaignsApi();
   const [audience, setAudience] = useState<AudiencePreview | null>(null);

@@ -2,13 +2,12 @@ import { Check, Circle, CircleAlert, LoaderCircle, X } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Campaign } from '#contracts/mail/campaigns.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import {
-  Button,
-  IconButton,
-  PrimaryButton,
-  SecondaryButton,
-} from '#core/kit/overlay/buttons.tsx';
-import { type CampaignRow, type JourneyStep, rowTitle } from '#mail/campaigns/record/journey-rules.ts';
+  type CampaignRow,
+  type JourneyStep,
+  rowTitle,
+} from '#mail/campaigns/record/journey-rules.ts';
 import type { WallTime } from '#mail/campaigns/wizard/timing-rules.ts';
 import type { CampaignDraftState } from '#mail/campaigns/wizard/use-campaign-draft.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
@@ -64,7 +63,11 @@ export function WizardRow(props: WizardRowProps) {
         </div>
         {isOpen && <IconButton label={t('close')} icon={<X />} onClick={onClose} />}
         {!isOpen && mayEdit && (
-          <SecondaryButton size="sm" aria-label={`${t(isNew ? 'add' : 'edit')}: ${title}`} onClick={onOpen}>
+          <SecondaryButton
+            size="sm"
+            aria-label={`${t(isNew ? 'add' : 'edit')}: ${title}`}
+            onClick={onOpen}
+          >
             {t(isNew ? 'add' : 'edit')}
           </SecondaryButton>
         )}

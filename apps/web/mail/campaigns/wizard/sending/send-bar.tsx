@@ -1,5 +1,6 @@
 import { CalendarClock, CircleCheck, Send } from 'lucide-react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -17,6 +18,7 @@ export interface SendBarProps extends CampaignViewProps {
   /** When it would start. */
   instant: string | null;
   save(): Promise<Campaign | undefined>;
+  saveError: DisplayableError | null;
   /** Titles of the rows that lack something. */
   missing: readonly string[];
   checks: PreSendChecks;
@@ -56,7 +58,7 @@ export function SendBar(props: SendBarProps) {
       {campaign.status === 'scheduled' && campaign.scheduledAt && (
         <ScheduledPanel campaign={campaign} starting={starting} mayApprove={mayApprove} />
       )}
-      <InlineError error={starting.error} />
+      <InlineError error={starting.error ?? props.saveError} />
       {starting.dialog}
     </Card>
   );

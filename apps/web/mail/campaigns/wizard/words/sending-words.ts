@@ -51,7 +51,10 @@ export const SENDING_WORDS = {
     'Check the addresses: each line must be one valid email.',
     'راجع العناوين: يجب أن يكون كل سطر بريدًا صالحًا واحدًا.',
   ],
-  testTooMany: ['A test can go to at most 5 addresses.', 'يمكن إرسال التجربة إلى 5 عناوين على الأكثر.'],
+  testTooMany: [
+    'A test can go to at most 5 addresses.',
+    'يمكن إرسال التجربة إلى 5 عناوين على الأكثر.',
+  ],
   testResults: ['Test results', 'نتائج التجربة'],
   sendingNow: ['Sending…', 'جارٍ الإرسال…'],
 } as const;

@@ -1,4 +1,8 @@
-import { type AbTestSettings, type AbVariant, CAMPAIGN_LENGTHS } from '#contracts/mail/campaigns.ts';
+import {
+  type AbTestSettings,
+  type AbVariant,
+  CAMPAIGN_LENGTHS,
+} from '#contracts/mail/campaigns.ts';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -86,7 +90,10 @@ function VariantB({ test, onChange }: VariantBProps) {
       );
     case 'sender':
       return (
-        <SenderB value={b.senderId} onChange={(senderId) => set({ senderId: senderId || undefined })} />
+        <SenderB
+          value={b.senderId}
+          onChange={(senderId) => set({ senderId: senderId || undefined })}
+        />
       );
     case 'content':
       return (

@@ -12,7 +12,11 @@ import { TrackingEditor } from './tracking-editor.tsx';
 
 export type DraftEditorProps = Pick<CampaignDraftState, 'draft' | 'change'>;
 
-export function SettingsEditor({ draft, change, timing }: DraftEditorProps & { timing: TimingState }) {
+export function SettingsEditor({
+  draft,
+  change,
+  timing,
+}: DraftEditorProps & { timing: TimingState }) {
   const editor = { draft, change };
   return (
     <div className="mail-campaign-settings">

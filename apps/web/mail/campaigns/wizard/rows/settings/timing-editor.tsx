@@ -9,7 +9,11 @@ import { SmartWindowEditor } from './smart-window-editor.tsx';
 
 const TIMINGS = ['now', 'scheduled', 'smart'] as const;
 
-export function TimingEditor({ draft, change, timing }: DraftEditorProps & { timing: TimingState }) {
+export function TimingEditor({
+  draft,
+  change,
+  timing,
+}: DraftEditorProps & { timing: TimingState }) {
   const { t } = useWizardText();
   const { sendTiming } = draft;
   return (
@@ -80,7 +84,8 @@ function StartTime({ draft, change, timing }: DraftEditorProps & { timing: Timin
 function StartNote(props: { instant: string | null; zone: string; isSmart: boolean }) {
   const { instant, zone, isSmart } = props;
   const { t, language } = useWizardText();
-  if (!instant) return <p className="app-note">{t(isSmart ? 'smartOpensNow' : 'chooseValidTime')}</p>;
+  if (!instant)
+    return <p className="app-note">{t(isSmart ? 'smartOpensNow' : 'chooseValidTime')}</p>;
   const utc = formatInZone(instant, 'UTC', language);
   return (
     <p role="status">

@@ -1,0 +1,39 @@
+import type { Page } from 'playwright';
+import { drawScreens, type Shoot } from '#tests/support/screens.ts';
+
+const AREA = '/app/sample/mail/campaigns';
+
+/** The list, a campaign with each of its rows open, and the reports of sent ones. */
+export const draw = (folder: string) => drawScreens(folder, AREA, walkThrough);
+
+async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
+  const addressOf = async (name: string) => {
+    await page.goto(new URL(AREA, page.url()).href);
+    return page.getByRole('link', { name, exact: true }).getAttribute('href');
+  };
+  const open = async (path: string) => {
+    await page.goto(new URL(path, page.url()).href);
+    await page.locator('main .app-card').nth(1).waitFor();
+  };
+  const draft = await addressOf('New season preview');
+  await shoot('list');
+  await open(`${draft}`);
+  await page.locator('.mail-checks').first().waitFor();
+  await shoot('wizard');
+  for (const [row, step] of Object.entries({
+    audience: 3,
+    sender: 2,
+    subject: 5,
+    design: 4,
+    settings: 1,
+  })) {
+    await open(`${draft}?step=${step}`);
+    await page.locator('main form').waitFor();
+    await shoot(row);
+  }
+  for (const name of ['Studio news', 'Private preview', 'Spring collection']) {
+    await open(`${await addressOf(name)}`);
+    await page.locator('.mail-recipient').first().waitFor();
+    await shoot(name.toLowerCase().replaceAll(' ', '-'));
+  }
+}
