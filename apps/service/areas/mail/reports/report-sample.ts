@@ -1,6 +1,7 @@
 import type { MailConversion } from '#contracts/mail/conversions.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { sampleCampaignId } from '#service/areas/mail/campaigns/campaign-sample.ts';
+import { readersOf } from '#service/areas/mail/delivery/mails.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
@@ -25,13 +26,16 @@ const CONVERSIONS: SampleConversion[] = [
 ];
 
 export function addSampleConversions(company: CompanyContext): void {
-  const buyers = contactsOf(company).where({ archived: false, status: 'subscribed' });
+  const contacts = contactsOf(company).where({ archived: false, status: 'subscribed' });
   for (const [index, { daysAgo, campaign, ...reported }] of CONVERSIONS.entries()) {
+    const clicked =
+      campaign && readersOf(company, `campaign ${sampleCampaignId(campaign)}`, 'clicked');
+    const buyers = clicked ? contacts.filter(({ id }) => clicked.has(id)) : contacts;
     conversionsOf(company).save({
       refundedAmount: 0,
       ...reported,
       id: sampleId(`mail conversion ${index}`),
-      email: buyers[index * 5]?.email,
+      email: buyers[index]?.email,
       currency: 'USD',
       occurredAt: timestamp(company.clock, -daysAgo * DAY_MS),
       assistedBy: [],

@@ -7,7 +7,7 @@ import { sendingMails } from '#service/areas/mail/campaigns/sending/sending-job.
 import { type MailEvent, mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import { expectedEvents } from '#service/areas/mail/delivery/reader-rules.ts';
 import { writeMail } from '#service/areas/mail/delivery/writing.ts';
-import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 /**
@@ -24,7 +24,8 @@ export function playSending(
   const launched = launch(then, campaign);
   playDueMails(company, id, status === 'paused' ? 0.4 : 1);
   if (launched.abTest) {
-    const afterwards = at(company, Date.parse(updatedAt) + DAY_MS);
+    const { testDurationHours } = launched.abTest;
+    const afterwards = at(company, Date.parse(updatedAt) + testDurationHours * HOUR_MS);
     decide(afterwards, launched, launchesOf(company).get(id));
     playDueMails(company, id);
   }

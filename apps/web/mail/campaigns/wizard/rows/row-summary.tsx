@@ -46,10 +46,10 @@ export function useRowSummary({
               <bdi>{draft.subject}</bdi>
             </strong>
             {draft.preheader && (
-              <span className="app-note">
+              <small>
                 {' '}
                 · <bdi>{draft.preheader}</bdi>
-              </span>
+              </small>
             )}
           </>
         )
@@ -65,10 +65,10 @@ export function useRowSummary({
       return (
         <>
           {sendTiming === 'scheduled' ? scheduled : t(`timing_${sendTiming}`)}
-          <span className="app-note">
+          <small>
             {' '}
             · {t(`kind_${kind}`)} · {opens ?? t('companyDefault')}
-          </span>
+          </small>
         </>
       );
     }
