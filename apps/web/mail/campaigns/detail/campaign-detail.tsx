@@ -27,10 +27,13 @@ export function CampaignDetail({ campaign, onChange, onReload }: CampaignViewPro
   const hasBegun = ['sending', 'paused', 'sent', 'failed', 'cancelled'].includes(status);
   return (
     <>
-      <Card
-        lead={<StandingNote campaign={campaign} />}
-        action={<DetailActions campaign={campaign} actions={actions} onChange={onChange} />}
-      >
+      <Card>
+        <div className="mail-campaign-standing">
+          <p className="app-note">
+            <StandingNote campaign={campaign} />
+          </p>
+          <DetailActions campaign={campaign} actions={actions} onChange={onChange} />
+        </div>
         <CampaignFacts campaign={campaign} />
       </Card>
       <WaitingPanel campaign={campaign} />

@@ -42,13 +42,7 @@ export function SenderEditor({ draft, change }: CampaignDraftState) {
       <Field label={t('senderName')} hint={t('senderNameHint')}>
         <input className="app-input" readOnly value={chosen?.name ?? ''} />
       </Field>
-      <Field
-        label={
-          <>
-            {t('replyTo')} <small className="app-note">({t('optional')})</small>
-          </>
-        }
-      >
+      <Field label={`${t('replyTo')} (${t('optional')})`}>
         <TextInput
           type="email"
           dir="ltr"

@@ -1,0 +1,126 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
+import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, service, clock } = prepareVisits();
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const lettersAbout = (wanted: string) =>
+  outboxIn(service()).filter(({ subject }) => subject === wanted);
+
+/** Up to the point where nothing is missing any more. */
+async function prepareCampaign(page: Page, name: string, subject: string): Promise<void> {
+  await page.goto(url('/app/sample/mail/campaigns/new'));
+  await page.getByLabel('Campaign name').fill(name);
+  await button(page, 'Create').click();
+  await page.getByText('Missing before sending: Recipients, Sender, Subject, Design').waitFor();
+
+  await button(page, 'Add: Recipients').click();
+  const lists = page.getByRole('group', { name: /^Include lists/ });
+  await lists.getByRole('checkbox', { name: /^Newsletter/ }).click();
+  await button(page, 'Preview audience').click();
+  await page.getByText('Duplicates removed').or(page.getByText('Selected')).first().waitFor();
+  await button(page, 'Save').click();
+
+  await button(page, 'Add: Sender').click();
+  await page.getByLabel('Email address').selectOption('studio@sample.example');
+  await button(page, 'Save').click();
+  await button(page, 'Add: Subject').click();
+  await page.getByLabel('Subject', { exact: true }).fill(subject);
+  await button(page, 'Save').click();
+  await button(page, 'Add: Design').click();
+  await button(page, 'Existing template').click();
+  await page.getByLabel('Choose a template').selectOption('Autumn arrivals');
+  await button(page, 'Save').click();
+  await page.getByText('Everything is ready to send.').waitFor();
+}
+
+test('a campaign is checked, tried, sent, held up and followed to its report', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await prepareCampaign(page, 'Quiet corners', 'A chair by the window');
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await button(page, 'Send test').click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Recipients').fill('me@reader.test; you@reader');
+  await dialog.getByRole('button', { name: 'Send test' }).click();
+  await dialog.getByText('each line must be one valid email').waitFor();
+  await dialog.getByLabel('Recipients').fill('me@reader.test');
+  await dialog.getByRole('button', { name: 'Send test' }).click();
+  await dialog
+    .getByRole('region', { name: 'Test results' })
+    .or(dialog.getByText('sent'))
+    .first()
+    .waitFor();
+  expect(lettersAbout('A chair by the window').map(({ to }) => to)).toEqual(['me@reader.test']);
+  await dialog.getByRole('button', { name: 'Close' }).click();
+
+  // The answer is lost, so the owner presses again.
+  await page.route('**/send', loseAnswer, { times: 1 });
+  const confirmation = page.getByRole('dialog');
+  await button(page, 'Send now').click();
+  await confirmation.getByRole('button', { name: 'Send now' }).click();
+  await page.getByRole('alert').waitFor();
+  await button(page, 'Send now').click();
+  await confirmation.getByRole('button', { name: 'Send now' }).click();
+
+  await button(page, 'Pause').click();
+  await button(page, 'Resume').waitFor();
+  await clock().advance(HOUR_MS);
+  const heldUp = lettersAbout('A chair by the window').length;
+  await button(page, 'Resume').click();
+  await button(page, 'Pause').waitFor();
+  await clock().advance(2 * HOUR_MS);
+  // The page asks by itself how the sending goes.
+  await page.getByRole('heading', { name: /Quiet corners Sent/ }).waitFor();
+  const letters = lettersAbout('A chair by the window').map(({ to }) => to);
+  expect(letters.length).toBeGreaterThan(heldUp);
+  expect(new Set(letters).size).toBe(letters.length);
+
+  await page.getByRole('tab', { name: /^Opened/ }).click();
+  await page.locator('.mail-recipient').first().waitFor();
+  await page.getByText('All figures').click();
+  await page.getByText('Submitted').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  const saved = page.waitForEvent('download');
+  await button(page, 'Export').click();
+  await page.getByRole('menuitem', { name: 'Export report CSV' }).click();
+  expect((await saved).suggestedFilename()).toBe('Quiet corners-report.csv');
+});
+
+test('an A/B test sends the subject that more people follow to everybody else', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await prepareCampaign(page, 'Two voices', 'Our new chairs');
+  await button(page, 'Edit: Send time and options').click();
+  await page.getByRole('radio', { name: 'A/B test' }).click();
+  await page.getByLabel('Subject for variant B').fill('Sit down for a moment');
+  await page.getByLabel('Minimum sample per variant').fill('5');
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(page, 'Save').click();
+  await page.getByText('A/B test').first().waitFor();
+  await button(page, 'Send now').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Send now' }).click();
+  await page.getByText('The winner is not decided yet.').waitFor();
+
+  await clock().advance(5 * SECOND_MS);
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const readers = mailsOf(company)
+    .all()
+    .filter(({ subject }) => subject === 'Sit down for a moment');
+  await company.store.transaction(() => {
+    for (const { id } of readers) recordMailEvent(company, id, { type: 'clicked' });
+  });
+  await clock().advance(5 * HOUR_MS);
+  await page.getByRole('heading', { name: /Two voices Sent/ }).waitFor();
+  await page.getByText('Decided by the chosen metric.').waitFor();
+  const winner = page.getByRole('row').filter({ hasText: 'Yes' });
+  await winner.getByRole('cell', { name: 'B', exact: true }).waitFor();
+  expect(lettersAbout('Sit down for a moment').length).toBeGreaterThan(readers.length);
+});
