@@ -33,7 +33,7 @@ async function prepareCampaign(page: Page, name: string, subject: string): Promi
   await page.getByLabel('Email address').selectOption('studio@sample.example');
   await button(page, 'Save').click();
   await button(page, 'Add: Subject').click();
-  await page.getByLabel('Subject', { exact: true }).fill(subject);
+  await page.getByRole('textbox', { name: 'Subject' }).fill(subject);
   await button(page, 'Save').click();
   await button(page, 'Add: Design').click();
   await button(page, 'Existing template').click();

@@ -82,7 +82,8 @@ export function RowPreview({ row, state: { draft } }: WizardRowProps) {
   if (row !== 'design' || !draft.templateId) return null;
   const { templateId, subject, preheader } = draft;
   return (
-    <div className="mail-campaign-design">
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+    <div className="mail-campaign-design" tabIndex={0}>
       <MailTemplatePreview
         {...{ organizationId, templateId, subject, preheader }}
         title={t('designPreview')}
