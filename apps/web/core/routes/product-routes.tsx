@@ -2,7 +2,6 @@ import { Navigate, Route, Routes, useParams } from 'react-router';
 import { CompanyAddressRoute, RootEntry, WorldRoute } from './company-address-routes.tsx';
 import { CompanyRoutes } from './company-routes.tsx';
 import { lazyPage } from './lazy-page.tsx';
-import { NotBuiltYet } from './not-built-yet.tsx';
 import { type GateValue, WorkspaceGate } from './workspace-gate.tsx';
 
 const KitGallery = lazyPage(() => import('#core/kit/gallery/kit-gallery.tsx'), 'KitGallery');
@@ -83,6 +82,10 @@ const MemberOnboardingPage = lazyPage<'MemberOnboardingPage', GateValue>(
   'MemberOnboardingPage',
 );
 
+const XrApp = lazyPage(() => import('#xr/entry/page/xr-page.tsx'), 'XrApp');
+
+const XrPairApprove = lazyPage(() => import('#xr/entry/pairing/pairing-page.tsx'), 'XrPairApprove');
+
 /**
  * Every path beyond the entry pages. The more specific path wins, whatever the order. A page made
  * with `lazyPage` needs no wrapping: the loading screen around this table shows meanwhile.
@@ -91,8 +94,8 @@ export function ProductRoutes() {
   return (
     <Routes>
       <Route path="/" element={<RootEntry />} />
-      <Route path="/xr" element={<NotBuiltYet />} />
-      <Route path="/xr/pair" element={<NotBuiltYet />} />
+      <Route path="/xr" element={<XrApp />} />
+      <Route path="/xr/pair" element={<XrPairApprove />} />
       <Route path="/visit" element={<GuestVisitPage />} />
       <Route path="/visit/:company" element={<PublicOfficeDoor />} />
       <Route path="/preview/kit" element={<KitGallery />} />

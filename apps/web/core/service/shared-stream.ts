@@ -1,3 +1,4 @@
+import { pause } from '#core/async/pause.ts';
 import { logger } from '#core/kit/logger.ts';
 import { expectSuccess } from './api-error.ts';
 import { readNamedEvents } from './event-stream.ts';
@@ -93,16 +94,4 @@ async function keepReading(
     const waitMs = Math.min(retry.longestMs, retry.firstMs * 2 ** failures++);
     await pause(waitMs + Math.random() * (retry.jitterMs ?? 0), signal);
   }
-}
-
-function pause(durationMs: number, signal: AbortSignal): Promise<void> {
-  return new Promise((resolve) => {
-    const end = () => {
-      clearTimeout(timer);
-      signal.removeEventListener('abort', end);
-      resolve();
-    };
-    const timer = setTimeout(end, signal.aborted ? 0 : durationMs);
-    signal.addEventListener('abort', end);
-  });
 }

@@ -13,6 +13,7 @@ import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { workApi } from '#work/model/work-api.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import { pairingApi } from '#xr/entry/pairing/pairing-api.ts';
 
 export type XrQuestion = Pick<AskRequest, 'text' | 'threadId' | 'agentId'>;
 
@@ -74,6 +75,8 @@ export const xrData = {
     const request = { ...question, requestId: crypto.randomUUID(), page: { route: 'xr' } };
     return productApi.ailune(org).ask(request, onEvent, signal);
   },
+
+  pairing: pairingApi,
 };
 
 /** Somebody who cannot be found among the assignees gets a task that nobody is assigned to. */

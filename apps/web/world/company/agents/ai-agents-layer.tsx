@@ -9,23 +9,14 @@ import {
   isAssistantCallActive,
   resetVoiceSession,
   setVoiceMuted,
-  type VoicePhase,
   voiceSessionStore,
 } from '#assistant/voice-store.ts';
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import type { AiState } from '#world/engine/people/agent-records.ts';
-import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
-import { aiRosterStore, openChatWith, useAgentAccess, useRosterPoll } from './roster.ts';
+import { openChatWith, useAgentAccess, useRosterPoll } from './roster.ts';
+import { useCalledAgent } from './use-called-agent.ts';
 import './agents.css';
-
-const FIGURE_STATES: Partial<Record<VoicePhase, AiState>> = {
-  listening: 'listening',
-  hearing: 'listening',
-  thinking: 'thinking',
-  speaking: 'speaking',
-};
 
 export function AiAgentsLayer() {
   const access = useAgentAccess();
@@ -35,22 +26,12 @@ export function AiAgentsLayer() {
 }
 
 function Agents({ organizationId, worldId }: { organizationId: string; worldId: string }) {
-  const engine = useWorldClient();
-  const agentId = voiceSessionStore((call) => call.agentId);
   const phase = voiceSessionStore((call) => call.phase);
-  const agent = aiRosterStore(({ agents }) =>
-    agentId ? agents[agentId] : Object.values(agents).find(({ kind }) => kind === 'assistant'),
-  );
+  const agent = useCalledAgent();
   const isInSheet = worldUiStore(({ modal, area }) => modal === 'os' && area === 'ailune');
   const hasControl = callControlCount((count) => count > 0);
   const isActive = isAssistantCallActive({ phase });
-  const targetId = agent?.id;
   useRosterPoll(organizationId, worldId);
-  useEffect(() => {
-    if (!targetId) return;
-    engine.setAiState(targetId, FIGURE_STATES[phase] ?? 'idle');
-    return () => engine.setAiState(targetId, 'idle');
-  }, [engine, targetId, phase]);
   // On leaving the office, and when the right to use the assistant is withdrawn.
   useEffect(
     () => () => {

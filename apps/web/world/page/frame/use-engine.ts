@@ -12,10 +12,17 @@ import { worldText } from '#world/vocabulary/world-texts.ts';
 import { GraphicsError } from './failure-advice.ts';
 import { FRAME_TEXTS } from './frame-texts.ts';
 
-/** One engine for as long as the page is mounted; null when there is none. */
 export function useEngine(stage: RefObject<HTMLElement | null>, entry: WorldEntry) {
+  return useEngineOn(stage, (canvas) => startEngine(canvas, entry));
+}
+
+/** One engine for as long as the page is mounted; null when there is none. */
+export function useEngineOn(
+  stage: RefObject<HTMLElement | null>,
+  create: (canvas: HTMLCanvasElement) => WorldEngine | null,
+) {
   const [engine, setEngine] = useState<WorldEngine | null>(null);
-  const open = useEffectEvent((canvas: HTMLCanvasElement) => startEngine(canvas, entry));
+  const open = useEffectEvent(create);
   const label = useTexts(FRAME_TEXTS)('canvas');
 
   // Before the first paint, which would otherwise show what the previous office left in the stores.

@@ -1,0 +1,74 @@
+import { RectangleGoggles } from 'lucide-react';
+import { Link, useNavigate } from 'react-router';
+import type { Membership } from '#contracts/accounts/session.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
+import { BrandLogo } from '#core/kit/brand-logo.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { worldPath } from '#core/session/paths.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { xrAvailabilityKey } from '#world/xr/xr-device.ts';
+import { xrStore } from '#world/xr/xr-store.ts';
+import { useXrText } from '#xr/entry/use-xr-text.ts';
+import type { useHeadset } from './use-headset.ts';
+
+interface XrCardProps extends ReturnType<typeof useHeadset> {
+  /** The office that the wearer has left open. */
+  flatOffice: { membership: Membership; id: string } | null;
+}
+
+export function XrCard({ flatOffice, ...headset }: XrCardProps) {
+  const t = useXrText();
+  const navigate = useNavigate();
+  const { status, me } = useSessionStore();
+  const failure = xrStore((xr) => xr.failure);
+  const problem = xrAvailabilityKey(headset.availability);
+  return (
+    <section className="velkari-xr-card" aria-live="polite">
+      <BrandLogo />
+      <h1>{t('brand')}</h1>
+      <p>{t(headset.hasLeft ? 'leftVr' : 'enterVrHint')}</p>
+      {problem ? <ErrorLine error={{ message: t(problem) }} /> : <EnterButton {...headset} />}
+      {failure && (
+        <ErrorLine
+          error={{ message: t(failure === 'not_allowed' ? 'vrNotAllowed' : 'vrFailed') }}
+        />
+      )}
+      {status === 'anonymous' && (
+        <p className="vk-note">
+          <Link to="/sign-in?next=%2Fxr">{t('pairOr')}</Link>
+        </p>
+      )}
+      {flatOffice && (
+        <SecondaryButton
+          block
+          size="lg"
+          onClick={() => navigate(worldPath(flatOffice.membership, flatOffice.id))}
+        >
+          {t('openOnScreen')}
+        </SecondaryButton>
+      )}
+      {me && (
+        <p className="vk-note">
+          <bdi>{me.user.name}</bdi>
+        </p>
+      )}
+    </section>
+  );
+}
+
+function EnterButton({ experience, isBusy, enter }: ReturnType<typeof useHeadset>) {
+  const t = useXrText();
+  const phase = xrStore((xr) => xr.phase);
+  const isStarting = isBusy || phase === 'starting';
+  return (
+    <PrimaryButton
+      block
+      size="lg"
+      icon={<RectangleGoggles />}
+      disabled={!experience || isStarting || phase === 'active'}
+      onClick={enter}
+    >
+      {t(isStarting ? 'enteringVr' : 'enterVr')}
+    </PrimaryButton>
+  );
+}
