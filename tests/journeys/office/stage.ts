@@ -13,14 +13,14 @@ const OUTAGE_MS = 10_000;
 export type OfficeStage = ReturnType<typeof prepareOffice>;
 
 /** One service and one browser for a file's journeys. No page of theirs may throw. */
-export function prepareOffice() {
+export function prepareOffice(options?: Parameters<typeof startApp>[0]) {
   let app: RunningApp;
   let browser: Browser;
   const faults: string[] = [];
   const network = { isCut: false, sockets: [] as Duplex[] };
 
   beforeAll(async () => {
-    [app, browser] = await Promise.all([startApp(), launchBrowser()]);
+    [app, browser] = await Promise.all([startApp(options), launchBrowser()]);
     app.httpServer.prependListener('upgrade', (_request, socket) => {
       if (network.isCut) socket.destroy();
       else network.sockets.push(socket);

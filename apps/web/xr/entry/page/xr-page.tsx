@@ -15,6 +15,7 @@ import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
 import { useHeadset } from './use-headset.ts';
 import { XrCard } from './xr-card.tsx';
+import '#world/page/world-page.css';
 import './xr-page.css';
 
 /** What a headset's browser opens. All but the way in happens inside the headset. */

@@ -1,0 +1,50 @@
+// For pages made from `tests/pages/headset-app.ts` to which a headset is connected.
+import type { Page } from 'playwright';
+import type {} from '#tests/pages/headset-app.ts';
+
+/** Points the right controller at a part of a panel, as soon as it can be pressed, and presses. */
+export async function pressInVr(page: Page, panel: string, part: string): Promise<void> {
+  await page.waitForFunction(
+    ([panelId, partId]) => headsetMode?.uiHost?.hitCenter(panelId, partId),
+    [panel, part] as const,
+  );
+  await page.evaluate(
+    async ([panelId, partId]) => {
+      const frames = async (count: number) => {
+        for (let frame = 0; frame < count; frame++) {
+          await new Promise((resolve) => headset.activeSession?.requestAnimationFrame(resolve));
+        }
+      };
+      const { uiHost, head } = headsetMode ?? {};
+      const spot = uiHost?.hitCenter(panelId, partId);
+      const target = spot && uiHost?.surfacePoint(panelId, spot.u, spot.v);
+      const { right } = headset.controllers;
+      if (!target || !head || !right) throw new Error(`Nobody can reach ${panelId} ${partId}.`);
+      // The office is left-handed and may be turned; the wearer's own room is neither.
+      const { x: sine, z: cosine } = head.forward;
+      const [east, north] = [target.x - head.position.x, target.z - head.position.z];
+      const ahead = east * sine + north * cosine;
+      const aside = east * cosine - north * sine;
+      const { x, y, z } = headset.position;
+      right.position.set(x + aside, y + target.y - head.position.y, z - ahead + 0.25);
+      right.quaternion.set(0, 0, 0, 1);
+      await frames(4);
+      right.updateButtonValue('trigger', 1);
+      await frames(3);
+      right.updateButtonValue('trigger', 0);
+      await frames(3);
+    },
+    [panel, part] as const,
+  );
+}
+
+/** On the keyboard that is open, in small Latin letters, digits and signs. */
+export async function typeInVr(page: Page, text: string): Promise<void> {
+  for (const character of text) {
+    const isSign = '-_+'.includes(character);
+    if (isSign) await pressInVr(page, 'keyboard', 'symbols');
+    await pressInVr(page, 'keyboard', `key:${character}`);
+    if (isSign) await pressInVr(page, 'keyboard', 'symbols');
+  }
+  await pressInVr(page, 'keyboard', 'done');
+}
