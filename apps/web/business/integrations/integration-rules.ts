@@ -49,15 +49,20 @@ export function formatBytes(size: number | null): string {
   return `${(size / 1024 ** 3).toFixed(1)} GB`;
 }
 
+const DATE_TIME = { dateStyle: 'medium', timeStyle: 'short' } as const;
+// Made once: making a format costs far more than using it, and there may be thousands of rows.
+const DATE_TIME_FORMATS: Record<Language, Intl.DateTimeFormat> = {
+  en: new Intl.DateTimeFormat('en-GB', DATE_TIME),
+  ar: new Intl.DateTimeFormat('ar-u-nu-latn', DATE_TIME),
+};
+
 export function formatDateTime(
   value: string | null | undefined,
   language: Language,
   fallback = '—',
 ): string {
   const time = Date.parse(value ?? '');
-  if (Number.isNaN(time)) return fallback;
-  const locale = language === 'ar' ? 'ar-u-nu-latn' : 'en-GB';
-  return new Intl.DateTimeFormat(locale, { dateStyle: 'medium', timeStyle: 'short' }).format(time);
+  return Number.isNaN(time) ? fallback : DATE_TIME_FORMATS[language].format(time);
 }
 
 /** A provider's address is shown as a link only when this gives it back. */

@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type Ref, useId } from 'react';
 import { BrandLogo } from '#core/kit/brand-logo.tsx';
 import { classNames } from '#core/kit/class-names.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -22,6 +22,7 @@ interface EntryLayoutProps {
 
 export function EntryLayout(props: EntryLayoutProps) {
   const { title, lead, className, wide, topLink, beforeTitle, titleRef, aside, children } = props;
+  const titleId = useId();
   useDocumentDirection();
   return (
     <main className={classNames('vk-app app-entry', wide && 'app-entry-wide', className)}>
@@ -30,9 +31,9 @@ export function EntryLayout(props: EntryLayoutProps) {
         {topLink}
         <LanguageToggle />
       </header>
-      <section className="app-entry-card" aria-labelledby="entry-title">
+      <section className="app-entry-card" aria-labelledby={titleId}>
         {beforeTitle}
-        <h1 id="entry-title" ref={titleRef} tabIndex={titleRef ? -1 : undefined}>
+        <h1 id={titleId} ref={titleRef} tabIndex={titleRef ? -1 : undefined}>
           {title}
         </h1>
         {lead && <p className="app-entry-lead">{lead}</p>}

@@ -61,12 +61,21 @@ function Visit({ findStart, office }: { findStart(): VisitStart; office?: WalkIn
       return <InvalidLink failure={now.failure} />;
     case 'denied':
       return <Denied view={now.view} />;
-    case 'blocked':
-      return <Blocked view={now.view} reason={now.reason} onRetry={() => flow.backToForm()} />;
     case 'register':
       return <EventRegistrationForm token={now.token} view={now.view} />;
+    case 'blocked':
     case 'name':
-      return <Reception flow={flow} view={now.view} look={look} onLook={setLook} />;
+      return (
+        <>
+          {now.state === 'blocked' && (
+            <Blocked view={now.view} reason={now.reason} onRetry={() => flow.backToForm()} />
+          )}
+          {/* Stays behind the refusal, so that trying again finds what was typed. */}
+          <div hidden={now.state === 'blocked'}>
+            <Reception flow={flow} view={now.view} look={look} onLook={setLook} />
+          </div>
+        </>
+      );
     case 'waiting':
       return <Waiting view={now.view} onLeave={() => flow.leaveVisit()} />;
     case 'inside':
