@@ -119,3 +119,24 @@ test('a visit warns of its end and then says goodbye', async () => {
   await nora.clock.fastForward('05:00');
   await heading(nora, 'Your visit time has ended. Thank you for visiting.');
 });
+
+test('a guest who is turned away for now finds the filled form when trying again', async () => {
+  const nora = await computer();
+  const { guests, link } = await inviteGuest(app().origin, {
+    visitor: VisitRules.parse({}),
+    profileFields: ['company'],
+  });
+  await nora.goto(link);
+  await nora.getByLabel('Your name').fill(GUEST);
+  await nora.getByLabel('Company').fill('Quist Design');
+  await nora.getByRole('checkbox').click();
+  await guests.setPolicy(false);
+  await button(nora, 'Request entry').click();
+  await nora.getByText('Visits are not available for this company right now.').waitFor();
+  expect(await accessibilityFaults(nora)).toEqual([]);
+  await guests.setPolicy(true);
+  await button(nora, 'Try again').click();
+  expect(await nora.getByLabel('Company').inputValue()).toBe('Quist Design');
+  await button(nora, 'Request entry').click();
+  await heading(nora, 'Waiting at reception');
+});

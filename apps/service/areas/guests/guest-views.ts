@@ -10,6 +10,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { Visitor } from './bearers.ts';
 import type { StoredGuestLink } from './guest-links.ts';
+import { mustBeLetIn } from './hosts.ts';
 import { hostNameOf, type StoredVisit } from './visits.ts';
 
 /** A link, or the visit that came of one. */
@@ -59,7 +60,7 @@ export function linkView(company: CompanyContext, terms: Terms): GuestVisitView 
     expiresAt: validity.expiresAt,
     scope: { floorId: scope.floorId, roomId: scope.roomId },
     hostName: hostNameOf(company, terms),
-    approvalRequired: validity.approvalRequired,
+    approvalRequired: mustBeLetIn(company, terms),
   };
 }
 

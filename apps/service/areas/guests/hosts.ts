@@ -11,6 +11,16 @@ const NEWS = defineTexts({
   waiting: ['{name} is waiting at reception', '{name} في انتظارك عند الاستقبال'],
 });
 
+/** A link outlasts its host's time at the company, but opens no door by itself any more. */
+export function mustBeLetIn(
+  company: CompanyContext,
+  { policy, eventId }: Pick<StoredVisit, 'policy' | 'eventId'>,
+): boolean {
+  const { hostUserId } = policy.scope;
+  const hasHostLeft = !eventId && hostUserId !== null && !findMember(company, hostUserId);
+  return policy.validity.approvalRequired || hasHostLeft;
+}
+
 /** The host; without one, those who look after visitors. */
 function receiversOf(company: CompanyContext, { policy }: StoredVisit) {
   const host = findMember(company, policy.scope.hostUserId ?? '');

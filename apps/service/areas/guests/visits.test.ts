@@ -79,6 +79,20 @@ test('a guest waits outside until the host, who may come in later, lets them in'
   expect(await guest.get('live/guest/directory')).toMatchObject([{ host: true, present: true }]);
 });
 
+test('who left the company gets nobody in by their own link, until somebody there agrees', async () => {
+  const { office, owner, holding, enter } = await openReception();
+  const sarahs = (await signInTo(office.service, 'manager')).api.guests(SAMPLE_COMPANY_ID);
+  const request = { preset: 'workspace_visitor', expiresInHours: 24 } as const;
+  const open = { ...request, approvalRequired: false };
+  const link = holding((await sarahs.issue(SAMPLE_STUDIO_ID, open)).link);
+  await owner.post(`${COMPANY}/members/${samplePerson('manager').memberId}/remove`);
+  expect(await link.get('live/guest/world')).toMatchObject({ approvalRequired: true });
+  const nora = await enter(link);
+  expect(await nora.get('live/guest/visit')).toMatchObject({ status: 'requested' });
+  await owner.api.guests(SAMPLE_COMPANY_ID).decide(nora.id, true);
+  expect(await nora.get('live/guest/visit')).toMatchObject({ status: 'active' });
+});
+
 test.each<[string, (at: Reception, ids: { visit: string; link: string }) => Promise<unknown>]>([
   ['the host ends it', ({ guests }, { visit }) => guests.endVisit(visit)],
   ['its link is revoked', ({ guests }, { link }) => guests.revoke(link)],

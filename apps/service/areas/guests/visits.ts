@@ -15,7 +15,7 @@ import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { tellOfRequest, withdrawRequest } from './hosts.ts';
+import { mustBeLetIn, tellOfRequest, withdrawRequest } from './hosts.ts';
 
 /** One person's stay, from asking at the door to leaving. */
 export interface StoredVisit {
@@ -98,8 +98,8 @@ export function beginVisit(
     requestedAt: now,
     lastSeenAt: now,
   };
-  const mustWait = visit.policy.validity.approvalRequired;
-  return { visit: mustWait ? keepWaiting(company, visit) : admit(company, visit), token };
+  const begin = mustBeLetIn(company, visit) ? keepWaiting : admit;
+  return { visit: begin(company, visit), token };
 }
 
 /** The same decision again changes nothing: the first answer may have been lost. */
