@@ -21,7 +21,7 @@ export function attributeValue(
 const READERS: Record<ContactAttributeType, (text: string) => AttributeValue | undefined> = {
   text: (text) => text,
   number(text) {
-    const number = Number(toLatinDigits(text));
+    const number = Number(withoutGroups(toLatinDigits(text)));
     return Number.isFinite(number) ? number : undefined;
   },
   boolean(text) {
@@ -30,6 +30,12 @@ const READERS: Record<ContactAttributeType, (text: string) => AttributeValue | u
   },
   date: readDay,
 };
+
+/** "1,234.5" as spreadsheets show it, and "12,5" as half of the world writes it. */
+function withoutGroups(number: string): string {
+  const isGrouped = /^[+-]?\d{1,3}(,\d{3})+(\.\d+)?$/.test(number);
+  return isGrouped ? number.replaceAll(',', '') : number.replace(/^([+-]?\d+),(\d+)$/, '$1.$2');
+}
 
 function readDay(text: string): string | undefined {
   if (SPREADSHEET_DAY.test(text)) {

@@ -4,13 +4,29 @@ import { CONTACT_LENGTHS, type ContactAttribute } from '#contracts/mail/contacts
 
 const ADDRESS = z.email().max(CONTACT_LENGTHS.email);
 
+const DIRECTION_MARKS = /[\u200B-\u200F\u202A-\u202E\u2066-\u2069]/g;
+/** Not everybody in an address book has an address. */
+const ROWS_LOOKED_AT = 50;
+
 /** What people call a column, in small letters and without blanks, hyphens and underscores. */
 const NAMES: Partial<Record<ImportTarget, readonly string[]>> = {
   email: ['email', 'emailaddress', 'mail', 'البريدالإلكتروني', 'البريدالالكتروني', 'البريد'],
   first_name: ['firstname', 'givenname', 'forename', 'name', 'fullname', 'الاسمالأول', 'الاسم'],
   last_name: ['lastname', 'surname', 'familyname', 'اسمالعائلة', 'العائلة', 'اللقب'],
   company: ['company', 'organization', 'organisation', 'الشركة', 'المؤسسة'],
-  phone: ['phone', 'phonenumber', 'mobile', 'telephone', 'tel', 'الهاتف', 'الجوال', 'رقمالهاتف'],
+  phone: [
+    'phone',
+    'phonenumber',
+    'mobile',
+    'mobilephone',
+    'mobilenumber',
+    'telephone',
+    'tel',
+    'الهاتف',
+    'الجوال',
+    'رقمالجوال',
+    'رقمالهاتف',
+  ],
   locale: ['language', 'locale', 'lang', 'اللغة'],
   timezone: ['timezone', 'المنطقةالزمنية'],
   tags: ['tags', 'tag', 'labels', 'الوسوم', 'وسوم'],
@@ -21,12 +37,22 @@ export interface Sheet {
   rows: string[][];
 }
 
-export function isAddress(text: string): boolean {
-  return ADDRESS.safeParse(text.trim()).success;
+/** Without what comes along from links, address books and text that runs from right to left. */
+export function addressIn(cell: string): string {
+  const [, inBrackets] = cell.match(/<([^<>]+)>\s*$/) ?? [];
+  return (inBrackets ?? cell)
+    .replace(DIRECTION_MARKS, '')
+    .trim()
+    .replace(/^mailto:/i, '');
+}
+
+export function isAddress(cell: string): boolean {
+  return ADDRESS.safeParse(addressIn(cell)).success;
 }
 
 /** A first row that holds an address is no header: its columns are then named by letters. */
-export function readSheet([first = [], ...others]: readonly string[][]): Sheet {
+export function readSheet(written: readonly string[][]): Sheet {
+  const [first = [], ...others] = withoutTitle(written);
   const hasHeader = !first.some(isAddress);
   const rows = hasHeader ? others : [first, ...others];
   const width = Math.max(first.length, ...rows.map(({ length }) => length));
@@ -39,6 +65,13 @@ export function readSheet([first = [], ...others]: readonly string[][]): Sheet {
     return free;
   });
   return { columns, rows };
+}
+
+/** Above the table may stand its title, or a note for the spreadsheet, alone in its row. */
+function withoutTitle(rows: readonly string[][]): readonly string[][] {
+  const start = rows.findIndex((row) => row.filter((cell) => cell.trim()).length > 1);
+  const hasPeople = rows.slice(0, start).some((row) => row.some(isAddress));
+  return start > 0 && !hasPeople ? rows.slice(start) : rows;
 }
 
 /** By the names of the columns, and for the address by what stands in them. Each target once. */
@@ -61,7 +94,10 @@ export function suggestMapping(
     const attribute = attributes.find((one) => plain(one.key) === name || plain(one.name) === name);
     take(column, attribute && `attr:${attribute.key}`);
   }
-  const byContent = columns.find((_, place) => isAddress(rows[0]?.[place] ?? ''));
+  const firstRows = rows.slice(0, ROWS_LOOKED_AT);
+  const byContent = columns.find((_, place) =>
+    firstRows.some((row) => isAddress(row[place] ?? '')),
+  );
   if (free.has('email') && byContent) mapping.set(byContent, 'email');
   return Object.fromEntries(columns.map((column) => [column, mapping.get(column) ?? 'skip']));
 }

@@ -73,6 +73,31 @@ Ben;amal@NEW.test;;;;
   expect(memberIdsOf(service, 'news')).toEqual(new Set([amal?.id, left?.id]));
 });
 
+test('what programs put around addresses, dates and the table itself does no harm', async () => {
+  const { service, upload, run } = await openImport();
+  await service.store.transaction(() => {
+    attributesOf(service).save({ id: '1', key: 'since', name: 'Since', type: 'date' });
+    attributesOf(service).save({ id: '2', key: 'spent', name: 'Spent', type: 'number' });
+  });
+  const job = await upload(`sep=;
+Contact;Since;Spent
+;;
+Nobody yet;;
+\u200Eamal@new.test\u200F;2/1/2026;1,234.5
+"Ben ""B"" Costa <ben@new.test>";1/31/2026;12,5
+mailto:zoe@new.test;12/31/2025;lots`);
+  expect(job).toMatchObject({ totalRows: 4, suggestedMapping: { Contact: 'email' } });
+  expect((await run(job.id, job.suggestedMapping)).totals).toMatchObject({ new: 3, invalid: 1 });
+  const known = ['amal', 'ben', 'zoe'].map(
+    (name) => findContact(service, `${name}@new.test`)?.attributes,
+  );
+  expect(known).toEqual([
+    { since: '2026-02-01', spent: 1234.5 },
+    { since: '2026-01-31', spent: 12.5 },
+    { since: '2025-12-31' },
+  ]);
+});
+
 test('a list without header has lettered columns; thousands of rows are imported in turns', async () => {
   const { upload, run } = await openImport();
   const rows = Array.from({ length: 2500 }, (_, at) => `Person ${at},person${at % 2400}@many.test`);

@@ -1,6 +1,6 @@
 import type { ImportOptions } from '#contracts/mail/contact-import-calls.ts';
-import type { ImportCount } from '#contracts/mail/contact-imports.ts';
-import { knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
+import type { ImportCount, ImportTarget } from '#contracts/mail/contact-imports.ts';
+import { attributesOf, knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import {
   addressOf,
@@ -12,9 +12,10 @@ import { findSuppression } from '#service/areas/mail/audience/contacts/suppressi
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { isAddress, type Sheet } from './import-rules.ts';
+import { addressIn, isAddress, type Sheet } from './import-rules.ts';
 import { importsOf, type StoredImport, sheetOf } from './imports.ts';
 import { type ImportedPerson, readPerson } from './row-rules.ts';
+import { dayReader } from './written-days.ts';
 
 /** So that requests get their turn in between. */
 const ROWS_AT_ONCE = 1000;
@@ -67,18 +68,34 @@ function importRows(
 ): Record<ImportCount, number> {
   if (!options) throw new Error('The import was never started.');
   const targets = columns.map((column) => options.mapping[column] ?? 'skip');
-  const addressIn = (row: string[]) => addressOf(row[targets.indexOf('email')] ?? '');
-  const seen = new Set(rows.slice(0, from).map(addressIn));
+  const addressOfRow = (row: string[]) => addressOf(addressIn(row[targets.indexOf('email')] ?? ''));
+  const seen = new Set(rows.slice(0, from).map(addressOfRow));
+  const readDays = daysIn(company, rows, targets);
   const counts = { ...totals };
   for (const row of rows.slice(from, next)) {
-    const address = addressIn(row);
+    const address = addressOfRow(row);
     counts.rows++;
     if (!isAddress(address)) counts.invalid++;
     else if (seen.has(address)) counts.duplicate++;
-    else counts[importPerson(company, readPerson(row, targets), options, fileName)]++;
+    else counts[importPerson(company, readPerson(readDays(row), targets), options, fileName)]++;
     seen.add(address);
   }
   return counts;
+}
+
+/** Gives the dates of a row in the one way in which contacts keep them. */
+function daysIn(
+  company: CompanyContext,
+  rows: readonly string[][],
+  targets: readonly ImportTarget[],
+): (row: string[]) => string[] {
+  const dates = attributesOf(company).where({ type: 'date' });
+  const readers = targets.map((target, place) =>
+    dates.some(({ key }) => target === `attr:${key}`)
+      ? dayReader(rows.map((row) => row[place] ?? ''))
+      : undefined,
+  );
+  return (row) => row.map((cell, place) => readers[place]?.(cell) ?? cell);
 }
 
 function importPerson(

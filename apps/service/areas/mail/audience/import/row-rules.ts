@@ -2,6 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import type { ImportTarget } from '#contracts/mail/contact-imports.ts';
 import { CONTACT_LENGTHS } from '#contracts/mail/contacts.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
+import { addressIn } from './import-rules.ts';
 
 /** What a row says of a person. What its cells leave empty is not there. */
 export interface ImportedPerson {
@@ -37,7 +38,7 @@ export function readPerson(
     return value ? [[target.slice('attr:'.length), value] as const] : [];
   });
   return {
-    email: cellsOf('email')[0] ?? '',
+    email: addressIn(cellsOf('email')[0] ?? ''),
     ...Object.fromEntries(Object.entries(known).filter(([, value]) => value !== undefined)),
     tags: [...new Set(cellsOf('tags').flatMap(tagsIn))],
     attributes: Object.fromEntries(attributes),

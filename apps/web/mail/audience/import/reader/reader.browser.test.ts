@@ -80,6 +80,11 @@ describe('a text', () => {
     expect(csv).toMatch(/^E-mail;الاسم;.+"Two\nlines"\s*$/s);
   });
 
+  test('with two bytes for each letter is read as such', async () => {
+    const letters = Uint16Array.from('\uFEFFالاسم\ta@b.example', (letter) => letter.charCodeAt(0));
+    expect((await readImportFile(file('people.txt', letters))).csv).toBe('الاسم\ta@b.example');
+  });
+
   test.each([
     { name: 'notes.md', type: 'text/plain', content: 'a@b.example', outcome: 'a@b.example' },
     { name: 'people.csv', content: ' \n', outcome: 'IMPORT_EMPTY' },
