@@ -1,5 +1,6 @@
 import { Archive } from 'lucide-react';
 import { useNavigate } from 'react-router';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useMay } from '#core/session/workspace.tsx';
@@ -9,30 +10,34 @@ import { useMailAction } from './use-mail-action.ts';
 
 interface Archiving {
   question: string;
-  archive(): Promise<unknown>;
+  /** Nothing for a new record, which has no button yet. */
+  record: { id: string; version: number } | undefined;
+  archive(id: string, seen: { version: number }, retry: { key: string }): Promise<unknown>;
   /** The list that the record leaves, where the member is taken afterwards. */
   to: string;
   onConflict?: (() => void) | undefined;
 }
 
 /** The button stands among a page's actions; `error` and `dialog` are drawn by the page. */
-export function useArchiving({ question, archive, to, onConflict }: Archiving) {
+export function useArchiving({ question, record, archive, to, onConflict }: Archiving) {
   const { t } = useMailText();
   const mayArchive = useMay()('marketing.delete');
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const { run, busy, error } = useMailAction({ ...(onConflict && { onConflict }) });
   const { ask, dialog } = useConfirm();
-  const button = mayArchive && (
+  const { once } = useRetryKeys();
+  const send = ({ id, version }: NonNullable<typeof record>) =>
+    run(() => once([id, version], (key) => archive(id, { version }, { key })), {
+      onDone: () => navigate(mailPath(to)),
+    });
+  const button = mayArchive && record && (
     <Button
       variant="danger"
       icon={<Archive />}
       disabled={busy}
       onClick={() =>
-        ask(
-          { title: question, confirm: t('archive'), danger: true },
-          () => void run(archive, { onDone: () => navigate(mailPath(to)) }),
-        )
+        ask({ title: question, confirm: t('archive'), danger: true }, () => void send(record))
       }
     >
       {t('archive')}

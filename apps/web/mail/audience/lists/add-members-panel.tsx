@@ -1,6 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import type { Contact } from '#contracts/mail/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -15,6 +16,7 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
   const api = useListsApi();
   const search = useAction();
   const add = useAction();
+  const { once } = useRetryKeys();
   const [text, setText] = useState('');
   const [found, setFound] = useState<readonly Contact[] | null>(null);
   const [ticked, setTicked] = useState<readonly string[]>([]);
@@ -33,7 +35,7 @@ export function AddMembersPanel({ listId, onAdded }: { listId: string; onAdded()
   }
 
   const addTicked = () =>
-    add.run(() => api.add(listId, { contactIds: [...ticked] }), {
+    add.run(() => once([ticked], (key) => api.add(listId, { contactIds: [...ticked] }, { key })), {
       onDone(answer) {
         setAdded(answer.added);
         setFound(null);

@@ -20,14 +20,16 @@ export function ContactListForm({ list, onSaved, onConflict, onClose }: ContactL
   const { t } = useListText();
   const api = useListsApi();
   const { run, busy, error } = useMailAction({ ...(onConflict && { onConflict }) });
-  const { keyFor } = useRetryKeys();
+  const { once } = useRetryKeys();
   const [name, setName] = useState(list?.name ?? '');
   const [description, setDescription] = useState(list?.description ?? '');
   const values = { name: name.trim(), description: description.trim() };
   const save = () =>
-    list
-      ? api.save(list.id, { ...values, version: list.version })
-      : api.create(values, { key: keyFor(JSON.stringify(values)) });
+    once([values, list?.version], (key) =>
+      list
+        ? api.save(list.id, { ...values, version: list.version }, { key })
+        : api.create(values, { key }),
+    );
   return (
     <ConfirmDialog
       title={t(list ? 'editList' : 'newList')}

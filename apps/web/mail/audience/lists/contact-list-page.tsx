@@ -51,7 +51,8 @@ function ListView({ list, onChanged }: { list: ContactList; onChanged(): void })
   const [isEditing, setIsEditing] = useState(false);
   const archiving = useArchiving({
     question: t('archiveListConfirm', { name: list.name }),
-    archive: () => api.archive(list.id, { version: list.version }),
+    record: list,
+    archive: api.archive,
     to: 'lists',
     onConflict: onChanged,
   });

@@ -112,14 +112,15 @@ function useSaving(automation: Automation | undefined, onChanged: () => void) {
   const api = useAutomationsApi();
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { keyFor } = useRetryKeys();
+  const { once } = useRetryKeys();
   const { run, busy, error } = useMailAction({ onConflict: onChanged });
   function save(values: AutomationInput) {
     if (automation) {
-      const { id, version } = automation;
-      return void run(() => api.save(id, { ...values, version }), { onDone: onChanged });
+      const changed = { ...values, version: automation.version };
+      const update = () => once([changed], (key) => api.save(automation.id, changed, { key }));
+      return void run(update, { onDone: onChanged });
     }
-    void run(() => api.create(values, { key: keyFor(JSON.stringify(values)) }), {
+    void run(() => once([values], (key) => api.create(values, { key })), {
       onDone: ({ id }) =>
         navigate(mailPath(`automations/${encodeURIComponent(id)}`), { replace: true }),
     });

@@ -1,5 +1,6 @@
 import { Pause, Play } from 'lucide-react';
 import type { Automation } from '#contracts/mail/automations.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -26,6 +27,7 @@ export function RecordCard({ automation, onChanged }: RecordCardProps) {
   const may = useMay();
   const { run, busy, error } = useMailAction({ onConflict: onChanged, describe });
   const { id, name, status, steps, runs, version } = automation;
+  const { once } = useRetryKeys();
   const isEmpty = steps.length === 0;
   const counts = [
     [t('runsActive'), runs.active],
@@ -33,11 +35,14 @@ export function RecordCard({ automation, onChanged }: RecordCardProps) {
     [t('runsFailed'), runs.failed],
     [t('runsPaused'), runs.paused],
   ] as const;
-  const move = (act: typeof api.activate) => () =>
-    void run(() => act(id, { version }), { onDone: onChanged });
+  const move = (act: 'activate' | 'pause') => () =>
+    void run(() => once([act, version], (key) => api[act](id, { version }, { key })), {
+      onDone: onChanged,
+    });
   const archiving = useArchiving({
     question: t('archiveAutomationConfirm', { name }),
-    archive: () => api.archive(id, { version }),
+    record: automation,
+    archive: api.archive,
     to: 'automations',
     onConflict: onChanged,
   });
@@ -56,13 +61,13 @@ export function RecordCard({ automation, onChanged }: RecordCardProps) {
               icon={<Play />}
               disabled={busy || isEmpty}
               title={isEmpty ? t('addStepFirst') : undefined}
-              onClick={move(api.activate)}
+              onClick={move('activate')}
             >
               {t('activate')}
             </SecondaryButton>
           )}
           {may('marketing.approve') && status === 'active' && (
-            <SecondaryButton icon={<Pause />} disabled={busy} onClick={move(api.pause)}>
+            <SecondaryButton icon={<Pause />} disabled={busy} onClick={move('pause')}>
               {t('pause')}
             </SecondaryButton>
           )}

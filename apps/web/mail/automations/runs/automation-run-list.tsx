@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { AutomationRun } from '#contracts/mail/automations.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -12,7 +13,6 @@ import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { AUTOMATION_TEXTS, useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useAutomationsApi } from '#mail/automations/automations-api.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { type RunAct, RunActions } from './run-actions.tsx';
 import { useRunError } from './run-error.ts';
 import { RunStepLog } from './run-step-log.tsx';
@@ -28,9 +28,7 @@ export function AutomationRunList({ automationId }: { automationId: string }) {
     [api, automationId],
   );
   const { reload } = runs.resource;
-  const { run, busy, error } = useMailAction({
-    afterSuccess: reload,
-    onConflict: reload,
+  const { run, busy, error } = useAction({
     describe,
   });
   const columns = useRunColumns();
@@ -38,7 +36,8 @@ export function AutomationRunList({ automationId }: { automationId: string }) {
   const [openId, setOpenId] = useState<string | null>(null);
 
   function actOn({ id, email }: AutomationRun, act: RunAct) {
-    const start = () => void run(() => api[act](automationId, id));
+    // Runs go on by themselves, so that a refused action has met another state than the list shows.
+    const start = () => void run(() => api[act](automationId, id).finally(reload));
     if (act !== 'cancelRun') return start();
     ask({ title: t('runCancel'), lead: email, confirm: t('runCancel'), danger: true }, start);
   }

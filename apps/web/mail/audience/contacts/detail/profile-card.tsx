@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { Contact, ContactAttribute } from '#contracts/mail/contacts.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -121,6 +122,7 @@ function ProfileActions({
   const navigate = useNavigate();
   const mailPath = useMailPath();
   const { run, busy, error } = useMailAction({ onConflict: onChanged });
+  const { once } = useRetryKeys();
   const { ask, dialog } = useConfirm();
   if (!may('marketing.update')) return null;
   const unsubscribe = () => api.save(id, { status: 'unsubscribed', version }).finally(onChanged);
@@ -128,7 +130,7 @@ function ProfileActions({
     ask(
       { title: t('archiveContactConfirm'), confirm: t('archive'), danger: true },
       () =>
-        void run(() => api.archive(id, { version }), {
+        void run(() => once([version], (key) => api.archive(id, { version }, { key })), {
           onDone: () => navigate(mailPath('contacts')),
         }),
     );

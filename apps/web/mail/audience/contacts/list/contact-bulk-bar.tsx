@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { ContactList } from '#contracts/mail/contact-lists.ts';
 import { BULK_ACTIONS, type BulkAction, CONTACT_LENGTHS } from '#contracts/mail/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
@@ -24,6 +25,7 @@ export function ContactBulkBar({ contactIds, lists, onDone, onClear }: ContactBu
   const api = useContactsApi();
   const mayArchive = useMay()('marketing.delete');
   const { run, busy, error } = useAction();
+  const { once } = useRetryKeys();
   const { ask, dialog } = useConfirm();
   const [action, setAction] = useState<BulkAction>('add_to_list');
   const [listId, setListId] = useState('');
@@ -35,7 +37,8 @@ export function ContactBulkBar({ contactIds, lists, onDone, onClear }: ContactBu
 
   function apply() {
     const detail = { ...(needsList && { listId }), ...(needsTag && { tag: tag.trim() }) };
-    const send = () => api.change({ contactIds, action, ...detail });
+    const change = { contactIds, action, ...detail };
+    const send = () => once([change], (key) => api.change(change, { key }));
     void run(send, { onDone: ({ affected }) => onDone(affected) });
   }
   const offered = BULK_ACTIONS.filter((value) => value !== 'archive' || mayArchive);

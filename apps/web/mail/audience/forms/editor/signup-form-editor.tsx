@@ -33,7 +33,7 @@ export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
   const maySave = useMay()(form ? 'marketing.update' : 'marketing.create');
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { keyFor } = useRetryKeys();
+  const { once } = useRetryKeys();
   const { run, busy, error, notice } = useMailAction({
     ...(onChanged && { onConflict: onChanged }),
   });
@@ -42,7 +42,8 @@ export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
 
   const archiving = useArchiving({
     question: t('archiveFormConfirm', { name: form?.name }),
-    archive: async () => form && api.archive(form.id, { version: form.version }),
+    record: form,
+    archive: api.archive,
     to: 'forms',
     onConflict: onChanged,
   });
@@ -52,10 +53,11 @@ export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
     const sent = trimmedValues(values);
     const options = { notice: t('saved') };
     if (form) {
-      const update = () => api.save(form.id, { ...sent, version: form.version });
+      const changed = { ...sent, version: form.version };
+      const update = () => once([changed], (key) => api.save(form.id, changed, { key }));
       return void run(update, { ...options, onDone: onChanged });
     }
-    void run(() => api.create(sent, { key: keyFor(JSON.stringify(sent)) }), {
+    void run(() => once([sent], (key) => api.create(sent, { key })), {
       ...options,
       onDone: ({ id }) => navigate(mailPath(`forms/${encodeURIComponent(id)}`), { replace: true }),
     });
@@ -67,7 +69,7 @@ export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
       title={form ? <bdi>{form.name}</bdi> : t('newForm')}
       actions={
         <>
-          {form && archiving.button}
+          {archiving.button}
           <MailBackLink to="forms" />
         </>
       }

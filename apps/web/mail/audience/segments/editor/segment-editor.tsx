@@ -44,7 +44,7 @@ export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) 
   const navigate = useNavigate();
   const preview = useAction();
   const saving = useAction();
-  const { keyFor } = useRetryKeys();
+  const { once } = useRetryKeys();
   const [name, setName] = useState(segment?.name ?? '');
   const [description, setDescription] = useState(segment?.description ?? '');
   const [definition, setDefinition] = useState(() =>
@@ -54,7 +54,8 @@ export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) 
   const isComplete = isRuleGroupComplete(definition);
   const archiving = useArchiving({
     question: t('archiveSegmentConfirm', { name: segment?.name }),
-    archive: async () => segment && api.archive(segment.id, { version: segment.version }),
+    record: segment,
+    archive: api.archive,
     to: 'segments',
   });
 
@@ -62,10 +63,11 @@ export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) 
     event.preventDefault();
     const values = { name: name.trim(), description: description.trim(), definition };
     if (segment) {
-      const update = () => api.save(segment.id, { ...values, version: segment.version });
+      const changed = { ...values, version: segment.version };
+      const update = () => once([changed], (key) => api.save(segment.id, changed, { key }));
       return void saving.run(update, { onDone: onSaved });
     }
-    void saving.run(() => api.create(values, { key: keyFor(JSON.stringify(values)) }), {
+    void saving.run(() => once([values], (key) => api.create(values, { key })), {
       onDone: ({ id }) =>
         navigate(mailPath(`segments/${encodeURIComponent(id)}`), { replace: true }),
     });
@@ -77,7 +79,7 @@ export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) 
       actions={
         <>
           <MailBackLink to="segments" />
-          {segment && archiving.button}
+          {archiving.button}
         </>
       }
     >
