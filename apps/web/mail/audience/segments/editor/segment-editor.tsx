@@ -9,9 +9,11 @@ import {
   type SegmentFields,
 } from '#contracts/mail/segments.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useLatest } from '#core/async/use-latest.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -32,24 +34,39 @@ import '#mail/audience/audience.css';
 interface SegmentEditorProps {
   segment?: Segment;
   fields: ResourceState<SegmentFields>;
-  onSaved?(): void;
+  /** Loads the stored segment again. */
+  onChanged?(): void;
+}
+
+function valuesOf(segment: Segment | undefined) {
+  const { name = '', description = '', definition } = segment ?? {};
+  return {
+    name,
+    description,
+    definition: isRuleGroup(definition) ? definition : newRuleGroup(),
+  };
 }
 
 /** Who may not save can still try rules and see whom they find. */
-export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) {
+export function SegmentEditor({ segment, fields, onChanged = () => {} }: SegmentEditorProps) {
   const { t } = useSegmentText();
   const api = useSegmentsApi();
   const maySave = useMay()(segment ? 'marketing.update' : 'marketing.create');
   const mailPath = useMailPath();
   const navigate = useNavigate();
+  const latest = useLatest();
   const preview = useAction();
-  const saving = useAction();
-  const { once } = useRetryKeys();
-  const [name, setName] = useState(segment?.name ?? '');
-  const [description, setDescription] = useState(segment?.description ?? '');
-  const [definition, setDefinition] = useState(() =>
-    isRuleGroup(segment?.definition) ? segment.definition : newRuleGroup(),
-  );
+  const form = useVersionedForm({
+    values: valuesOf(segment),
+    version: segment?.version ?? 0,
+    save(values, version, retry) {
+      const { name, description, definition } = values;
+      const sent = { name: name.trim(), description: description.trim(), definition };
+      return segment ? api.save(segment.id, { ...sent, version }, retry) : api.create(sent, retry);
+    },
+    reload: onChanged,
+  });
+  const { name, description, definition } = form.values;
   const [found, setFound] = useState<Awaited<ReturnType<typeof api.preview>> | null>(null);
   const isComplete = isRuleGroupComplete(definition);
   const archiving = useArchiving({
@@ -57,20 +74,16 @@ export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) 
     record: segment,
     archive: api.archive,
     to: 'segments',
+    onConflict: onChanged,
   });
 
-  function save(event: FormEvent) {
+  async function save(event: FormEvent) {
     event.preventDefault();
-    const values = { name: name.trim(), description: description.trim(), definition };
-    if (segment) {
-      const changed = { ...values, version: segment.version };
-      const update = () => once([changed], (key) => api.save(segment.id, changed, { key }));
-      return void saving.run(update, { onDone: onSaved });
-    }
-    void saving.run(() => once([values], (key) => api.create(values, { key })), {
-      onDone: ({ id }) =>
-        navigate(mailPath(`segments/${encodeURIComponent(id)}`), { replace: true }),
-    });
+    const signal = latest.begin();
+    const saved = await form.save();
+    if (!saved || signal.aborted) return;
+    setFound(null);
+    if (!segment) navigate(mailPath(`segments/${encodeURIComponent(saved.id)}`), { replace: true });
   }
 
   return (
@@ -94,7 +107,7 @@ export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) 
                 readOnly={!maySave}
                 maxLength={SEGMENT_LENGTHS.name}
                 value={name}
-                onChange={setName}
+                onChange={(changed) => form.change({ name: changed })}
               />
             </Field>
             <Field label={t('description')}>
@@ -103,12 +116,16 @@ export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) 
                 readOnly={!maySave}
                 maxLength={SEGMENT_LENGTHS.description}
                 value={description}
-                onChange={setDescription}
+                onChange={(changed) => form.change({ description: changed })}
               />
             </Field>
             <ResourceView resource={fields} keep>
               {(loaded) => (
-                <RuleGroupEditor group={definition} fields={loaded} onChange={setDefinition} />
+                <RuleGroupEditor
+                  group={definition}
+                  fields={loaded}
+                  onChange={(changed) => form.change({ definition: changed })}
+                />
               )}
             </ResourceView>
             {!isComplete && (
@@ -116,7 +133,7 @@ export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) 
                 {t('segmentIncomplete')}
               </p>
             )}
-            <InlineError error={saving.error} />
+            <FormProblem form={form} />
             <div className="mail-buttons">
               <SecondaryButton
                 disabled={preview.busy || !isComplete}
@@ -125,8 +142,8 @@ export function SegmentEditor({ segment, fields, onSaved }: SegmentEditorProps) 
                 {t(preview.busy ? 'loading' : 'previewCount')}
               </SecondaryButton>
               {maySave && (
-                <PrimaryButton type="submit" disabled={saving.busy || !isComplete}>
-                  {t(saving.busy ? 'saving' : 'save')}
+                <PrimaryButton type="submit" disabled={form.busy || !isComplete}>
+                  {t(form.busy ? 'saving' : 'save')}
                 </PrimaryButton>
               )}
             </div>

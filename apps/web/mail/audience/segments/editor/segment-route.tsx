@@ -32,12 +32,7 @@ function SegmentLoader({ id, fields }: { id: string; fields: Fields }) {
         const segment = items.find((one) => one.id === id);
         if (segment) {
           return (
-            <SegmentEditor
-              key={`${id}:${segment.version}`}
-              segment={segment}
-              fields={fields}
-              onSaved={segments.reload}
-            />
+            <SegmentEditor key={id} segment={segment} fields={fields} onChanged={segments.reload} />
           );
         }
         return (
