@@ -31,6 +31,8 @@ export function WrittenHeading({ block, settings }: WrittenContentProps<'heading
   const Heading = `h${level}` as const;
   return (
     <Heading
+      // Of the mail, not of the page.
+      role="presentation"
       {...writing.props}
       ref={ref}
       className="mail-heading"

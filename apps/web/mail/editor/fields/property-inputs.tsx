@@ -76,7 +76,8 @@ interface PropertyColorInputProps {
   value: string | undefined;
   onChange(value: string | undefined): void;
   optional?: boolean;
-  fallback?: string;
+  /** What the picker shows while there is no colour. */
+  fallback?: string | undefined;
 }
 
 const COLOUR = /^(#[0-9a-f]{3}|#[0-9a-f]{6}|transparent)$/i;

@@ -18,6 +18,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { PopupMenu } from '#core/kit/page/menu.tsx';
+import { useSurface } from '#core/kit/page/surface.ts';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import type { MailDevice } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -116,16 +117,16 @@ export function TopBar(props: TopBarProps) {
             <IconButton label={t('bMore')} icon={<Ellipsis />} onClick={toggle} {...aria} />
           )}
         />
-        {!readOnly && (
-          <PrimaryButton
-            data-tip={t('bSaveShortcut')}
-            disabled={!props.canQuit}
-            onClick={props.onQuit}
-          >
-            {t('bSaveQuit')}
-          </PrimaryButton>
-        )}
       </div>
+      {!readOnly && (
+        <PrimaryButton
+          data-tip={t('bSaveShortcut')}
+          disabled={!props.canQuit}
+          onClick={props.onQuit}
+        >
+          {t('bSaveQuit')}
+        </PrimaryButton>
+      )}
     </div>
   );
 }
@@ -139,7 +140,10 @@ function TemplateName() {
   const { t } = useEditorText();
   const name = mailBuilderStore(({ meta }) => meta.name);
   const { setMeta } = mailBuilderStore.getState();
+  const { surface } = useSurface();
   return (
+    <>
+    {surface === 'dashboard' && <h1 className="vk-visually-hidden">{name || t('bTemplateName')}</h1>}
     <TextInput
       className="mail-editor-name"
       aria-label={t('bTemplateName')}
@@ -150,6 +154,7 @@ function TemplateName() {
       maxLength={180}
       readOnly={useReadOnly()}
     />
+    </>
   );
 }
 

@@ -1,5 +1,7 @@
 import type { Alignment, BlockOf, BlockType } from '#contracts/mail/email-blocks.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/email-document.ts';
 import type { BlockPatch } from '#mail/design/store/block-operations.ts';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyAlignInput } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyColorInput, PropertyNumberInput } from '#mail/editor/fields/property-inputs.tsx';
@@ -27,14 +29,25 @@ export function AlignField({ block, onChoose }: Pick<Lettered, 'block' | 'onChoo
 
 export function ColourField({ block, onType }: Pick<Lettered, 'block' | 'onType'>) {
   const { t } = useEditorText();
+  const settings = mailBuilderStore(({ document }) => document?.settings);
   return (
     <PropertyColorInput
       label={t('bColor')}
       value={block.color}
+      fallback={settings && usualColour(block.type, settings)}
       onChange={(color) => onType({ color })}
       optional
     />
   );
+}
+
+/** What a block is drawn with that has no colour of its own. */
+function usualColour(type: BlockType, settings: EmailDocumentSettings): string {
+  if (type === 'heading') return settings.headingColor;
+  if (type === 'button') return settings.button.color;
+  if (type === 'social' || type === 'menu') return settings.linkColor;
+  if (type === 'divider') return '#e6e7ee';
+  return type === 'text' ? settings.textColor : '#6b6f84';
 }
 
 export function FontSizeField({

@@ -5,6 +5,7 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
 import {
@@ -26,6 +27,7 @@ const ADDRESS = { dir: 'ltr', placeholder: 'https://', maxLength: 2048 } as cons
 export function ButtonFields(props: BlockFieldsProps<'button'>) {
   const { block, onType, onChoose } = props;
   const { t } = useEditorText();
+  const usual = mailBuilderStore(({ document }) => document?.settings.button);
   return (
     <>
       <PropertyTextInput
@@ -44,6 +46,7 @@ export function ButtonFields(props: BlockFieldsProps<'button'>) {
       <PropertyColorInput
         label={t('bBackground')}
         value={block.background}
+        fallback={usual?.background}
         onChange={(background) => onType({ background })}
         optional
       />

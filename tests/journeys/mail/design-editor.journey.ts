@@ -1,0 +1,133 @@
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
+import { walkBlocks } from '#mail/design/document-rules.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true }).first();
+const blocks = (page: Page | Locator, type: string) =>
+  page.locator(`.mail-block[data-type=${type}]`);
+const undo = (page: Page) => page.keyboard.press('Control+z');
+
+async function newTemplate(fromGallery = 'new-arrivals', language: 'en' | 'ar' = 'en') {
+  const call = (await clientOf(url(), 'owner')).calls<TemplateCalls>();
+  const { id } = await call('POST mail/templates')({ name: 'Our news', fromGallery, language });
+  const stored = async () => {
+    const { document, ...facts } = await call('GET mail/templates/:id')(id);
+    return {
+      ...facts,
+      blocks: document ? [...walkBlocks(document)].map(({ block }) => block) : [],
+    };
+  };
+  return { id, stored, call, path: `/app/sample/mail/templates/${id}/edit` };
+}
+
+/** With the pointer, as a hand would: playwright's own way leaves out the moves in between. */
+async function drag(page: Page, from: Locator, to: Locator, { below = false } = {}) {
+  const [start, end] = [await from.boundingBox(), await to.boundingBox()];
+  if (!start || !end) throw new Error('Something that is dragged is not on the page');
+  await page.mouse.move(start.x + start.width / 2, start.y + start.height / 2);
+  await page.mouse.down();
+  const edge = below ? end.y + end.height - 4 : end.y + 4;
+  await page.mouse.move(end.x + end.width / 3, edge, { steps: 6 });
+  await page.locator('.mail-drop-mark').waitFor();
+  await page.mouse.up();
+}
+
+test.each(['en', 'ar'] as const)('a mail in "%s" is put together by hand', async (language) => {
+  const { path, stored } = await newTemplate('new-arrivals', language);
+  const page = await newVisitor({ as: 'owner', viewport: { width: 1440, height: 900 } });
+  await page.goto(url(path));
+  const heading = blocks(page, 'heading').first();
+  await drag(page, page.locator('.mail-palette [data-type=text]'), heading, { below: true });
+
+  const added = page.locator('.mail-block[data-selected]');
+  await added.locator('.mail-text').dblclick();
+  await page.keyboard.press('Control+a');
+  await page.keyboard.type('Free delivery until Friday');
+  await page.keyboard.press('Escape');
+  await undo(page);
+  await expect.poll(() => added.innerText()).toContain('Write your message here.');
+  await page.keyboard.press('Control+Shift+z');
+  await expect.poll(() => added.innerText()).toContain('Free delivery until Friday');
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await button(page, 'Mobile').click();
+  await expect
+    .poll(async () => (await page.locator('.mail-page-sheet').boundingBox())?.width)
+    .toBe(390);
+  await button(page, 'Code').click();
+  await page.locator('.cm-content').waitFor();
+  await button(page, 'Back to builder').click();
+  await page.getByText('Back in the builder. There were no code changes.').waitFor();
+
+  await button(page, 'Save & quit').click();
+  await page.waitForURL(/mail\/templates$/);
+  const { blocks: saved, direction } = await stored();
+  expect(direction).toBe(language === 'ar' ? 'rtl' : 'ltr');
+  const at = saved.findIndex(({ type }) => type === 'heading');
+  expect(saved[at + 1]).toMatchObject({ html: '<p>Free delivery until Friday</p>' });
+});
+
+test('a lost answer, a colleague’s save and the way out lose nothing', async () => {
+  const { id, path, stored, call } = await newTemplate();
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(path));
+  const subject = page.getByLabel('Subject', { exact: true });
+  await subject.waitFor();
+  await page.route(`**/mail/templates/${id}`, loseAnswer, { times: 1 });
+  await subject.fill('First');
+  await page.keyboard.press('Control+s');
+  await page.getByText('The last change was not saved.').waitFor();
+  await subject.fill('Second');
+  await page.keyboard.press('Control+s');
+  await page.getByText(/^Saved \d/).waitFor();
+  expect(await stored()).toMatchObject({ subject: 'Second', version: 3 });
+
+  await call('PUT mail/templates/:id')(id, { version: 3, subject: 'Of a colleague' });
+  await subject.fill('Third');
+  await page.getByText('This template changed elsewhere').waitFor();
+  expect((await stored()).subject).toBe('Of a colleague');
+  await button(page, 'Keep mine').click();
+  await expect.poll(async () => (await stored()).subject).toBe('Third');
+
+  // By another link, without a question: the last edits follow.
+  await subject.fill('Fourth');
+  await page.getByRole('link', { name: 'Customers' }).click();
+  await expect.poll(async () => (await stored()).subject).toBe('Fourth');
+});
+
+test('in the office Escape leaves the block first, then the sheet, and keeps the edits', async () => {
+  const { id, stored } = await newTemplate();
+  const page = await newVisitor({ as: 'owner' });
+  const sheet = await openInSheet(page, url(), `mail/templates/${id}/edit`);
+  await blocks(sheet, 'heading').first().click();
+  await page.keyboard.press('Delete');
+  await blocks(sheet, 'text').first().click();
+  await page.keyboard.press('Escape');
+  await button(sheet, 'Heading').waitFor();
+  await page.keyboard.press('Escape');
+  await sheet.waitFor({ state: 'detached' });
+  const headings = async () => (await stored()).blocks.filter(({ type }) => type === 'heading');
+  const { length } = (await newTemplate().then((fresh) => fresh.stored())).blocks.filter(
+    ({ type }) => type === 'heading',
+  );
+  await expect.poll(async () => (await headings()).length).toBe(length - 1);
+});
+
+test('who may not change templates only looks', async () => {
+  const { path } = await newTemplate();
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url(path));
+  await page.getByText(/You can view this template/).waitFor();
+  await blocks(page, 'heading').first().click();
+  expect(await page.locator('.mail-fields textarea').isDisabled()).toBe(true);
+  expect(await page.locator('.mail-node-tools').count()).toBe(0);
+});
