@@ -143,17 +143,19 @@ function TemplateName() {
   const { surface } = useSurface();
   return (
     <>
-    {surface === 'dashboard' && <h1 className="vk-visually-hidden">{name || t('bTemplateName')}</h1>}
-    <TextInput
-      className="mail-editor-name"
-      aria-label={t('bTemplateName')}
-      placeholder={t('bTemplateName')}
-      dir="auto"
-      value={name}
-      onChange={(text) => setMeta({ name: text })}
-      maxLength={180}
-      readOnly={useReadOnly()}
-    />
+      {surface === 'dashboard' && (
+        <h1 className="vk-visually-hidden">{name || t('bTemplateName')}</h1>
+      )}
+      <TextInput
+        className="mail-editor-name"
+        aria-label={t('bTemplateName')}
+        placeholder={t('bTemplateName')}
+        dir="auto"
+        value={name}
+        onChange={(text) => setMeta({ name: text })}
+        maxLength={180}
+        readOnly={useReadOnly()}
+      />
     </>
   );
 }

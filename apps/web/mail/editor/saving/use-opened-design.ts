@@ -1,9 +1,8 @@
 import { useCallback, useEffect, useReducer, useState } from 'react';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
 import type { MailTemplate } from '#contracts/mail/templates.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
+import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { EditorMeta } from '#mail/design/store/editing.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { templatesApi } from '#mail/editor/editor-api.ts';
@@ -23,6 +22,7 @@ export type OpenedDesign =
 export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
   const { organizationId } = useWorkspace();
   const mayEdit = useMay()('marketing.update');
+  const campaigns = useCampaignsApi();
   const keys = useRetryKeys();
   const [revision, reload] = useReducer((count: number) => count + 1, 0);
   const [opened, setOpened] = useState<OpenedDesign>({ state: 'loading' });
@@ -44,7 +44,7 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
         const template =
           kind === 'template'
             ? await templatesApi(organizationId).read(id)
-            : await templateOfCampaign(organizationId, id, { mayEdit, keys, signal });
+            : await templateOfCampaign(organizationId, id, { campaigns, mayEdit, keys, signal });
         if (signal.aborted) return;
         if (template) open(template);
         else setOpened({ state: 'none' });
@@ -53,7 +53,7 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
       }
     })();
     return () => run.abort();
-  }, [organizationId, kind, id, mayEdit, keys, open, revision]);
+  }, [organizationId, kind, id, campaigns, mayEdit, keys, open, revision]);
 
   const saver = opened.state === 'open' ? opened.saver : null;
   useEffect(() => {
@@ -66,6 +66,7 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
 }
 
 interface Opening {
+  campaigns: Pick<ReturnType<typeof useCampaignsApi>, 'campaign' | 'save'>;
   mayEdit: boolean;
   keys: ReturnType<typeof useRetryKeys>;
   signal: AbortSignal;
@@ -75,19 +76,17 @@ interface Opening {
 async function templateOfCampaign(
   organizationId: string,
   campaignId: string,
-  { mayEdit, keys, signal }: Opening,
+  { campaigns, mayEdit, keys, signal }: Opening,
 ): Promise<MailTemplate | undefined> {
-  const mail = productApi.mail(organizationId);
   const templates = templatesApi(organizationId);
-  const path = `campaigns/${encodeURIComponent(campaignId)}`;
-  const { templateId, name, version } = await mail.request<Campaign>(path);
+  const { templateId, name, version } = await campaigns.campaign(campaignId);
   if (templateId) return templates.read(templateId);
   // A page that is gone must not leave a template behind.
   if (!mayEdit || signal.aborted) return undefined;
   // A second try, after an answer was lost or the campaign refused, gets the same template.
   const key = keys.keyFor(campaignId);
   const template = await templates.create({ name, kind: 'marketing' }, { key });
-  await mail.request(path, { templateId: template.id, version }, 'PUT');
+  await campaigns.save(campaignId, { templateId: template.id, version });
   return template;
 }
 
