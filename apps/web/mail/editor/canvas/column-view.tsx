@@ -39,21 +39,28 @@ export const ColumnView = memo(function ColumnView(props: ColumnViewProps) {
     return <DropMark kind="block" label={label} />;
   };
 
+  const select = () => mailBuilderStore.getState().select({ kind: 'column', id });
+
   function press(event: MouseEvent) {
     event.stopPropagation();
-    mailBuilderStore.getState().select({ kind: 'column', id });
+    select();
   }
 
   const width = device === 'mobile' || props.isOnly ? '100%' : `${column.width}%`;
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: what it holds is reached by the keyboard
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
     <div
       className="mail-column"
+      role="group"
+      aria-label={t('bColumn')}
+      // Else a press in it would focus the section around it.
+      tabIndex={props.isOnly ? -1 : 0}
       data-column-id={id}
       data-selected={isSelected || undefined}
       data-valign={column.valign}
       style={{ width, background: column.background, padding: paddingOf(column.padding) }}
       onMouseDown={press}
+      onFocus={(event) => event.target === event.currentTarget && select()}
       {...dropHandlers}
     >
       {blocks.length === 0 && dropIndex === null && (

@@ -37,21 +37,28 @@ export const SectionView = memo(function SectionView(props: SectionViewProps) {
   const shown = applySectionOverrides(section, device);
   const isStacked = device === 'mobile';
 
+  const select = () => store.select({ kind: 'section', id });
+
   function press(event: MouseEvent) {
     event.stopPropagation();
-    store.select({ kind: 'section', id });
+    select();
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: its blocks are reached by the keyboard
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
     <div
       className="mail-section"
+      role="group"
+      aria-label={t('bSection')}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys of the page act on the chosen section
+      tabIndex={0}
       data-section-id={id}
       data-selected={isSelected || undefined}
       data-hidden={shown.hidden || undefined}
       data-protected={kept.sections.has(id) || undefined}
       draggable={!readOnly && !isAnyWritten}
       onMouseDown={press}
+      onFocus={(event) => event.target === event.currentTarget && select()}
       onDragStart={(event) => {
         event.stopPropagation();
         startDrag(event.dataTransfer, { kind: 'section', id });
