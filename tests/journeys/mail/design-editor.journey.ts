@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { publicPath } from '#content/shared/public-folder.ts';
 import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
 import { walkBlocks } from '#mail/design/document-rules.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -74,6 +75,62 @@ test.each(['en', 'ar'] as const)('a mail in "%s" is put together by hand', async
   expect(direction).toBe(language === 'ar' ? 'rtl' : 'ltr');
   const at = saved.findIndex(({ type }) => type === 'heading');
   expect(saved[at + 1]).toMatchObject({ html: '<p>Free delivery until Friday</p>' });
+});
+
+test('pictures, brand, proposals, history, tests and export work on one mail', async () => {
+  const { id, path, stored } = await newTemplate();
+  const page = await newVisitor({ as: 'owner', viewport: { width: 1440, height: 900 } });
+  await page.goto(url(path));
+  const picture = blocks(page, 'image').first();
+  await picture.click();
+  const before = await picture.locator('img').getAttribute('src');
+  await page
+    .locator('.mail-fields input[type=file]')
+    .setInputFiles(publicPath('mail/product-lamp.jpg'));
+  await expect.poll(() => picture.locator('img').getAttribute('src')).not.toBe(before);
+
+  await page.keyboard.press('Escape');
+  await button(page, 'Style').click();
+  await button(page, 'Apply brand').click();
+  await button(page.getByRole('dialog'), 'Apply').click();
+  const heading = blocks(page, 'heading').first();
+  const colour = () =>
+    heading.locator('.mail-heading').evaluate((shown) => getComputedStyle(shown).color);
+  const branded = await colour();
+  await undo(page);
+  await expect.poll(colour).not.toBe(branded);
+
+  await button(page, 'Ask AI').click();
+  await page.getByLabel('Ask Ailune', { exact: true }).fill('Add a divider below the text');
+  const dividers = await blocks(page, 'divider').count();
+  await button(page, 'Propose').click();
+  await button(page, 'Apply').click();
+  await expect.poll(() => blocks(page, 'divider').count()).toBe(dividers + 1);
+  await button(page, 'Ask AI').click();
+
+  await page.keyboard.press('Control+s');
+  await page.getByText(/^Saved \d/).waitFor();
+  await button(page, 'Send test').click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Recipients').fill('me@reader.test');
+  await button(dialog, 'Send test').click();
+  await dialog.getByText('me@reader.test').last().waitFor();
+  await button(dialog, 'Close').click();
+
+  await button(page, 'More').click();
+  const download = page.waitForEvent('download');
+  await page.getByRole('menuitem', { name: 'Export HTML' }).click();
+  expect((await download).suggestedFilename()).toBe('Our_news.html');
+
+  await button(page, 'More').click();
+  await page.getByRole('menuitem', { name: 'History' }).click();
+  await page.getByRole('button', { name: /^Revision 1\b/ }).click();
+  await button(page.getByRole('dialog'), 'Restore').click();
+  await button(page.getByRole('dialog').last(), 'Restore').click();
+  await page.getByText('Revision 1 restored.').waitFor();
+  await expect.poll(() => picture.locator('img').getAttribute('src')).toBe(before);
+  expect((await stored()).revision).toBeGreaterThan(2);
+  expect(page.url()).toContain(id);
 });
 
 test('a lost answer, a colleague’s save and the way out lose nothing', async () => {

@@ -14,6 +14,7 @@ interface SectionInspectorProps {
 
 export function SectionInspector({ section, isProtected }: SectionInspectorProps) {
   const { t } = useEditorText();
+  const usual = mailBuilderStore(({ document }) => document?.settings.contentBackground);
   const { updateSection, deleteSection } = mailBuilderStore.getState();
   const change = (patch: Partial<EmailSection>) => updateSection(section.id, patch);
   return (
@@ -21,6 +22,7 @@ export function SectionInspector({ section, isProtected }: SectionInspectorProps
       <PropertyColorInput
         label={t('bSectionBackground')}
         value={section.background}
+        fallback={usual}
         onChange={(background) => change({ background })}
         optional
       />
