@@ -5,7 +5,7 @@ import type {} from '#tests/pages/headset-app.ts';
 /** Points the right controller at a part of a panel, as soon as it can be pressed, and presses. */
 export async function pressInVr(page: Page, panel: string, part: string): Promise<void> {
   await page.waitForFunction(
-    ([panelId, partId]) => headsetMode?.uiHost?.hitCenter(panelId, partId),
+    ([panelId, partId]) => globalThis.headsetMode?.uiHost?.hitCenter(panelId, partId),
     [panel, part] as const,
   );
   await page.evaluate(
@@ -15,7 +15,7 @@ export async function pressInVr(page: Page, panel: string, part: string): Promis
           await new Promise((resolve) => headset.activeSession?.requestAnimationFrame(resolve));
         }
       };
-      const { uiHost, head } = headsetMode ?? {};
+      const { uiHost, head } = globalThis.headsetMode ?? {};
       const spot = uiHost?.hitCenter(panelId, partId);
       const target = spot && uiHost?.surfacePoint(panelId, spot.u, spot.v);
       const { right } = headset.controllers;
