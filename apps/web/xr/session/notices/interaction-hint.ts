@@ -37,7 +37,8 @@ export class InteractionHint {
   /** Every frame. */
   update(): void {
     const { panels, panel, context, head } = this.#parts;
-    const hint = this.#find();
+    // The guide to the controls would be read through it.
+    const hint = panels.isOpen('onboarding') ? undefined : this.#find();
     if (!hint) {
       panels.close(panel.id);
       return;
