@@ -31,9 +31,17 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
     await page.locator('main form').waitFor();
     await shoot(row);
   }
+  // Still in the last row, which has the most to set.
+  await page.locator('main input[type="radio"]').nth(2).check();
+  await shoot('smart-send');
+  await page.locator('main input[type="radio"]').last().check();
+  await page.locator('main input[type="radio"]').last().scrollIntoViewIfNeeded();
+  await shoot('ab-test');
   for (const name of ['Studio news', 'Private preview', 'Spring collection']) {
     await open(`${await addressOf(name)}`);
     await page.locator('.mail-recipient').first().waitFor();
     await shoot(name.toLowerCase().replaceAll(' ', '-'));
+    await page.locator('.mail-recipient').last().scrollIntoViewIfNeeded();
+    await shoot(`${name.toLowerCase().replaceAll(' ', '-')}-recipients`);
   }
 }

@@ -5,6 +5,7 @@ import type { BookingType } from '#contracts/bookings/booking-forms.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { WEEKDAYS } from '#contracts/weekly-hours.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
+import { conversionsOf } from '#service/areas/mail/reports/conversions.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
@@ -88,6 +89,7 @@ test('a booking is confirmed, moved with its meeting, reminded of, entered and m
   const [{ id = '', ...asked } = {}] = await booked();
   expect(asked).toMatchObject({ status: 'pending', meetingState: 'pending' });
   const confirmed = await owner.act(id, { action: 'confirm' });
+  expect(conversionsOf(service).find(`booking ${id}`)?.email).toBe('ana@mail.example');
   const moved = await owner.act(id, { action: 'reschedule', startsAt: at('09:30') });
   expect(moved).toMatchObject({ endsAt: at('10:30'), rescheduleCount: 1, meetingState: 'ready' });
   expect(moved.meetingId).not.toBe(confirmed.meetingId);

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import type { AiDesignerCalls } from '#contracts/mail/ai-designer-calls.ts';
 import type { CampaignCalls } from '#contracts/mail/campaign-calls.ts';
 import type { Campaign } from '#contracts/mail/campaigns.ts';
 import { saveAnswer } from '#core/browser/files.ts';
@@ -9,7 +10,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 export function useCampaignsApi() {
   const { organizationId } = useWorkspace();
   return useMemo(() => {
-    const call = productApi.calls<CampaignCalls>(organizationId);
+    const call = productApi.calls<CampaignCalls & AiDesignerCalls>(organizationId);
     return {
       campaigns: call('GET mail/campaigns'),
       campaign: call('GET mail/campaigns/:id'),
@@ -21,8 +22,7 @@ export function useCampaignsApi() {
       previewAudience: call('POST mail/campaigns/:id/audience/preview'),
       check: call('POST mail/campaigns/:id/checks'),
       sendTest: call('POST mail/campaigns/:id/test-send'),
-      assistantStatus: () =>
-        productApi.mail(organizationId).request<{ configured: boolean }>('ai/status'),
+      assistantStatus: call('GET mail/ai/status'),
       proposeSubjects: call('POST mail/ai/subjects'),
 
       send: call('POST mail/campaigns/:id/send'),

@@ -6,6 +6,7 @@ import {
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
 import { VISITOR_TEXTS, whenText } from '#service/areas/bookings/visitor-texts.ts';
+import { recordConversion } from '#service/areas/mail/reports/conversions.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -24,11 +25,20 @@ export const bookingReminder = defineJob({
 export function announce(actor: ActorContext, booking: StoredBooking, news: News): void {
   const { id, status, startsAt } = booking;
   tell(actor, booking, news);
+  reportToCampaigns(actor, booking);
   const { reminderMinutes } = pageSettingsOf(actor);
   const at = new Date(Date.parse(startsAt) - reminderMinutes * MINUTE_MS).toISOString();
   const isDue = status === 'confirmed' && reminderMinutes > 0 && !hasPassed(actor.clock, at);
   if (isDue) bookingReminder.schedule(actor, { id }, { at, key: id });
   else bookingReminder.cancel(actor, id);
+}
+
+/** A campaign may have led the visitor here. What the team enters itself does not count. */
+function reportToCampaigns(company: CompanyContext, booking: StoredBooking): void {
+  const { id, status, source, guest } = booking;
+  if (status !== 'confirmed' || source === 'member' || !guest.email) return;
+  const reported = { eventType: 'booking', verifiedSource: 'bookings' } as const;
+  recordConversion(company, { id: `booking ${id}`, email: guest.email, ...reported });
 }
 
 function tell(actor: ActorContext, booking: StoredBooking, news: News): void {

@@ -5,6 +5,8 @@ import type {
   StoreIntegrationDetail,
   StoreProvider,
 } from '#contracts/mail/store-integrations.ts';
+import { activeContacts } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { recordConversion } from '#service/areas/mail/reports/conversions.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
@@ -100,12 +102,36 @@ export const syncing = defineJob<{ storeId: string; runId: string }>({
       ? ({ status: 'completed', stats: found, finishedAt } as const)
       : ({ status: 'failed', error: 'The store was disconnected.', finishedAt } as const);
     const runs = store.runs.map((run) => (run.id === runId ? { ...run, ...end } : run));
+    if (isConnected && store.lastSyncAt) reportOrders(company, store, runId, found.orders);
     storesOf(company).update(storeId, {
       runs,
       ...(isConnected && { lastSyncAt: finishedAt, counts: added(store.counts, found) }),
     });
   },
 });
+
+/** Plays the store's customers: those who lately read our mail buy something small. */
+function reportOrders(
+  company: CompanyContext,
+  { provider, id }: StoredStore,
+  runId: string,
+  count: number,
+): void {
+  if (provider === 'wordpress') return;
+  const readers = activeContacts(company)
+    .filter(({ lastActivityAt }) => lastActivityAt)
+    .sort((one, other) => other.lastActivityAt.localeCompare(one.lastActivityAt));
+  for (const [place, { email }] of readers.slice(0, count).entries()) {
+    recordConversion(company, {
+      id: `order ${id} ${runId} ${place}`,
+      eventType: 'purchase',
+      verifiedSource: provider,
+      email,
+      revenue: 45 + 30 * place,
+      currency: 'USD',
+    });
+  }
+}
 
 type Counts = StoreIntegration['counts'];
 

@@ -1,11 +1,15 @@
 import { expect, test } from 'vitest';
 import { contactsOf, type StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { SAMPLE_FORM_ID } from '#service/areas/mail/audience/forms/form-sample.ts';
+import { signUp } from '#service/areas/mail/audience/forms/signing-up.ts';
+import { getForm } from '#service/areas/mail/audience/forms/signup-forms.ts';
 import {
   type MailEventType,
   mailsOf,
   type StoredMail,
 } from '#service/areas/mail/delivery/mails.ts';
-import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import { beginSync, newStore, storesOf } from '#service/areas/mail/integrations/stores.ts';
+import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { conversionsOf, recordConversion } from './conversions.ts';
 
@@ -46,4 +50,25 @@ test('the last campaign that was clicked in gets the credit, once', async () => 
     revenue: 100,
   });
   expect(conversionsOf(company).get('order 2')).not.toHaveProperty('campaignId');
+});
+
+test('sign-ups and the orders of a store report themselves', async () => {
+  const company = await startTestService();
+  const before = conversionsOf(company).count();
+  await company.store.transaction(() => {
+    const form = { ...getForm(company, SAMPLE_FORM_ID), doubleOptIn: false };
+    signUp(company, form, { email: 'amal@reader.test', attributes: {} });
+    const store = newStore(company, 'shopify', 'cedar.myshopify.com');
+    // Orders from before the connection have nothing to do with it.
+    const known = { ...store, lastSyncAt: timestamp(company.clock) };
+    beginSync(company, storesOf(company).save(known), 'incremental');
+  });
+  await company.clock.advance(MINUTE_MS);
+  const reported = conversionsOf(company).all().slice(before);
+  expect(reported.map(({ verifiedSource }) => verifiedSource)).toEqual([
+    'forms',
+    'shopify',
+    'shopify',
+    'shopify',
+  ]);
 });

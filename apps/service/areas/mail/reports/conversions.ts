@@ -1,7 +1,7 @@
 import type { AttributionModel, MailConversion } from '#contracts/mail/conversions.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
-import { DAY_MS } from '#service/frame/clock.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -16,15 +16,17 @@ export const conversionsOf = companyCollection<StoredConversion>('mail/conversio
   indexes: [['occurredAt'], ['campaignId', 'occurredAt']],
 });
 
+type ReportedConversion = Pick<MailConversion, 'id' | 'eventType' | 'verifiedSource'> &
+  Partial<Omit<MailConversion, 'campaignId'>>;
+
 /**
  * Notes what a verified source reports, and which campaign led there. The source's own id makes a
  * repeated report harmless: one that is known already changes nothing.
  */
-export function recordConversion(
-  company: CompanyContext,
-  reported: Omit<MailConversion, 'campaignId'>,
-): void {
-  if (conversionsOf(company).find(reported.id)) return;
+export function recordConversion(company: CompanyContext, report: ReportedConversion): void {
+  if (conversionsOf(company).find(report.id)) return;
+  const nothing = { revenue: 0, refundedAmount: 0, currency: '' };
+  const reported = { ...nothing, occurredAt: timestamp(company.clock), ...report };
   const [last, ...earlier] = clickedBefore(company, reported);
   const credit = last ? { campaignId: last } : {};
   conversionsOf(company).save({ ...reported, ...credit, assistedBy: earlier });

@@ -15,6 +15,7 @@ import {
   liftSuppression,
 } from '#service/areas/mail/audience/contacts/suppressions.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { recordConversion } from '#service/areas/mail/reports/conversions.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { askToConfirm } from './confirmation.ts';
@@ -89,6 +90,9 @@ function subscribe(
   const { id: contactId } = saveContact(company, withStatus(company, known, 'subscribed', consent));
   if (isListInUse(company, form.listId)) joinList(company, form.listId, [contactId]);
   tellAudience(company, { type: 'form_submitted', formId: form.id, contactId });
+  const { id, address: email } = submission;
+  const reported = { eventType: 'registration', verifiedSource: 'forms' } as const;
+  recordConversion(company, { id: `submission ${id}`, email, ...reported });
   return submissionsOf(company).save({ ...submission, status });
 }
 
