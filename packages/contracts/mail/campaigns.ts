@@ -110,7 +110,7 @@ export interface Campaign extends CampaignDraft {
   version: number;
 }
 
-export const PRE_SEND_CHECK_KEYS = [
+const PRE_SEND_CHECK_KEYS = [
   'sender_verified',
   'domain_verified',
   'subject',

@@ -47,7 +47,7 @@ export function RecipientsCard({ campaignId }: { campaignId: string }) {
   );
   const columns = useRecipientColumns();
   return (
-    <Card title={t('recipientsTitle')}>
+    <Card title={t('recipientsTitle')} className="mail-recipients">
       <ActivityTabs counts={page.data?.counts} value={activity} onChange={setActivity} />
       <MailSearch search={search} placeholder={t('searchEmail')}>
         <Select<RecipientStatus | ''>

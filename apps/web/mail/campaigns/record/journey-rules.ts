@@ -70,7 +70,7 @@ export function campaignJourney(facts: JourneyFacts): JourneyStep[] {
 }
 
 /** Null without a result. A check that the result lacks counts as passed. */
-export function checkOutcome(result: PreSendResult | null, key: PreSendCheckKey): boolean | null {
+function checkOutcome(result: PreSendResult | null, key: PreSendCheckKey): boolean | null {
   return result?.checks.every((check) => check.key !== key || check.ok) ?? null;
 }
 

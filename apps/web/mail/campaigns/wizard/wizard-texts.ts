@@ -1,3 +1,4 @@
+import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { CAMPAIGN_WORDS } from '#mail/campaigns/campaign-texts.ts';
 import { useMailText } from '#mail/mail-texts.ts';
@@ -21,5 +22,5 @@ const WIZARD_TEXTS = defineTexts(
     }).words,
 );
 
+export const describeWizardError = errorDescriber(WIZARD_TEXTS);
 export const useWizardText = () => useMailText(WIZARD_TEXTS);
-export type WizardTextKey = Parameters<ReturnType<typeof useWizardText>['t']>[0];

@@ -3,7 +3,7 @@ import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { DAY_MS, HOUR_MS } from '#service/frame/clock.ts';
 
 /** When somebody usually reads, from 0 to 23, and how sure that is, from 0 to 1. */
-export interface ReadingHabit {
+interface ReadingHabit {
   hour: number;
   confidence: number;
 }
@@ -27,7 +27,7 @@ interface SendTimeFacts {
   company: ReadingHabit;
 }
 
-export interface SendTime {
+interface SendTime {
   at: number;
   reason: 'contact_history' | 'campaign_history' | 'default_window' | 'immediate';
 }

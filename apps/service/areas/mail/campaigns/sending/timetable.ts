@@ -5,7 +5,7 @@ import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { habitOf, hourIn, sendTimeOf } from './send-times.ts';
 
-export interface PlannedMail {
+interface PlannedMail {
   dueAt: string;
   /** Only where each reader has a time of their own. */
   timing?: string;

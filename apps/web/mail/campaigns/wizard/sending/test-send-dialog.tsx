@@ -7,7 +7,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
-import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { describeWizardError, useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { readTestAddresses, testDeliveryTone } from '#mail/kit/test-send-rules.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 
@@ -26,7 +26,7 @@ export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
   const [text, setText] = useState('');
   const [problem, setProblem] = useState<keyof typeof PROBLEMS | null>(null);
   const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
-  const { run, clear, busy, error } = useMailAction();
+  const { run, clear, busy, error } = useMailAction({ describe: describeWizardError });
 
   function send(event: FormEvent) {
     event.preventDefault();

@@ -4,7 +4,7 @@ import type { Campaign } from '#contracts/mail/campaigns.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
-import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { describeWizardError, useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import type { SendBarProps } from './send-bar.tsx';
@@ -18,7 +18,10 @@ export function useStarting(props: SendBarProps) {
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const [isSaving, setIsSaving] = useState(false);
-  const { run, busy, error } = useMailAction({ onConflict: onReload });
+  const { run, busy, error } = useMailAction({
+    onConflict: onReload,
+    describe: describeWizardError,
+  });
   const { ask, dialog } = useConfirm();
 
   function receive(started: Campaign) {

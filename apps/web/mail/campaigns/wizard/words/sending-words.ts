@@ -34,6 +34,15 @@ export const SENDING_WORDS = {
     'هل تريد بدء "{name}" بوقت الإرسال الذكي؟ يُحدد وقت كل مستلم ضمن النافذة.',
   ],
 
+  err_PRE_SEND_CHECKS_FAILED: [
+    'Some checks failed. Fix them before sending.',
+    'بعض الفحوص لم تنجح. عالجها قبل الإرسال.',
+  ],
+  err_CAMPAIGN_INCOMPLETE: [
+    'A test needs a verified sender and a design.',
+    'تحتاج الرسالة التجريبية إلى مرسل موثّق وتصميم.',
+  ],
+
   preSendChecks: ['Pre-send checks', 'فحوص ما قبل الإرسال'],
   runChecksAgain: ['Run checks again', 'أعد الفحوص'],
   checksReady: ['Everything is ready to send.', 'كل شيء جاهز للإرسال.'],
