@@ -5,7 +5,7 @@ import type { BookingType } from '#contracts/bookings/booking-forms.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { WEEKDAYS } from '#contracts/weekly-hours.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
-import { conversionsOf } from '#service/areas/mail/reports/conversions.ts';
+import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';

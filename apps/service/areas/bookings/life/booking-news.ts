@@ -6,7 +6,7 @@ import {
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
 import { VISITOR_TEXTS, whenText } from '#service/areas/bookings/visitor-texts.ts';
-import { recordConversion } from '#service/areas/mail/reports/conversions.ts';
+import { recordConversion } from '#service/areas/mail/conversions.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';

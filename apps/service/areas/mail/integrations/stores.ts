@@ -6,7 +6,7 @@ import type {
   StoreProvider,
 } from '#contracts/mail/store-integrations.ts';
 import { activeContacts } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { recordConversion } from '#service/areas/mail/reports/conversions.ts';
+import { recordConversion } from '#service/areas/mail/conversions.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';

@@ -1,8 +1,8 @@
 import { MAIL_CONVERSION_CALLS } from '#contracts/mail/conversion-calls.ts';
+import { ATTRIBUTION, conversionsOf } from '#service/areas/mail/conversions.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { ATTRIBUTION, conversionsOf } from './conversions.ts';
 
 export function serveReports({ company }: AreaHost): void {
   const serve = serving(company, MAIL_CONVERSION_CALLS);

@@ -1,11 +1,11 @@
 import type { MailConversion } from '#contracts/mail/conversions.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { sampleCampaignId } from '#service/areas/mail/campaigns/campaign-sample.ts';
+import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { readersOf } from '#service/areas/mail/delivery/mails.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
-import { conversionsOf } from './conversions.ts';
 
 type SampleConversion = Pick<MailConversion, 'eventType' | 'verifiedSource' | 'revenue'> & {
   daysAgo: number;

@@ -15,7 +15,7 @@ import {
   liftSuppression,
 } from '#service/areas/mail/audience/contacts/suppressions.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
-import { recordConversion } from '#service/areas/mail/reports/conversions.ts';
+import { recordConversion } from '#service/areas/mail/conversions.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { askToConfirm } from './confirmation.ts';

@@ -1,13 +1,13 @@
 import type { CampaignAnalytics, CampaignCounts } from '#contracts/mail/campaign-analytics.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { type Launch, launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
+import { ATTRIBUTION } from '#service/areas/mail/conversions.ts';
 import {
   firstEvent,
   type MailEventType,
   mailsOf,
   type StoredMail,
 } from '#service/areas/mail/delivery/mails.ts';
-import { ATTRIBUTION } from '#service/areas/mail/reports/conversions.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conversionFigures } from './conversion-figures.ts';

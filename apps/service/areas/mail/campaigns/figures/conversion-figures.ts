@@ -1,5 +1,5 @@
 import type { CampaignAnalytics, CampaignCounts } from '#contracts/mail/campaign-analytics.ts';
-import { conversionsOf, type StoredConversion } from '#service/areas/mail/reports/conversions.ts';
+import { conversionsOf, type StoredConversion } from '#service/areas/mail/conversions.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 /** What readers did afterwards. Assisted conversions are never added to the campaign's own. */

@@ -1,7 +1,7 @@
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import type { VariantKey } from '#service/areas/mail/campaigns/sending/launches.ts';
+import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
-import { conversionsOf } from '#service/areas/mail/reports/conversions.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { hasClicked, hasOpened } from './engagement-rules.ts';
 
