@@ -14,11 +14,13 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   }
   const press = (selector: string) => page.locator(selector).first().click();
 
+  await page.frameLocator('.mail-thumbnail iframe').first().locator('img').first().waitFor();
   await show('mine', '.mail-thumbnail iframe');
-  await press('.vk-btn-primary');
+  await press('.mail-tabbar-actions .vk-btn-primary');
   await show('new', '.app-dialog form');
   await show('gallery', '.mail-sketch', 'templates?tab=gallery');
   await press('.mail-template-card .vk-btn-tertiary');
+  await page.frameLocator('.app-dialog iframe').locator('img').first().waitFor();
   await show('gallery-preview', '.app-dialog iframe');
   await show('general', '.app-form textarea', 'settings');
   await show('brand', '.mail-brand-preview', 'settings?tab=brand');

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { LANGUAGES } from '#contracts/language.ts';
 import type { AiDesignerCapabilities, AiDesignerStatus, DesignProposal } from './ai-designer.ts';
 import { EmailDocument } from './email-document.ts';
 
@@ -27,7 +28,9 @@ interface AppliedDesign {
 
 export const AI_DESIGNER_CALLS = {
   'GET mail/ai/status': gives<AiDesignerStatus>(),
-  'GET mail/ai/capabilities': gives<AiDesignerCapabilities>(),
+  'GET mail/ai/capabilities': takes(
+    z.object({ lang: z.enum(LANGUAGES).default('en') }),
+  ).gives<AiDesignerCapabilities>(),
   'POST mail/ai/propose': takes(DesignRequest).gives<DesignProposal>(),
   'POST mail/ai/proposals/:id/apply': takes(
     z.object({ baseVersion: z.int(), document: EmailDocument }),

@@ -1,6 +1,8 @@
-import { PanelHead } from '#core/kit/page/panel-parts.tsx';
+import { X } from 'lucide-react';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { PanelTitle } from '#mail/editor/frame/panel-title.tsx';
 import { useDesignerApi } from './designer-api.ts';
 import { DesignerChat } from './designer-chat.tsx';
 import { useDesignerText } from './designer-texts.ts';
@@ -19,7 +21,9 @@ export function AiDesignerPanel({ templateId, readOnly, onClose }: AiDesignerPan
   const status = useResource(() => api.status(), [api]);
   return (
     <section className="mail-editor-aside" aria-label={t('lndTitle')}>
-      <PanelHead crumb={t('lndTitle')} closeLabel={t('close')} onClose={onClose} />
+      <PanelTitle end={<IconButton size="sm" label={t('close')} icon={<X />} onClick={onClose} />}>
+        {t('lndTitle')}
+      </PanelTitle>
       <ResourceView resource={status} keep>
         {({ configured }) =>
           configured ? (

@@ -57,9 +57,9 @@ function Outcome({ message }: { message: DesignerMessage }) {
 }
 
 function ImageNote() {
-  const { t } = useDesignerText();
+  const { t, language } = useDesignerText();
   const api = useDesignerApi();
-  const { data } = useResource(() => api.capabilities(), [api]);
+  const { data } = useResource(() => api.capabilities({ lang: language }), [api, language]);
   if (!data) return null;
   const { available, reason } = data.images;
   return (

@@ -1,9 +1,11 @@
+import { X } from 'lucide-react';
 import { useState } from 'react';
 import type { DesignInput, PreviewResult } from '#contracts/mail/design-preview.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
-import { PanelHead } from '#core/kit/page/panel-parts.tsx';
+import { PanelTitle } from '#mail/editor/frame/panel-title.tsx';
 import { MailDeviceToggle, type PreviewDevice } from '#mail/kit/preview/device-toggle.tsx';
 import { DesignPreviewFrame } from './design-preview-frame.tsx';
 import { useDialogText } from './dialog-texts.ts';
@@ -30,12 +32,16 @@ export function DesignPreviewPanel(props: DesignPreviewPanelProps) {
   const { result, error } = useRenderedDesign(input, changes, { contactId, withoutImages });
   return (
     <section className="mail-editor-aside" aria-label={t('bPreviewTitle')}>
-      <PanelHead
-        crumb={t('bPreviewTitle')}
-        tools={<MailDeviceToggle value={device} onChange={onDevice} />}
-        closeLabel={t('close')}
-        onClose={onClose}
-      />
+      <PanelTitle
+        end={
+          <>
+            <MailDeviceToggle value={device} onChange={onDevice} />
+            <IconButton label={t('close')} icon={<X />} onClick={onClose} />
+          </>
+        }
+      >
+        {t('bPreviewTitle')}
+      </PanelTitle>
       <SampleContactPicker value={contactId} onChange={setContactId} />
       <Toggle
         label={t('bPreviewWithoutImages')}

@@ -1,5 +1,4 @@
 import { AI_DESIGNER_CALLS } from '#contracts/mail/ai-designer-calls.ts';
-import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { takesJson } from '#service/frame/request-body.ts';
 import { requires } from '#service/frame/route.ts';
@@ -18,8 +17,8 @@ export function serveAiDesigner({ company }: AreaHost): void {
 
   serve('GET mail/ai/status', reader, () => ({ configured: true }));
 
-  serve('GET mail/ai/capabilities', reader, (c) => {
-    const say = sayingIn(mailSettingsOf(c.var).defaultLanguage);
+  serve('GET mail/ai/capabilities', reader, (_c, { input }) => {
+    const say = sayingIn(input.lang);
     const reason = say('no image generator is connected', 'لا يوجد مولّد صور متصل');
     return { images: { available: false, reason } };
   });

@@ -1,6 +1,7 @@
 import type { MailMedia } from '#contracts/mail/media.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
+import { isolateText } from '#core/texts/bidi.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { formatByteSize } from '#core/texts/work-formats.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
@@ -29,7 +30,7 @@ export function MediaRow({ media, busy, onPick, onDelete }: MediaRowProps) {
       <img src={url} alt={altText || name} loading="lazy" />
       <div>
         <strong dir="ltr">{name}</strong>
-        <span className="app-note">{facts.join(' · ')}</span>
+        <span className="app-note">{facts.map(isolateText).join(' · ')}</span>
         {altText && (
           <span className="app-note" dir="auto">
             {altText}

@@ -21,7 +21,9 @@ export const colour: Skill = (task) => {
   const { intent, document, say } = task;
   const hex = colourIn(intent);
   if (!hex) return undefined;
-  const summary = (part: string) => say(`The ${part} becomes ${hex}.`, `يصبح لون ${part} ${hex}.`);
+  // Isolated: Arabic text would put the sign behind the digits.
+  const summary = (part: string) =>
+    say(`The ${part} becomes ${hex}.`, `يصبح لون ${part} \u2066${hex}\u2069.`);
 
   if (BACKGROUND.test(intent)) {
     const section = meantSection(task);
