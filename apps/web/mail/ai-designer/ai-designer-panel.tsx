@@ -3,8 +3,8 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { PanelTitle } from '#mail/editor/frame/panel-title.tsx';
+import { AiDesignerChat } from './ai-designer-chat.tsx';
 import { useDesignerApi } from './designer-api.ts';
-import { DesignerChat } from './designer-chat.tsx';
 import { useDesignerText } from './designer-texts.ts';
 import '#mail/editor-dialogs/dialogs.css';
 import './ai-designer.css';
@@ -27,7 +27,7 @@ export function AiDesignerPanel({ templateId, readOnly, onClose }: AiDesignerPan
       <ResourceView resource={status} keep>
         {({ configured }) =>
           configured ? (
-            <DesignerChat templateId={templateId} readOnly={readOnly} />
+            <AiDesignerChat templateId={templateId} readOnly={readOnly} />
           ) : (
             <div role="status">
               <strong>{t('lndNotConfigured')}</strong>

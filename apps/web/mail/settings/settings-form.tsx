@@ -12,12 +12,9 @@ interface SettingsFormViewProps {
 
 /** The sections, and the button that saves them all. */
 export function SettingsFormView({ form, editable, children }: SettingsFormViewProps) {
-  const { t } = useSettingsText();
-  const { save, busy, error, notice } = form;
-
   function submit(event: FormEvent) {
     event.preventDefault();
-    if (editable && !busy) save();
+    if (editable && !form.busy) form.save();
   }
 
   return (
@@ -25,6 +22,16 @@ export function SettingsFormView({ form, editable, children }: SettingsFormViewP
       <fieldset className="mail-settings-fields" disabled={!editable}>
         {children}
       </fieldset>
+      <SettingsFormFooter form={form} editable={editable} />
+    </form>
+  );
+}
+
+function SettingsFormFooter({ form, editable }: Omit<SettingsFormViewProps, 'children'>) {
+  const { t } = useSettingsText();
+  const { busy, error, notice } = form;
+  return (
+    <>
       <InlineError error={error} />
       <div className="mail-settings-foot">
         {editable ? (
@@ -36,6 +43,6 @@ export function SettingsFormView({ form, editable, children }: SettingsFormViewP
         )}
         {notice && <span role="status">{notice}</span>}
       </div>
-    </form>
+    </>
   );
 }

@@ -4,9 +4,9 @@ import { useSearchParams } from 'react-router';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { TemplateGallery } from './gallery/template-gallery.tsx';
-import { MyTemplates } from './mine/my-templates.tsx';
-import { NewTemplateDialog } from './new-template-dialog.tsx';
+import { MailTemplateGallery } from './gallery/template-gallery.tsx';
+import { MyMailTemplates } from './mine/my-templates.tsx';
+import { NewMailTemplateDialog } from './new-template-dialog.tsx';
 import { useTemplateText } from './template-texts.ts';
 import './templates.css';
 
@@ -42,8 +42,8 @@ export function MailTemplatesPage() {
         )
       }
     >
-      {address.get('tab') === 'gallery' ? <TemplateGallery /> : <MyTemplates />}
-      {mayCreate && (isCreating || isAsked) && <NewTemplateDialog onClose={close} />}
+      {address.get('tab') === 'gallery' ? <MailTemplateGallery /> : <MyMailTemplates />}
+      {mayCreate && (isCreating || isAsked) && <NewMailTemplateDialog onClose={close} />}
     </MailPage>
   );
 }

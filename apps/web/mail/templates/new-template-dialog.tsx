@@ -15,7 +15,7 @@ import { useOpenTemplate, useTemplatesApi } from './templates-api.ts';
 type Start = 'blank' | 'gallery' | 'html';
 type Mode = 'builder' | 'code';
 
-export function NewTemplateDialog({ onClose }: { onClose(): void }) {
+export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
   const { t, language } = useTemplateText();
   const api = useTemplatesApi();
   const open = useOpenTemplate();

@@ -23,7 +23,7 @@ export function GalleryCard(props: GalleryCardProps) {
     <li className="app-card mail-template-card">
       <GallerySketch style={design.style} />
       <div className="mail-template-title">
-        <h3>{design.name[language]}</h3>
+        <h2>{design.name[language]}</h2>
         <IconButton
           label={t(isFavourite ? 'removeFavourite' : 'addFavourite')}
           active={isFavourite}

@@ -23,7 +23,7 @@ import {
 } from './gallery-rules.ts';
 import { GalleryToolbar } from './gallery-toolbar.tsx';
 
-export function TemplateGallery() {
+export function MailTemplateGallery() {
   const api = useTemplatesApi();
   const gallery = useResource(() => api.gallery(), [api]);
   return (

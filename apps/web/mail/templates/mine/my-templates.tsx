@@ -27,7 +27,7 @@ interface Filters {
   category: MailTemplateCategory | '';
 }
 
-export function MyTemplates() {
+export function MyMailTemplates() {
   const { t } = useTemplateText();
   const api = useTemplatesApi();
   const search = useMailSearch();

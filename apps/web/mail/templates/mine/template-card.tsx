@@ -31,11 +31,11 @@ export function TemplateCard({ template, busy, onDuplicate, onArchive }: Templat
       <Link to={editor} tabIndex={-1} aria-hidden="true">
         <MailTemplateThumbnail organizationId={organizationId} templateId={id} title={name} />
       </Link>
-      <h3>
+      <h2>
         <Link to={editor} dir="auto">
           {name}
         </Link>
-      </h3>
+      </h2>
       <p className="app-note">{facts.join(' · ')}</p>
       <p className="app-note">
         {t('updated')} {formatWorkDateTime(updatedAt, language)}

@@ -7,7 +7,13 @@ import { ProposalView } from './proposal-view.tsx';
 import { RequestForm } from './request-form.tsx';
 import { type DesignerMessage, useConversation } from './use-conversation.ts';
 
-export function DesignerChat({ templateId, readOnly }: { templateId: string; readOnly: boolean }) {
+export function AiDesignerChat({
+  templateId,
+  readOnly,
+}: {
+  templateId: string;
+  readOnly: boolean;
+}) {
   const { t } = useDesignerText();
   const conversation = useConversation(templateId);
   const { messages, busy, error } = conversation;

@@ -1,0 +1,107 @@
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor } = prepareVisits();
+
+const MAIL = '/app/sample/mail';
+const PICTURE = 'apps/web/public/mail/jacaranda.jpg';
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true }).first();
+
+test('a design of the gallery becomes a template, which Ailune changes and a click restores', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${MAIL}/templates?tab=gallery`));
+  await page.getByRole('searchbox', { name: 'Search templates' }).fill('طقوس');
+  await page.getByText('1 designs').waitFor();
+  await button(page, 'Add to favourites').click();
+  await button(page, 'Clear filters').click();
+  await page.getByRole('checkbox', { name: 'Favourites only' }).click();
+  await page.getByText('1 designs').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(page, 'Preview').click();
+  const preview = page.getByRole('dialog', { name: 'Preview: ' });
+  await preview.frameLocator('iframe').locator('img').first().waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(preview, 'Arabic').click();
+  await button(preview, 'Use in Arabic').click();
+
+  const canvas = page.locator('.mail-editor');
+  await canvas.waitFor();
+  await button(page, 'Ask AI').click();
+  const panel = page.getByRole('region', { name: 'Ailune designer' });
+  await panel.getByLabel('Ask Ailune').fill('Change the heading to "Slow evenings"');
+  await panel.getByLabel('Ask Ailune').press('Control+Enter');
+  await panel.getByText('Rewrite the text of a heading block').waitFor();
+  // The levels of the mail's own headings are up to its design.
+  const faults = await accessibilityFaults(page);
+  expect(faults.filter((fault) => !fault.includes('mail-heading'))).toEqual([]);
+  await page.route('**/apply', loseAnswer, { times: 1 });
+  await button(panel, 'Apply').click();
+  await panel.getByRole('alert').waitFor();
+  await button(panel, 'Apply').click();
+  await panel.getByText('Applied. Undo reverts it in one step.').waitFor();
+  await canvas.getByRole('heading', { name: 'Slow evenings' }).waitFor();
+  await button(page, 'Undo').click();
+  await canvas.getByRole('heading', { name: 'Slow evenings' }).waitFor({ state: 'detached' });
+});
+
+test('a home page suggestion leads through a new template to Ailune; archiving asks first', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${MAIL}/templates?create=blank&ai=1`));
+  const dialog = page.getByRole('dialog', { name: 'New template' });
+  await dialog.getByLabel('Name').fill('Pasted letter');
+  await dialog.getByRole('radio', { name: 'Paste HTML (code mode)' }).check();
+  await dialog.getByRole('textbox', { name: 'HTML' }).fill('<p>Hello</p>');
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await page.route('**/mail/templates', loseAnswer, { times: 1 });
+  await button(dialog, 'Create').click();
+  await dialog.getByRole('alert').waitFor();
+  await button(dialog, 'Create').click();
+  await page.getByRole('region', { name: 'Ailune designer' }).waitFor();
+
+  await page.goto(url(`${MAIL}/templates`));
+  const card = page.getByRole('listitem').filter({ hasText: 'Pasted letter' });
+  await card.getByText('Marketing · Code · Blank').waitFor();
+  expect(await card.count()).toBe(1);
+  await button(card, 'Archive').click();
+  await button(page.getByRole('dialog'), 'Archive').click();
+  await card.waitFor({ state: 'detached' });
+});
+
+test('a picture becomes the logo, and the form keeps what the service refuses', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const sheet = await openInSheet(page, url(), 'mail/settings?tab=brand');
+  await sheet.getByLabel('Logo', { exact: true }).setInputFiles({
+    name: 'logo.bmp',
+    mimeType: 'image/bmp',
+    buffer: Buffer.from('x'),
+  });
+  await sheet.getByText('Choose a PNG, JPEG, GIF, WebP or SVG image.').waitFor();
+  await sheet.getByLabel('Logo', { exact: true }).setInputFiles(PICTURE);
+  await sheet.getByLabel('Button corner radius (px)').fill('70');
+  await page.route('**/mail/brand', (route) => route.abort(), { times: 1 });
+  await button(sheet, 'Save').click();
+  await sheet.getByRole('alert').waitFor();
+  await button(sheet, 'Save').click();
+  await sheet.getByRole('status').getByText('Saved').waitFor();
+  expect(await sheet.getByLabel('Button corner radius (px)').inputValue()).toBe('64');
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.goto(url(`${MAIL}/settings?tab=media`));
+  const row = page.getByRole('listitem').filter({ hasText: 'jacaranda.jpg' });
+  await row.waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(row, 'Delete').click();
+  await button(page.getByRole('dialog'), 'Delete').click();
+  await row.waitFor({ state: 'detached' });
+
+  const reader = await newVisitor({ as: 'sales' });
+  await reader.goto(url(`${MAIL}/settings`));
+  await reader.getByText('You can view these settings').waitFor();
+  expect(await reader.getByLabel('Reply-to address').isDisabled()).toBe(true);
+});
