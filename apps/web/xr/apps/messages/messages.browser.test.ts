@@ -1,0 +1,66 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { xrData } from '#xr/entry/xr-data.ts';
+import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
+import { XrMessagesPanel } from './messages-panel.ts';
+
+const [sara, omar] = ['Sara', 'Omar'].map(
+  (name) => ({ id: name, name, unreadCount: 0 }) as Conversation,
+) as [Conversation, Conversation];
+
+function messagesOf(count: number): ChatMessage[] {
+  const body = 'The lighting plan is ready for you, and the contractor needs it tomorrow. '.repeat(
+    4,
+  );
+  return Array.from({ length: count }, (_, index) => {
+    const sentAt = `2027-01-04T10:${10 + index}:00.000Z`;
+    return { id: `${index}`, name: 'Sara', body, sentAt, deletedAt: null } as ChatMessage;
+  });
+}
+
+async function openThread(context = testPanelContext()) {
+  vi.spyOn(xrData, 'conversations').mockResolvedValue([sara, omar]);
+  vi.spyOn(xrData, 'messages').mockResolvedValue({ items: messagesOf(20), nextCursor: null });
+  const send = vi.spyOn(xrData, 'send').mockResolvedValue({} as ChatMessage);
+  const panel = new XrMessagesPanel();
+  panel.select(context, sara);
+  await vi.waitFor(() => expect(panel.thread.state).toBe('ready'));
+  return { panel, send };
+}
+
+afterEach(() => vi.restoreAllMocks());
+
+test('a thread begins at its newest message, and stays where it is then scrolled', async () => {
+  const { panel } = await openThread();
+  onCanvas(panel);
+  expect(panel.scroll).toBeGreaterThan(1000);
+  expect(panel.scroll).toBe(panel.maxScroll);
+  panel.scrollBy(-99_999);
+  onCanvas(panel);
+  expect(panel.scroll).toBe(0);
+});
+
+test('a quick reply is sent in the language in which it is read', async () => {
+  usePreferences.setState({ language: 'ar' });
+  const { panel, send } = await openThread();
+  onCanvas(panel).press('quick:qrOnMyWay');
+  expect(send).toHaveBeenCalledWith('sample', 'Sara', 'جاي بالطريق');
+  expect(() => onCanvas(panel).press('reply')).toThrow();
+  await vi.waitFor(() => expect(panel.status).toEqual({ text: 'انرسلت' }));
+});
+
+test('a reply reaches whom it was typed for, though another conversation is open by now', async () => {
+  usePreferences.setState({ language: 'en' });
+  const context = testPanelContext({
+    actions: {
+      async keyboard() {
+        panel.select(context, omar);
+        return 'See you at ten';
+      },
+    },
+  });
+  const { panel, send } = await openThread(context);
+  onCanvas(panel, context).press('reply');
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith('sample', 'Sara', 'See you at ten'));
+});

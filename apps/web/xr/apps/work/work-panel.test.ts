@@ -1,0 +1,54 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { MyWork, WorkTask } from '#contracts/work/work.ts';
+import { ApiError } from '#core/service/api-error.ts';
+import { xrData } from '#xr/entry/xr-data.ts';
+import { testPanelContext } from '#xr/panels/testing/on-canvas.ts';
+import { nextTaskStep } from './task-steps.ts';
+import { XrWorkPanel } from './work-panel.ts';
+
+const task = { id: 't', name: 'Order marble', version: 3, status: 'in_progress' } as WorkTask;
+
+function typing(text: string | null) {
+  return testPanelContext({ actions: { keyboard: async () => text } });
+}
+
+afterEach(() => vi.restoreAllMocks());
+
+test('each task has one next step, a cancelled one none', () => {
+  const statuses = ['open', 'in_progress', 'blocked', 'completed', 'cancelled', 'new to us'];
+  expect(statuses.map((status) => nextTaskStep(status)?.status)).toEqual([
+    'in_progress',
+    'completed',
+    'completed',
+    'open',
+    undefined,
+    undefined,
+  ]);
+});
+
+test('a step that the service refuses is told, and can be tried again', async () => {
+  const reload = vi.spyOn(xrData, 'myWork').mockResolvedValue({} as MyWork);
+  const move = vi.spyOn(xrData, 'moveTask');
+  move.mockRejectedValueOnce(new ApiError('VERSION_CONFLICT', 'Changed', 409));
+  const panel = new XrWorkPanel();
+  await panel.move(typing(null), task, 'completed');
+  expect(panel).toMatchObject({ busy: null, message: { isError: true } });
+  expect(reload).not.toHaveBeenCalled();
+
+  move.mockResolvedValueOnce(task);
+  await panel.move(typing(null), task, 'completed');
+  expect(panel.message).toEqual({ text: 'Order marble · Done' });
+  expect(reload).toHaveBeenCalledTimes(1);
+});
+
+test('a quick task is due today and shown there; blanks make none', async () => {
+  vi.spyOn(xrData, 'myWork').mockResolvedValue({} as MyWork);
+  const create = vi.spyOn(xrData, 'createQuickTask').mockResolvedValue(task);
+  const panel = Object.assign(new XrWorkPanel(), { section: 'blocked' as const });
+  await panel.quick(typing('   '));
+  await panel.quick(typing(null));
+  expect([create.mock.calls, panel.message]).toEqual([[], null]);
+  await panel.quick(typing('Call Marina'));
+  expect(create).toHaveBeenCalledWith('sample', 'Call Marina', 'me', true);
+  expect(panel).toMatchObject({ section: 'today', message: { text: 'Created: Order marble' } });
+});
