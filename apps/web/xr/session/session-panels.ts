@@ -22,7 +22,7 @@ import { Welcome } from './notices/welcome.ts';
 import type { HeadPose } from './rig/rig-pose.ts';
 import { PanelHands } from './routing/panel-hands.ts';
 import { PanelRouting } from './routing/panel-routing.ts';
-import { createPanelSet, WINDOW_TITLES } from './routing/panel-set.ts';
+import { WINDOW_TITLES } from './routing/window-titles.ts';
 import { updateWristButton } from './routing/wrist-button.ts';
 
 /** Who wears the headset, and whose office it is. Asked anew at every use. */
@@ -122,7 +122,7 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     toggleMenu: () => routing.toggleMenu(),
   });
   const ownPanels = [keyboard, buildPanel, toast, hintPanel, screen, welcome.guide];
-  for (const panel of [...createPanelSet(), ...apps, ...ownPanels]) manager.register(panel);
+  for (const panel of [...apps, ...ownPanels]) manager.register(panel);
   const dock = manager.view('menu');
   windows.onChange = () => {
     if (dock) dock.dirty = true;

@@ -3,8 +3,8 @@ import type { KeyboardRequest } from '#xr/panels/panel-context.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { HeadPose } from '#xr/session/rig/rig-pose.ts';
 import type { BuildMode, Keyboard, PanelHost, WindowHost } from './hosts.ts';
-import { WINDOW_TITLES } from './panel-set.ts';
 import { KEYBOARD_PLACEMENT, PLACEMENTS } from './placements.ts';
+import { WINDOW_TITLES } from './window-titles.ts';
 
 interface Parts {
   panels: PanelHost;

@@ -1,5 +1,4 @@
 import { XR_APPS } from '#xr/apps/app-list.ts';
-import type { XrPanel } from '#xr/panels/panel.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 
 /** What opens as a window, among three at a time, and under which title. */
@@ -7,8 +6,3 @@ export const WINDOW_TITLES: Readonly<Record<string, XrTextKey>> = {
   ...Object.fromEntries(XR_APPS.map(({ id, label }) => [id, label])),
   build: 'buildTitle',
 };
-
-/** The panels of the way into an office join here; an id without a panel opens nothing. */
-export function createPanelSet(): XrPanel[] {
-  return [];
-}
