@@ -1,0 +1,85 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { press, reads } from '#tests/journeys/meetings/steps.ts';
+import { connectHeadset } from '#tests/support/headset.ts';
+import { pressInVr, typeInVr } from '#tests/support/in-headset.ts';
+import { button } from '#tests/support/in-office.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
+import { workApi } from '#work/model/work-api.ts';
+import { prepareOffice } from './stage.ts';
+
+const { app, url, computer } = prepareOffice({ page: 'tests/pages/headset-app.ts' });
+
+async function wearInOffice(): Promise<Page> {
+  const page = await computer('owner');
+  await connectHeadset(page);
+  await page.addInitScript(() => {
+    // She has read the guide to the controls before.
+    if (location.protocol !== 'http:') return;
+    localStorage.setItem('velkari:xr-preferences', JSON.stringify({ onboarded: true }));
+  });
+  await page.goto(url('/sample/studio'));
+  await button(page, 'Enter VR').click();
+  await page.waitForFunction(() => headsetMode?.inspect()?.revealed);
+  return page;
+}
+
+async function toggleDock(page: Page): Promise<void> {
+  for (const value of [1, 0]) {
+    await page.evaluate(async (pressed) => {
+      headset.controllers.left?.updateButtonValue('y-button', pressed);
+      for (let frame = 0; frame < 3; frame++) {
+        await new Promise((resolve) => headset.activeSession?.requestAnimationFrame(resolve));
+      }
+    }, value);
+  }
+}
+
+test('Layla completes a task, answers in Arabic and joins a meeting, all in her headset', async () => {
+  const [layla, client] = await Promise.all([wearInOffice(), clientOf(app().origin, 'owner')]);
+  await toggleDock(layla);
+
+  const work = workApi(SAMPLE_COMPANY_ID, client.api);
+  const { today, counts } = await work.my();
+  const task = today.find(({ status }) => status === 'in_progress');
+  if (!task) return expect.unreachable();
+  await pressInVr(layla, 'menu', 'open:work');
+  await pressInVr(layla, 'work', `move:${task.id}`);
+  const completed = async () => (await work.my()).counts.completedToday;
+  await expect.poll(completed).toBe(counts.completedToday + 1);
+
+  await pressInVr(layla, 'menu', 'open:more');
+  await pressInVr(layla, 'launcher', 'open:settings');
+  await pressInVr(layla, 'settings', 'tab:display');
+  await pressInVr(layla, 'settings', 'language:ar');
+  const chat = client.calls<ChatCalls>();
+  const [first] = await chat('GET communications/conversations')();
+  if (!first) return expect.unreachable();
+  await pressInVr(layla, 'menu', 'open:messages');
+  await pressInVr(layla, 'messages', `chat:${first.id}`);
+  await pressInVr(layla, 'messages', 'reply');
+  await typeInVr(layla, 'تمام');
+  const lastMessage = async () => {
+    const conversations = await chat('GET communications/conversations')();
+    return conversations.find(({ id }) => id === first.id)?.lastMessage?.body;
+  };
+  await expect.poll(lastMessage).toBe('تمام');
+
+  const sarah = await computer('manager');
+  await sarah.goto(url(`/meetings?org=${SAMPLE_COMPANY_ID}`));
+  await press(sarah, 'New meeting');
+  await sarah.getByLabel('Title').fill('Marble samples');
+  await press(sarah, 'Start now');
+  await press(sarah, 'Share screen');
+  const meetings = await client.calls<MeetingCalls>()('GET communications/meetings')();
+  const meeting = meetings.find(({ title }) => title === 'Marble samples');
+  await pressInVr(layla, 'menu', 'open:meetings');
+  await pressInVr(layla, 'meetings', `join:${meeting?.id}`);
+  await press(sarah, 'Admit');
+  await reads(sarah, '2 people connected');
+  await pressInVr(layla, 'meetings', 'screen');
+  await layla.waitForFunction(() => headsetMode?.uiHost?.isOpen('screen'));
+});
