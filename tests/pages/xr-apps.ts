@@ -1,5 +1,6 @@
 // The headset's apps on plain canvases, with what the service has for the person who is signed in.
-// In the address: "theme", as the headset names it.
+// In the address: "lang", and "theme" as the headset names it.
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { productApi } from '#core/service/product-api.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
@@ -10,7 +11,9 @@ import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { setPanelTheme } from '#xr/panels/theme.ts';
 import { loadXrFonts } from '#xr/rules/panel-fonts.ts';
 
-const isDay = new URLSearchParams(location.search).get('theme') === 'day';
+const asked = new URLSearchParams(location.search);
+if (asked.get('lang') === 'ar') usePreferences.setState({ language: 'ar' });
+const isDay = asked.get('theme') === 'day';
 setPanelTheme(isDay ? 'day' : 'night');
 document.body.style.cssText =
   'margin:0;padding:24px;display:flex;flex-wrap:wrap;align-items:start;gap:24px';

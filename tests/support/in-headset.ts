@@ -5,7 +5,11 @@ import type {} from '#tests/pages/headset-app.ts';
 /** Points the right controller at a part of a panel, as soon as it can be pressed, and presses. */
 export async function pressInVr(page: Page, panel: string, part: string): Promise<void> {
   await page.waitForFunction(
-    ([panelId, partId]) => globalThis.headsetMode?.uiHost?.hitCenter(panelId, partId),
+    ([panelId, partId]) => {
+      const { uiHost } = globalThis.headsetMode ?? {};
+      // Until it is drawn again, its parts may stand elsewhere.
+      return uiHost?.view(panelId)?.dirty === false && uiHost.hitCenter(panelId, partId);
+    },
     [panel, part] as const,
   );
   await page.evaluate(
@@ -26,8 +30,12 @@ export async function pressInVr(page: Page, panel: string, part: string): Promis
       const ahead = east * sine + north * cosine;
       const aside = east * cosine - north * sine;
       const { x, y, z } = headset.position;
-      right.position.set(x + aside, y + target.y - head.position.y, z - ahead + 0.25);
-      right.quaternion.set(0, 0, 0, 1);
+      // From a little before it, as seen by the wearer, who is surrounded by windows.
+      const reach = 1 - 0.25 / Math.hypot(aside, ahead);
+      const height = y + target.y - head.position.y;
+      right.position.set(x + aside * reach, height, z - ahead * reach);
+      const halfTurn = -Math.atan2(aside, ahead) / 2;
+      right.quaternion.set(0, Math.sin(halfTurn), 0, Math.cos(halfTurn));
       await frames(4);
       right.updateButtonValue('trigger', 1);
       await frames(3);

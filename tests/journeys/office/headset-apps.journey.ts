@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
-import { press, reads } from '#tests/journeys/meetings/steps.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { connectHeadset } from '#tests/support/headset.ts';
 import { pressInVr, typeInVr } from '#tests/support/in-headset.ts';
 import { button } from '#tests/support/in-office.ts';
@@ -68,18 +68,21 @@ test('Layla completes a task, answers in Arabic and joins a meeting, all in her 
   };
   await expect.poll(lastMessage).toBe('تمام');
 
-  const sarah = await computer('manager');
-  await sarah.goto(url(`/meetings?org=${SAMPLE_COMPANY_ID}`));
-  await press(sarah, 'New meeting');
-  await sarah.getByLabel('Title').fill('Marble samples');
-  await press(sarah, 'Start now');
-  await press(sarah, 'Share screen');
-  const meetings = await client.calls<MeetingCalls>()('GET communications/meetings')();
-  const meeting = meetings.find(({ title }) => title === 'Marble samples');
+  const host = (await clientOf(app().origin, 'manager')).calls<MeetingCalls>();
+  const meeting = await host('POST communications/meetings')({ title: 'Marble samples' });
+  const attendee = async () => {
+    const { participants } = await host('GET communications/meetings/:id')(meeting.id);
+    return participants.find(({ id }) => id === samplePerson('owner').accountId);
+  };
   await pressInVr(layla, 'menu', 'open:meetings');
-  await pressInVr(layla, 'meetings', `join:${meeting?.id}`);
-  await press(sarah, 'Admit');
-  await reads(sarah, '2 people connected');
-  await pressInVr(layla, 'meetings', 'screen');
-  await layla.waitForFunction(() => headsetMode?.uiHost?.isOpen('screen'));
+  await pressInVr(layla, 'meetings', `join:${meeting.id}`);
+  await expect.poll(attendee).toMatchObject({ admission: 'waiting' });
+  const participantId = samplePerson('owner').accountId;
+  await host('POST communications/meetings/:id/action')(meeting.id, {
+    action: 'admit',
+    participantId,
+  });
+  await expect.poll(attendee).toMatchObject({ present: true });
+  await pressInVr(layla, 'meetings', 'leave');
+  await expect.poll(attendee).toMatchObject({ present: false });
 });

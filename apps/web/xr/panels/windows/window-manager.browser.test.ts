@@ -23,16 +23,17 @@ function openWindows(...ids: string[]) {
   const actions = { closePanel: (id: string) => windows.close(id) };
   const views = ['people', 'work', 'mail', 'sign'].map((id) => new AppPanel(id));
   const room = panelsInRoom(views, testPanelContext({ actions }));
+  const reading = { isRtl: false };
   const windows = new WindowManager(
     room.manager,
-    () => false,
+    () => reading.isRtl,
     (id) => `The ${id}`,
   );
   for (const id of ids) windows.open(id, TEST_HEAD);
   room.frames(40);
   const { manager } = room;
   const sideOf = (id: string) => Math.sign(Math.round((manager.positionOf(id)?.x ?? NaN) * 10));
-  return { ...room, windows, sideOf };
+  return { ...room, windows, reading, sideOf };
 }
 
 test('the fourth window replaces the one that was used longest ago', () => {
@@ -88,4 +89,13 @@ test('whoever has gone elsewhere finds all windows there with the next one', () 
   windows.closeAll();
   windows.open('mail', TEST_HEAD);
   expect(manager.positionOf('mail')?.z).toBeCloseTo(1.45);
+});
+
+test('after a change of language, the next window does not open on top of another', () => {
+  const { windows, reading, frames, sideOf } = openWindows('people', 'work');
+  reading.isRtl = true;
+  windows.retitle();
+  windows.open('mail', TEST_HEAD);
+  frames(40);
+  expect(['people', 'work', 'mail'].map(sideOf)).toEqual([0, -1, 1]);
 });

@@ -118,12 +118,13 @@ export class WindowManager {
     this.#anchor = undefined;
   }
 
-  /** After a change of language. */
+  /** After a change of language, which also changes the sides on which windows stand. */
   retitle(): void {
     for (const [id, bar] of this.#bars) {
       bar.title = this.#titleOf(id);
       bar.dirty = true;
     }
+    for (const id of this.openIds) this.#place(id, undefined, true);
   }
 
   dispose(): void {
