@@ -23,7 +23,7 @@ async function wearInOffice(): Promise<Page> {
   });
   await page.goto(url('/sample/studio'));
   await button(page, 'Enter VR').click();
-  await page.waitForFunction(() => headsetMode?.inspect()?.revealed);
+  await page.waitForFunction(() => globalThis.headsetMode?.inspect()?.revealed);
   return page;
 }
 
