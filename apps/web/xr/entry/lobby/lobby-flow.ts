@@ -30,17 +30,21 @@ const DEFAULT_LOOK = 'business';
 
 /** The way from entering VR into an office: signing in, choosing, loading. One for each entry. */
 export class XrLobbyFlow {
+  readonly #lobby: Lobby;
   readonly #panels: LobbyPanels;
   readonly #engine: Pick<WorldEngine, 'start'>;
   readonly #ending = new AbortController();
 
   constructor(lobby: Lobby, engine: Pick<WorldEngine, 'start'>) {
+    this.#lobby = lobby;
     this.#panels = new LobbyPanels(lobby);
     this.#engine = engine;
   }
 
   /** Null when the wearer left before an office was chosen, or something failed and is shown. */
   async run(wish: OfficeWish): Promise<OfficeEntry | null> {
+    // The headset was taken off before this code had arrived.
+    if (!this.#lobby.uiHost) return null;
     try {
       return await this.#enter(wish);
     } catch (failure) {

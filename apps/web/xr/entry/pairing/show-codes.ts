@@ -44,7 +44,10 @@ async function followCode(
     if (!isUnwanted) void tolerate('Cancelling a code', xrData.pairing.cancel(deviceCode));
     isUnwanted = true;
   };
-  panel.onNewCode = cancel;
+  panel.onNewCode = () => {
+    cancel();
+    show(panel, { status: 'starting' });
+  };
   if (signal.aborted) cancel();
   signal.addEventListener('abort', cancel);
   try {
@@ -73,7 +76,10 @@ async function poll(deviceCode: string): Promise<PairingStatus> {
 
 function newCodeWanted(panel: PairingPanel, signal: AbortSignal): Promise<void> {
   return new Promise((resolve) => {
-    panel.onNewCode = resolve;
+    panel.onNewCode = () => {
+      show(panel, { status: 'starting' });
+      resolve();
+    };
     signal.addEventListener('abort', () => resolve(), { once: true });
   });
 }
