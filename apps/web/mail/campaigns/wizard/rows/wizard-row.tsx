@@ -58,7 +58,7 @@ export function WizardRow(props: WizardRowProps) {
         </span>
         <div>
           <h2>{title}</h2>
-          {!isOpen && <p>{summary ?? reason}</p>}
+          {!isOpen && <p>{summary || reason}</p>}
           {!isOpen && summary && step.state === 'missing' && <p className="app-note">{reason}</p>}
         </div>
         {isOpen && <IconButton label={t('close')} icon={<X />} onClick={onClose} />}
