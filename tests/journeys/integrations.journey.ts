@@ -57,9 +57,16 @@ test('a member connects a drive, links a file to a task, and disconnects', async
   expect(await accessibilityFaults(page)).toEqual([]);
 });
 
-test('in the office, what is picked in the picker’s window appears on the project', async () => {
+test('in the office, what is connected or picked in another window appears', async () => {
   const page = await newVisitor({ as: 'owner' });
-  const sheet = await openInSheet(page, url(), projectFiles('saffron'));
+  const sheet = await openInSheet(page, url(), 'files?tab=external');
+  const asking = page.waitForEvent('popup');
+  await button(sheet, 'Connect my account').click();
+  await (await asking).getByRole('button', { name: 'Layla Haddad' }).click({ noWaitAfter: true });
+  await row(sheet, 'owner@sample.example').nth(1).waitFor();
+  expect(await sheet.getByText('Taking you to the provider').count()).toBe(0);
+
+  await openInSheet(page, url(), projectFiles('saffron'));
   await button(sheet, 'Add from Google Drive').click();
   await menuItem(page, 'Add from Google Drive').click();
   const opening = page.waitForEvent('popup');

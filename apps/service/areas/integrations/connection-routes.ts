@@ -7,7 +7,7 @@ import {
 import { expiredPage } from '#service/areas/consent/consent-page.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { invalid, notFound } from '#service/frame/refusals.ts';
+import { forbidden, invalid, notFound } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
@@ -89,8 +89,9 @@ export function mountConnections({ company, local }: AreaHost): void {
 
 function managedConnection(caller: MemberContext, id: string): Connection {
   const connection = connectionsOf(caller).get(id);
-  if (!mayManage(caller, connection)) throw notFound();
-  return connection;
+  if (mayManage(caller, connection)) return connection;
+  // Everybody sees the company's accounts, but not a colleague's own.
+  throw connection.ownership === 'organization' ? forbidden() : notFound();
 }
 
 function connectionFor(caller: MemberContext, connection: Connection): IntegrationConnection {

@@ -77,7 +77,8 @@ export function StorageConnectionsCard({
       className="ig-stack"
       title={`${ti(`p_${provider}`)} · ${ti('connections')}`}
       lead={ti(provider === 'google_drive' ? 'driveScope' : 'oneDriveScope')}
-      action={action}
+      // Only the list tells whether there is an account to connect or to reconnect.
+      action={list.data && action}
     >
       <RunnerLines runner={runner} hidesError={!!controls.dialog} />
       <ResourceView resource={list} keep>

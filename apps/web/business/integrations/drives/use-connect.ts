@@ -3,6 +3,7 @@ import {
   useIntegrationsApi,
 } from '#business/integrations/integration-hooks.ts';
 import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import { clearOnReturn } from '#business/integrations/parts/use-reload-on-return.ts';
 import type {
   Ownership,
   ReturnPlace,
@@ -21,6 +22,8 @@ export function useConnect(
   return async (ownership: Ownership) => {
     const start = () => connections.start(provider, ownership, returnTo);
     const started = await runner.run(`start:${ownership}`, start, ti('redirecting'));
-    if (started) openProviderWindow(started.authorizeUrl);
+    if (!started) return;
+    openProviderWindow(started.authorizeUrl);
+    clearOnReturn(runner);
   };
 }

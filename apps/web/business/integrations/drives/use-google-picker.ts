@@ -4,6 +4,7 @@ import {
   useIntegrationsApi,
 } from '#business/integrations/integration-hooks.ts';
 import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import { clearOnReturn } from '#business/integrations/parts/use-reload-on-return.ts';
 import type { LinkTarget } from '#contracts/integrations/integrations.ts';
 import { openLinkInDesktop } from '#core/desktop/desktop-links.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
@@ -19,16 +20,18 @@ export function useGooglePicker(runner: IntegrationRunner, target: LinkTarget) {
     // The desktop shell denies every new window; the system's browser takes its place.
     if (isDesktop) {
       const answer = await ask();
-      if (answer) openLinkInDesktop(answer.url);
-      return;
+      if (!answer) return;
+      openLinkInDesktop(answer.url);
+      return clearOnReturn(runner);
     }
     // Before the request: browsers allow a new window only within the click.
     const picker = window.open('', 'velkari-drive-picker', 'width=1050,height=720');
     setBlocked(!picker);
     if (!picker) return runner.clear();
     const answer = await ask();
-    if (answer) picker.location.href = new URL(answer.url, location.href).href;
-    else picker.close();
+    if (!answer) return picker.close();
+    picker.location.href = new URL(answer.url, location.href).href;
+    clearOnReturn(runner);
   }
 
   return { open, isBlocked };
