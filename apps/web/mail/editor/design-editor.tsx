@@ -3,6 +3,7 @@ import { useSearchParams } from 'react-router';
 import { useStore } from 'zustand';
 import type { MailTemplate } from '#contracts/mail/templates.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useFleeting } from '#core/async/use-fleeting.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -26,6 +27,8 @@ import { useLeaving } from './saving/use-leaving.ts';
 import { useReadOnly } from './use-read-only.ts';
 import './design-editor.css';
 
+const NOTICE_MS = 8000;
+
 interface DesignEditorProps {
   kind: 'campaign' | 'template';
   saver: DesignSaver;
@@ -45,7 +48,7 @@ export function DesignEditor({ kind, saver, backPath, onReload, onRestored }: De
   const [view, setView] = useState<SideView>('content');
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const [savedSections, setSavedSections] = useState(0);
-  const [notice, setNotice] = useState<string | null>(null);
+  const [notice, setNotice] = useFleeting<string>(NOTICE_MS);
   const panels = usePanels();
   const modes = useModeSwitch(template);
   const exporting = useExport(template.id);

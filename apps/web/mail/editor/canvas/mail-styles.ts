@@ -31,7 +31,7 @@ export function boxStyle({ background, border, radius }: BlockBox): CSSPropertie
   };
 }
 
-/** Only what a browser takes for an address can end the quotes. */
 export function backgroundImageOf(address: string | undefined): string | undefined {
-  return address ? `url("${encodeURI(address).replaceAll('"', '%22')}")` : undefined;
+  // The escapes of both languages are alike, so nothing in it can end the quotes.
+  return address ? `url(${JSON.stringify(address)})` : undefined;
 }

@@ -43,6 +43,7 @@ export function Notes({ saver, modes, notice, exportError, onReload }: NotesProp
     return document !== null && !hasUnsubscribe(document);
   });
   const { failure, hasConflict } = useStore(saver.state);
+  const problem = failure === null ? null : describeApiError(failure, language);
   const switching = { code: 'bSwitchingToCode', builder: 'bReturningToBuilder' } as const;
   return (
     <div className="mail-notes">
@@ -73,9 +74,9 @@ export function Notes({ saver, modes, notice, exportError, onReload }: NotesProp
           {importSentence(modes.note.report, language)}
         </Note>
       )}
-      {failure !== null && (
+      {problem && (
         <Note tone="danger" isAlert>
-          {t('bSaveError')} {describeApiError(failure, language).message}
+          {t('bSaveError')} {problem.message} <small dir="ltr">{problem.reference}</small>
         </Note>
       )}
       <InlineError error={exportError} />

@@ -90,7 +90,7 @@ async function templateOfCampaign(
   return template;
 }
 
-export function metaOf(template: MailTemplate): EditorMeta {
+function metaOf(template: MailTemplate): EditorMeta {
   const { kind, mode, html = '', name, subject, preheader, direction, language } = template;
   return { kind, mode, html, name, subject, preheader, direction, language };
 }
