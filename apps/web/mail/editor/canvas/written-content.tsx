@@ -74,7 +74,7 @@ function useWriting(id: string, ref: RefObject<HTMLElement | null>) {
   const { t } = useEditorText();
   const isWriting = canvasState(({ writingId }) => writingId === id);
   useLayoutEffect(() => {
-    if (isWriting) ref.current?.focus();
+    if (isWriting && ref.current) focusText(ref.current);
   }, [isWriting, ref]);
   const stop = () => canvasState.setState({ writingId: null });
   const props = isWriting && {
@@ -90,4 +90,11 @@ function useWriting(id: string, ref: RefObject<HTMLElement | null>) {
     },
   };
   return { isWriting, props };
+}
+
+/** With the caret at the end, where most people go on. */
+function focusText(surface: HTMLElement): void {
+  surface.focus();
+  getSelection()?.selectAllChildren(surface);
+  getSelection()?.collapseToEnd();
 }
