@@ -1,6 +1,7 @@
 import { type FormEvent, useId, useState } from 'react';
 import type { TestDelivery } from '#contracts/mail/campaigns.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -26,6 +27,7 @@ export function TestSendDialog({ templateId, onClose }: TestSendDialogProps) {
   const api = useDialogsApi();
   const formId = useId();
   const { run, clear, busy, error } = useAction();
+  const { once } = useRetryKeys();
   const [recipients, setRecipients] = useState('');
   const [contactId, setContactId] = useState('');
   const [problem, setProblem] = useState<keyof typeof PROBLEMS | null>(null);
@@ -37,7 +39,7 @@ export function TestSendDialog({ templateId, onClose }: TestSendDialogProps) {
     setProblem('problem' in read ? read.problem : null);
     if ('problem' in read) return clear();
     const test = { to: read.addresses, ...(contactId && { contactId }) };
-    void run(() => api.sendTest(templateId, test), {
+    void run(() => once([test], (key) => api.sendTest(templateId, test, { key })), {
       onDone: (answer) => setDeliveries(answer.deliveries),
     });
   }

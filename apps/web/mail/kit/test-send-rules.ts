@@ -1,6 +1,6 @@
 import type { Tone } from '#core/kit/tone.ts';
 
-export const MOST_TEST_ADDRESSES = 5;
+const MOST_TEST_ADDRESSES = 5;
 
 const TEST_ADDRESS_PATTERN = /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@]+$/;
 

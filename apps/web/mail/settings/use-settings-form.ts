@@ -2,8 +2,6 @@ import { useState } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { useSettingsText } from './settings-texts.ts';
 
-export type SettingsForm<Values> = ReturnType<typeof useSettingsForm<Values & object>>;
-
 /** Holds what was loaded and edited. Each save's answer takes its place. */
 export function useSettingsForm<Values extends object>(
   loaded: Values,

@@ -6,7 +6,7 @@ import { changeMailBrand, mailBrandOf } from './brand.ts';
 
 export function serveBrand({ company }: AreaHost): void {
   const serve = serving(company, BRAND_CALLS);
-  serve('GET mail/brand', requires('marketing.read'), (c) => mailBrandOf(c.var));
+  serve('GET mail/brand', requires('marketing.read', 'marketing.admin'), (c) => mailBrandOf(c.var));
   serve('PUT mail/brand', requires('marketing.update'), (c, { input }) => {
     changeMailBrand(c.var, input);
     return mailBrandOf(c.var);

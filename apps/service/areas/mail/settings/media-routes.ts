@@ -12,7 +12,7 @@ const MAX_PICTURE_BYTES = 10 * 1024 * 1024;
 export function serveMedia({ company, api }: AreaHost): void {
   const serve = serving(company, MEDIA_CALLS);
 
-  serve('GET mail/media', requires('marketing.read'), (c) => {
+  serve('GET mail/media', requires('marketing.read', 'marketing.admin'), (c) => {
     const newest = { orderBy: 'createdAt', descending: true } as const;
     const page = mediaOf(c.var).page({}, newest, c.req.query());
     return { ...page, items: page.items.map((media) => shownMedia(c.var, media)) };

@@ -8,6 +8,7 @@ export const MEDIA_TEXTS = defineTexts(
       'Choose a PNG, JPEG, GIF, WebP or SVG image.',
       'اختر صورة بصيغة PNG أو JPEG أو GIF أو WebP أو SVG.',
     ],
+    imageUnreadable: ['The file could not be read.', 'تعذّرت قراءة الملف.'],
     chooseImage: ['Choose image', 'اختر صورة'],
     replaceImage: ['Replace image', 'استبدل الصورة'],
     dropImage: ['Drop an image here', 'أفلت صورة هنا'],

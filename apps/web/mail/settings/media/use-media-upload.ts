@@ -13,16 +13,16 @@ export function useMediaUpload(onStored: (media: MailMedia) => void) {
   const { organizationId } = useWorkspace();
   const { run, clear, busy, error } = useAction();
   const { once } = useRetryKeys();
-  const [isRefused, setRefused] = useState(false);
+  const [problem, setProblem] = useState<'imageTypeInvalid' | 'imageUnreadable' | null>(null);
 
   async function upload(file: File, altText?: string): Promise<void> {
-    const body = await mediaUploadOf(file, altText);
-    setRefused(!body);
+    const body = await mediaUploadOf(file, altText).catch(() => null);
+    setProblem(body ? null : body === null ? 'imageUnreadable' : 'imageTypeInvalid');
     if (!body) return clear();
     const identity = [body.name, body.altText, file.size, file.lastModified];
     const add = (key: string) => mediaApi(organizationId).add(body, { key });
     await run(() => once(identity, add), { onDone: onStored });
   }
 
-  return { upload, busy, error: isRefused ? { message: t('imageTypeInvalid') } : error };
+  return { upload, busy, error: problem ? { message: t(problem) } : error };
 }

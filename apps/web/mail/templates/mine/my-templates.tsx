@@ -7,6 +7,7 @@ import {
   type MailTemplateCategory,
 } from '#contracts/mail/templates.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -105,9 +106,11 @@ function useTemplateActions(reload: () => void) {
   const api = useTemplatesApi();
   const open = useOpenTemplate();
   const { run, busy, error } = useMailAction({ onConflict: reload });
+  const { once } = useRetryKeys();
   const { ask, dialog } = useConfirm();
   const actions = {
-    onDuplicate: ({ id }: MailTemplate) => void run(() => api.duplicate(id), { onDone: open }),
+    onDuplicate: ({ id }: MailTemplate) =>
+      void run(() => once([id], (key) => api.duplicate(id, undefined, { key })), { onDone: open }),
     onArchive: ({ id, name, version }: MailTemplate) =>
       ask(
         { title: t('archiveTemplateConfirm', { name }), confirm: t('archive'), danger: true },
