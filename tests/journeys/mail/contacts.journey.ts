@@ -69,4 +69,8 @@ test('contacts are changed together, and who may only read changes nothing', asy
   await reader.goto(url(CONTACTS));
   await reader.getByRole('link', { name: /@/ }).first().waitFor();
   expect(await reader.getByRole('main').getByRole('checkbox').count()).toBe(0);
+  await reader.getByRole('searchbox', { name: 'Search by email or name' }).fill('nobody at all');
+  await reader.getByText('No contacts yet').waitFor();
+  const found = reader.locator('.app-card').filter({ hasText: 'No contacts yet' });
+  expect(await found.innerText()).toMatch(/^No contacts yet/);
 });

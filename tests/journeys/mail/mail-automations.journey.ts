@@ -78,6 +78,13 @@ test('a segment is tried, saved once although its answer is lost, and counted', 
   await button(page, 'Save').click();
   await page.getByText('at last count').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
+
+  await page.getByLabel('Description').fill('For the Arabic letter');
+  await page.route('**/mail/segments/*', loseAnswer, { times: 1 });
+  await button(page, 'Save').click();
+  await page.getByRole('alert').getByText('could not be reached').waitFor();
+  await button(page, 'Save').click();
+  await page.getByRole('alert').waitFor({ state: 'detached' });
   await page.getByRole('link', { name: 'Back' }).last().click();
   await page.getByRole('link', { name: 'Likely to visit the showroom' }).waitFor();
   expect(await page.getByRole('link', { name: 'Readers of Arabic' }).count()).toBe(1);

@@ -44,7 +44,7 @@ export function SelectionBar(props: SelectionBarProps) {
           }}
         />
       )}
-      {(ids.length > 0 || total) && (
+      {(ids.length > 0 || Boolean(total)) && (
         <div className="mail-selection">
           {mayChange && (
             <>
