@@ -1,7 +1,5 @@
-import { ArrowLeft } from 'lucide-react';
-import { useNavigate, useParams } from 'react-router';
+import { useParams } from 'react-router';
 import type { Contact } from '#contracts/mail/contacts.ts';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -9,9 +7,9 @@ import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
 import { useAudienceOptions } from '#mail/audience/contacts/use-audience-options.ts';
+import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { useMailPath } from '#mail/mail-links.ts';
 import { ContactListsCard } from './contact-lists-card.tsx';
 import { ProfileCard } from './profile-card.tsx';
 import '#mail/audience/audience.css';
@@ -24,21 +22,12 @@ export function ContactDetailPage() {
 function ContactDetail({ id }: { id: string }) {
   const { t } = useContactText();
   const api = useContactsApi();
-  const mailPath = useMailPath();
-  const navigate = useNavigate();
   const options = useAudienceOptions();
   const contact = useResource(() => api.contact(id), [api, id]);
   return (
     <MailPage
       title={<bdi>{contact.data?.email ?? t('navContacts')}</bdi>}
-      actions={
-        <SecondaryButton
-          icon={<ArrowLeft className="vk-mirror" />}
-          onClick={() => navigate(mailPath('contacts'))}
-        >
-          {t('back')}
-        </SecondaryButton>
-      }
+      actions={<MailBackLink to="contacts" />}
     >
       <ResourceView resource={contact} keep>
         {(loaded) => (

@@ -1,10 +1,7 @@
 import { useState } from 'react';
-import { useNavigate } from 'react-router';
 import type { Contact, ContactAttribute } from '#contracts/mail/contacts.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
@@ -23,8 +20,8 @@ import {
 } from '#mail/audience/contacts/form/contact-form-rules.ts';
 import { nameOf, TagChips } from '#mail/audience/contacts/list/use-contact-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
+import { useArchiving } from '#mail/kit/use-archiving.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
-import { useMailPath } from '#mail/mail-links.ts';
 import { AttributeValueText } from './attribute-value-text.tsx';
 
 interface ProfileCardProps {
@@ -119,29 +116,20 @@ function ProfileActions({
   const { t } = useContactText();
   const api = useContactsApi();
   const may = useMay();
-  const navigate = useNavigate();
-  const mailPath = useMailPath();
   const { run, busy, error } = useMailAction({ onConflict: onChanged });
-  const { once } = useRetryKeys();
-  const { ask, dialog } = useConfirm();
+  const archiving = useArchiving({
+    question: t('archiveContactConfirm'),
+    record: { id, version },
+    archive: api.archive,
+    to: 'contacts',
+    onConflict: onChanged,
+  });
   if (!may('marketing.update')) return null;
   const unsubscribe = () => api.save(id, { status: 'unsubscribed', version }).finally(onChanged);
-  const archive = () =>
-    ask(
-      { title: t('archiveContactConfirm'), confirm: t('archive'), danger: true },
-      () =>
-        void run(() => once([version], (key) => api.archive(id, { version }, { key })), {
-          onDone: () => navigate(mailPath('contacts')),
-        }),
-    );
   return (
     <>
       <div className="mail-buttons">
-        {may('marketing.delete') && (
-          <SecondaryButton disabled={busy} onClick={archive}>
-            {t('archive')}
-          </SecondaryButton>
-        )}
+        {archiving.button}
         {status !== 'unsubscribed' && (
           <SecondaryButton disabled={busy} onClick={() => run(unsubscribe)}>
             {t('unsubscribe')}
@@ -149,8 +137,8 @@ function ProfileActions({
         )}
         <SecondaryButton onClick={onEdit}>{t('edit')}</SecondaryButton>
       </div>
-      <InlineError error={error} />
-      {dialog}
+      <InlineError error={error ?? archiving.error} />
+      {archiving.dialog}
     </>
   );
 }
