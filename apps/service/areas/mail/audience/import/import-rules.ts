@@ -102,6 +102,12 @@ export function suggestMapping(
   return Object.fromEntries(columns.map((column) => [column, mapping.get(column) ?? 'skip']));
 }
 
+/** Exported address books, ours among them, tell who no longer wants mail. */
+export function leaversIn(columns: readonly string[]): (row: readonly string[]) => boolean {
+  const place = columns.findIndex((column) => plain(column) === 'status');
+  return (row) => /^(unsubscribed|bounced|complained)$/i.test(row[place]?.trim() ?? '');
+}
+
 function plain(name: string): string {
   return name.toLowerCase().replace(/[\s_-]/g, '');
 }

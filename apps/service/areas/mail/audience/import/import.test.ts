@@ -98,6 +98,13 @@ mailto:zoe@new.test;12/31/2025;lots`);
   ]);
 });
 
+test('an address book that says who has left subscribes none of them', async () => {
+  const { service, upload, run } = await openImport();
+  const job = await upload('email,status\namal@new.test,subscribed\nben@new.test,Unsubscribed');
+  expect((await run(job.id, job.suggestedMapping)).totals).toMatchObject({ new: 1, suppressed: 1 });
+  expect(findContact(service, 'ben@new.test')).toBeUndefined();
+});
+
 test('a list without header has lettered columns; thousands of rows are imported in turns', async () => {
   const { upload, run } = await openImport();
   const rows = Array.from({ length: 2500 }, (_, at) => `Person ${at},person${at % 2400}@many.test`);

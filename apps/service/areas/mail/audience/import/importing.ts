@@ -12,7 +12,7 @@ import { findSuppression } from '#service/areas/mail/audience/contacts/suppressi
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { addressIn, isAddress, type Sheet } from './import-rules.ts';
+import { addressIn, isAddress, leaversIn, type Sheet } from './import-rules.ts';
 import { importsOf, type StoredImport, sheetOf } from './imports.ts';
 import { type ImportedPerson, readPerson } from './row-rules.ts';
 import { dayReader } from './written-days.ts';
@@ -71,12 +71,15 @@ function importRows(
   const addressOfRow = (row: string[]) => addressOf(addressIn(row[targets.indexOf('email')] ?? ''));
   const seen = new Set(rows.slice(0, from).map(addressOfRow));
   const readDays = daysIn(company, rows, targets);
+  const hasLeft = leaversIn(columns);
   const counts = { ...totals };
   for (const row of rows.slice(from, next)) {
     const address = addressOfRow(row);
     counts.rows++;
     if (!isAddress(address)) counts.invalid++;
     else if (seen.has(address)) counts.duplicate++;
+    // Whatever became of the column, nobody new is subscribed against what it says.
+    else if (hasLeft(row) && !findContact(company, address)) counts.suppressed++;
     else counts[importPerson(company, readPerson(readDays(row), targets), options, fileName)]++;
     seen.add(address);
   }
