@@ -11,6 +11,7 @@ import {
   findContact,
   withStatus,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
@@ -133,6 +134,22 @@ test('mails over the limit wait, and a paused journey goes on where it stood', a
   await service.clock.advance(0);
   expect(letters('amal@reader.test')).toHaveLength(4);
   expect(await runs(journey.id)).toMatchObject([{ status: 'completed' }]);
+});
+
+test('while the company is suspended a journey waits, and then goes on', async () => {
+  const { service, change, list, subscribe, activate, join, runs, letters } = await openJourneys();
+  const { id: amal } = await subscribe('amal@reader.test');
+  const { id } = await activate({ type: 'list_joined', listId: list.id }, send('first'));
+  const suspend = (suspension: { reason: null } | null) =>
+    change(() => setSendingStanding(service, { provider: 'production', suspension }));
+  await suspend({ reason: null });
+  await join(amal);
+  await service.clock.advance(3 * HOUR_MS);
+  expect(letters('amal@reader.test')).toEqual([]);
+  await suspend(null);
+  await service.clock.advance(HOUR_MS);
+  expect(letters('amal@reader.test')).toHaveLength(1);
+  expect(await runs(id)).toMatchObject([{ status: 'completed' }]);
 });
 
 test('two journeys that hand a contact to each other come to an end', async () => {

@@ -16,10 +16,14 @@ export interface MailPurpose {
 
 type Recipient = Pick<Contact, 'status'> & { archived: boolean };
 
-/** Why a mail stays here: `suppressed` by its address, or `skipped` for want of consent. */
+/** Why a mail stays here: `suppressed` by its address, or `skipped` for want of consent or leave. */
 export interface Hindrance {
   status: 'suppressed' | 'skipped';
-  errorCode: Uppercase<SuppressionReason> | 'NOT_A_CONTACT' | 'NOT_SUBSCRIBED';
+  errorCode:
+    | Uppercase<SuppressionReason>
+    | 'NOT_A_CONTACT'
+    | 'NOT_SUBSCRIBED'
+    | 'SENDING_SUSPENDED';
 }
 
 /** Asked at the moment of sending, since consent may be taken back while a mail waits. */

@@ -3,6 +3,7 @@ import {
   findSuppression,
   suppressionsOf,
 } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { type Hindrance, hindranceOf, type MailPurpose } from './gate-rules.ts';
 
@@ -12,6 +13,8 @@ export function askGate(
   purpose: MailPurpose,
   email: string,
 ): Hindrance | null {
+  if (sendingStandingOf(company).suspension)
+    return { status: 'skipped', errorCode: 'SENDING_SUSPENDED' };
   return hindranceOf(purpose, findContact(company, email), findSuppression(company, email));
 }
 

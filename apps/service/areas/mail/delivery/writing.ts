@@ -18,13 +18,14 @@ interface WrittenMail extends Pick<StoredMail, 'subject' | 'tracking' | 'links'>
 export function writeMail(
   company: CompanyContext,
   mail: StoredMail,
-  { from, replyTo, design, values, ...wishes }: MailContent,
+  { from, replyTo, design, values, text: plainText, ...wishes }: MailContent,
 ): WrittenMail {
   const settings = mailSettingsOf(company);
   const addressOf = readerAddress(company, mail.id);
   const unsubscribe = addressOf('unsubscribe');
   const { subject, text, html } = renderMail({
     design,
+    text: plainText,
     kind: mail.kind,
     company: mailingCompanyOf(company),
     origin: company.origin,
@@ -50,7 +51,7 @@ export function writeMail(
       from: `${from.name} <${from.email}>`,
       ...(replyTo && { replyTo }),
       subject,
-      text: wishes.text ?? text,
+      text,
       html: tracking.opens ? followOpening(followed.html, addressOf) : followed.html,
       ...(mail.kind === 'marketing' && { headers: oneClick(unsubscribe), link: unsubscribe }),
     },

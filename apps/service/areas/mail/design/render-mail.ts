@@ -29,7 +29,7 @@ export function renderMail(mail: MailToRender): RenderedMail {
   return {
     html,
     subject: fillText(subject, known, missing),
-    text: plainTextOf(html),
+    text: mail.text ? fillText(mail.text, known, missing) : plainTextOf(html),
     missing: [...missing],
     warnings: [],
     removed,

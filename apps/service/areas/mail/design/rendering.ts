@@ -8,6 +8,8 @@ export interface MailToRender {
   company: MailingCompany;
   /** What the tags in double braces stand for, by name. Without values they stay as they are. */
   values?: Readonly<Record<string, string>> | undefined;
+  /** For programs that show no HTML, with tags of its own; else made from the design. */
+  text?: string | undefined;
   withoutImages?: boolean | undefined;
   /** Where pictures of the company's own library are found, for a mail that leaves the house. */
   origin?: string | undefined;

@@ -25,7 +25,10 @@ test('a store is connected by consent, syncs by the clock, and goes on after a b
   const first = await shopify();
   expect(first).toMatchObject({ status: 'connected', counts: { contacts: 42 } });
   const id = first?.id ?? '';
-  expect(await call('POST mail/integrations/:id/sync')(id)).toEqual({ mode: 'pull' });
+  // Pressed twice, it is one sync.
+  for (const _press of [1, 2])
+    expect(await call('POST mail/integrations/:id/sync')(id)).toEqual({ mode: 'pull' });
+  expect((await call('GET mail/integrations/:id')(id)).runs).toHaveLength(2);
   await call('POST mail/integrations/:id/disconnect')(id);
   await service.clock.advance(MINUTE_MS);
   expect(await shopify()).toMatchObject({ status: 'disconnected', counts: { contacts: 42 } });

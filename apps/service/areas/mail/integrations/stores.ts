@@ -72,12 +72,13 @@ export function connectStore(
   return store;
 }
 
-/** Ends by itself a few seconds later. */
+/** Ends by itself a few seconds later. Asked for again meanwhile, it goes on as it is. */
 export function beginSync(
   company: CompanyContext,
   store: StoredStore,
   kind: IntegrationSyncRun['kind'],
 ): void {
+  if (store.runs.some(({ status }) => status === 'running')) return;
   const run: IntegrationSyncRun = {
     id: randomUUID(),
     kind,

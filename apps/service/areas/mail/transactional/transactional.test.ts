@@ -44,10 +44,12 @@ test('a key sends once for each idempotency key, and the log follows the mail', 
   expect(first).toMatchObject({ status: 202, answer: { status: 'sent' } });
   expect(await send(MAIL, byHeader)).toEqual(first);
   expect(await send({ ...MAIL, subject: 'Other' }, byHeader)).toMatchObject({ status: 409 });
-  const inBody = { ...MAIL, idempotencyKey: 'order-1002' };
+  const text = 'Order {{ order_number }} is on its way';
+  const inBody = { ...MAIL, text, idempotencyKey: 'order-1002' };
   expect((await send(inBody)).answer.id).toBe((await send(inBody)).answer.id);
   expect(letters('amal@reader.test')).toHaveLength(2);
-  expect(letters('amal@reader.test')[0]).toMatchObject({
+  expect(letters('amal@reader.test')[0]?.text).toBe('Order 1001 is on its way');
+  expect(letters('amal@reader.test')[1]).toMatchObject({
     subject: 'Order 1001',
     from: 'Cedar & Palm <studio@sample.example>',
     text: expect.stringContaining('Thank you for 1001'),

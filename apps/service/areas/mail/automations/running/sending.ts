@@ -1,7 +1,9 @@
 import { deliver } from '#service/areas/mail/delivery/deliver.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
+import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
+import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { recentSends } from './step-log.ts';
 import type { Situation, StepOutcome } from './steps.ts';
@@ -14,6 +16,9 @@ export function sendEmail(
   { automation, run, contact }: Situation,
 ): StepOutcome {
   const now = company.clock.now();
+  // A journey outlasts a suspension, which may have been a mistake.
+  if (sendingStandingOf(company).suspension)
+    return { result: 'wait', until: now + HOUR_MS, isDeferred: true };
   const limit = automation.frequencyLimit ?? USUAL_LIMIT;
   const sendAt = nextSendTime(recentSends(company, contact.id), limit, now);
   if (sendAt > now) return { result: 'wait', until: sendAt, isDeferred: true };
