@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
@@ -93,6 +94,42 @@ test('a campaign is checked, tried, sent, held up and followed to its report', a
   await button(page, 'Export').click();
   await page.getByRole('menuitem', { name: 'Export report CSV' }).click();
   expect((await saved).suggestedFilename()).toBe('Quiet corners-report.csv');
+});
+
+test('a colleague’s changes and one’s own meet in the wizard, and neither is lost', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/mail/campaigns/new'));
+  await page.getByLabel('Campaign name').fill('Shared work');
+  await button(page, 'Create').click();
+  await button(page, 'Add: Subject').click();
+  await page.getByRole('textbox', { name: 'Subject' }).fill('My subject');
+
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  const stored = () =>
+    campaignsOf(company)
+      .all()
+      .filter(({ name }) => name.startsWith('Shared work'));
+  await company.store.transaction(() => {
+    for (const campaign of stored()) {
+      const { version } = campaign;
+      campaignsOf(company).save({
+        ...campaign,
+        name: 'Shared work, renamed',
+        version: version + 1,
+      });
+    }
+  });
+  await button(page, 'Save').click();
+  await page.getByRole('alert').waitFor();
+  await page.getByRole('heading', { name: 'Shared work, renamed' }).waitFor();
+
+  // Then the network is gone, and comes back.
+  await page.route('**/mail/campaigns/*', (route) => route.abort(), { times: 1 });
+  await button(page, 'Save').click();
+  await page.getByRole('alert').waitFor();
+  await button(page, 'Save').click();
+  await button(page, 'Edit: Subject').waitFor();
+  expect(stored()).toMatchObject([{ name: 'Shared work, renamed', subject: 'My subject' }]);
 });
 
 test('an A/B test sends the subject that more people follow to everybody else', async () => {

@@ -40,6 +40,15 @@ export function usableSender(company: CompanyContext, id?: string | null): Sende
   );
 }
 
+/** Whether the company has proven that an address is its own. */
+export function isVerifiedAddress(company: CompanyContext, email: string): boolean {
+  const domain = domainOfAddress(email);
+  return (
+    sendingDomainsOf(company).where({ kind: 'sending', domain, status: 'verified' }).length > 0 ||
+    allSenders(company).some((sender) => sender.email === email && sender.status === 'verified')
+  );
+}
+
 /** The default that the company chose, which may be none, while it is verified. */
 export function preferredSender(company: CompanyContext): Sender | undefined {
   const [preferred] = sendersOf(company).where({ isPreferred: true });

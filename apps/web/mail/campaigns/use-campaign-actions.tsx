@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router';
 import type { Campaign } from '#contracts/mail/campaigns.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
@@ -18,10 +19,11 @@ export function useCampaignActions({ onChanged, onConflict }: CampaignActions) {
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const { ask, dialog } = useConfirm();
+  const { once } = useRetryKeys();
   const action = useMailAction({ onConflict });
 
   const duplicate = ({ id }: Campaign) =>
-    void action.run(() => api.duplicate(id), {
+    void action.run(() => once([id], (key) => api.duplicate(id, undefined, { key })), {
       onDone: (copy) => navigate(mailPath(`campaigns/${encodeURIComponent(copy.id)}`)),
     });
 

@@ -4,7 +4,7 @@ import type { CampaignDraft } from '#contracts/mail/campaigns.ts';
 import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import { joinList, leaveAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
@@ -94,23 +94,27 @@ test('who leaves while a campaign is paused gets nothing more, nor does anybody 
   await service.clock.advance(HOUR_MS);
   expect(lettersIn(service)).toEqual(reached);
 
-  const [leaver = '', complainer = ''] = READERS.filter((email) => !reached.includes(email));
+  const [leaver = '', complainer = '', listLeaver = ''] = READERS.filter(
+    (email) => !reached.includes(email),
+  );
   await service.store.transaction(() => {
     const mailTo = (email: string) => `${id} ${findContact(service, email)?.id}`;
     recordMailEvent(service, mailTo(leaver), { type: 'unsubscribed' });
     recordMailEvent(service, mailTo(complainer), { type: 'complaint' });
+    leaveAsReader(service, 'readers', findContact(service, listLeaver)?.id ?? '');
   });
   await call('POST mail/campaigns/:id/resume')(id, { version: paused.version });
   await service.clock.advance(HOUR_MS);
   const { status, progress } = await call('GET mail/campaigns/:id/progress')(id);
   expect(status).toBe('sent');
-  expect(progress).toMatchObject({ total: 50, sent: 48, suppressed: 2, queued: 0 });
+  expect(progress).toMatchObject({ total: 50, sent: 47, suppressed: 2, skipped: 1, queued: 0 });
   expect(lettersIn(service)).not.toContain(leaver);
   expect(lettersIn(service)).not.toContain(complainer);
+  expect(lettersIn(service)).not.toContain(listLeaver);
 
   const again = await call('POST mail/campaigns/:id/duplicate')(id);
   const { audience } = await call('POST mail/campaigns/:id/checks')(again.id);
-  expect(audience).toMatchObject({ selected: 50, eligible: 48, unsubscribed: 1, suppressed: 1 });
+  expect(audience).toMatchObject({ selected: 49, eligible: 47, unsubscribed: 1, suppressed: 1 });
 });
 
 test('a test sends its better variant to everybody who was held back', async () => {
@@ -183,4 +187,24 @@ test('a suspended company’s campaign waits until it may send again', async () 
   await suspend(null);
   await service.clock.advance(HOUR_MS);
   expect(lettersIn(service)).toHaveLength(READERS.length);
+});
+
+test('in its sandbox the provider takes mail for verified addresses only', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service, ['a@letters.test', 'a@sample.example']);
+  await service.store.transaction(() =>
+    setSendingStanding(service, { provider: 'sandbox', suspension: null }),
+  );
+  const { id, version } = await prepare();
+  await call('POST mail/campaigns/:id/send')(id, { version });
+  await service.clock.advance(HOUR_MS);
+  expect(lettersIn(service)).toEqual([]);
+  const { items } = await call('GET mail/campaigns/:id/recipients')(id, {});
+  expect(items.map(({ email, errorCode }) => [email, errorCode])).toEqual([
+    ['a@letters.test', 'PROVIDER_REJECTED'],
+    ['a@sample.example', undefined],
+  ]);
+  const { counts, links } = await call('GET mail/campaigns/:id/analytics')(id);
+  expect(counts).toMatchObject({ eligible: 2, submitted: 2, rejected: 1, delivered: 1 });
+  expect(links.map(({ label }) => label)).toContain('Living room');
 });

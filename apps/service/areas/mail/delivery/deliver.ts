@@ -1,5 +1,7 @@
 import type { DesignInput } from '#contracts/mail/design-preview.ts';
 import type { Sender } from '#contracts/mail/sending.ts';
+import { isVerifiedAddress } from '#service/areas/mail/senders.ts';
+import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -65,6 +67,12 @@ export function queueMail(company: CompanyContext, mail: MailToQueue): StoredMai
   });
 }
 
+/** Takes a mail out of the queue that is no longer wanted. */
+export function skipQueued(company: CompanyContext, mail: StoredMail, errorCode: string): void {
+  const endedAt = timestamp(company.clock);
+  mailsOf(company).save({ ...mail, status: 'skipped', errorCode, endedAt });
+}
+
 /** The one way out. Asks the gate now, and does nothing for a mail that has left the queue. */
 export function sendQueued(company: CompanyContext, id: string, content: MailContent): StoredMail {
   const mail = mailsOf(company).get(id);
@@ -72,7 +80,9 @@ export function sendQueued(company: CompanyContext, id: string, content: MailCon
   const endedAt = timestamp(company.clock);
   const hindrance = askGate(company, mail, mail.email);
   if (hindrance) return mailsOf(company).save({ ...mail, ...hindrance, endedAt });
-  const status = outcomeOf(mail.email);
+  const isRefused =
+    sendingStandingOf(company).provider === 'sandbox' && !isVerifiedAddress(company, mail.email);
+  const status = isRefused ? 'failed' : outcomeOf(mail.email);
   const errorCode = status === 'failed' ? 'PROVIDER_REJECTED' : null;
   const { letter, ...written } = writeMail(company, mail, content);
   mailsOf(company).save({ ...mail, ...written, status, errorCode, endedAt });

@@ -56,7 +56,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
     setOpenRow(row);
   }
   async function saveRow() {
-    if (await state.save()) setOpenRow(undefined);
+    if ((await state.save()) && !state.hasEdits()) setOpenRow(undefined);
   }
 
   return (

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
@@ -7,15 +7,24 @@ import { useMailAction } from '#mail/kit/use-mail-action.ts';
 
 export type CampaignDraftState = ReturnType<typeof useCampaignDraft>;
 
-/** What the rows edit, until it is saved or given up. */
+/**
+ * What the rows edit, until it is saved or given up. Only the edits are kept, so that a colleague's
+ * changes to everything else are seen, and survive the next save.
+ */
 export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewProps) {
   const api = useCampaignsApi();
-  const [draft, setDraft] = useState(() => toCampaignDraft(campaign));
+  const [edits, setEdits] = useState<Partial<CampaignDraft>>({});
+  const latestEdits = useRef(edits);
+  const draft = { ...toCampaignDraft(campaign), ...edits };
   const [isSaved, setIsSaved] = useState(false);
   const action = useMailAction({ onConflict: onReload });
 
-  const change = (changes: Partial<CampaignDraft>) =>
-    setDraft((current) => ({ ...current, ...changes }));
+  function keep(next: Partial<CampaignDraft>) {
+    latestEdits.current = next;
+    setEdits(next);
+  }
+
+  const change = (changes: Partial<CampaignDraft>) => keep({ ...latestEdits.current, ...changes });
 
   /** Gives the stored campaign, or nothing when it was not saved. */
   async function save(): Promise<Campaign | undefined> {
@@ -23,7 +32,7 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
     const saved = await action.run(() => api.save(id, { ...draft, version }));
     if (!saved) return undefined;
     onChange(saved);
-    setDraft(toCampaignDraft(saved));
+    keep(editsSince(edits, latestEdits.current));
     setIsSaved(true);
     return saved;
   }
@@ -31,8 +40,16 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
   function reset() {
     action.clear();
     setIsSaved(false);
-    setDraft(toCampaignDraft(campaign));
+    keep({});
   }
 
-  return { draft, change, save, reset, isSaved, busy: action.busy, error: action.error };
+  /** Whether something was typed while the last save was under way. */
+  const hasEdits = () => Object.keys(latestEdits.current).length > 0;
+
+  return { draft, change, save, reset, hasEdits, isSaved, busy: action.busy, error: action.error };
+}
+
+function editsSince(saved: Partial<CampaignDraft>, latest: Partial<CampaignDraft>) {
+  const entries = Object.entries(latest) as [keyof CampaignDraft, unknown][];
+  return Object.fromEntries(entries.filter(([field, value]) => value !== saved[field]));
 }

@@ -52,6 +52,14 @@ export function leaveAsReader(company: CompanyContext, listId: string, contactId
   leftByReaders(company).save({ id: idOf(listId, contactId) });
 }
 
+export function hasLeftAsReader(
+  company: CompanyContext,
+  listId: string,
+  contactId: string,
+): boolean {
+  return !!leftByReaders(company).find(idOf(listId, contactId));
+}
+
 /** Gives how many of them were on it. */
 export function leaveList(
   company: CompanyContext,

@@ -12,6 +12,7 @@ import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conversionFigures } from './conversion-figures.ts';
 import { hasClicked, hasOpened, isSuspectOpen, linksOf, timelineOf } from './engagement-rules.ts';
+import { linkLabels } from './sent-content.ts';
 import { type VariantFigures, variantFigures } from './variant-figures.ts';
 
 export function analyticsOf(company: CompanyContext, campaign: StoredCampaign): CampaignAnalytics {
@@ -31,7 +32,7 @@ export function analyticsOf(company: CompanyContext, campaign: StoredCampaign): 
     timeline: timelineOf(mails),
     ...testResults(launch, launch?.contents.b && variantFigures(company, campaign.id)),
     smartSend: timingsOf(mails),
-    links: linksOf(mails, counts.delivered),
+    links: linksOf(mails, counts.delivered, linkLabels(company, campaign.id)),
   };
 }
 

@@ -8,8 +8,16 @@ export function isSuspectOpen({ endedAt }: StoredMail, { type, at }: MailEvent):
   return type === 'opened' && Date.parse(at) - Date.parse(endedAt ?? at) < SCANNED_WITHIN_MS;
 }
 
+/** When somebody opened it, as far as one can tell. */
+export function firstOpening(mail: StoredMail): string | null {
+  const opening = mail.events.find(
+    (event) => event.type === 'opened' && !isSuspectOpen(mail, event),
+  );
+  return opening?.at ?? null;
+}
+
 export function hasOpened(mail: StoredMail): boolean {
-  return mail.events.some((event) => event.type === 'opened' && !isSuspectOpen(mail, event));
+  return firstOpening(mail) !== null;
 }
 
 export function hasClicked(mail: StoredMail): boolean {
@@ -33,8 +41,12 @@ export function timelineOf(mails: readonly StoredMail[]) {
     .map(([bucket, counts]) => ({ bucket, ...counts }));
 }
 
-/** The most clicked first. */
-export function linksOf(mails: readonly StoredMail[], delivered: number) {
+/** The most clicked first. `labels` has what readers see of an address. */
+export function linksOf(
+  mails: readonly StoredMail[],
+  delivered: number,
+  labels: ReadonlyMap<string, string>,
+) {
   const clicks = new Map<string, { uniqueClicks: number; totalClicks: number }>();
   for (const { links, events } of mails) {
     for (const url of links) {
@@ -49,7 +61,7 @@ export function linksOf(mails: readonly StoredMail[], delivered: number) {
   return [...clicks]
     .map(([url, counts]) => {
       const ctr = delivered > 0 ? counts.uniqueClicks / delivered : 0;
-      return { id: url, url, label: '', ...counts, ctr };
+      return { id: url, url, label: labels.get(url) ?? '', ...counts, ctr };
     })
     .sort((one, other) => other.uniqueClicks - one.uniqueClicks);
 }

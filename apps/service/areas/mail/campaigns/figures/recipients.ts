@@ -13,6 +13,7 @@ import {
 } from '#service/areas/mail/delivery/mails.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
+import { firstOpening } from './engagement-rules.ts';
 
 interface RecipientFilters {
   q: string;
@@ -52,7 +53,8 @@ function shownRecipient(mail: StoredMail): CampaignRecipient {
   const { id, email, name, variant, status, errorCode, endedAt } = mail;
   const activity = RECIPIENT_ACTIVITIES.map((kind) => {
     const type: MailEventType = kind === 'complained' ? 'complaint' : kind;
-    return [`${kind}At`, firstEvent(mail, type) ?? undefined];
+    const at = kind === 'opened' ? firstOpening(mail) : firstEvent(mail, type);
+    return [`${kind}At`, at ?? undefined];
   });
   return {
     id,

@@ -3,8 +3,11 @@ import { launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
 import type { MailContent } from '#service/areas/mail/delivery/deliver.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { exampleValues } from '#service/areas/mail/design/gallery/gallery.ts';
+import { plainTextOf } from '#service/areas/mail/design/plain-text.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+
+const LINK = /<a\b[^>]*?\shref="(https?:[^"]+)"[^>]*>(.*?)<\/a>/gis;
 
 /** As an example reader would see it, whose link to unsubscribe leads nowhere. */
 export function sentContentOf(company: CompanyContext, campaignId: string): SentContent[] {
@@ -20,4 +23,16 @@ export function sentContentOf(company: CompanyContext, campaignId: string): Sent
     return { variant, subject, html };
   };
   return [...(a ? [draw('a', a)] : []), ...(b ? [draw('b', b)] : [])];
+}
+
+/** What readers see of each address: the words of its link, or of the picture in it. */
+export function linkLabels(company: CompanyContext, campaignId: string): Map<string, string> {
+  const links = sentContentOf(company, campaignId).flatMap(({ html }) => [...html.matchAll(LINK)]);
+  const labels = new Map<string, string>();
+  for (const [, address = '', content = ''] of links) {
+    const url = address.replaceAll('&amp;', '&');
+    const label = plainTextOf(content);
+    if (label && label !== url && !labels.has(url)) labels.set(url, label);
+  }
+  return labels;
 }

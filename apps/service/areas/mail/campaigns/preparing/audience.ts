@@ -1,11 +1,20 @@
 import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns.ts';
 import {
   activeContacts,
+  contactsOf,
   type StoredContact,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
+import {
+  hasLeftAsReader,
+  listIdsOf,
+  memberIdsOf,
+} from '#service/areas/mail/audience/contacts/memberships.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
-import { contactsMatching, segmentsOf } from '#service/areas/mail/audience/segments/segments.ts';
+import {
+  contactsMatching,
+  isMatching,
+  segmentsOf,
+} from '#service/areas/mail/audience/segments/segments.ts';
 import { marketingGate } from '#service/areas/mail/delivery/gate.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
@@ -49,6 +58,22 @@ export function chooseAudience(
     else counts.suppressed++;
   }
   return { recipients, counts: { ...counts, eligible: recipients.length } };
+}
+
+/** Whether somebody took themselves off the chosen lists, and nothing else leads to them. */
+export function hasLeftAudience(
+  company: CompanyContext,
+  { includeLists, includeSegments }: CampaignAudience,
+  contactId: string,
+): boolean {
+  if (!includeLists.some((id) => hasLeftAsReader(company, id, contactId))) return false;
+  const contact = contactsOf(company).find(contactId);
+  const lists = listIdsOf(company, contactId);
+  const segments = includeSegments.flatMap((id) => segmentsOf(company).find(id) ?? []);
+  return (
+    !includeLists.some((id) => lists.includes(id)) &&
+    !segments.some(({ definition }) => contact && isMatching(company, definition, contact))
+  );
 }
 
 /** Ids, as often as they are found. What was archived since has no members. */

@@ -1,5 +1,6 @@
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
-import { sendQueued } from '#service/areas/mail/delivery/deliver.ts';
+import { hasLeftAudience } from '#service/areas/mail/campaigns/preparing/audience.ts';
+import { sendQueued, skipQueued } from '#service/areas/mail/delivery/deliver.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { DAY_MS, hasPassed, MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
@@ -26,7 +27,7 @@ export const sendingMails = defineJob({
       return goOn(company, campaign, until, 'PROVIDER_SENDING_PAUSED');
     }
     const launch = launchesOf(company).get(id);
-    sendDueMails(company, launch);
+    sendDueMails(company, campaign, launch);
     const current = decide(company, campaign, launch);
     const next = nextMoment(company, current);
     if (!next) return finish(company, campaign);
@@ -49,7 +50,11 @@ export const settlingMails = defineJob({
   },
 });
 
-function sendDueMails(company: CompanyContext, { id, contents }: Launch): void {
+function sendDueMails(
+  company: CompanyContext,
+  { id, audience }: StoredCampaign,
+  { contents }: Launch,
+): void {
   const due = mailsOf(company).where(
     {
       source: `campaign ${id}`,
@@ -59,7 +64,9 @@ function sendDueMails(company: CompanyContext, { id, contents }: Launch): void {
     { orderBy: 'dueAt', limit: PACE },
   );
   for (const mail of due) {
-    sendQueued(company, mail.id, (mail.variant === 'b' && contents.b) || contents.a);
+    if (hasLeftAudience(company, audience, mail.contactId ?? '')) {
+      skipQueued(company, mail, 'LEFT_LIST');
+    } else sendQueued(company, mail.id, (mail.variant === 'b' && contents.b) || contents.a);
   }
 }
 

@@ -7,6 +7,7 @@ import {
   reviseCampaign,
   type StoredCampaign,
 } from '#service/areas/mail/campaigns/campaigns.ts';
+import { skipQueued } from '#service/areas/mail/delivery/deliver.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';
@@ -78,9 +79,6 @@ function change(company: CompanyContext, campaign: StoredCampaign, status: Campa
 }
 
 function emptyQueue(company: CompanyContext, campaignId: string): void {
-  const endedAt = timestamp(company.clock);
   const waiting = { source: `campaign ${campaignId}`, status: 'queued' } as const;
-  for (const mail of mailsOf(company).where(waiting)) {
-    mailsOf(company).save({ ...mail, status: 'skipped', errorCode: 'CANCELLED', endedAt });
-  }
+  for (const mail of mailsOf(company).where(waiting)) skipQueued(company, mail, 'CANCELLED');
 }

@@ -1,5 +1,6 @@
 import { type FormEvent, useId, useState } from 'react';
 import type { TestDelivery } from '#contracts/mail/campaigns.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -26,6 +27,7 @@ export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
   const [text, setText] = useState('');
   const [problem, setProblem] = useState<keyof typeof PROBLEMS | null>(null);
   const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
+  const { once } = useRetryKeys();
   const { run, clear, busy, error } = useMailAction({ describe: describeWizardError });
 
   function send(event: FormEvent) {
@@ -33,7 +35,8 @@ export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
     const read = readTestAddresses(text);
     setProblem('problem' in read ? read.problem : null);
     if ('problem' in read) return clear();
-    void run(() => api.sendTest(campaignId, { to: read.addresses }), {
+    const test = { to: read.addresses };
+    void run(() => once([test], (key) => api.sendTest(campaignId, test, { key })), {
       onDone: (answer) => setDeliveries(answer.deliveries),
     });
   }
