@@ -49,7 +49,7 @@ export function createSceneSystems(
 
   const collision = new CollisionWorld();
   const materials = lifetime.own(new MaterialLibrary(scene, world.companyTheme.primaryColor));
-  const assets = lifetime.own(new AssetInstancer(scene, materials));
+  const assets = lifetime.own(new AssetInstancer(scene, materials, world.metadata.templateId));
   const entities = lifetime.own(new EntityManager(assets, collision, floorElevationIn(world)));
   const background = lifetime.own(new WorldBackdrop(scene));
   const doors = lifetime.own(new SlidingDoors(scene, materials, collision));

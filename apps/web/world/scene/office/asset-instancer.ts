@@ -27,10 +27,11 @@ export class AssetInstancer {
   readonly #environments: CubeTexture[] = [];
   readonly #lifetime = new AbortController();
 
-  constructor(scene: Scene, materials: MaterialLibrary) {
+  /** `templateId` says which furniture to expect. */
+  constructor(scene: Scene, materials: MaterialLibrary, templateId?: unknown) {
     this.#scene = scene;
     this.#materials = materials;
-    this.#containers = new ModelContainers(scene);
+    this.#containers = new ModelContainers(scene, templateId);
     this.#prototypes = new FurniturePrototypes(new ProceduralFurniture(scene, materials));
   }
 

@@ -20,11 +20,12 @@ export class ModelContainers {
   /** Includes forgotten ones, whose instances may still be on show. */
   readonly #loaded = new Set<AssetContainer>();
   readonly #sharedMaterials = new SharedMaterials();
-  readonly #downloads = new ModelDownloads();
+  readonly #downloads: ModelDownloads;
   #isDisposed = false;
 
-  constructor(scene: Scene) {
+  constructor(scene: Scene, templateId?: unknown) {
     this.#scene = scene;
+    this.#downloads = new ModelDownloads(templateId);
   }
 
   get size(): number {
