@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AiDesignerCalls, DesignRequest } from '#contracts/mail/ai-designer-calls.ts';
+import type { BrandCalls } from '#contracts/mail/brand-calls.ts';
 import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
 import type { EmailDocument } from '#contracts/mail/email-document.ts';
 import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
@@ -37,7 +38,9 @@ function design(): EmailDocument {
 
 async function startDesigner() {
   const service = await startTestService();
-  const call = (await service.signIn('owner')).calls<AiDesignerCalls & TemplateCalls>();
+  const call = (await service.signIn('owner')).calls<
+    AiDesignerCalls & BrandCalls & TemplateCalls
+  >();
   const { id: documentId } = await call('POST mail/templates')({ name: 'Spring' });
   const ask = (document: EmailDocument, asked: Partial<DesignRequest>) =>
     call('POST mail/ai/propose')({
@@ -90,6 +93,7 @@ test('each request becomes the change that it names', async () => {
     const selectedNodeIds = focus ? [focus] : [];
     const proposal = await ask(document, { intent, selectedNodeIds });
     expect([intent, proposal.operations[0]?.op ?? null]).toEqual([intent, op]);
+    expect(proposal.summary).not.toMatch(/#[0-9a-f]{6}/);
     if (!op) continue;
     const applied = await apply(proposal.proposalId, document);
     expect(applied.document, intent).not.toEqual(document);
@@ -118,6 +122,25 @@ test('a new mail keeps the footer that it must, and variations keep the content'
   expect(new Set(variations.map(({ proposalId }) => proposalId)).size).toBe(3);
   for (const { proposalId } of variations)
     expect((await apply(proposalId, document)).document.sections).toEqual(document.sections);
+});
+
+test('the same question gets a fresh answer after a new brand or a rejection', async () => {
+  const { call, ask, apply } = await startDesigner();
+  const document = design();
+  const linkColour = async () => {
+    const { proposalId } = await ask(document, { intent: 'Use our brand colours' });
+    return (await apply(proposalId, document)).document.settings.linkColor;
+  };
+  await linkColour();
+  await call('PUT mail/brand')({ secondaryColor: '#123456' });
+  expect(await linkColour()).toBe('#123456');
+
+  const asked = { intent: 'Surprise me', mode: 'variations' } as const;
+  const { variations = [] } = await ask(document, asked);
+  await call('POST mail/ai/proposals/:id/reject')(variations[1]?.proposalId ?? '');
+  const again = await ask(document, asked);
+  expect(again.replayed).toBe(false);
+  for (const { proposalId } of again.variations ?? []) await apply(proposalId, document);
 });
 
 test('a proposal outlasts edits elsewhere, and no other', async () => {

@@ -25,13 +25,14 @@ type Facts = Partial<Pick<DesignRequest, 'subject' | 'preheader'>>;
 /** Answers the same question as before when nothing of it has changed. */
 export function proposeDesign(company: CompanyContext, request: DesignRequest): DesignProposal {
   const { requestId: _, baseVersion: __, ...asked } = request;
-  const question = digest(JSON.stringify(asked));
+  const material = materialOf(company);
+  const question = digest(JSON.stringify({ asked, material }));
   const earlier = earlierAnswer(company, question);
   if (earlier) return { ...earlier, replayed: true };
 
   const language = languageOf(request);
   const isMarketing = templatesOf(company).get(request.documentId).kind === 'marketing';
-  const task = taskOf(company, request, language, isMarketing);
+  const task = { ...material, ...taskOf(request, language, isMarketing) };
   const draw = drawingFor(company, request);
   const keep = ({ summary, operations }: Idea, facts: Facts = {}) => {
     const base = request.document;
@@ -60,22 +61,27 @@ export function proposeDesign(company: CompanyContext, request: DesignRequest): 
   return noteAnswer(company, { ...keep(idea), warnings, replayed: false });
 }
 
-function taskOf(
-  company: CompanyContext,
-  { document, intent, selectedNodeIds: [focusId] }: DesignRequest,
-  language: Language,
-  isMarketing: boolean,
-): Task {
+/** What the company has for its designs. */
+function materialOf(company: CompanyContext): Pick<Task, 'brand' | 'pictures'> {
   const newest = { orderBy: 'createdAt', descending: true, limit: MOST_PICTURES } as const;
   return {
-    document,
-    focusId,
-    intent,
     brand: mailBrandOf(company),
     pictures: mediaOf(company)
       .where({}, newest)
       .map((media) => shownMedia(company, media))
       .map(({ url, altText }) => ({ src: url, alt: altText })),
+  };
+}
+
+function taskOf(
+  { document, intent, selectedNodeIds: [focusId] }: DesignRequest,
+  language: Language,
+  isMarketing: boolean,
+): Omit<Task, 'brand' | 'pictures'> {
+  return {
+    document,
+    focusId,
+    intent,
     kept: isMarketing ? protectedItems(document) : { sections: new Set(), blocks: new Set() },
     say: sayingIn(language),
   };

@@ -50,8 +50,12 @@ export function earlierAnswer(
     .find(({ answer }) => answer)?.answer;
 }
 
+/** With its variations: the same question gets a fresh answer next time. */
 export function rejectProposal(company: CompanyContext, id: string): void {
-  proposalsOf(company).remove(id);
+  const rejected = proposalsOf(company).find(id);
+  if (!rejected) return;
+  const { question } = rejected;
+  for (const one of proposalsOf(company).where({ question })) proposalsOf(company).remove(one.id);
 }
 
 /** May be repeated, over a design that was edited meanwhile in other places. */

@@ -5,6 +5,7 @@ import type { AreaHost } from '#service/frame/area.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { changeMailBrand, mailBrandOf } from './brand.ts';
 import { addMedia, mediaOf, shownMedia } from './media.ts';
 
 const MAX_PICTURE_BYTES = 10 * 1024 * 1024;
@@ -31,6 +32,8 @@ export function serveMedia({ company, api }: AreaHost): void {
     const media = mediaOf(c.var).find(id);
     if (media) c.var.bytes.remove(media.content);
     mediaOf(c.var).remove(id);
+    if (mailBrandOf(c.var).logoMediaId === id)
+      changeMailBrand(c.var, { logoMediaId: null, logoUrl: null });
     return { deleted: true };
   });
 

@@ -47,4 +47,6 @@ test('readers see the pictures of the library, and a drawing can run nothing', a
   await expect(call('PUT mail/brand')({ logoUrl: 'javascript:alert(1)' })).rejects.toThrow();
   await call('DELETE mail/media/:id')(media.id);
   expect((await read()).status).toBe(404);
+  const brand = await call('GET mail/brand')();
+  expect(brand).toMatchObject({ logoMediaId: null, logoUrl: null });
 });

@@ -1,29 +1,35 @@
 import { blockName, MEANS_SECTION, meantBlock, meantSection, type Skill } from './task.ts';
 
-const COLOURS: readonly (readonly [RegExp, hex: string])[] = [
-  [/\bnavy|كحلي/i, '#1f2a5a'],
-  [/\bblue|أزرق|زرقاء/i, '#2f5bea'],
-  [/\bgreen|أخضر|خضراء/i, '#1f7a4d'],
-  [/\bred\b|أحمر|حمراء/i, '#c5303b'],
-  [/\borange|برتقالي/i, '#b9530b'],
-  [/\byellow|أصفر|صفراء/i, '#f2c230'],
-  [/\bgold|ذهبي/i, '#8a6a1f'],
-  [/\bpurple|\bviolet|بنفسجي/i, '#6d3fc0'],
-  [/\bpink|وردي/i, '#c43a7c'],
-  [/\bbrown|بني/i, '#6e4a2f'],
-  [/\bblack|أسود|سوداء/i, '#14161c'],
-  [/\bwhite|أبيض|بيضاء/i, '#ffffff'],
-  [/\bgr[ae]y|رمادي/i, '#6b7080'],
+interface Colour {
+  hex: string;
+  /** As they end "It becomes …". */
+  words: readonly [english: string, arabic: string];
+}
+
+const COLOURS: readonly (Colour & { pattern: RegExp })[] = [
+  { pattern: /\bnavy|كحلي/i, hex: '#1f2a5a', words: ['navy', 'كحليًا'] },
+  { pattern: /\bblue|أزرق|زرقاء/i, hex: '#2f5bea', words: ['blue', 'أزرق'] },
+  { pattern: /\bgreen|أخضر|خضراء/i, hex: '#1f7a4d', words: ['green', 'أخضر'] },
+  { pattern: /\bred\b|أحمر|حمراء/i, hex: '#c5303b', words: ['red', 'أحمر'] },
+  { pattern: /\borange|برتقالي/i, hex: '#b9530b', words: ['orange', 'برتقاليًا'] },
+  { pattern: /\byellow|أصفر|صفراء/i, hex: '#f2c230', words: ['yellow', 'أصفر'] },
+  { pattern: /\bgold|ذهبي/i, hex: '#8a6a1f', words: ['gold', 'ذهبيًا'] },
+  { pattern: /\bpurple|\bviolet|بنفسجي/i, hex: '#6d3fc0', words: ['purple', 'بنفسجيًا'] },
+  { pattern: /\bpink|وردي/i, hex: '#c43a7c', words: ['pink', 'ورديًا'] },
+  { pattern: /\bbrown|بني/i, hex: '#6e4a2f', words: ['brown', 'بنيًا'] },
+  { pattern: /\bblack|أسود|سوداء/i, hex: '#14161c', words: ['black', 'أسود'] },
+  { pattern: /\bwhite|أبيض|بيضاء/i, hex: '#ffffff', words: ['white', 'أبيض'] },
+  { pattern: /\bgr[ae]y|رمادي/i, hex: '#6b7080', words: ['grey', 'رماديًا'] },
 ];
 const BACKGROUND = /\bbackground|خلفية/i;
 
 export const colour: Skill = (task) => {
   const { intent, document, say } = task;
-  const hex = colourIn(intent);
-  if (!hex) return undefined;
-  // Isolated: Arabic text would put the sign behind the digits.
+  const meant = colourIn(intent);
+  if (!meant) return undefined;
+  const { hex, words } = meant;
   const summary = (part: string) =>
-    say(`The ${part} becomes ${hex}.`, `يصبح لون ${part} \u2066${hex}\u2069.`);
+    say(`The ${part} becomes ${words[0]}.`, `يصبح لون ${part} ${words[1]}.`);
 
   if (BACKGROUND.test(intent)) {
     const section = meantSection(task);
@@ -57,9 +63,10 @@ export const colour: Skill = (task) => {
   };
 };
 
-function colourIn(intent: string): string | undefined {
+function colourIn(intent: string): Colour | undefined {
   const written = /#[0-9a-f]{6}\b/i.exec(intent)?.[0];
-  return written ?? COLOURS.find(([pattern]) => pattern.test(intent))?.[1];
+  if (written) return { hex: written, words: ['the colour that you asked for', 'كما طلبت'] };
+  return COLOURS.find(({ pattern }) => pattern.test(intent));
 }
 
 export function readableOn(background: string): string {
