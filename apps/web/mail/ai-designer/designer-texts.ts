@@ -131,8 +131,34 @@ const OPERATION_WORDS = {
   lndBlockUnsubscribe: ['unsubscribe', 'إلغاء الاشتراك'],
 } as const;
 
+/** What Ailune can change of a block, a section or the whole mail. */
+const PROPERTY_WORDS = {
+  lndProp_align: ['alignment', 'المحاذاة'],
+  lndProp_alt: ['alt text', 'النص البديل'],
+  lndProp_background: ['background', 'الخلفية'],
+  lndProp_button: ['buttons', 'الأزرار'],
+  lndProp_color: ['colour', 'اللون'],
+  lndProp_contentBackground: ['content background', 'خلفية المحتوى'],
+  lndProp_contentWidth: ['width', 'العرض'],
+  lndProp_direction: ['direction', 'الاتجاه'],
+  lndProp_fontFamily: ['font', 'الخط'],
+  lndProp_fontSize: ['text size', 'حجم النص'],
+  lndProp_headingColor: ['heading colour', 'لون العناوين'],
+  lndProp_hidden: ['visibility', 'الظهور'],
+  lndProp_language: ['language', 'اللغة'],
+  lndProp_lineHeight: ['line height', 'ارتفاع السطر'],
+  lndProp_linkColor: ['link colour', 'لون الروابط'],
+  lndProp_links: ['links', 'الروابط'],
+  lndProp_padding: ['spacing', 'التباعد'],
+  lndProp_pageBackground: ['page background', 'خلفية الصفحة'],
+  lndProp_src: ['picture', 'الصورة'],
+  lndProp_textColor: ['text colour', 'لون النص'],
+  lndProp_width: ['width', 'العرض'],
+} as const;
+
 export const DESIGNER_TEXTS = defineTexts(
-  gatherWords(MAIL_WORDS).and(PANEL_WORDS).and(ERROR_WORDS).and(OPERATION_WORDS).words,
+  gatherWords(MAIL_WORDS).and(PANEL_WORDS).and(ERROR_WORDS).and(OPERATION_WORDS).and(PROPERTY_WORDS)
+    .words,
 );
 export type DesignerTextKey = TextKey<typeof DESIGNER_TEXTS>;
 
@@ -152,6 +178,12 @@ export const BLOCK_WORDS: Record<BlockType, DesignerTextKey> = {
   footer: 'lndBlockFooter',
   unsubscribe: 'lndBlockUnsubscribe',
 };
+
+/** As it stands when a newer service names something that has no word here. */
+export function propertyWord(name: string, t: (key: DesignerTextKey) => string): string {
+  const key = `lndProp_${name}`;
+  return key in PROPERTY_WORDS ? t(key as keyof typeof PROPERTY_WORDS) : name;
+}
 
 const ERROR_TEXTS: Partial<Record<string, DesignerTextKey>> = {
   AI_NOT_CONFIGURED: 'lndNotConfiguredLead',

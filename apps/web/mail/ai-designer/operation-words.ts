@@ -1,7 +1,7 @@
 import type { ProposalOperation } from '#contracts/mail/ai-designer.ts';
 import type { EmailDocument } from '#contracts/mail/email-document.ts';
 import { findBlock } from '#mail/design/document-rules.ts';
-import { BLOCK_WORDS, type DesignerTextKey } from './designer-texts.ts';
+import { BLOCK_WORDS, type DesignerTextKey, propertyWord } from './designer-texts.ts';
 
 type Say = (key: DesignerTextKey, values?: Record<string, string>) => string;
 
@@ -14,6 +14,10 @@ export function describeProposalOperation(
   const blockWord = (blockId: string) => {
     const type = findBlock(base, blockId)?.block.type;
     return t(type ? BLOCK_WORDS[type] : 'lndOpUnknownNode');
+  };
+  const namesIn = (changes: object, more?: string) => {
+    const names = Object.keys(changes).map((name) => propertyWord(name, t));
+    return [...names, ...(more ? [more] : [])].join(', ') || '—';
   };
   switch (operation.op) {
     case 'setBlockProps':
@@ -46,8 +50,4 @@ export function describeProposalOperation(
     case 'replaceImage':
       return t('lndOpReplaceImage');
   }
-}
-
-function namesIn(changes: object, more?: string): string {
-  return [...Object.keys(changes), ...(more ? [more] : [])].join(', ') || '—';
 }

@@ -9,6 +9,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { readTestAddresses, testDeliveryTone } from '#mail/kit/test-send-rules.ts';
+import { mailStatusKey } from '#mail/mail-texts.ts';
 import { useDialogText } from './dialog-texts.ts';
 import { useDialogsApi } from './dialogs-api.ts';
 import { SampleContactPicker } from './sample-contact-picker.tsx';
@@ -92,7 +93,7 @@ function DeliveryList({ deliveries }: { deliveries: readonly TestDelivery[] }) {
         {deliveries.map(({ to, status, reason }, index) => (
           <li key={index}>
             <Chip dot tone={testDeliveryTone(status)}>
-              {status}
+              {t(mailStatusKey(status))}
             </Chip>
             <strong dir="ltr">{to}</strong>
             {reason && (

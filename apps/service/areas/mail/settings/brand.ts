@@ -26,7 +26,7 @@ function brandAtFirst(company: CompanyContext): MailBrand {
     logoMediaId: null,
     logoUrl: null,
     primaryColor: '#14161c',
-    secondaryColor: '#6469ff',
+    secondaryColor: '#5559f0', // white text on it can be read
     buttonStyle: { textColor: '#ffffff', radius: 8 },
     fontStack: 'Helvetica, Arial, sans-serif',
     website: null,

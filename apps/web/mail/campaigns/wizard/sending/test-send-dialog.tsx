@@ -11,6 +11,7 @@ import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { describeWizardError, useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { readTestAddresses, testDeliveryTone } from '#mail/kit/test-send-rules.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { mailStatusKey } from '#mail/mail-texts.ts';
 
 const PROBLEMS = { invalid: 'testInvalid', tooMany: 'testTooMany' } as const;
 
@@ -74,7 +75,7 @@ export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
                   <strong dir="ltr">{to}</strong> {reason && <small dir="ltr">{reason}</small>}
                 </span>
                 <Chip dot tone={testDeliveryTone(status)}>
-                  {status}
+                  {t(mailStatusKey(status))}
                 </Chip>
               </li>
             ))}
