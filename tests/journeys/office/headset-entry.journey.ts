@@ -55,6 +55,8 @@ test('a headset is let in by a code, entered, left and entered again, and signed
   await phone.getByText('No headset is signed in to your account.').waitFor();
   await takeOff(headset);
   await headset.getByText('or sign in with your email in the browser').waitFor();
+  // The next wearer has to sign in, and does not find the office of the one before.
+  expect(await enterAsStranger(headset)).not.toBe(code);
 });
 
 test('who leaves while a code is shown can come back, and sign in by typing', async () => {

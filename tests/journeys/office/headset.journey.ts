@@ -1,17 +1,29 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { connectHeadset } from '#tests/support/headset.ts';
-import { button, seesPeople } from '#tests/support/in-office.ts';
+import { button, plateOf, seesPeople } from '#tests/support/in-office.ts';
 import { prepareOffice } from './stage.ts';
+import { LAYLA } from './steps.ts';
 
-const { computer, url } = prepareOffice();
+const { computer, url, loseNetwork } = prepareOffice();
 
 /** How far south the others have come, on the map. */
 async function southOf(page: Page): Promise<number> {
   return Number(await page.locator('.velkari-map .other').getAttribute('cy'));
 }
 
-test('Layla puts on her headset in the office, and her colleague sees her walk', async () => {
+async function pressMicrophone(page: Page): Promise<void> {
+  for (const value of [1, 0]) {
+    await page.evaluate(async (pressed) => {
+      headset.controllers.left?.updateButtonValue('x-button', pressed);
+      for (let frame = 0; frame < 3; frame++) {
+        await new Promise((resolve) => headset.activeSession?.requestAnimationFrame(resolve));
+      }
+    }, value);
+  }
+}
+
+test('Layla puts on her headset in the office, and her colleague sees and hears her', async () => {
   const [layla, colleague] = await Promise.all([computer('owner'), computer('employee')]);
   await connectHeadset(layla);
   await Promise.all([layla, colleague].map((page) => page.goto(url('/sample/studio'))));
@@ -23,6 +35,17 @@ test('Layla puts on her headset in the office, and her colleague sees her walk',
   await expect(button(layla, 'Enter VR').isDisabled()).resolves.toBe(true);
   await layla.evaluate(() => headset.controllers.left?.updateAxes('thumbstick', 0, 1));
   await expect.poll(() => southOf(colleague)).toBeGreaterThan(start + 1);
+
+  await layla.evaluate(() => headset.controllers.left?.updateAxes('thumbstick', 0, 0));
+
+  // Her microphone is a button of the controller.
+  await pressMicrophone(layla);
+  await plateOf(colleague, LAYLA.name, 'Speaking').waitFor();
+  await loseNetwork(layla, () => colleague.getByText('Reconnecting to the office').waitFor());
+  await plateOf(colleague, LAYLA.name, 'Speaking').waitFor();
+  expect(await layla.evaluate(() => headset.activeSession !== undefined)).toBe(true);
+  await pressMicrophone(layla);
+  await plateOf(colleague, LAYLA.name, 'Online').waitFor();
 
   // Taken off by the system's own button, and put on again.
   await layla.evaluate(() => headset.activeSession?.end());
