@@ -40,6 +40,18 @@ test.each([
   expect(sent.at(-1)?.body).toEqual({ name: 'Call Omar', priority: 'normal', ...fields });
 });
 
+test('a message whose answer was lost is the same one when it is sent again', async () => {
+  serve({});
+  const send = () => xrData.send('acme', 'team', 'On my way').catch(() => null);
+  await send();
+  serve({ messages: { id: 'm' } });
+  await send();
+  await send();
+  const [first, again, next] = sent.map(({ body }) => (body as { clientId: string }).clientId);
+  expect(again).toBe(first);
+  expect(next).not.toBe(first);
+});
+
 test('a week of the calendar ends on the same weekday, though clocks change in it', async () => {
   serve({ '': {} });
   await xrData.calendar('acme', new Date(2026, 2, 26), 7);

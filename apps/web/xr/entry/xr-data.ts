@@ -9,6 +9,8 @@ import type { MailOverviewCalls } from '#contracts/mail/overview-calls.ts';
 import type { DirectoryPage } from '#contracts/people/members.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import type { NewTask } from '#contracts/work/work-calls.ts';
+import { retryKeys } from '#core/async/retry-keys.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { workApi } from '#work/model/work-api.ts';
@@ -21,6 +23,9 @@ const TASKS = 12;
 const NOTIFICATIONS = 30;
 const MESSAGES = 20;
 const CAMPAIGNS = 12;
+
+/** Whoever says the same again after a lost answer has said it once. */
+const { once } = retryKeys();
 
 /** All that the headset asks of the service, each through the client of its area. */
 export const xrData = {
@@ -55,7 +60,9 @@ export const xrData = {
   messages: (org: string, conversationId: string) =>
     chatApi(org).messages(conversationId, { limit: MESSAGES }),
   send: (org: string, conversationId: string, body: string) =>
-    chatApi(org).send(conversationId, { body, clientId: crypto.randomUUID() }),
+    once([org, conversationId, body], (clientId) =>
+      chatApi(org).send(conversationId, { body, clientId }),
+    ),
   markRead: (org: string, conversationId: string) => chatApi(org).markRead(conversationId),
   directory: (org: string) =>
     productApi.request<DirectoryPage>(encoded`live/organizations/${org}/directory?q=`),
@@ -89,12 +96,13 @@ async function createQuickTask(
   const work = workApi(org);
   const people = await work.assignees().catch(() => ({ items: [] }));
   const self = people.items.find((person) => person.userId === userId);
-  return work.createTask({
+  const task: NewTask = {
     name: text.trim(),
     priority: 'normal',
     ...(dueToday && { dueOn: todayIso() }),
     ...(self && { assignee: { type: 'member', memberId: self.memberId } }),
-  });
+  };
+  return once([org, task], (key) => work.createTask(task, { key }));
 }
 
 /** "waiting" until the host lets the member in: then join again. */

@@ -71,11 +71,13 @@ function drawBox(
     painter.text(label, inside.x, y + LABEL_HEIGHT / 2, style);
     y += LABEL_HEIGHT;
     const end = y + mostLines * LINE_HEIGHT;
-    for (const line of plainLines(text).filter(Boolean)) {
+    const lines = plainLines(text).filter(Boolean);
+    for (const [index, line] of lines.entries()) {
       const maxLines = (end - y) / LINE_HEIGHT;
       if (maxLines < 1) break;
       const style = { size: 24, lineHeight: LINE_HEIGHT, maxLines };
-      y += painter.paragraph(line, { ...inside, y }, style);
+      const isCut = maxLines < 2 && index < lines.length - 1;
+      y += painter.paragraph(isCut ? `${line} …` : line, { ...inside, y }, style);
     }
     y += 8;
   };

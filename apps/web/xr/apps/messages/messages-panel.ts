@@ -24,6 +24,8 @@ export class XrMessagesPanel extends XrPanel {
   open: Conversation | null = null;
   status: Outcome | null = null;
   sending = false;
+  /** What could not be sent: the keyboard opens with it again. */
+  unsent: { to: string; text: string } | null = null;
   /** Seconds since the last refresh. */
   elapsed = 0;
   #opening = new AbortController();
@@ -76,10 +78,12 @@ export class XrMessagesPanel extends XrPanel {
     try {
       await xrData.send(org, to.id, body);
       this.status = { text: t('sent') };
+      this.unsent = null;
       actions.haptic(0.4);
       this.refresh(ctx);
     } catch (failure) {
       this.status = { text: errorText(failure), isError: true };
+      this.unsent = { to: to.id, text: body };
     }
     this.sending = false;
     this.#repaint();
@@ -121,6 +125,7 @@ export class XrMessagesPanel extends XrPanel {
       name,
       status: this.status,
       disabled: this.sending,
+      unsent: this.unsent?.to === open.id ? this.unsent.text : '',
       send: (text) => void this.send(ctx, text, open),
     });
   }

@@ -64,3 +64,16 @@ test('a reply reaches whom it was typed for, though another conversation is open
   onCanvas(panel, context).press('reply');
   await vi.waitFor(() => expect(send).toHaveBeenCalledWith('sample', 'Sara', 'See you at ten'));
 });
+
+test('a reply that could not be sent is on the keyboard again, for that conversation only', async () => {
+  const keyboard = vi.fn(async () => null);
+  const context = testPanelContext({ actions: { keyboard } });
+  const { panel, send } = await openThread(context);
+  send.mockRejectedValueOnce(new TypeError('offline'));
+  await panel.send(context, 'See you at ten');
+  onCanvas(panel, context).press('reply');
+  expect(keyboard).toHaveBeenLastCalledWith(expect.objectContaining({ initial: 'See you at ten' }));
+  panel.select(context, omar);
+  onCanvas(panel, context).press('reply');
+  expect(keyboard).toHaveBeenLastCalledWith(expect.objectContaining({ initial: '' }));
+});

@@ -16,6 +16,7 @@ interface Replying {
   name: string;
   status: Outcome | null;
   disabled: boolean;
+  unsent: string;
   send(text: string): void;
 }
 
@@ -23,7 +24,7 @@ interface Replying {
 export function drawReplies(
   painter: PanelPainter,
   { t, actions }: PanelContext,
-  { name, status, disabled, send }: Replying,
+  { name, status, disabled, unsent, send }: Replying,
 ): void {
   let y = painter.height - 24 - REPLIES_HEIGHT;
   y += drawHeading(painter, t('quickReplies'), y);
@@ -38,7 +39,7 @@ export function drawReplies(
   y += 2 * (BUTTON_HEIGHT + GAP);
   const reply = async () => {
     const title = `${t('reply')} · ${name}`;
-    const text = await actions.keyboard({ title, maxLength: LONGEST_REPLY });
+    const text = await actions.keyboard({ title, initial: unsent, maxLength: LONGEST_REPLY });
     if (text) send(text);
   };
   const button = { x: MARGIN, y, w: 260, h: BUTTON_HEIGHT };

@@ -26,19 +26,19 @@ test('each task has one next step, a cancelled one none', () => {
   ]);
 });
 
-test('a step that the service refuses is told, and can be tried again', async () => {
+test('a step that the service refuses is told, and the tasks are looked up anew', async () => {
   const reload = vi.spyOn(xrData, 'myWork').mockResolvedValue({} as MyWork);
   const move = vi.spyOn(xrData, 'moveTask');
   move.mockRejectedValueOnce(new ApiError('VERSION_CONFLICT', 'Changed', 409));
   const panel = new XrWorkPanel();
   await panel.move(typing(null), task, 'completed');
   expect(panel).toMatchObject({ busy: null, message: { isError: true } });
-  expect(reload).not.toHaveBeenCalled();
+  expect(reload).toHaveBeenCalledTimes(1);
 
   move.mockResolvedValueOnce(task);
   await panel.move(typing(null), task, 'completed');
   expect(panel.message).toEqual({ text: 'Order marble · Done' });
-  expect(reload).toHaveBeenCalledTimes(1);
+  expect(reload).toHaveBeenCalledTimes(2);
 });
 
 test('a quick task is due today and shown there; blanks make none', async () => {
@@ -51,4 +51,14 @@ test('a quick task is due today and shown there; blanks make none', async () => 
   await panel.quick(typing('Call Marina'));
   expect(create).toHaveBeenCalledWith('sample', 'Call Marina', 'me', true);
   expect(panel).toMatchObject({ section: 'today', message: { text: 'Created: Order marble' } });
+});
+
+test('what could not be saved is on the keyboard again', async () => {
+  vi.spyOn(xrData, 'createQuickTask').mockRejectedValue(new TypeError('offline'));
+  const keyboard = vi.fn(async () => 'Call Marina');
+  const context = testPanelContext({ actions: { keyboard } });
+  const panel = new XrWorkPanel();
+  await panel.quick(context);
+  await panel.quick(context);
+  expect(keyboard).toHaveBeenLastCalledWith(expect.objectContaining({ initial: 'Call Marina' }));
 });

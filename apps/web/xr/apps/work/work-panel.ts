@@ -30,6 +30,8 @@ export class XrWorkPanel extends XrPanel {
   /** The task that is being moved. */
   busy: string | null = null;
   message: Outcome | null = null;
+  /** A quick task that could not be made: the keyboard opens with it again. */
+  unsaved = '';
 
   override onOpen(ctx: PanelContext): void {
     void this.reload(ctx);
@@ -48,10 +50,11 @@ export class XrWorkPanel extends XrPanel {
       await xrData.moveTask(org, task, status, t('moveReason'));
       this.message = { text: `${task.name} · ${t(`status_${status}`)}` };
       ctx.actions.haptic(0.5);
-      void this.reload(ctx);
     } catch (failure) {
       this.message = { text: errorText(failure), isError: true };
     }
+    // Also after a refusal: a colleague may have changed the task meanwhile.
+    void this.reload(ctx);
     this.busy = null;
     this.dirty = true;
   }
@@ -60,11 +63,14 @@ export class XrWorkPanel extends XrPanel {
     const { org, me, t } = ctx;
     if (!org || !me) return;
     const title = t('newTask');
-    const text = await ctx.actions.keyboard({ title, maxLength: MAX_WORK_NAME_LENGTH });
+    const maxLength = MAX_WORK_NAME_LENGTH;
+    const text = await ctx.actions.keyboard({ title, initial: this.unsaved, maxLength });
     if (!text?.trim()) return;
+    this.unsaved = text;
     try {
       const { name } = await xrData.createQuickTask(org, text, me.userId, true);
       this.message = { text: `${t('created')}: ${name}` };
+      this.unsaved = '';
       this.#show('today');
       void this.reload(ctx);
     } catch (failure) {

@@ -4,14 +4,13 @@ import { logger } from '#core/kit/logger.ts';
 import { findMembership } from '#core/session/memberships.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
-import { launchedAsXrApp } from '#world/xr/xr-device.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
 import type { OfficeEntry, XrLobbyFlow } from '#xr/entry/lobby/lobby-flow.ts';
 import { useXrExperience } from '#xr/session/use-xr-experience.ts';
 import type { XrExperience } from '#xr/session/xr-experience.ts';
 
 /** Into VR, there into an office, and back to the page, any number of times. */
-export function useHeadset(engine: WorldEngine | null) {
+export function useHeadset(engine: WorldEngine | null, entersByItself: boolean) {
   const [office, setOffice] = useState<OfficeEntry | null>(null);
   const [hasLeft, setHasLeft] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
@@ -61,7 +60,7 @@ export function useHeadset(engine: WorldEngine | null) {
     }
   }
 
-  useAutomaticEntry(experience, enter);
+  useAutomaticEntry(entersByItself ? experience : null, enter);
   return { availability, experience, office, hasLeft, isBusy, enter };
 }
 
@@ -69,7 +68,7 @@ export function useHeadset(engine: WorldEngine | null) {
 function useAutomaticEntry(experience: XrExperience | null, enter: () => Promise<void>): void {
   const hasEntered = useRef(false);
   const enterOnce = useEffectEvent(() => {
-    if (hasEntered.current || !launchedAsXrApp()) return;
+    if (hasEntered.current) return;
     hasEntered.current = true;
     void enter();
   });

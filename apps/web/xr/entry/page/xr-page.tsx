@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useReducer, useRef } from 'react';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { logger } from '#core/kit/logger.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
@@ -12,6 +12,7 @@ import { useEngineOn } from '#world/page/frame/use-engine.ts';
 import { WorldVoice } from '#world/page/voice/world-voice.tsx';
 import { WorldClientContext } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { launchedAsXrApp } from '#world/xr/xr-device.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
 import { useHeadset } from './use-headset.ts';
 import { XrCard } from './xr-card.tsx';
@@ -20,17 +21,34 @@ import './xr-page.css';
 
 /** What a headset's browser opens. All but the way in happens inside the headset. */
 export function XrApp() {
+  const [wearers, countWearer] = useReducer((count: number) => count + 1, 1);
   useDocumentDirection();
   useXrDocument();
   useFreshUser();
+  const isLaunch = wearers === 1 && launchedAsXrApp();
+  return <Entrance key={wearers} entersByItself={isLaunch} onSignedOut={countWearer} />;
+}
+
+interface EntranceProps {
+  entersByItself: boolean;
+  onSignedOut(): void;
+}
+
+/** For one wearer: whoever comes after a sign-out does not find the office of the one before. */
+function Entrance({ entersByItself, onSignedOut }: EntranceProps) {
   const stage = useRef<HTMLDivElement>(null);
   const engine = useEngineOn(stage, createEmptyEngine);
-  const headset = useHeadset(engine);
+  const headset = useHeadset(engine, entersByItself);
   const { office, hasLeft } = headset;
   const me = useSessionStore((session) => session.me);
   const isLoaded = worldUiStore(({ loading }) => loading === 100);
   const membership = office && findMembership(me, office.org);
   const isOfficeShown = hasLeft && isLoaded && office !== null;
+  const isSignedOut = useSessionStore(({ status }) => status === 'anonymous');
+  const isAbandoned = isSignedOut && hasLeft && office !== null;
+  useEffect(() => {
+    if (isAbandoned) onSignedOut();
+  }, [isAbandoned, onSignedOut]);
 
   return (
     <main className="vk-app velkari-xr" data-world={isOfficeShown}>
