@@ -159,6 +159,28 @@ test('a lost answer, a colleague’s save and the way out lose nothing', async (
   await subject.fill('Fourth');
   await page.getByRole('link', { name: 'Customers' }).click();
   await expect.poll(async () => (await stored()).subject).toBe('Fourth');
+
+  // What cannot be saved then waits on the device: first behind a colleague, then offline.
+  await page.goBack();
+  await subject.waitFor();
+  const { version } = await stored();
+  await call('PUT mail/templates/:id')(id, { version, subject: 'Of a colleague' });
+  await subject.fill('Fifth');
+  await page.getByText('This template changed elsewhere').waitFor();
+  await page.getByRole('link', { name: 'Customers' }).click();
+  await subject.waitFor({ state: 'detached' });
+  await page.goBack();
+  await expect.poll(() => subject.inputValue()).toBe('Fifth');
+  await button(page, 'Reload latest').click();
+  await expect.poll(() => subject.inputValue()).toBe('Of a colleague');
+
+  await page.route('**/api/**', (route) => route.abort());
+  await subject.fill('Sixth');
+  await page.getByRole('link', { name: 'Customers' }).click();
+  await subject.waitFor({ state: 'detached' });
+  await page.unroute('**/api/**');
+  await page.goBack();
+  await expect.poll(async () => (await stored()).subject).toBe('Sixth');
 });
 
 test('in the office Escape leaves the block first, then the sheet, and keeps the edits', async () => {

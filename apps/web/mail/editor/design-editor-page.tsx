@@ -24,13 +24,7 @@ export function DesignEditorPage({ kind }: { kind: 'campaign' | 'template' }) {
     case 'open': {
       const back = kind === 'campaign' ? `campaigns/${encodeURIComponent(id)}` : 'templates';
       return (
-        <DesignEditor
-          kind={kind}
-          saver={opened.saver}
-          backPath={mailPath(back)}
-          onReload={reload}
-          onRestored={open}
-        />
+        <DesignEditor kind={kind} saver={opened.saver} backPath={mailPath(back)} onOpen={open} />
       );
     }
   }

@@ -34,11 +34,11 @@ interface DesignEditorProps {
   saver: DesignSaver;
   /** Where it was opened from. */
   backPath: string;
-  onReload(): void;
-  onRestored(template: MailTemplate): void;
+  /** Shows another state of the template instead of what is edited. */
+  onOpen(template: MailTemplate): void;
 }
 
-export function DesignEditor({ kind, saver, backPath, onReload, onRestored }: DesignEditorProps) {
+export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProps) {
   const { t } = useEditorText();
   const readOnly = useReadOnly();
   const template = useStore(saver.state, (state) => state.template);
@@ -86,7 +86,7 @@ export function DesignEditor({ kind, saver, backPath, onReload, onRestored }: De
         modes={modes}
         notice={notice}
         exportError={exporting.error}
-        onReload={onReload}
+        onReload={onOpen}
       />
       <div className="mail-editor-work">
         {mode === 'builder' ? (
@@ -122,7 +122,7 @@ export function DesignEditor({ kind, saver, backPath, onReload, onRestored }: De
           template={template}
           onClose={() => setDialog(null)}
           onRestored={(restored, revision) => {
-            onRestored(restored);
+            onOpen(restored);
             setDialog(null);
             setNotice(t('stRestored', { n: revision }));
           }}

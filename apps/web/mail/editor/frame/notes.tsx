@@ -1,6 +1,7 @@
 import { X } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { useStore } from 'zustand';
+import type { MailTemplate } from '#contracts/mail/templates.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -28,7 +29,7 @@ interface NotesProps {
   modes: ModeSwitch;
   notice: string | null;
   exportError: DisplayableError | null;
-  onReload(): void;
+  onReload(latest: MailTemplate): void;
 }
 
 /** Between the bar and the canvas: each stands there only while it holds. */
@@ -87,9 +88,14 @@ export function Notes({ saver, modes, notice, exportError, onReload }: NotesProp
 
 function ConflictBanner({ saver, onReload }: Pick<NotesProps, 'saver' | 'onReload'>) {
   const { t } = useEditorText();
+
+  async function reload() {
+    const latest = await saver.readTheirs();
+    if (latest) onReload(latest);
+  }
   const choice = (
     <>
-      <Button size="sm" onClick={onReload}>
+      <Button size="sm" onClick={() => void reload()}>
         {t('bConflictReload')}
       </Button>
       <PrimaryButton size="sm" onClick={() => void saver.keepMine()}>

@@ -5,7 +5,7 @@ import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { newEmailDocument } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
-import { DesignSaver } from './design-saver.ts';
+import { DesignSaver, type TemplateStorage } from './design-saver.ts';
 
 const store = mailBuilderStore.getState;
 const template: MailTemplate = {
@@ -25,21 +25,23 @@ const template: MailTemplate = {
 };
 
 /** Each save is answered by hand. */
-function startSaver() {
+function startSaver(kept?: { version: number }) {
+  const device: (SavedTemplate | undefined)[] = [];
   const sent: {
     body: SavedTemplate;
     key: string;
     answer: ReturnType<typeof pendingAnswer<MailTemplate>>;
   }[] = [];
-  const saver = new DesignSaver(template, {
+  const storage: TemplateStorage = {
     save(_id, body, { key }) {
       const answer = pendingAnswer<MailTemplate>();
       sent.push({ body, key, answer });
       return answer.promise;
     },
     read: async () => ({ ...template, version: 7 }),
-  });
-  return { saver, sent };
+    keep: async (_id, edits) => void device.push(edits),
+  };
+  return { saver: new DesignSaver(template, storage, kept), sent, device };
 }
 
 beforeEach(() => store().reset(newEmailDocument(), { ...store().meta, name: ' ', subject: '' }));
@@ -113,4 +115,31 @@ test('the last edits are sent on leaving, and count nothing in what is opened ne
   await expect.poll(() => sent.length).toBe(2);
   expect(sent[1]?.body).toMatchObject({ version: 2, subject: 'Last' });
   expect(store()).toMatchObject({ changes: 1, savedAt: null });
+});
+
+test('last edits that the service refused or never got wait on the device', async () => {
+  const offline = startSaver();
+  store().setMeta({ subject: 'Offline' });
+  offline.saver.leave();
+  await expect.poll(() => offline.sent.length).toBe(1);
+  offline.sent[0]?.answer.reject(new TypeError('Failed to fetch'));
+  expect(offline.device).toMatchObject([{ version: 1, subject: 'Offline' }]);
+
+  const behind = startSaver();
+  const refused = behind.saver.save();
+  behind.sent[0]?.answer.reject(new ApiError('VERSION_CONFLICT', '', 409));
+  await refused;
+  behind.saver.leave();
+  await expect.poll(() => behind.device).toMatchObject([{ version: 1, subject: 'Offline' }]);
+  expect(behind.sent).toHaveLength(1);
+});
+
+test('kept edits are forgotten once saved, and never overwrite a colleague’s by themselves', async () => {
+  const { saver, sent, device } = startSaver({ version: 1 });
+  const done = saver.save();
+  expect(device).toEqual([]);
+  sent[0]?.answer.resolve({ ...template, version: 2 });
+  await done;
+  expect(device).toEqual([undefined]);
+  expect(startSaver({ version: 0 }).saver.state.getState().hasConflict).toBe(true);
 });

@@ -21,6 +21,8 @@ export interface SavingState {
 export interface TemplateStorage {
   save(id: string, body: SavedTemplate, options: { key: string }): Promise<MailTemplate>;
   read(id: string): Promise<MailTemplate>;
+  /** Keeps on this device what did not reach the service; `undefined` forgets it. */
+  keep(id: string, edits: SavedTemplate | undefined): Promise<void>;
 }
 
 interface Attempt {
@@ -29,6 +31,11 @@ interface Attempt {
   /** The edits that it holds. */
   changes: number;
 }
+
+/** Last edits on their way, by the template's id: it is opened again only after them. */
+const departures = new Map<string, Promise<void>>();
+
+export const lastEditsSent = (id: string) => departures.get(id);
 
 /**
  * Saves the one open design, one save at a time. Each opening of a template has a saver of its
@@ -41,14 +48,18 @@ export class DesignSaver {
   #running: Promise<void> | null = null;
   #queued: 'none' | 'automatic' | 'explicit' = 'none';
   #unanswered: Attempt | null = null;
+  /** Whether edits of an earlier opening are still kept on the device. */
+  #hasKept: boolean;
 
-  constructor(template: MailTemplate, storage: TemplateStorage) {
+  /** `kept` are such edits, which the store holds again. */
+  constructor(template: MailTemplate, storage: TemplateStorage, kept?: { version: number }) {
     this.#storage = storage;
+    this.#hasKept = kept !== undefined;
     this.state = createStore<SavingState>(() => ({
       template,
       isSaving: false,
       failure: null,
-      hasConflict: false,
+      hasConflict: kept !== undefined && kept.version !== template.version,
     }));
   }
 
@@ -87,6 +98,16 @@ export class DesignSaver {
     }
   }
 
+  /** What the colleague saved. The own edits stay where that cannot be read. */
+  async readTheirs(): Promise<MailTemplate | null> {
+    try {
+      return await this.#storage.read(this.state.getState().template.id);
+    } catch (failure) {
+      this.state.setState({ failure });
+      return null;
+    }
+  }
+
   /** Saves by itself, once the edits pause and when the network comes back. */
   startAutosaving(): void {
     const { signal } = this.#life;
@@ -99,6 +120,7 @@ export class DesignSaver {
     const stop = mailBuilderStore.subscribe((now, before) => {
       if (now.changes !== before.changes) saveSoon();
     });
+    saveSoon();
     globalThis.addEventListener?.('online', saveSoon, { signal });
     signal.addEventListener('abort', () => {
       clearTimeout(pause);
@@ -106,23 +128,47 @@ export class DesignSaver {
     });
   }
 
-  /** The last edits are still sent, unless the member gives them up. */
+  /** The last edits are still sent, or else kept, unless the member gives them up. */
   leave({ losingEdits = false } = {}): void {
     if (this.#life.signal.aborted) return;
-    const isOwed = !losingEdits && !this.state.getState().hasConflict;
     // Taken now: another template may be open by the time a running save has ended.
-    const last = isOwed && mailBuilderStore.getState().changes > 0 ? this.#newAttempt(true) : null;
+    const isOwed = !losingEdits && mailBuilderStore.getState().changes > 0;
+    const last = isOwed ? this.#newAttempt(true) : null;
     this.#life.abort();
-    if (last) void this.#sendLast(last);
+    if (!last) return void this.#forgetKept();
+    const { id } = this.state.getState().template;
+    const sent = this.#sendLast(last).finally(() => {
+      if (departures.get(id) === sent) departures.delete(id);
+    });
+    departures.set(id, sent);
   }
 
   async #sendLast({ body, key }: Attempt): Promise<void> {
     await this.#running;
-    const { id, version } = this.state.getState().template;
+    const { template, hasConflict } = this.state.getState();
+    const { id, version } = template;
+    await this.#keep({ ...body, version });
+    if (hasConflict) return;
     try {
-      await this.#storage.save(id, { ...body, version }, { key });
+      const lost = this.#unanswered;
+      const before = lost && (await this.#storage.save(id, lost.body, { key: lost.key }));
+      await this.#storage.save(id, { ...body, version: before?.version ?? version }, { key });
+      await this.#forgetKept();
     } catch (failure) {
-      logger.warn('The last edits of a mail were not saved', failure);
+      logger.warn('The last edits of a mail stay on this device', failure);
+    }
+  }
+
+  async #forgetKept(): Promise<void> {
+    if (this.#hasKept) await this.#keep(undefined);
+  }
+
+  async #keep(edits: SavedTemplate | undefined): Promise<void> {
+    this.#hasKept = edits !== undefined;
+    try {
+      await this.#storage.keep(this.state.getState().template.id, edits);
+    } catch (failure) {
+      logger.warn('This device keeps no edits', failure);
     }
   }
 
@@ -148,6 +194,7 @@ export class DesignSaver {
       const saved = await this.#storage.save(template.id, attempt.body, { key });
       this.#unanswered = null;
       this.state.setState({ template: saved, failure: null, hasConflict: false });
+      void this.#forgetKept();
       if (this.#life.signal.aborted) return;
       settleEdits(attempt.changes);
     } catch (failure) {

@@ -6,7 +6,8 @@ import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { EditorMeta } from '#mail/design/store/editing.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { templatesApi } from '#mail/editor/editor-api.ts';
-import { DesignSaver } from './design-saver.ts';
+import { DesignSaver, lastEditsSent } from './design-saver.ts';
+import { type KeptEdits, keptEdits } from './kept-edits.ts';
 
 export type OpenedDesign =
   | { state: 'loading' }
@@ -20,7 +21,8 @@ export type OpenedDesign =
  * changes, and would take the edits with them.
  */
 export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
-  const { organizationId } = useWorkspace();
+  const { organizationId, me } = useWorkspace();
+  const userId = me.user.id;
   const mayEdit = useMay()('marketing.update');
   const campaigns = useCampaignsApi();
   const keys = useRetryKeys();
@@ -28,11 +30,14 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
   const [opened, setOpened] = useState<OpenedDesign>({ state: 'loading' });
 
   const open = useCallback(
-    (template: MailTemplate) => {
+    (template: MailTemplate, kept?: KeptEdits) => {
       mailBuilderStore.getState().reset(template.document, metaOf(template));
-      setOpened({ state: 'open', saver: new DesignSaver(template, templatesApi(organizationId)) });
+      if (kept) putBack(kept);
+      const { keep } = keptEdits(organizationId, userId);
+      const storage = { ...templatesApi(organizationId), keep };
+      setOpened({ state: 'open', saver: new DesignSaver(template, storage, kept) });
     },
-    [organizationId],
+    [organizationId, userId],
   );
 
   useEffect(() => {
@@ -43,17 +48,20 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
       try {
         const template =
           kind === 'template'
-            ? await templatesApi(organizationId).read(id)
+            ? await readTemplate(organizationId, id)
             : await templateOfCampaign(organizationId, id, { campaigns, mayEdit, keys, signal });
         if (signal.aborted) return;
-        if (template) open(template);
-        else setOpened({ state: 'none' });
+        if (!template) return setOpened({ state: 'none' });
+        const kept = mayEdit
+          ? await keptEdits(organizationId, userId).find(template.id)
+          : undefined;
+        if (!signal.aborted) open(template, kept);
       } catch (failure) {
         if (!signal.aborted) setOpened({ state: 'failed', failure });
       }
     })();
     return () => run.abort();
-  }, [organizationId, kind, id, campaigns, mayEdit, keys, open, revision]);
+  }, [organizationId, userId, kind, id, campaigns, mayEdit, keys, open, revision]);
 
   const saver = opened.state === 'open' ? opened.saver : null;
   useEffect(() => {
@@ -63,6 +71,20 @@ export function useOpenedDesign(kind: 'campaign' | 'template', id: string) {
   }, [saver, mayEdit]);
 
   return { opened, open, reload };
+}
+
+async function readTemplate(organizationId: string, id: string): Promise<MailTemplate> {
+  await lastEditsSent(id);
+  return templatesApi(organizationId).read(id);
+}
+
+/** On top of the template, as edits that are still to be saved. */
+function putBack(kept: KeptEdits): void {
+  const { document, meta, reset } = mailBuilderStore.getState();
+  const { name, subject, preheader, mode, direction, language, html } = { ...meta, ...kept };
+  const facts = { name, subject, preheader, mode, direction, language, html };
+  reset(kept.document ?? document, { ...meta, ...facts });
+  mailBuilderStore.setState({ changes: 1 });
 }
 
 interface Opening {
@@ -80,7 +102,7 @@ async function templateOfCampaign(
 ): Promise<MailTemplate | undefined> {
   const templates = templatesApi(organizationId);
   const { templateId, name, version } = await campaigns.campaign(campaignId);
-  if (templateId) return templates.read(templateId);
+  if (templateId) return readTemplate(organizationId, templateId);
   // A page that is gone must not leave a template behind.
   if (!mayEdit || signal.aborted) return undefined;
   // A second try, after an answer was lost or the campaign refused, gets the same template.
