@@ -81,6 +81,7 @@ test('a campaign is checked, tried, sent, held up and followed to its report', a
   await clock().advance(2 * HOUR_MS);
   // The page asks by itself how the sending goes.
   await page.getByRole('heading', { name: /Quiet corners Sent/ }).waitFor();
+  await page.getByText(/^Sent: /).waitFor();
   const letters = lettersAbout('A chair by the window').map(({ to }) => to);
   expect(letters.length).toBeGreaterThan(heldUp);
   expect(new Set(letters).size).toBe(letters.length);

@@ -24,6 +24,11 @@ export function CampaignDetail({ campaign, onChange, onReload }: CampaignViewPro
   const { t } = useCampaignText();
   const actions = useCampaignActions({ onChanged: onChange, onConflict: onReload });
   const { id, status, progress } = campaign;
+  /** With a new status comes more than the poll tells: when it ended, and why. */
+  function moveOn(moved: Campaign) {
+    onChange(moved);
+    onReload();
+  }
   const hasBegun = ['sending', 'paused', 'sent', 'failed', 'cancelled'].includes(status);
   return (
     <>
@@ -45,7 +50,7 @@ export function CampaignDetail({ campaign, onChange, onReload }: CampaignViewPro
       )}
       <InlineError error={actions.error} />
       {(isLiveStatus(status) || progress) && (
-        <ProgressPanel campaign={campaign} onChange={onChange} />
+        <ProgressPanel campaign={campaign} onChange={moveOn} />
       )}
       {hasBegun && (
         <>
