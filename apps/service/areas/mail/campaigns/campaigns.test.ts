@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CampaignCalls } from '#contracts/mail/campaign-calls.ts';
 import type { CampaignDraft } from '#contracts/mail/campaigns.ts';
-import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
+import { defaultAbTest, defaultSmartWindow } from '#mail/campaigns/record/campaign-draft-rules.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { joinList, leaveAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
@@ -207,4 +207,21 @@ test('in its sandbox the provider takes mail for verified addresses only', async
   const { counts, links } = await call('GET mail/campaigns/:id/analytics')(id);
   expect(counts).toMatchObject({ eligible: 2, submitted: 2, rejected: 1, delivered: 1 });
   expect(links.map(({ label }) => label)).toContain('Living room');
+});
+
+test('a campaign that waits for its readers’ hours says so from the start, and after a pause', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service, ['a@letters.test']);
+  const { id, version } = await prepare();
+  // Opens in an hour at the earliest.
+  const startHour = (new Date(service.clock.now()).getUTCHours() + 2) % 24;
+  const smartWindow = { ...defaultSmartWindow(), startHour, endHour: startHour + 1 };
+  const smart = { sendTiming: 'smart', smartWindow, scheduledAt: null } as const;
+  const begun = await call('POST mail/campaigns/:id/schedule')(id, { version, ...smart });
+  const waiting = { deferredReason: 'SMART_SEND_WAITING', deferredUntil: begun.deferredUntil };
+  expect(begun).toMatchObject({ status: 'sending', ...waiting });
+  const paused = await call('POST mail/campaigns/:id/pause')(id, { version: begun.version });
+  expect(paused.deferredReason).toBeNull();
+  const resumed = await call('POST mail/campaigns/:id/resume')(id, { version: paused.version });
+  expect(resumed).toMatchObject({ status: 'sending', ...waiting });
 });

@@ -8,7 +8,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { contentOf } from './contents.ts';
 import { type Launch, launchesOf } from './launches.ts';
-import { sendingMails } from './sending-job.ts';
+import { sendingMails, waitingOf } from './sending-job.ts';
 import { drawSample } from './test-rules.ts';
 import { timetableFor } from './timetable.ts';
 
@@ -37,7 +37,7 @@ export function launch(company: CompanyContext, campaign: StoredCampaign): Store
   });
   sendingMails.schedule(company, { id: campaign.id }, { key: campaign.id });
   const begun = { status: 'sending', sendStartedAt: timestamp(company.clock) } as const;
-  return campaignsOf(company).save({ ...campaign, ...begun });
+  return campaignsOf(company).save({ ...campaign, ...begun, ...waitingOf(company, campaign) });
 }
 
 function queueRecipients(

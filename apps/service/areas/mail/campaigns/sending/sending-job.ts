@@ -31,14 +31,25 @@ export const sendingMails = defineJob({
     const current = decide(company, campaign, launch);
     const next = nextMoment(company, current);
     if (!next) return finish(company, campaign);
-    const isWaiting = !hasPassed(company.clock, next) && campaign.sendTiming === 'smart';
-    goOn(company, campaign, next, isWaiting ? 'SMART_SEND_WAITING' : null);
+    goOn(company, campaign, next, waitingOf(company, campaign).deferredReason);
   },
   giveUp(company, { id }) {
     const campaign = campaignsOf(company).get(id);
     campaignsOf(company).save({ ...campaign, status: 'failed', lastError: 'SENDING_FAILED' });
   },
 });
+
+/** What a campaign says of itself until its readers' hours come. */
+export function waitingOf(
+  company: CompanyContext,
+  { id, sendTiming }: StoredCampaign,
+): Pick<StoredCampaign, 'deferredReason' | 'deferredUntil'> {
+  const next = nextMoment(company, launchesOf(company).get(id));
+  if (sendTiming !== 'smart' || !next || hasPassed(company.clock, next)) {
+    return { deferredReason: null, deferredUntil: null };
+  }
+  return { deferredReason: 'SMART_SEND_WAITING', deferredUntil: next };
+}
 
 /** Whoever was not heard of for a day counts as not reached, and is never written to again. */
 export const settlingMails = defineJob({

@@ -16,7 +16,7 @@ import { invalid } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { launch, refuseUnlessReady } from './launching.ts';
-import { sendingMails } from './sending-job.ts';
+import { sendingMails, waitingOf } from './sending-job.ts';
 import { startingCampaign } from './starting-job.ts';
 
 const CAMPAIGN = 'mail/campaigns/:id';
@@ -54,7 +54,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
   serve(`POST ${CAMPAIGN}/resume`, approver, (c, { id, input }) => {
     const campaign = reviseCampaign(c.var, id, { ...input, in: ['paused'] });
     sendingMails.schedule(c.var, { id }, { key: id });
-    return change(c.var, campaign, 'sending');
+    return change(c.var, campaign, 'sending', waitingOf(c.var, campaign));
   });
 
   serve(`POST ${CAMPAIGN}/cancel`, approver, (c, { id, input }) => {
@@ -72,9 +72,14 @@ function begin(company: CompanyContext, campaign: StoredCampaign) {
   return campaignView(company)(launch(company, campaign));
 }
 
-function change(company: CompanyContext, campaign: StoredCampaign, status: CampaignStatus) {
+function change(
+  company: CompanyContext,
+  campaign: StoredCampaign,
+  status: CampaignStatus,
+  waiting: ReturnType<typeof waitingOf> = { deferredReason: null, deferredUntil: null },
+) {
   const updatedAt = timestamp(company.clock);
-  const changed = { ...campaign, status, updatedAt, deferredReason: null, deferredUntil: null };
+  const changed = { ...campaign, status, updatedAt, ...waiting };
   return campaignView(company)(campaignsOf(company).save(changed));
 }
 
