@@ -20,11 +20,13 @@ export function paintPanel(
 ): PaintedPanel {
   const { width, height, density, minText, windowed } = panel;
   panel.dirty = false;
-  canvas.setTransform(density, 0, 0, density, 0, 0);
+  canvas.save();
+  canvas.scale(density, density);
   canvas.clearRect(0, 0, width, height);
   // No pointer is named: a highlight in front of the panel shows where it is.
   const looks = { minText, windowed, audit };
   const painter = new PanelPainter(canvas, width, height, context.rtl, undefined, undefined, looks);
   panel.draw(painter, context);
+  canvas.restore();
   return { hits: painter.hits, problems: auditPanelLayout(painter.marks ?? []) };
 }

@@ -25,9 +25,15 @@ export class CanvasTexture extends DynamicTexture {
     this.repaint(paint);
   }
 
+  /** Painted upside down, as textures are stored: turning the pixels over costs more than painting. */
   repaint(paint: (pen: Pen) => void): void {
+    this.#pen.setTransform(1, 0, 0, -1, 0, this.#pen.canvas.height);
     paint(this.#pen);
     this.update();
+  }
+
+  override update(): void {
+    super.update(false);
   }
 }
 
