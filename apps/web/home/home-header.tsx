@@ -55,7 +55,7 @@ function useSummary(work: MyWork | null): string[] {
 /** Holds its place while the offices load. */
 function EnterButton({ worlds }: { worlds: WorldsSource }) {
   const { t } = useHomeText();
-  const { me, openWorld } = useWorkspace();
+  const { me, openWorld, expectWorld } = useWorkspace();
   const world = worldToOffer(worlds.data, me);
   if (!world && !isAwaited(worlds)) return null;
   return (
@@ -63,6 +63,8 @@ function EnterButton({ worlds }: { worlds: WorldsSource }) {
       className="ws-enter"
       icon={<DoorOpen />}
       disabled={!world}
+      // A pointer rests on the button for a moment before it presses.
+      onPointerEnter={() => world && expectWorld?.(world.id)}
       onClick={() => world && openWorld(world.id)}
     >
       {t(me.lastWorldId ? 'returnToWorld' : 'enterWorld')}

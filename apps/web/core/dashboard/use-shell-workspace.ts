@@ -23,6 +23,7 @@ export function useShellWorkspace(
       surface: 'shell',
       area,
       go: (target) => navigate(pathInCompany(organizationId, target)),
+      expectWorld: (id) => prepareOffice(organizationId, id),
       openWorld(target) {
         const id = target.replace(/\?.*/s, '');
         const world = worlds?.find((each) => each.id === id) ?? id;

@@ -27,6 +27,8 @@ export interface WorkspaceContextValue {
   go(path: string): void;
   /** A world's id, optionally followed by "?" and a query. */
   openWorld(world: string): void;
+  /** Begins to load what `openWorld` will need, for whoever is about to press. */
+  expectWorld?(worldId: string): void;
   /** Only in the dashboard's main content. */
   shared?: SharedLists;
 }
