@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import type {
   IntegrationEvent,
   IntegrationSyncRun,
@@ -24,11 +25,13 @@ interface IntegrationDetailsDrawerProps {
   onSync?: (() => void) | undefined;
   onDisconnect?: (() => void) | undefined;
   onClose(): void;
+  /** What came of the buttons. The drawer hides the page, which would say it otherwise. */
+  children: ReactNode;
 }
 
 export function IntegrationDetailsDrawer(props: IntegrationDetailsDrawerProps) {
   const { t } = useIntegrationText();
-  const { integrationId, busy, onSync, onDisconnect, onClose } = props;
+  const { integrationId, busy, onSync, onDisconnect, onClose, children } = props;
   const api = useIntegrationApi();
   const detail = useResource(() => api.detail(integrationId), [api, integrationId]);
   return (
@@ -48,6 +51,7 @@ export function IntegrationDetailsDrawer(props: IntegrationDetailsDrawerProps) {
                 </Button>
               )}
             </div>
+            {children}
             <StoreFacts store={store} />
             <Card flush title={t('intSyncLogs')}>
               <SyncRuns runs={store.runs} />

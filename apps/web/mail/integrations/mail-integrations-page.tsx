@@ -72,15 +72,20 @@ export function MailIntegrationsPage() {
     return { onConnect: () => setOpen(connect) };
   }
 
-  return (
-    <MailPage title={t('intTitle')}>
-      <ReturnNotice />
+  const outcomeOfAction = (
+    <>
       {syncNotice && (
         <p className="app-note" role="status">
           {t(syncNotice)}
         </p>
       )}
       <InlineError error={error} />
+    </>
+  );
+  return (
+    <MailPage title={t('intTitle')}>
+      <ReturnNotice />
+      {open?.kind !== 'store' && outcomeOfAction}
       <ResourceView resource={list} keep>
         {({ connectors }) => (
           <ul className="mail-connectors" aria-label={t('intAvailable')}>
@@ -106,7 +111,9 @@ export function MailIntegrationsPage() {
           onSync={isAdmin ? () => sync(open.store) : undefined}
           onDisconnect={isAdmin ? () => disconnect(open.store) : undefined}
           onClose={close}
-        />
+        >
+          {outcomeOfAction}
+        </IntegrationDetailsDrawer>
       )}
       {dialog}
     </MailPage>

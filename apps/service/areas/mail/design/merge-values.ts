@@ -7,7 +7,9 @@ export type MergeValues = Readonly<Record<string, string>>;
 /** Fills the tags of a plain text. What nothing fills is blank, and its name is noted. */
 export function fillText(text: string, values: MergeValues, missing: Set<string>): string {
   return text.replace(MERGE_TAG, (_, name: string, fallback?: string) => {
-    const value = values[name] || fallbackWord(fallback);
+    // Some names, such as "constructor", every object knows.
+    const given = Object.hasOwn(values, name) ? values[name] : undefined;
+    const value = given || fallbackWord(fallback);
     if (value === undefined) missing.add(name);
     return value ?? '';
   });

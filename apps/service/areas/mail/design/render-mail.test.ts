@@ -37,7 +37,7 @@ test('nothing in a design becomes a script or leaves its cell', () => {
 });
 
 test('tags are filled as text, and what nothing fills is told', () => {
-  const text = 'Dear {{ first_name | friend }}, {{last_name}} of {{ company }}';
+  const text = 'Dear {{ first_name | friend }}, {{last_name}} of {{ company }}{{ constructor }}';
   const { html, subject, missing } = render({
     design: {
       ...designOf(
@@ -51,7 +51,7 @@ test('tags are filled as text, and what nothing fills is told', () => {
   expect(subject).toBe('Dear friend,  of A & <b>');
   expect(html).toContain('Dear friend,  of A &amp; &lt;b&gt;');
   expect(html).toContain('href="#"');
-  expect(missing).toEqual(['last_name']);
+  expect(missing).toEqual(['last_name', 'constructor']);
 
   const greeting: EmailBlock = {
     id: 'h',
