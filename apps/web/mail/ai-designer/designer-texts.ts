@@ -115,6 +115,7 @@ const OPERATION_WORDS = {
   lndOpSetDocumentStyle: ['Change the email style ({what})', 'تغيير نمط الرسالة ({what})'],
   lndOpSetResponsiveOverride: ['Phone-only change ({what})', 'تغيير على الجوال فقط ({what})'],
   lndOpRewriteText: ['Rewrite the text of a {type} block', 'إعادة كتابة نص كتلة {type}'],
+  lndBetween: [', ', '، '],
   lndOpColumnWidths: ['column widths', 'عرض الأعمدة'],
   lndOpUnknownNode: ['block', 'محتوى'],
   lndBlockHeading: ['heading', 'عنوان'],

@@ -17,7 +17,7 @@ export function describeProposalOperation(
   };
   const namesIn = (changes: object, more?: string) => {
     const names = Object.keys(changes).map((name) => propertyWord(name, t));
-    return [...names, ...(more ? [more] : [])].join(', ') || '—';
+    return [...names, ...(more ? [more] : [])].join(t('lndBetween')) || '—';
   };
   switch (operation.op) {
     case 'setBlockProps':

@@ -25,7 +25,7 @@ export function ProposalDiff(props: ProposalDiffProps) {
   const { summary, operations, warnings, before, busy, readOnly, onApply, onReject } = props;
   const { t } = useDesignerText();
   return (
-    <section className="mail-designer-proposal" aria-label={t('lndProposal')}>
+    <section className="mail-designer-proposal" aria-label={`${t('lndProposal')}: ${summary}`}>
       <p>
         <strong>{t('lndSummary')}</strong> <bdi>{summary}</bdi>
       </p>

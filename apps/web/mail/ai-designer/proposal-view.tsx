@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Button } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useDesignerText } from './designer-texts.ts';
 import { ProposalDiff } from './proposal-diff.tsx';
 import type { ProposalMessage } from './use-conversation.ts';
@@ -31,9 +31,9 @@ export function ProposalView({ message, busy, readOnly, onApply, onReject }: Pro
                 <small className="app-note">
                   {`${t('lndVariationScore', { score })} · ${reasons.join(' ')}`}
                 </small>
-                <Button size="sm" disabled={busy} onClick={() => setActiveId(proposalId)}>
+                <SecondaryButton size="sm" disabled={busy} onClick={() => setActiveId(proposalId)}>
                   {t('lndUseVariation')}
-                </Button>
+                </SecondaryButton>
               </li>
             ))}
           </ul>

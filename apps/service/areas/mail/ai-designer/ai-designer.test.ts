@@ -94,6 +94,7 @@ test('each request becomes the change that it names', async () => {
     const proposal = await ask(document, { intent, selectedNodeIds });
     expect([intent, proposal.operations[0]?.op ?? null]).toEqual([intent, op]);
     expect(proposal.summary).not.toMatch(/#[0-9a-f]{6}/);
+    expect(proposal.preview.html).not.toContain('{{');
     if (!op) continue;
     const applied = await apply(proposal.proposalId, document);
     expect(applied.document, intent).not.toEqual(document);

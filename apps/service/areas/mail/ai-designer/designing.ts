@@ -5,6 +5,7 @@ import type { EmailDocument } from '#contracts/mail/email-document.ts';
 import { protectedItems } from '#mail/design/document-rules.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';
+import { PREVIEW_LINKS } from '#service/areas/mail/design/rendering.ts';
 import { mailBrandOf } from '#service/areas/mail/settings/brand.ts';
 import { mediaOf, shownMedia } from '#service/areas/mail/settings/media.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
@@ -105,6 +106,7 @@ function drawingFor(company: CompanyContext, request: DesignRequest) {
       },
       kind: 'transactional',
       company: mailing,
+      values: PREVIEW_LINKS,
     });
     return { html, mobileHtml: html };
   };

@@ -10,12 +10,10 @@ import { serving } from '#service/frame/serving.ts';
 import { cleanPage } from './cleaning/clean-html.ts';
 import { exampleValues, galleryCopy, galleryTemplates } from './gallery/gallery.ts';
 import { renderMail } from './render-mail.ts';
+import { PREVIEW_LINKS } from './rendering.ts';
 
 /** A design may be 80 sections of pasted HTML. */
 const MAX_DESIGN_BYTES = 4 * 1024 * 1024;
-
-/** A preview leads nobody out of a list. */
-const PREVIEW_LINKS = { unsubscribe_url: '#', preference_url: '#' };
 
 export function serveDesigns({ company }: AreaHost): void {
   const serve = serving(company, DESIGN_CALLS);

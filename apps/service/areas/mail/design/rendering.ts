@@ -1,5 +1,8 @@
 import type { DesignInput, PreviewResult } from '#contracts/mail/design-preview.ts';
 
+/** A preview leads nobody out of a list. */
+export const PREVIEW_LINKS = { unsubscribe_url: '#', preference_url: '#' };
+
 /** What `renderMail` is asked for. */
 export interface MailToRender {
   design: DesignInput;
