@@ -10,6 +10,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import type { MailDevice } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { DesignCanvas } from './canvas/design-canvas.tsx';
+import { type PictureDrop, usePictureDrop } from './canvas/use-picture-drop.ts';
 import { CodeView } from './code/code-view.tsx';
 import { useModeSwitch } from './code/use-mode-switch.ts';
 import { templatesApi } from './editor-api.ts';
@@ -52,6 +53,7 @@ export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProp
   const panels = usePanels();
   const modes = useModeSwitch(template);
   const exporting = useExport(template.id);
+  const pictures = usePictureDrop();
   const leaving = useLeaving(saver, backPath);
   const editor = useRef<HTMLDivElement>(null);
   const save = () => void saver.save();
@@ -85,7 +87,7 @@ export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProp
         saver={saver}
         modes={modes}
         notice={notice}
-        exportError={exporting.error}
+        error={exporting.error ?? pictures.error}
         onReload={onOpen}
       />
       <div className="mail-editor-work">
@@ -99,6 +101,7 @@ export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProp
             />
             <Canvas
               device={device}
+              pictureDrop={pictures.handlers}
               onSaveSection={readOnly ? undefined : (id) => setDialog({ kind: 'section', id })}
             />
           </>
@@ -139,7 +142,11 @@ export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProp
 }
 
 /** Apart from the page, which would else be drawn anew with every letter. */
-function Canvas(props: { device: MailDevice; onSaveSection?: ((id: string) => void) | undefined }) {
+function Canvas(props: {
+  device: MailDevice;
+  pictureDrop: PictureDrop;
+  onSaveSection?: ((id: string) => void) | undefined;
+}) {
   const { t } = useEditorText();
   const document = mailBuilderStore((state) => state.document);
   if (document) return <DesignCanvas document={document} {...props} />;

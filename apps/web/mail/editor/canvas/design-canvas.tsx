@@ -9,7 +9,7 @@ import { aimAt, canvasState } from './canvas-state.ts';
 import { DropMark } from './drop-mark.tsx';
 import { finishDrop, gapAt } from './dropping.ts';
 import { SectionView } from './section-view.tsx';
-import { usePictureDrop } from './use-picture-drop.ts';
+import type { PictureDrop } from './use-picture-drop.ts';
 import './canvas.css';
 import './nodes.css';
 
@@ -20,15 +20,16 @@ const SCROLL_STEP = 14;
 interface DesignCanvasProps {
   document: EmailDocument;
   device: MailDevice;
+  pictureDrop: PictureDrop;
   onSaveSection?: ((id: string) => void) | undefined;
 }
 
 /** The mail as an approximation to work on. */
-export function DesignCanvas({ document, device, onSaveSection }: DesignCanvasProps) {
+export function DesignCanvas(props: DesignCanvasProps) {
   const { t } = useEditorText();
+  const { document, device, pictureDrop, onSaveSection } = props;
   const { settings, sections } = document;
   const { dropIndex, dropHandlers } = useSectionDrop();
-  const pictureDrop = usePictureDrop();
 
   const markAt = (index: number) =>
     index === dropIndex && (

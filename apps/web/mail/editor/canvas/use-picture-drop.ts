@@ -1,5 +1,5 @@
 import type { DragEvent } from 'react';
-import { logger } from '#core/kit/logger.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { findBlock } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -7,10 +7,13 @@ import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import { mediaApi, mediaUploadOf } from '#mail/settings/media/media-api.ts';
 import { endDrag } from './canvas-state.ts';
 
+export type PictureDrop = ReturnType<typeof usePictureDrop>['handlers'];
+
 /** A picture file may be dropped right onto the picture or logo that it replaces. */
 export function usePictureDrop() {
   const { organizationId } = useWorkspace();
   const readOnly = useReadOnly();
+  const { run, error } = useAction();
 
   /** The picture that a dragged file would replace. It is nobody else's event then. */
   function claim(event: DragEvent) {
@@ -24,7 +27,7 @@ export function usePictureDrop() {
     return block;
   }
 
-  return {
+  const handlers = {
     onDragOverCapture(event: DragEvent) {
       if (claim(event)) event.dataTransfer.dropEffect = 'copy';
     },
@@ -33,11 +36,10 @@ export function usePictureDrop() {
       const [file] = event.dataTransfer.files;
       if (!id || !file) return;
       endDrag();
-      replacePicture(organizationId, id, file).catch((failure) =>
-        logger.warn('The dropped picture was not stored', failure),
-      );
+      void run(() => replacePicture(organizationId, id, file));
     },
   };
+  return { handlers, error };
 }
 
 function pictureWith(id: string) {

@@ -28,12 +28,13 @@ interface NotesProps {
   saver: DesignSaver;
   modes: ModeSwitch;
   notice: string | null;
-  exportError: DisplayableError | null;
+  /** Of an export or a dropped picture. */
+  error: DisplayableError | null;
   onReload(latest: MailTemplate): void;
 }
 
 /** Between the bar and the canvas: each stands there only while it holds. */
-export function Notes({ saver, modes, notice, exportError, onReload }: NotesProps) {
+export function Notes({ saver, modes, notice, error, onReload }: NotesProps) {
   const { t, language } = useEditorText();
   const readOnly = useReadOnly();
   const isInBuilder = mailBuilderStore(({ meta }) => meta.mode === 'builder');
@@ -80,7 +81,7 @@ export function Notes({ saver, modes, notice, exportError, onReload }: NotesProp
           {t('bSaveError')} {problem.message} <small dir="ltr">{problem.reference}</small>
         </Note>
       )}
-      <InlineError error={exportError} />
+      <InlineError error={error} />
       {hasConflict && <ConflictBanner saver={saver} onReload={onReload} />}
     </div>
   );
