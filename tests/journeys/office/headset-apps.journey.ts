@@ -2,10 +2,12 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
+import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { connectHeadset } from '#tests/support/headset.ts';
-import { pressInVr, typeInVr } from '#tests/support/in-headset.ts';
+import { pressFloorInVr, pressInVr, typeInVr } from '#tests/support/in-headset.ts';
 import { button } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { workApi } from '#work/model/work-api.ts';
@@ -13,7 +15,9 @@ import { prepareOffice } from './stage.ts';
 
 const { app, url, computer } = prepareOffice({ page: 'tests/pages/headset-app.ts' });
 
-async function wearInOffice(): Promise<Page> {
+const DESK = 'VK-DK-003';
+
+async function wearInOffice(path = '/sample/studio'): Promise<Page> {
   const page = await computer('owner');
   await connectHeadset(page);
   await page.addInitScript(() => {
@@ -21,7 +25,7 @@ async function wearInOffice(): Promise<Page> {
     if (location.protocol !== 'http:') return;
     localStorage.setItem('velkari:xr-preferences', JSON.stringify({ onboarded: true }));
   });
-  await page.goto(url('/sample/studio'));
+  await page.goto(url(path));
   await button(page, 'Enter VR').click();
   await page.waitForFunction(() => globalThis.headsetMode?.inspect()?.revealed);
   return page;
@@ -85,4 +89,25 @@ test('Layla completes a task, answers in Arabic and joins a meeting, all in her 
   await expect.poll(attendee).toMatchObject({ present: true });
   await pressInVr(layla, 'meetings', 'leave');
   await expect.poll(attendee).toMatchObject({ present: false });
+});
+
+test('Layla furnishes the office from inside, and publishes it for everybody', async () => {
+  // The office's own page lets nobody build in the headset.
+  const layla = await wearInOffice(`/xr?world=${SAMPLE_STUDIO_ID}`);
+  const company = { ...app().service, organizationId: SAMPLE_COMPANY_ID };
+  const desks = () =>
+    publishedWorld(company, SAMPLE_STUDIO_ID).snapshot.entities.filter(
+      ({ assetId }) => assetId === DESK,
+    ).length;
+  const before = desks();
+  await toggleDock(layla);
+  await pressInVr(layla, 'menu', 'open:more');
+  await pressInVr(layla, 'launcher', 'open:build');
+  await pressInVr(layla, 'build', `asset:${DESK}`);
+  const { x = 0, z = 0 } = (await layla.evaluate(() => headsetMode?.inspect()?.player)) ?? {};
+  await pressFloorInVr(layla, x, z - 1);
+  await expect.poll(() => layla.evaluate(() => headsetMode?.inspect()?.toast)).toBe('Placed');
+  await pressInVr(layla, 'build', 'tool:publish');
+  await expect.poll(desks).toBe(before + 1);
+  await pressInVr(layla, 'build', 'tool:done');
 });

@@ -44,7 +44,11 @@ export class XrMeetingsPanel extends XrPanel {
   override tick(ctx: PanelContext, elapsedS: number): void {
     this.elapsed += elapsedS;
     const isIdle = communicationsPanelStore.getState().connection === 'idle';
-    if (!isIdle) this.dirty = true;
+    if (!isIdle) {
+      this.dirty = true;
+      // The office's own page behind this one may have joined first, and twice would break the call.
+      this.waiting = null;
+    }
     if (!ctx.org) return;
     if (this.waiting) {
       if (this.elapsed > ADMISSION_EVERY_S && !this.busy) void this.#askForAdmission(ctx, ctx.org);
