@@ -37,17 +37,16 @@ test('a design of the gallery becomes a template, which Ailune changes and a cli
   await panel.getByLabel('Ask Ailune').fill('Change the heading to "Slow evenings"');
   await panel.getByLabel('Ask Ailune').press('Control+Enter');
   await panel.getByText('Rewrite the text of a heading block').waitFor();
-  // The levels of the mail's own headings are up to its design.
-  const faults = await accessibilityFaults(page);
-  expect(faults.filter((fault) => !fault.includes('mail-heading'))).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await page.route('**/apply', loseAnswer, { times: 1 });
   await button(panel, 'Apply').click();
   await panel.getByRole('alert').waitFor();
   await button(panel, 'Apply').click();
   await panel.getByText('Applied. Undo reverts it in one step.').waitFor();
-  await canvas.getByRole('heading', { name: 'Slow evenings' }).waitFor();
+  const heading = canvas.locator('.mail-heading', { hasText: 'Slow evenings' });
+  await heading.waitFor();
   await button(page, 'Undo').click();
-  await canvas.getByRole('heading', { name: 'Slow evenings' }).waitFor({ state: 'detached' });
+  await heading.waitFor({ state: 'detached' });
 });
 
 test('a home page suggestion leads through a new template to Ailune; archiving asks first', async () => {
