@@ -128,6 +128,11 @@ test('a colleague’s changes and one’s own meet in the wizard, and neither is
   await page.route('**/mail/campaigns/*', (route) => route.abort(), { times: 1 });
   await button(page, 'Save').click();
   await page.getByRole('alert').waitFor();
+  const lost = page.waitForEvent('requestfailed');
+  await page.route('**/mail/campaigns/*', loseAnswer, { times: 1 });
+  await button(page, 'Save').click();
+  await lost;
+  await page.getByRole('alert').waitFor();
   await button(page, 'Save').click();
   await button(page, 'Edit: Subject').waitFor();
   expect(stored()).toMatchObject([{ name: 'Shared work, renamed', subject: 'My subject' }]);

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
 import { toCampaignDraft } from '#mail/campaigns/record/campaign-draft-rules.ts';
@@ -17,6 +18,7 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
   const latestEdits = useRef(edits);
   const draft = { ...toCampaignDraft(campaign), ...edits };
   const [isSaved, setIsSaved] = useState(false);
+  const { once } = useRetryKeys();
   const action = useMailAction({ onConflict: onReload });
 
   function keep(next: Partial<CampaignDraft>) {
@@ -29,7 +31,8 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
   /** Gives the stored campaign, or nothing when it was not saved. */
   async function save(): Promise<Campaign | undefined> {
     const { id, version } = campaign;
-    const saved = await action.run(() => api.save(id, { ...draft, version }));
+    const wish = { ...draft, version };
+    const saved = await action.run(() => once([wish], (key) => api.save(id, wish, { key })));
     if (!saved) return undefined;
     onChange(saved);
     keep(editsSince(edits, latestEdits.current));
