@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { addOwnTask } from '#service/areas/assistant/testing/own-task.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { tasksOf, updatesOf } from '#service/areas/work/work-records.ts';
@@ -73,7 +73,10 @@ test('only the confirmed lines change tasks, each for itself, and the words stay
 });
 
 test('she asks on working days, comes back after a snooze, and an unanswered day is missed', async () => {
+  // Late in the evening the snooze would last into another day.
+  vi.setSystemTime(new Date().setUTCHours(9));
   const service = await startTestService();
+  vi.useRealTimers();
   const api = await apiOf(service, 'finance');
   await api.checkinSnooze();
   await service.clock.advance(30 * MINUTE_MS);
