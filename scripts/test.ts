@@ -20,6 +20,7 @@ function tests(project: string): string {
 const CHECKS = {
   types: 'tsc',
   style: 'biome check --error-on-warnings',
+  'unused code': 'knip',
   'rules and service (Node)': tests('node'),
   'components, 3D and media (Chromium)': tests('browser'),
   journeys: tests('journeys'),

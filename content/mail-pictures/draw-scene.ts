@@ -13,7 +13,7 @@ export interface PlacedPiece {
 }
 
 /** A part of one of the landscapes that lie around offices. */
-export interface Landscape {
+interface Landscape {
   name: string;
   /** Of the landscape, which is 3200 by 1800. */
   crop: { left: number; top: number; width: number; height: number };

@@ -3,7 +3,7 @@ import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
 /** `below` is such as "campaigns/new" or "templates?tab=gallery". */
-export function mailAreaPath(organizationId: string, below = ''): string {
+function mailAreaPath(organizationId: string, below = ''): string {
   return `${companyHomePath(organizationId)}/mail${below && `/${below}`}`;
 }
 

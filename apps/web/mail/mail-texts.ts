@@ -10,7 +10,7 @@ export const MAIL_WORDS = gatherWords(MAIL_COMMON_WORDS)
   .and(MAIL_NAVIGATION_WORDS)
   .and(MAIL_STATUS_WORDS).words;
 
-export const MAIL_TEXTS = defineTexts(MAIL_WORDS);
+const MAIL_TEXTS = defineTexts(MAIL_WORDS);
 export type MailTextKey = TextKey<typeof MAIL_TEXTS>;
 
 /** Reads the shared texts, or a folder's own table. */

@@ -40,7 +40,7 @@ interface ProposedDesign {
   preview: ProposalPreview;
 }
 
-export interface ProposalVariation extends ProposedDesign {
+interface ProposalVariation extends ProposedDesign {
   label: string;
   /** From 0 to 100. */
   score: number;

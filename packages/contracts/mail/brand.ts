@@ -10,7 +10,7 @@ export const BRAND_SOCIAL_KINDS = [
   'whatsapp',
   'other',
 ] as const;
-export type BrandSocialKind = (typeof BRAND_SOCIAL_KINDS)[number];
+type BrandSocialKind = (typeof BRAND_SOCIAL_KINDS)[number];
 
 /** The company's look, which a design can take on in one step. */
 export interface MailBrand {

@@ -30,7 +30,7 @@ export const CHOSEN_STATUSES = [
 export type AttributeValue = string | number | boolean | null;
 
 /** What the contact agreed to, and how that is known. Each may be empty. */
-export interface ContactConsent {
+interface ContactConsent {
   status: string;
   source: string;
   at: string;
@@ -89,7 +89,7 @@ export interface ContactAttribute {
 
 export const SUPPRESSION_NOTE_LENGTH = 300;
 
-export const SUPPRESSION_REASONS = [
+const SUPPRESSION_REASONS = [
   'manual',
   'policy',
   'hard_bounce',

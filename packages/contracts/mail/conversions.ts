@@ -1,20 +1,14 @@
-export const CONVERSION_TYPES = [
+const CONVERSION_TYPES = [
   'purchase',
   'order_confirmed',
   'registration',
   'lead',
   'booking',
 ] as const;
-export type ConversionType = (typeof CONVERSION_TYPES)[number];
+type ConversionType = (typeof CONVERSION_TYPES)[number];
 
-export const CONVERSION_SOURCES = [
-  'api_key',
-  'woocommerce',
-  'shopify',
-  'forms',
-  'bookings',
-] as const;
-export type ConversionSource = (typeof CONVERSION_SOURCES)[number];
+const CONVERSION_SOURCES = ['api_key', 'woocommerce', 'shopify', 'forms', 'bookings'] as const;
+type ConversionSource = (typeof CONVERSION_SOURCES)[number];
 
 /** What somebody did whom the company's mail may have led there. */
 export interface MailConversion {

@@ -74,7 +74,6 @@ const HeadingBlock = z.object({
   fontWeight: z.enum(['normal', 'bold']).optional(),
   padding,
 });
-export type HeadingBlock = z.infer<typeof HeadingBlock>;
 
 const TextBlock = z.object({
   ...common,
@@ -86,7 +85,6 @@ const TextBlock = z.object({
   lineHeight: z.number().min(0.8).max(3).optional(),
   padding,
 });
-export type TextBlock = z.infer<typeof TextBlock>;
 
 const ImageBlock = z.object({
   ...common,
@@ -129,14 +127,12 @@ const DividerBlock = z.object({
   width: z.int().min(10).max(100).optional(),
   padding,
 });
-export type DividerBlock = z.infer<typeof DividerBlock>;
 
 const SpacerBlock = z.object({
   ...common,
   type: z.literal('spacer'),
   height: pixels(240).default(24),
 });
-export type SpacerBlock = z.infer<typeof SpacerBlock>;
 
 export const SOCIAL_NETWORKS = [
   'facebook',
@@ -179,7 +175,6 @@ const LogoBlock = z.object({
   link: Address.optional(),
   padding,
 });
-export type LogoBlock = z.infer<typeof LogoBlock>;
 
 const MenuBlock = z.object({
   ...common,
@@ -190,7 +185,6 @@ const MenuBlock = z.object({
   fontSize: pixels(48).optional(),
   padding,
 });
-export type MenuBlock = z.infer<typeof MenuBlock>;
 
 const HtmlBlock = z.object({
   ...common,
@@ -211,7 +205,6 @@ const FooterBlock = z.object({
   fontSize: pixels(48).optional(),
   padding,
 });
-export type FooterBlock = z.infer<typeof FooterBlock>;
 
 const UnsubscribeBlock = z.object({
   ...common,
@@ -224,7 +217,6 @@ const UnsubscribeBlock = z.object({
   fontSize: pixels(48).optional(),
   padding,
 });
-export type UnsubscribeBlock = z.infer<typeof UnsubscribeBlock>;
 
 export const EmailBlock = z.discriminatedUnion('type', [
   HeadingBlock,

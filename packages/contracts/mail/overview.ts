@@ -26,7 +26,7 @@ export interface MailOverview {
   };
 }
 
-export const RECOMMENDATION_CODES = [
+const RECOMMENDATION_CODES = [
   'dmarc_missing',
   'domain_unverified',
   'no_default_sender',

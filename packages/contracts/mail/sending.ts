@@ -1,6 +1,6 @@
 /** Who a company's mail comes from: its domains with their DNS records, and the addresses on them. */
 
-export const SETUP_PHASES = [
+const SETUP_PHASES = [
   'records_pending',
   'records_propagating',
   'provider_verifying',
@@ -10,10 +10,10 @@ export const SETUP_PHASES = [
 ] as const;
 export type SetupPhase = (typeof SETUP_PHASES)[number];
 
-export const DNS_PURPOSES = ['verification', 'dkim', 'mail_from', 'spf', 'dmarc'] as const;
+const DNS_PURPOSES = ['verification', 'dkim', 'mail_from', 'spf', 'dmarc'] as const;
 export type DnsPurpose = (typeof DNS_PURPOSES)[number];
 
-export const DNS_RECORD_STATES = ['pending', 'found', 'missing', 'conflict', 'unknown'] as const;
+const DNS_RECORD_STATES = ['pending', 'found', 'missing', 'conflict', 'unknown'] as const;
 export type DnsRecordState = (typeof DNS_RECORD_STATES)[number];
 
 export interface DnsRecord {
@@ -31,7 +31,7 @@ export interface DnsRecord {
   note?: string;
 }
 
-export const DMARC_CONFLICTS = ['multiple_records', 'invalid_record', 'no_policy'] as const;
+const DMARC_CONFLICTS = ['multiple_records', 'invalid_record', 'no_policy'] as const;
 
 export interface SendingDomain {
   id: string;

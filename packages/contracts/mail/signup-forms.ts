@@ -22,7 +22,7 @@ export const SIGNUP_FORM_FIELD_TYPES = [
 ] as const satisfies readonly ContactAttributeType[];
 export const SIGNUP_FORM_STATUSES = ['draft', 'active', 'paused'] as const;
 
-export type SignupFormStatus = (typeof SIGNUP_FORM_STATUSES)[number];
+type SignupFormStatus = (typeof SIGNUP_FORM_STATUSES)[number];
 
 export interface SignupFormField {
   key: string;

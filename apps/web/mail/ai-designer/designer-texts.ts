@@ -157,7 +157,7 @@ const PROPERTY_WORDS = {
   lndProp_width: ['width', 'العرض'],
 } as const;
 
-export const DESIGNER_TEXTS = defineTexts(
+const DESIGNER_TEXTS = defineTexts(
   gatherWords(MAIL_WORDS).and(PANEL_WORDS).and(ERROR_WORDS).and(OPERATION_WORDS).and(PROPERTY_WORDS)
     .words,
 );

@@ -7,7 +7,7 @@ import { HEALTH_WORDS } from './texts/health-words.ts';
 import { INSPECTOR_WORDS } from './texts/inspector-words.ts';
 import { PAGE_WORDS } from './texts/page-words.ts';
 
-export const EDITOR_TEXTS = defineTexts(
+const EDITOR_TEXTS = defineTexts(
   gatherWords(MAIL_WORDS)
     .and(DESIGN_WORDS)
     .and(PAGE_WORDS)

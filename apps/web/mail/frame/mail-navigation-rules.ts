@@ -70,7 +70,7 @@ const TAB_GROUPS = new Map(
   }),
 );
 
-export const mailNavigation: readonly MailNavItem[] = [
+const mailNavigation: readonly MailNavItem[] = [
   { path: '', label: 'navHome', icon: 'overview', any: READ },
   { path: 'campaigns', label: 'navCampaigns', icon: 'campaigns', any: READ },
   { path: 'contacts', label: 'navContacts', icon: 'contacts', any: READ },

@@ -26,7 +26,7 @@ export function MailPage({ children, ...header }: MailPageHeaderProps & { childr
 }
 
 /** Where a tab names the page already, only the actions are left, and stand beside the tabs. */
-export function MailPageHeader({ title, actions, eyebrow }: MailPageHeaderProps) {
+function MailPageHeader({ title, actions, eyebrow }: MailPageHeaderProps) {
   const mailPath = useMailPath();
   const below = pathBelow(mailPath(), useLocation().pathname);
   const slot = use(MailTabbarSlot);

@@ -27,7 +27,7 @@ const STATUSES: Partial<Record<Tone, readonly string[]>> = {
   info: ['sending', 'queued', 'processing'],
 };
 
-export function mailStatusTone(status: string): Tone {
+function mailStatusTone(status: string): Tone {
   const tones = Object.keys(STATUSES) as Tone[];
   return tones.find((tone) => STATUSES[tone]?.includes(status)) ?? 'muted';
 }

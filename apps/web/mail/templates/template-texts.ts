@@ -1,5 +1,5 @@
 import type { GalleryTemplate } from '#contracts/mail/templates.ts';
-import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
+import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 
 const TEMPLATE_WORDS = {
@@ -91,11 +91,9 @@ const GALLERY_WORDS = {
   galleryCategory_transactional: ['Transactional', 'معاملات'],
 } as const;
 
-export const TEMPLATE_TEXTS = defineTexts(
+const TEMPLATE_TEXTS = defineTexts(
   gatherWords(MAIL_WORDS).and(TEMPLATE_WORDS).and(GALLERY_WORDS).words,
 );
-export type TemplateTextKey = TextKey<typeof TEMPLATE_TEXTS>;
-
 export function useTemplateText() {
   const text = useMailText(TEMPLATE_TEXTS);
   return {

@@ -4,6 +4,3 @@ import { describeAttendanceError } from './attendance-texts.ts';
 export function useAttendanceRunner(onReload?: () => void) {
   return useWorkRunner(onReload, describeAttendanceError);
 }
-
-/** The words for schedules and holidays stand in the same table. */
-export const useScheduleRunner = useAttendanceRunner;

@@ -19,7 +19,7 @@ const ASSUMED_EYE_HEIGHT_M = 1.6;
 const EYES_ABOVE_SEAT_M = 0.78;
 
 /** The response starts from 0 at the edge of the dead zone. */
-export function radialDeadzone(x: number, y: number, zone = DEAD_ZONE): { x: number; y: number } {
+function radialDeadzone(x: number, y: number, zone = DEAD_ZONE): { x: number; y: number } {
   const deflection = Math.hypot(x, y);
   if (deflection <= zone) return { x: 0, y: 0 };
   const response = Math.min(1, (deflection - zone) / (1 - zone));
@@ -44,7 +44,7 @@ export class SnapTurner {
 }
 
 /** Squared, so that a light push turns finely. */
-export function smoothTurnRate(stickX: number, degreesPerSecond: number): number {
+function smoothTurnRate(stickX: number, degreesPerSecond: number): number {
   if (Math.abs(stickX) < DEAD_ZONE) return 0;
   const push = clamp(stickX, -1, 1);
   return push * Math.abs(push) * toRadians(degreesPerSecond);

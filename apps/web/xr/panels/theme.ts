@@ -73,7 +73,7 @@ const day: PanelColours = {
   badgeInk: '#ffffff',
 };
 
-export const PANEL_THEMES: Readonly<Record<PanelTheme, PanelColours>> = { night, day };
+const PANEL_THEMES: Readonly<Record<PanelTheme, PanelColours>> = { night, day };
 
 /** The colours that all panels draw with. They change in place. */
 export const panelColours: PanelColours = { ...night };

@@ -10,7 +10,7 @@ interface Surroundings {
 }
 
 /** A missing flag allows. */
-export function xrFlagsAllow(buildFlag?: string | null, deviceFlag?: string | null): boolean {
+function xrFlagsAllow(buildFlag?: string | null, deviceFlag?: string | null): boolean {
   return [buildFlag, deviceFlag].every((flag) => flag?.toLowerCase() !== 'off');
 }
 

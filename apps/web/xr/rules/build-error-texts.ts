@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 
 /** The office model refuses in English sentences. The first row that matches one whole wins. */
-export const BUILD_ERROR_PATTERNS: readonly (readonly [RegExp, arabic: string])[] = [
+const BUILD_ERROR_PATTERNS: readonly (readonly [RegExp, arabic: string])[] = [
   [/^Keep the object inside the floor$/, 'خلّي القطعة داخل الأرضية'],
   [/^Overlaps a wall$/, 'تتداخل ويا جدار'],
   [/^Overlaps (.*)$/s, 'تتداخل ويا $1'],

@@ -27,7 +27,6 @@ export interface XrPreferences {
   reduceMotion: boolean;
 }
 
-export const XR_COMFORT_DEFAULTS: XrComfort = sanitizeComfort(undefined);
 export const XR_PREFERENCE_DEFAULTS: XrPreferences = sanitizeXrPreferences(undefined);
 
 /** Takes anything; a field that is missing or makes no sense gets its default. */

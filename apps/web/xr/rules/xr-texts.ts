@@ -12,8 +12,6 @@ const TEXTS = defineTexts(
 
 export type XrTextKey = TextKey<typeof TEXTS>;
 
-export const XR_TEXTS = { en: TEXTS.of('en'), ar: TEXTS.of('ar') };
-
 /** Also keys made from the service's values, such as a status that is new to us. */
 export type XrTextName = XrTextKey | `${'status' | 'priority' | 'campaign'}_${string}`;
 

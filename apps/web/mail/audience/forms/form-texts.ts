@@ -61,6 +61,6 @@ const FORM_WORDS = {
   confirmedAt: ['Confirmed', 'تاريخ التأكيد'],
 } as const;
 
-export const FORM_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(FORM_WORDS).words);
+const FORM_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(FORM_WORDS).words);
 
 export const useSignupFormText = () => useMailText(FORM_TEXTS);

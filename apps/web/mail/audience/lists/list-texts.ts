@@ -31,6 +31,6 @@ const LIST_WORDS = {
   membersAdded: ['{count} contacts added.', 'أُضيف {count} من جهات الاتصال.'],
 } as const;
 
-export const LIST_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(LIST_WORDS).words);
+const LIST_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(LIST_WORDS).words);
 
 export const useListText = () => useMailText(LIST_TEXTS);

@@ -42,6 +42,6 @@ const SEGMENT_WORDS = {
   archiveSegmentConfirm: ['Archive the segment "{name}"?', 'هل تريد أرشفة الشريحة "{name}"؟'],
 } as const;
 
-export const SEGMENT_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(SEGMENT_WORDS).words);
+const SEGMENT_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(SEGMENT_WORDS).words);
 
 export const useSegmentText = () => useMailText(SEGMENT_TEXTS);

@@ -29,7 +29,7 @@ export function useSuppressionColumns(): TableColumn<Suppression>[] {
 }
 
 /** The service may know further reasons one day. */
-export function suppressionReasonKey(reason: string) {
+function suppressionReasonKey(reason: string) {
   const key = `suppression_${reason}`;
   return CONTACT_TEXTS.has(key) ? key : 'unknown';
 }

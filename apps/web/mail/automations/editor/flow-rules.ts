@@ -12,7 +12,7 @@ export const UNIT_MINUTES = { minutes: 1, hours: 60, days: 1440 } as const;
 export type WaitUnit = keyof typeof UNIT_MINUTES;
 
 const USUAL_WAIT_MINUTES = 60;
-export const USUAL_WAIT_TIME = '09:00';
+const USUAL_WAIT_TIME = '09:00';
 
 export function newTrigger(type: TriggerType): AutomationTrigger {
   switch (type) {
@@ -77,7 +77,7 @@ function isTriggerComplete(trigger: AutomationTrigger): boolean {
   }
 }
 
-export function isStepComplete(step: AutomationStep): boolean {
+function isStepComplete(step: AutomationStep): boolean {
   switch (step.type) {
     case 'send_email':
       return step.templateId !== '';

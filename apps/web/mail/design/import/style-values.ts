@@ -24,7 +24,7 @@ export function splitStyle(style: string | null | undefined): Declaration[] {
   });
 }
 
-export function joinStyle(declarations: readonly Declaration[]): string {
+function joinStyle(declarations: readonly Declaration[]): string {
   return declarations.map(([name, value]) => `${name}:${value};`).join('');
 }
 

@@ -8,7 +8,7 @@ import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 /** After the last edit. */
 const QUIET_MS = 2500;
 
-export interface SavingState {
+interface SavingState {
   /** As the service holds it, which lags behind what is edited. */
   template: MailTemplate;
   isSaving: boolean;

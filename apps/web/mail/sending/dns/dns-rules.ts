@@ -47,12 +47,12 @@ export function normalizeDnsRecord(
   };
 }
 
-export function normalizeDnsName(name: string): string {
+function normalizeDnsName(name: string): string {
   return name.trim().toLowerCase().replace(/\.+$/, '');
 }
 
 /** Null outside the zone. Both names are normalized already. */
-export function relativeHostName(name: string, zone: string): string | null {
+function relativeHostName(name: string, zone: string): string | null {
   if (!zone) return null;
   if (name === zone) return APEX;
   return name.endsWith(`.${zone}`) ? name.slice(0, -zone.length - 1) : null;

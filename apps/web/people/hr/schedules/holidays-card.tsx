@@ -11,7 +11,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceFormat } from '#people/hr/attendance-formats.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useScheduleRunner } from '#people/hr/use-attendance-runner.ts';
+import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 
 interface HolidaysCardProps {
   holidays: readonly Holiday[];
@@ -23,7 +23,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   const { a } = useAttendanceText();
   const { longDay } = useAttendanceFormat();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useScheduleRunner(onChanged);
+  const { run, busy, error } = useAttendanceRunner(onChanged);
   const [day, setDay] = useState(() => new Date().toISOString().slice(0, 10));
   const [name, setName] = useState('');
 

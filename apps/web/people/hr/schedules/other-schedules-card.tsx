@@ -11,7 +11,7 @@ import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { scheduleSummary } from '#people/hr/attendance-formats.ts';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useScheduleRunner } from '#people/hr/use-attendance-runner.ts';
+import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 
 interface OtherSchedulesCardProps {
   schedules: readonly WorkSchedule[];
@@ -29,7 +29,7 @@ export function OtherSchedulesCard({
 }: OtherSchedulesCardProps) {
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useScheduleRunner(onChanged);
+  const { run, busy, error } = useAttendanceRunner(onChanged);
   const columns = useScheduleColumns();
   const itemsFor = (schedule: WorkSchedule): MenuItem[] => [
     { key: 'edit', label: a('editSchedule'), icon: <Pencil />, onSelect: () => onEdit(schedule) },

@@ -12,7 +12,7 @@ import { Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useScheduleRunner } from '#people/hr/use-attendance-runner.ts';
+import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 
 interface Follower extends ScheduleAssignment {
   name: string;
@@ -30,7 +30,7 @@ interface ScheduleAssignmentsProps {
 export function ScheduleAssignments({ view, others, onChanged }: ScheduleAssignmentsProps) {
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useScheduleRunner(onChanged);
+  const { run, busy, error } = useAttendanceRunner(onChanged);
   const options = others.map(({ id, name }) => ({ value: id, label: name }));
   const fallbackOf = ({ effective: { source, name } }: ScheduledPerson) =>
     source === 'department' ? `${a('useDepartment')} (${name})` : a('useCompany');

@@ -24,7 +24,7 @@ import {
   type Week,
   weekToDays,
 } from '#people/hr/schedule-rules.ts';
-import { useScheduleRunner } from '#people/hr/use-attendance-runner.ts';
+import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 import { WeekEditor } from './week-editor.tsx';
 
 const HOURS_FIELDS = {
@@ -55,7 +55,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
   const { schedule, companyDefault, onClose, onSaved } = props;
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useScheduleRunner();
+  const { run, busy, error } = useAttendanceRunner();
   const { keyFor } = useRetryKeys();
   const [form, setForm] = useState<ScheduleForm>(() => ({
     name: schedule?.name ?? (companyDefault ? a('companySchedule') : ''),

@@ -12,7 +12,7 @@ const MARGIN = 32;
 const GAP = 16;
 const HEIGHT = 128;
 
-export function drawStatTile(
+function drawStatTile(
   painter: PanelPainter,
   x: number,
   y: number,

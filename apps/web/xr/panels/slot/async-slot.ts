@@ -45,7 +45,7 @@ export function errorText(failure: unknown): string {
   return describeApiError(failure, usePreferences.getState().language).message;
 }
 
-export function errorCode(failure: unknown): string | null {
+function errorCode(failure: unknown): string | null {
   const { code } = Object(failure) as { code?: unknown };
   return code === undefined || code === null ? null : String(code);
 }

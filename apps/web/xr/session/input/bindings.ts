@@ -17,7 +17,7 @@ const ANY_HAND = {
 };
 
 /** The parts of a controller that serve each action: the first that it has. */
-export const XR_INPUT_BINDINGS: Record<Hand | 'none', Record<InputAction, readonly string[]>> = {
+const XR_INPUT_BINDINGS: Record<Hand | 'none', Record<InputAction, readonly string[]>> = {
   left: { ...ANY_HAND, primary: ['x-button'], secondary: ['y-button'] },
   right: { ...ANY_HAND, primary: ['a-button'], secondary: ['b-button'] },
   none: ANY_HAND,
@@ -25,7 +25,7 @@ export const XR_INPUT_BINDINGS: Record<Hand | 'none', Record<InputAction, readon
 
 type Commands = readonly (readonly [Hand, InputAction, XrCommand])[];
 
-export const XR_PRESS_COMMANDS: Commands = [
+const XR_PRESS_COMMANDS: Commands = [
   ['right', 'primary', 'interact'],
   ['right', 'secondary', 'back'],
   ['right', 'stick', 'recenter'],

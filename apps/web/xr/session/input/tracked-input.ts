@@ -21,7 +21,7 @@ interface HapticGamepad extends Gamepad {
 /** From here on a squeezed trigger counts as pressed, whatever the runtime says. */
 const PRESSED_FROM = 0.6;
 
-export function isHandProfile(profiles: readonly string[]): boolean {
+function isHandProfile(profiles: readonly string[]): boolean {
   return profiles.some((profile) => profile.includes('hand'));
 }
 

@@ -116,7 +116,7 @@ function enableMultiview({ baseExperience }: WebXRDefaultExperience, scaleFactor
   }
 }
 
-export function wantsMultiview(): boolean {
+function wantsMultiview(): boolean {
   const binding: { prototype: object } | undefined = Reflect.get(globalThis, 'XRWebGLBinding');
   return (
     isQuestBrowser() &&

@@ -7,11 +7,11 @@ function lookedDownAt(distance: number, degrees: number): PanelPlacement {
   return { distance, side: 0, drop: distance * Math.tan(tilt), tilt };
 }
 
-export const MENU_PLACEMENT = lookedDownAt(1.05, 33);
-export const LAUNCHER_PLACEMENT = lookedDownAt(1.1, 4);
+const MENU_PLACEMENT = lookedDownAt(1.05, 33);
+const LAUNCHER_PLACEMENT = lookedDownAt(1.1, 4);
 export const KEYBOARD_PLACEMENT = lookedDownAt(0.95, 25);
 export const TOAST_PLACEMENT: PanelPlacement = { ...lookedDownAt(1.2, -11), tilt: 0 };
-export const SCREEN_PLACEMENT: PanelPlacement = { distance: 2.2, side: 0, drop: -0.05, tilt: 0 };
+const SCREEN_PLACEMENT: PanelPlacement = { distance: 2.2, side: 0, drop: -0.05, tilt: 0 };
 
 /** Panels that are neither windows nor at the usual place. */
 export const PLACEMENTS: Readonly<Record<string, Partial<PanelPlacement>>> = {

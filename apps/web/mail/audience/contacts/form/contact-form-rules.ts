@@ -72,7 +72,7 @@ export function editedStatus(status: ChosenStatus, contact: Contact): { status?:
   return isShownAsItIs || status !== contactFormValues(contact).status ? { status } : {};
 }
 
-export function attributeRequestValues(
+function attributeRequestValues(
   written: Readonly<Record<string, string>>,
   attributes: readonly ContactAttribute[],
 ): Record<string, AttributeValue> {
