@@ -107,7 +107,7 @@ export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProp
           </>
         ) : (
           <CodeView
-            onSave={save}
+            onSave={readOnly ? undefined : save}
             onReturn={() => void modes.toBuilder()}
             isReturning={modes.target === 'builder'}
           />

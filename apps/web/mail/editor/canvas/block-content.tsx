@@ -55,7 +55,11 @@ function contentOf(
     case 'menu':
       return <MenuContent block={block} settings={settings} />;
     case 'html':
-      return block.html.trim() ? <ForeignHtml html={block.html} /> : <p>…</p>;
+      return block.html.trim() ? (
+        <ForeignHtml className="mail-html-block" html={block.html} />
+      ) : (
+        <p>…</p>
+      );
     case 'footer':
       return <FooterContent block={block} />;
     case 'unsubscribe':

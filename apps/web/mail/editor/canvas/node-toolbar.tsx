@@ -23,7 +23,13 @@ export function NodeToolbar(props: NodeToolbarProps) {
   const { t } = useEditorText();
   const { label, isProtected, onSave } = props;
   return (
-    <div className="mail-node-tools" role="toolbar" aria-label={label} onMouseDown={keep}>
+    <div
+      className="mail-node-tools"
+      role="toolbar"
+      aria-label={label}
+      onMouseDown={keep}
+      onDoubleClick={keep}
+    >
       <span className="mail-node-label">
         <GripVertical />
         {props.isHidden ? `${label} · ${t('bHidden')}` : label}

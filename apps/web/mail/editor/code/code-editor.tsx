@@ -1,6 +1,6 @@
 import { html } from '@codemirror/lang-html';
 import { indentUnit } from '@codemirror/language';
-import { Compartment, EditorState } from '@codemirror/state';
+import { Compartment, EditorState, Transaction } from '@codemirror/state';
 import { EditorView, keymap } from '@codemirror/view';
 import { basicSetup } from 'codemirror';
 import { useEffect, useEffectEvent, useRef } from 'react';
@@ -28,26 +28,28 @@ export function HtmlCodeEditor({
   const view = useRef<EditorView>(null);
   const writing = useRef(new Compartment());
   const onChange = useEffectEvent(handlers.onChange);
-  const onSave = useEffectEvent(() => {
+  const save = useEffectEvent(() => {
     handlers.onSave?.();
     return true;
   });
 
   const create = useEffectEvent((parent: HTMLElement) => {
-    const saveKey = { key: 'Mod-s', run: onSave, preventDefault: true, stopPropagation: true };
+    const saveKey = { key: 'Mod-s', run: save, preventDefault: true, stopPropagation: true };
     return new EditorView({
       parent,
       doc: value,
       extensions: [
-        keymap.of([saveKey]),
+        // Without an action of its own, the key is left to the page.
+        keymap.of(handlers.onSave ? [saveKey] : []),
         basicSetup,
         html(),
         indentUnit.of('  '),
         EditorView.lineWrapping,
         EditorView.contentAttributes.of({ 'aria-label': label, dir: 'ltr' }),
         writing.current.of(EditorState.readOnly.of(readOnly)),
-        EditorView.updateListener.of((update) => {
-          if (update.docChanged) onChange(update.state.doc.toString());
+        EditorView.updateListener.of(({ docChanged, state, transactions }) => {
+          const isTyped = !transactions.some((one) => one.annotation(Transaction.remote));
+          if (docChanged && isTyped) onChange(state.doc.toString());
         }),
       ],
     });
@@ -63,7 +65,11 @@ export function HtmlCodeEditor({
   useEffect(() => {
     const shown = view.current?.state.doc;
     if (!shown || shown.toString() === value) return;
-    view.current?.dispatch({ changes: { from: 0, to: shown.length, insert: value } });
+    view.current?.dispatch({
+      changes: { from: 0, to: shown.length, insert: value },
+      // Given from outside: reported as typing, an undo of the design would end its redo.
+      annotations: Transaction.remote.of(true),
+    });
   }, [value]);
 
   useEffect(() => {

@@ -12,7 +12,7 @@ import { CodeEditor } from './lazy-code-editor.tsx';
 import { useRendererNotes } from './use-renderer-notes.ts';
 
 interface CodeViewProps {
-  onSave(): void;
+  onSave: (() => void) | undefined;
   onReturn(): void;
   isReturning: boolean;
 }

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
-import { usePageKeys } from '#core/browser/use-page-keys.ts';
+import { isInField, usePageKeys } from '#core/browser/use-page-keys.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { MoveDirection } from '#mail/design/store/block-operations.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -35,7 +35,13 @@ export function useEditorKeys(editor: RefObject<HTMLElement | null>, onSave: () 
   }, editor);
 
   // As a layer of its own: over the office the key would close the sheet around the editor.
-  useEscape(() => mailBuilderStore.getState().select(null), 'modal', actsOnDesign && hasSelection);
+  useEscape(leaveFieldOrSelection, 'modal', actsOnDesign && hasSelection);
+}
+
+function leaveFieldOrSelection(): void {
+  const { activeElement } = document;
+  if (isInField(activeElement)) activeElement.blur();
+  else mailBuilderStore.getState().select(null);
 }
 
 /** Says whether the key was one of the canvas. */

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { BlockMobileOverride, EmailBlock } from '#contracts/mail/email-blocks.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
@@ -17,13 +18,15 @@ interface MobileOverrideEditorProps {
 export function MobileOverrideEditor({ block, isProtected, onChange }: MobileOverrideEditorProps) {
   const { t } = useEditorText();
   const { type, mobile = {} } = block;
+  // Emptying the only entry must not fold away the field that is being typed in.
+  const [startsOpen] = useState(block.mobile !== undefined);
   const has = (field: keyof typeof BLOCK_FIELD_SUPPORT) =>
     BLOCK_FIELD_SUPPORT[field].includes(type);
   const change = (patch: BlockMobileOverride) =>
     onChange(withoutEmptyEntries({ ...mobile, ...patch }));
   const size = { max: 1200, unit: 'px', optional: true } as const;
   return (
-    <details className="mail-more-fields" open={block.mobile !== undefined}>
+    <details className="mail-more-fields" open={startsOpen}>
       <summary>{t('stMobile')}</summary>
       <small className="app-note">{t('stMobileHint')}</small>
       <CheckField

@@ -4,6 +4,7 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyNumberInput, PropertyTextInput } from '#mail/editor/fields/property-inputs.tsx';
+import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import { MediaPickerDialog } from '#mail/editor-dialogs/media-picker-dialog.tsx';
 import { ImageDrop } from '#mail/settings/media/image-drop.tsx';
 import { AlignField, type BlockFieldsProps } from './block-fields.tsx';
@@ -18,7 +19,7 @@ export function ImageFields(props: BlockFieldsProps<'image'>) {
         label={t('bAltText')}
         value={block.alt}
         onChange={(alt) => onType({ alt })}
-        maxLength={300}
+        maxLength={LONGEST_ALT.image}
       />
       <WidthField {...props} max={1200} />
       <AlignField {...props} />
@@ -50,7 +51,7 @@ export function LogoFields(props: BlockFieldsProps<'logo'>) {
         label={t('bAltText')}
         value={block.alt}
         onChange={(alt) => onType({ alt })}
-        maxLength={200}
+        maxLength={LONGEST_ALT.logo}
       />
       <WidthField {...props} max={600} />
       <AlignField {...props} />
@@ -58,6 +59,8 @@ export function LogoFields(props: BlockFieldsProps<'logo'>) {
     </>
   );
 }
+
+const LONGEST_ALT = { image: 300, logo: 200 };
 
 type PictureProps = BlockFieldsProps<'image' | 'logo'>;
 
@@ -70,9 +73,10 @@ function PictureField({
   onRemove,
 }: PictureProps & { label: string; onRemove?: () => void }) {
   const { t } = useEditorText();
+  const readOnly = useReadOnly();
   const [isChoosing, setChoosing] = useState(false);
   const take = ({ url, altText }: Pick<MailMedia, 'url' | 'altText'>) =>
-    onChoose({ src: url, alt: block.alt || altText });
+    onChoose({ src: url, alt: (block.alt || altText).slice(0, LONGEST_ALT[block.type]) });
   return (
     <>
       <ImageDrop
@@ -81,6 +85,7 @@ function PictureField({
         onChange={take}
         onLibrary={() => setChoosing(true)}
         onRemove={onRemove}
+        disabled={readOnly}
       />
       <details className="mail-more-fields">
         <summary>{t('imageUrlAdvanced')}</summary>

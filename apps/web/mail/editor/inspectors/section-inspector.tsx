@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { EmailSection, SectionMobileOverride } from '#contracts/mail/email-document.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -63,10 +64,11 @@ interface SectionMobileFieldsProps {
 
 function SectionMobileFields({ mobile, isProtected, onChange }: SectionMobileFieldsProps) {
   const { t } = useEditorText();
+  const [startsOpen] = useState(mobile !== undefined);
   const change = (patch: SectionMobileOverride) =>
     onChange(withoutEmptyEntries({ ...mobile, ...patch }));
   return (
-    <details className="mail-more-fields" open={mobile !== undefined}>
+    <details className="mail-more-fields" open={startsOpen}>
       <summary>{t('stMobile')}</summary>
       <small className="app-note">{t('stMobileHint')}</small>
       <CheckField
