@@ -50,6 +50,10 @@ test.each([
   ['<a href=" java&#9;script:x">x</a>', '<p><a>x</a></p>'],
   ['a&nbsp;&nbsp;b<p> </p>', '<p>a  b</p>'],
   ['<p>&nbsp;</p>', '<p> </p>'],
+  [
+    '<b style="font-weight:normal"><p>One</p><p><b>two</b></p></b>',
+    '<p>One</p><p><strong>two</strong></p>',
+  ],
   ['One<div>two</div><div><ul><li>x</li></ul></div>', '<p>One</p><p>two</p><ul><li>x</li></ul>'],
 ])('%s is stored as %s', (typed, stored) => {
   expect(normalizeRichText(typed)).toBe(stored);

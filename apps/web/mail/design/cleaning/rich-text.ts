@@ -15,6 +15,7 @@ const RENAMED: Record<string, string> = {
 };
 const ALLOWED = new Set('p ul ol li br a strong em u s sub sup'.split(' '));
 const BLOCKS = 'p,ul,ol';
+const MARKS = 'b,i,strong,em,u,ins,s,strike,del,sub,sup';
 
 /** What was typed or pasted, as a text block stores it: paragraphs and lists, nearly bare. */
 export function normalizeRichText(html: string): string {
@@ -31,6 +32,11 @@ export function normalizeRichText(html: string): string {
 
 function simplify(element: Element): void {
   const name = element.localName;
+  // Some programs wrap all that is copied in a mark that means nothing.
+  if (element.matches(MARKS) && element.querySelector(BLOCKS)) {
+    element.replaceWith(...element.childNodes);
+    return;
+  }
   // An editor begins each new line with a `div`.
   const isLine = name === 'div' && !element.querySelector(BLOCKS);
   const renamed = isLine ? 'p' : RENAMED[name];

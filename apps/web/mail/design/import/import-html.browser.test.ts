@@ -6,6 +6,7 @@ import { EmailDocument, type EmailSection } from '#contracts/mail/email-document
 import { newEmailDocument, walkBlocks } from '#mail/design/document-rules.ts';
 import { formatHtml } from '#mail/editor/code/format-html.ts';
 import { type ImportOptions, importHtmlToDocument } from './import-html.ts';
+import { readColour } from './style-values.ts';
 import { generatedDesign } from './testing/generated-design.ts';
 
 const even = (all: number) => ({ top: all, right: all, bottom: all, left: all });
@@ -346,4 +347,13 @@ test('a mail too long for a design stays code', () => {
     ok: false,
     issue: expect.stringMatching(/^sections: /),
   });
+});
+
+test.each([
+  ['rgb(255, 0, 0)', '#ff0000'],
+  ['inherit', undefined],
+  ['currentColor', undefined],
+  ['var(--brand)', undefined],
+])('the colour %s is read as %s', (written, read) => {
+  expect(readColour(written)).toBe(read);
 });

@@ -49,10 +49,11 @@ const HEX = /^#([0-9a-f]{3}|[0-9a-f]{6})$/i;
 export function readColour(value: string | null | undefined): string | undefined {
   const colour = value?.trim() ?? '';
   if (HEX.test(colour) || colour === 'transparent') return colour;
-  if (!colour || !CSS.supports('color', colour)) return undefined;
+  if (!CSS.supports('color', colour) || /^currentcolor$/i.test(colour)) return undefined;
   const context = document.createElement('canvas').getContext('2d');
   if (!context) return undefined;
-  // The canvas writes any opaque colour as six digits.
+  // The canvas writes any opaque colour as six digits, and keeps what it has at words like "inherit".
+  context.fillStyle = 'transparent';
   context.fillStyle = colour;
   return HEX.test(context.fillStyle) ? context.fillStyle : undefined;
 }
