@@ -51,6 +51,12 @@ export default defineConfig({
             { name: 'opening', test: /\/(opening-requests|surface-pictures)\.ts$/ },
             // Also wanted without the engine: by the trial, the welcome and the studios.
             { name: 'office-rules', test: /world\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
+            // The office and the headset's page are drawn with the same parts.
+            { name: 'engine-parts', test: /@babylonjs\/core\/|world\/scene\//, minShareCount: 2 },
+            {
+              name: 'headset-entry',
+              test: /\/(xr-enter-button|use-xr-experience|xr-texts)\.tsx?$/,
+            },
             { name: 'engine-3d', test: /engine-bundle\.ts$/ },
           ],
         },
