@@ -1,5 +1,4 @@
-// The heads-up display over a still picture of the headquarters. With "?complete" it also offers
-// the controls whose overlays are still to come; with "?guest" it is a visitor's.
+// The heads-up display over a still picture of the headquarters; with "?guest" it is a visitor's.
 import '#core/kit/styles/base.css';
 import { createRoot } from 'react-dom/client';
 import { voiceStore } from '#communications/media/spatial-voice.ts';
@@ -46,13 +45,7 @@ const onScreen = ([across, down]: readonly [number, number]) => ({
   y: Math.round(down * innerHeight),
 });
 
-const Nothing = () => null;
-const TO_COME = {
-  communications: Nothing,
-  huddleVideos: Nothing,
-  builder: Nothing,
-};
-installOverlays({ ...(query.has('complete') && TO_COME), ...OVERLAYS });
+installOverlays(OVERLAYS);
 
 const world = await new OfficeRepository().loadTemplate('vk-headquarters');
 arriveIn(world);

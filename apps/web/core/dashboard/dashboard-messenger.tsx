@@ -1,11 +1,10 @@
-import { type ReactNode, use } from 'react';
+import type { ReactNode } from 'react';
 import type { MessengerDockProps } from '#communications/messenger/dock/messenger-dock.tsx';
 import { callOtherMember, messengerRights } from '#core/messenger/dock-access.ts';
 import { InBackground, MessengerDockHost } from '#core/messenger/dock-host.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { encoded } from '#core/service/api-paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { BuiltAreasContext } from './built-areas.ts';
 
 const MessengerDock = lazyPage<'MessengerDock', MessengerDockProps>(
   () => import('#communications/messenger/dock/messenger-dock.tsx'),
@@ -14,14 +13,13 @@ const MessengerDock = lazyPage<'MessengerDock', MessengerDockProps>(
 
 export function DashboardMessenger({ children }: { children: ReactNode }) {
   const { organizationId, me, membership, area, go } = useWorkspace();
-  const builtAreas = use(BuiltAreasContext);
   const { enabled, canCall, canExport } = messengerRights(membership);
   return (
     <MessengerDockHost
       org={organizationId}
       userId={me.user.id}
       enabled={enabled}
-      canCall={canCall && builtAreas.has('meetings')}
+      canCall={canCall}
       canExport={canExport}
       onCall={(conversation) => callOtherMember(conversation, me.user.id) && go('meetings')}
       onMeeting={(id) => go(encoded`meetings?meeting=${id}`)}

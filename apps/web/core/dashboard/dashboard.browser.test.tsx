@@ -10,7 +10,6 @@ import { PageSections } from '#core/kit/page/sections.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
-import { BuiltAreasContext } from './built-areas.ts';
 import { useIncomingCall } from './calls/use-incoming-call.ts';
 import { DashboardLayout } from './dashboard-layout.tsx';
 import { setNotificationSound, useNotificationChime } from './notifications/chime.ts';
@@ -84,14 +83,12 @@ test("the sidebar shows a page's innermost sections, and the title follows the o
   expect(calls.filter(({ path }) => !path.includes('notifications'))).toEqual([]);
 });
 
-test('"New" offers what the member may do, in areas that have their pages', async () => {
-  const membership = memberOf({ permissions: ['files.create', 'crm.create'] });
+test('"New" offers what the member may do', async () => {
+  const membership = memberOf({ permissions: ['files.create', 'support.create'] });
   const member = { me: personWith([membership]), membership, organizationId: ACME_ID };
   await render(
     <MemoryRouter initialEntries={['/app/acme']}>
-      <BuiltAreasContext value={new Set(['files', 'people'])}>
-        <DashboardLayout {...member} />
-      </BuiltAreasContext>
+      <DashboardLayout {...member} />
     </MemoryRouter>,
   );
   await page.getByRole('button', { name: 'New' }).click();

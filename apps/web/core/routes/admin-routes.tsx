@@ -4,13 +4,12 @@ import { ADMIN_SECTIONS, type AdminSection } from '#core/administration/admin-se
 import { LazyPage, lazyPage } from './lazy-page.tsx';
 
 const AdminShell = lazyPage(() => import('#core/administration/admin-shell.tsx'), 'AdminShell');
-const AwaitedAdminPage = lazyPage<'AwaitedAdminPage', { path: string }>(
-  () => import('./awaited-admin-page.tsx'),
-  'AwaitedAdminPage',
-);
 
-/** The console's pages by their path in `ADMIN_SECTIONS`; the overview's is empty. */
-const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
+/**
+ * The console's pages by their path in `ADMIN_SECTIONS`, the overview's being empty, and those that
+ * the navigation does not list.
+ */
+const ADMIN_PAGES: Readonly<Record<string, ComponentType>> = {
   '': lazyPage(() => import('#admin/console/overview/overview-page.tsx'), 'AdminOverviewPage'),
   'visitors/overview': lazyPage(
     () => import('#entry/visitors/admin/overview-page.tsx'),
@@ -136,13 +135,6 @@ const ADMIN_PAGES: Partial<Record<string, ComponentType>> = {
   ),
 };
 
-/** Pages that the navigation does not list, each with the listed page that it belongs to. */
-const SUB_PAGES = {
-  'visitors/events/new': 'visitors/events',
-  'visitors/events/:eventId': 'visitors/events',
-  'visitors/events/:eventId/edit': 'visitors/events',
-};
-
 /** The console's sections whose settings are shown by a product area, and that area. */
 const ADMIN_AREA_SETTINGS: Readonly<Record<string, string>> = Object.fromEntries(
   ADMIN_SECTIONS.flatMap(({ id, service }) => (service ? [[id, service]] : [])),
@@ -150,8 +142,10 @@ const ADMIN_AREA_SETTINGS: Readonly<Record<string, string>> = Object.fromEntries
 
 /** Relative paths only: the office mounts these under a root of its own. */
 export const ADMIN_CHILD_ROUTES = [
-  ...ADMIN_SECTIONS.flatMap(sectionRoutes),
-  ...Object.entries(SUB_PAGES).map(([path, listedAs]) => pageRoute(path, listedAs)),
+  ...Object.entries(ADMIN_PAGES).map(([path, Page]) => (
+    <Route key={path} path={path} element={<Page />} />
+  )),
+  ...ADMIN_SECTIONS.map(sectionRoutes),
   <Route key="*" path="*" element={<Navigate to=".." replace />} />,
 ];
 
@@ -168,18 +162,13 @@ export const AdminRoutes = (
   </Route>
 );
 
+/** A section alone leads to its first page. */
 function sectionRoutes({ id, service, pages }: AdminSection) {
-  if (service) return [<Route key={id} path={`${id}/*`} element={<AdminAreaSettingsRedirect />} />];
-  const routes = pages.map(({ path }) => pageRoute(path));
+  if (service) return <Route key={id} path={`${id}/*`} element={<AdminAreaSettingsRedirect />} />;
   const firstPage = pages[0]?.path.split('/')[1];
-  if (!firstPage) return routes;
-  return [<Route key={id} path={id} element={<Navigate to={firstPage} replace />} />, ...routes];
-}
-
-function pageRoute(path: string, listedAs = path) {
-  const Built = ADMIN_PAGES[path];
-  const element = Built ? <Built /> : <AwaitedAdminPage path={listedAs} />;
-  return <Route key={path} path={path} element={element} />;
+  return (
+    firstPage && <Route key={`${id}/`} path={id} element={<Navigate to={firstPage} replace />} />
+  );
 }
 
 function AdminAreaSettingsRedirect() {

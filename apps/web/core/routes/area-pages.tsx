@@ -1,10 +1,6 @@
 import type { ComponentType } from 'react';
-import { areaLabel } from '#core/dashboard/area-navigation.tsx';
-import { Page, PageHeader } from '#core/kit/page/page.tsx';
-import { type AreaKey, NAV_AREAS } from '#core/session/navigation-areas.ts';
-import { useText } from '#core/texts/dictionary.ts';
+import type { AreaKey } from '#core/session/navigation-areas.ts';
 import { lazyPage } from './lazy-page.tsx';
-import { NotBuiltYet } from './not-built-yet.tsx';
 
 /** The administration is not among them: it brings routes of its own, `AdminRoutes`. */
 export type PagedArea = Exclude<AreaKey, 'admin'>;
@@ -14,7 +10,7 @@ export type PagedArea = Exclude<AreaKey, 'admin'>;
  * line, which keeps its code out of everyone else's:
  * `work: lazyPage(() => import('#work/work-area.tsx'), 'WorkArea'),`
  */
-const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
+const AREA_PAGES: Record<PagedArea, ComponentType> = {
   support: lazyPage(() => import('#support/support-area.tsx'), 'SupportArea'),
   sign: lazyPage(() => import('#sign/agreements/sign-area-page.tsx'), 'SignArea'),
   people: lazyPage(() => import('#people/people-page.tsx'), 'People'),
@@ -33,21 +29,8 @@ const AREA_PAGES: Partial<Record<PagedArea, ComponentType>> = {
   files: lazyPage(() => import('#business/files/files-page.tsx'), 'Files'),
 };
 
-export const BUILT_AREAS: ReadonlySet<string> = new Set(Object.keys(AREA_PAGES));
-
 /** Suspends while the area's code is fetched: each surface has its own way to show that. */
 export function AreaPage({ area }: { area: PagedArea }) {
-  const Built = AREA_PAGES[area];
-  return Built ? <Built /> : <AwaitedArea area={area} />;
-}
-
-function AwaitedArea({ area }: { area: PagedArea }) {
-  const { t, language } = useText();
-  const label = NAV_AREAS.find((row) => row.area === area)?.label;
-  return (
-    <Page>
-      <PageHeader title={label && areaLabel(area, language, t(label))} />
-      <NotBuiltYet />
-    </Page>
-  );
+  const Shown = AREA_PAGES[area];
+  return <Shown />;
 }

@@ -1,12 +1,11 @@
 import { useLayoutEffect } from 'react';
 import { Navigate, Route, useLocation, useParams } from 'react-router';
-import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { DashboardLayout } from '#core/dashboard/dashboard-layout.tsx';
 import { rememberDesktopOpenArea } from '#core/desktop/desktop-links.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { withoutTrailingSlashes } from '#core/session/paths.ts';
 import { AdminRoutes } from './admin-routes.tsx';
-import { AreaPage, BUILT_AREAS, type PagedArea } from './area-pages.tsx';
+import { AreaPage, type PagedArea } from './area-pages.tsx';
 import { LazyPage, lazyPage } from './lazy-page.tsx';
 import { WorkspaceGate } from './workspace-gate.tsx';
 
@@ -38,11 +37,7 @@ const AREA_PATHS: [path: string, area: PagedArea][] = [
 const DASHBOARD_ROUTES = (
   <Route
     path="/app/:orgId"
-    element={
-      <BuiltAreasContext value={BUILT_AREAS}>
-        <WorkspaceGate>{(gate) => <DashboardLayout {...gate} />}</WorkspaceGate>
-      </BuiltAreasContext>
-    }
+    element={<WorkspaceGate>{(gate) => <DashboardLayout {...gate} />}</WorkspaceGate>}
   >
     {AREA_PATHS.map(([path, area]) => (
       <Route

@@ -3,7 +3,7 @@ import { PromptBubble } from '#core/kit/overlay/bubbles.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
-import { canShowArea, hasArea, openSheet } from '#world/page/destinations.ts';
+import { hasArea, openSheet } from '#world/page/destinations.ts';
 import { entityLabel, joinParts, portalLabel, roomName } from '#world/page/labels.ts';
 import { isMeetingRoom, useEntity, useRoom } from '#world/page/office-lookups.ts';
 import { isDoorFocus, type WorldAnchors, worldAnchorStore } from '#world/state/anchor-store.ts';
@@ -37,8 +37,7 @@ function DoorPrompt({ focus }: { focus: Focus }) {
   const { t, language } = useText();
   const { mode } = useWorldSession();
   const room = useRoom(focus.roomId);
-  const canMeet = mode === 'member' && canShowArea('meetings');
-  if (!canMeet || !room || !isMeetingRoom(room)) return null;
+  if (mode !== 'member' || !room || !isMeetingRoom(room)) return null;
   return (
     <PromptBubble
       x={focus.x}

@@ -3,7 +3,7 @@ import { useShallow } from 'zustand/shallow';
 import { voiceStore } from '#communications/media/voice/voice-store.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { canOpenModal, openModal } from '#world/page/destinations.ts';
+import { openModal } from '#world/page/destinations.ts';
 import { joinParts, presenceKey } from '#world/page/labels.ts';
 import { useEntity } from '#world/page/office-lookups.ts';
 import { Overlay } from '#world/page/overlays.tsx';
@@ -124,26 +124,19 @@ function OwnReaction({ emoji }: { emoji: string }) {
 
 function HostPlate() {
   const { t } = useText();
-  const session = useWorldSession();
   const at = worldAnchorStore(({ person }) => person);
   const host = useEntity(at?.entityId);
   if (!at || host?.actor?.kind !== 'npc') return null;
 
-  const plate = { className: 'velkari-plate', style: { left: at.x, top: at.y } };
-  const text = (
-    <>
-      <bdi>{host.name}</bdi> <small>{t('hostBadge')}</small>
-    </>
-  );
-  if (!canOpenModal('profile', session)) return <span {...plate}>{text}</span>;
   return (
     <button
       type="button"
-      {...plate}
+      className="velkari-plate"
+      style={{ left: at.x, top: at.y }}
       aria-label={joinParts(host.name, t('hostBadge'))}
       onClick={() => openModal('profile', host.id)}
     >
-      {text}
+      <bdi>{host.name}</bdi> <small>{t('hostBadge')}</small>
     </button>
   );
 }

@@ -7,7 +7,7 @@ import { OverlayBubble } from '#core/kit/overlay/bubbles.tsx';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { canShowArea, openSheet } from '#world/page/destinations.ts';
+import { openSheet } from '#world/page/destinations.ts';
 import { joinParts, presenceKey } from '#world/page/labels.ts';
 import { Overlay } from '#world/page/overlays.tsx';
 import { type PagePoint, worldAnchorStore } from '#world/state/anchor-store.ts';
@@ -95,10 +95,10 @@ function Actions({ person }: { person: Person }) {
           props={{ actorId, className: 'vk-btn', onOpen: closeBubble, children: message }}
         />
       )}
-      {may.message && !isGuest && canShowArea('messages') && (
+      {may.message && !isGuest && (
         <Button onClick={() => openDirectChatTarget(target)}>{message}</Button>
       )}
-      {may.call && canShowArea('meetings') && (
+      {may.call && (
         <Button icon={<Phone />} onClick={() => requestCallInPanel(target)}>
           {t('callPerson')}
         </Button>
@@ -108,7 +108,7 @@ function Actions({ person }: { person: Person }) {
           {t('goToPerson')}
         </Button>
       )}
-      {may.profile && canShowArea('people') && (
+      {may.profile && (
         <Button
           icon={<UserRound />}
           onClick={() => openSheet('people', `people?member=${encodeURIComponent(actorId)}`)}

@@ -3,7 +3,7 @@ import { isUuid } from '#core/session/paths.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { isPanelArea, openArea, openSheet } from './destinations.ts';
 
-export const WORLD_AREAS: readonly string[] = NAV_AREAS.map(({ area }) => area);
+const WORLD_AREAS: readonly string[] = NAV_AREAS.map(({ area }) => area);
 
 const MEETING_ID = /^[0-9a-f-]{36}$/i;
 

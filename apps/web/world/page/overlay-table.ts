@@ -3,8 +3,7 @@ import type { OverlayProps, OverlayTable } from './overlays.tsx';
 import { CommandPalette } from './palette/command-palette.tsx';
 
 /**
- * An overlay joins with one line here. Its code is fetched when it is first shown, and the controls
- * that lead to it appear by themselves: each of them asks `isBuilt`.
+ * An overlay joins with one line here. Its code is fetched when it is first shown.
  */
 export const OVERLAYS: OverlayTable = {
   character: lazyPage(

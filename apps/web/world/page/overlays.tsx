@@ -1,5 +1,4 @@
 import { type ComponentType, type ReactNode, Suspense } from 'react';
-import { BUILT_AREAS } from '#core/routes/area-pages.tsx';
 import { FailureBoundary } from '#core/routes/failure-boundary.tsx';
 import type { WorldMember } from '#world/state/world-contexts.ts';
 import type { XrEnterButtonProps } from './enter-vr-button.tsx';
@@ -65,24 +64,13 @@ export interface OverlayProps {
 
 export type OverlayName = keyof OverlayProps;
 
-export type OverlayTable = { [Name in OverlayName]?: ComponentType<OverlayProps[Name]> };
+export type OverlayTable = { [Name in OverlayName]: ComponentType<OverlayProps[Name]> };
 
-let installed: OverlayTable = {};
-let builtAreas: ReadonlySet<string> = new Set();
+let installed: Partial<OverlayTable> = {};
 
-/** Handed in, not imported: the overlays themselves ask what is built, which would be a circle. */
-export function installOverlays(table: OverlayTable, areas = BUILT_AREAS): void {
+/** Handed in, not imported: some overlays show others, which would be a circle. */
+export function installOverlays(table: Partial<OverlayTable>): void {
   installed = table;
-  builtAreas = areas;
-}
-
-/** The administration brings routes of its own, and is always there. */
-export function hasPages(area: string): boolean {
-  return area === 'admin' || builtAreas.has(area);
-}
-
-export function isBuilt(name: OverlayName): boolean {
-  return installed[name] !== undefined;
 }
 
 interface OverlayUse<Name extends OverlayName> {
@@ -93,8 +81,8 @@ interface OverlayUse<Name extends OverlayName> {
 }
 
 export function Overlay<Name extends OverlayName>({ name, props, onClose }: OverlayUse<Name>) {
-  const Built: ComponentType<OverlayProps[Name]> | undefined = installed[name];
-  return Built ? (
+  const Shown: ComponentType<OverlayProps[Name]> | undefined = installed[name];
+  return Shown ? (
     <FailureBoundary
       subject={name}
       fallback={(failed) =>
@@ -102,7 +90,7 @@ export function Overlay<Name extends OverlayName>({ name, props, onClose }: Over
       }
     >
       <Suspense>
-        <Built {...props} />
+        <Shown {...props} />
       </Suspense>
     </FailureBoundary>
   ) : null;

@@ -21,7 +21,6 @@ import { LiveLayers } from './frame/live-layers.tsx';
 import { useLinkFocus } from './frame/use-link-focus.ts';
 import { useReadyStep } from './frame/use-ready-step.ts';
 import { SpatialHud } from './hud/spatial-hud.tsx';
-import { WORLD_AREAS } from './open-world-path.ts';
 import { OVERLAYS } from './overlay-table.ts';
 import { installOverlays, type OverlayTable } from './overlays.tsx';
 import { scratchpadStore } from './scratchpad/sketch.ts';
@@ -70,8 +69,8 @@ afterEach(() => {
 });
 afterAll(() => engine.dispose());
 
-function show(session: WorldSession = aMemberSession(), more: OverlayTable = {}) {
-  installOverlays({ ...OVERLAYS, ...more }, new Set(WORLD_AREAS));
+function show(session: WorldSession = aMemberSession(), more: Partial<OverlayTable> = {}) {
+  installOverlays({ ...OVERLAYS, ...more });
   return render(
     <HudStage engine={engine} session={session}>
       <SpatialHud />
@@ -129,27 +128,6 @@ test.each([
   await isOpen(row.layer).toBe(false);
   await expect.element(opener).toHaveFocus();
   expect(heardByWorld).not.toHaveBeenCalled();
-});
-
-test('what is not built is not offered, and holds nobody up when the engine asks for it', async () => {
-  await show(aMemberSession(['world.manage', 'tasks.read']), {
-    settings: undefined,
-    workspaceSheet: undefined,
-    builder: undefined,
-    people: undefined,
-    communications: undefined,
-  });
-  await button(/^Open the menu/).click();
-  expect(textsOf('.velkari-launcher-row > span')).toEqual([
-    'Search the office',
-    'Office',
-    'Dashboard',
-  ]);
-
-  ui().setModal('screen', 'meeting-screen');
-  communicationsPanelStore.setState({ open: true });
-  expect(ui()).toMatchObject({ modal: null, toast: expect.any(String) });
-  expect(communicationsPanelStore.getState().open).toBe(false);
 });
 
 test('the launcher counts what is new and stays beside the sheet until the office is pressed', async () => {

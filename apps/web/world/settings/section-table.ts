@@ -12,7 +12,6 @@ import {
 import type { ComponentType } from 'react';
 import type { Preferences } from '#core/preferences/preferences.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
-import { isBuilt } from '#world/page/overlays.tsx';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 import { normalizeSearchText, searchTerms } from '#world/vocabulary/search-text.ts';
 import type { WorldTextKey } from '#world/vocabulary/world-texts.ts';
@@ -106,7 +105,7 @@ const SECTIONS: readonly SettingsSection[] = [
     Icon: Bell,
     Body: NotificationsSection,
     settings: ['settingsNotificationSearch'],
-    isOffered: ({ mode }) => mode === 'member' && isBuilt('notificationForm'),
+    isOffered: ({ mode }) => mode === 'member',
   },
   {
     id: 'worldView',

@@ -1,9 +1,8 @@
-import { use, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { Membership } from '#contracts/accounts/session.ts';
 import type { MailSearchHit } from '#contracts/mailbox/mail.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
-import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { logger } from '#core/kit/logger.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
@@ -27,7 +26,6 @@ export const NO_HITS: RemoteHits = { records: [], people: [], support: [], email
 /** Each source shows as soon as it has answered, so that a slow mailbox holds nothing up. */
 export function useRemoteSearch(membership: Membership, query: string): RemoteHits {
   const [hits, setHits] = useState(NO_HITS);
-  const builtAreas = use(BuiltAreasContext);
 
   useEffect(() => {
     if (query.length < SHORTEST_QUERY) {
@@ -36,7 +34,7 @@ export function useRemoteSearch(membership: Membership, query: string): RemoteHi
     }
     const run = new AbortController();
     const timer = setTimeout(() => {
-      for (const [source, search] of Object.entries(sourcesFor(membership, builtAreas, query))) {
+      for (const [source, search] of Object.entries(sourcesFor(membership, query))) {
         void listOrNone(search).then((list) => {
           if (!run.signal.aborted) setHits((known) => ({ ...known, [source]: list }));
         });
@@ -46,20 +44,15 @@ export function useRemoteSearch(membership: Membership, query: string): RemoteHi
       clearTimeout(timer);
       run.abort();
     };
-  }, [membership, builtAreas, query]);
+  }, [membership, query]);
 
   return hits;
 }
 
 type Sources = { [Source in keyof RemoteHits]: () => Promise<RemoteHits[Source]> };
 
-function sourcesFor(
-  membership: Membership,
-  builtAreas: ReadonlySet<string>,
-  query: string,
-): Sources {
+function sourcesFor(membership: Membership, query: string): Sources {
   const { organizationId, permissions } = membership;
-  const isOpen = (area: string) => builtAreas.has(area) && canOpenArea(membership, area);
   return {
     async records() {
       const search = productApi.calls<RecordCalls>(organizationId)('GET company/search');
@@ -73,12 +66,12 @@ function sourcesFor(
         .slice(0, MOST.people);
     },
     async support() {
-      if (!isOpen('support')) return [];
+      if (!canOpenArea(membership, 'support')) return [];
       const conversations = await productApi.support(organizationId).search(query);
       return conversations.slice(0, MOST.support);
     },
     async email() {
-      if (!isOpen('email')) return [];
+      if (!canOpenArea(membership, 'email')) return [];
       const answer = await productApi.mailboxes(organizationId).globalSearch(query, MOST.email);
       return answer.items;
     },

@@ -1,6 +1,5 @@
 import { Search } from 'lucide-react';
-import { type KeyboardEvent, use, useLayoutEffect, useState } from 'react';
-import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
+import { type KeyboardEvent, useLayoutEffect, useState } from 'react';
 import { Dialog } from '#core/kit/page/dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -16,10 +15,7 @@ export function SearchPalette({ onClose }: { onClose(): void }) {
   const [typed, setTyped] = useState('');
   const query = typed.trim();
   const hits = useRemoteSearch(membership, query);
-  const canAsk = use(BuiltAreasContext).has('ailune');
-  const rows = searchRows({ query, membership, language, hits }).filter(
-    ({ group }) => canAsk || group !== 'ailune',
-  );
+  const rows = searchRows({ query, membership, language, hits });
   const { highlighted, moveHighlight, pointAt } = useHighlight(rows);
 
   function open(row: SearchRow) {

@@ -1,7 +1,5 @@
 import { ChevronDown, Plus } from 'lucide-react';
-import { use } from 'react';
 import { areaIcon } from '#core/dashboard/area-navigation.tsx';
-import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -59,10 +57,7 @@ export function NewActionMenu({ onOpenDialog }: { onOpenDialog(kind: 'task' | 'p
   const { t } = useText();
   const { membership, go } = useWorkspace();
   const held = new Set([...membership.permissions, ...(membership.modules ?? [])]);
-  const builtAreas = use(BuiltAreasContext);
-  const allowed = NEW_ACTIONS.filter(
-    ({ area, needs }) => builtAreas.has(area) && needs.every((need) => held.has(need)),
-  );
+  const allowed = NEW_ACTIONS.filter(({ needs }) => needs.every((need) => held.has(need)));
   if (allowed.length === 0) return null;
   return (
     <PopupMenu

@@ -7,7 +7,7 @@ import { callOtherMember, messengerRights } from '#core/messenger/dock-access.ts
 import { type MessengerDockContext, useMessengerDock } from '#core/messenger/dock-context.ts';
 import { MessengerDockHost } from '#core/messenger/dock-host.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { canShowArea, closeModal } from '#world/page/destinations.ts';
+import { closeModal } from '#world/page/destinations.ts';
 import {
   communicationsPanelStore,
   openMeetingInPanel,
@@ -33,7 +33,7 @@ export function WorldMessengerDock({ member }: { member: WorldMember }) {
       org={member.organizationId}
       surface="world"
       liveSocket={isConnected}
-      canCall={canCall && canShowArea('meetings')}
+      canCall={canCall}
       toast={showsPreview}
       onIncoming={show}
       onCall={(conversation) => callOtherMember(conversation, userId)}

@@ -11,7 +11,6 @@ import { formatRelativeTime } from '#core/texts/relative-time.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { openModal } from '#world/page/destinations.ts';
 import { joinParts } from '#world/page/labels.ts';
-import { isBuilt } from '#world/page/overlays.tsx';
 import type { WorldMember } from '#world/state/world-contexts.ts';
 import { NOTICE_TEXTS } from './notice-texts.ts';
 import './world-notices.css';
@@ -50,7 +49,7 @@ function NoticeList({ member, openDashboard, title }: NoticesProps & { title: st
     // The dialog may have been closed meanwhile, or another one chosen.
     if (choice.aborted || !path) return;
     const taskId = TASK_LINK.exec(path)?.[1];
-    if (taskId && isBuilt('workTask')) openModal('work-task', taskId);
+    if (taskId) openModal('work-task', taskId);
     else openDashboard(path);
   }
 

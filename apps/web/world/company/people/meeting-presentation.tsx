@@ -6,7 +6,6 @@ import { FullViewHeader, useFullView } from '#core/kit/overlay/full-view.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { canShowArea } from '#world/page/destinations.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { showsMeetingScreen } from '#world/scene/office/meeting-screen-rules.ts';
 import {
@@ -29,9 +28,7 @@ export function MeetingPresentationView(place: PresentationProps) {
     <div className="velkari-row">
       <MonitorOff />
       <p className="vk-lead">{text('cmNoPresentationRoom')}</p>
-      {canShowArea('meetings') && (
-        <PrimaryButton onClick={openCommunicationsPanel}>{text('openMeetings')}</PrimaryButton>
-      )}
+      <PrimaryButton onClick={openCommunicationsPanel}>{text('openMeetings')}</PrimaryButton>
     </div>
   );
 }

@@ -1,9 +1,7 @@
 import { use } from 'react';
 import { MemoryRouter } from 'react-router';
-import { BuiltAreasContext } from '#core/dashboard/built-areas.ts';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import { InterfaceErrorBoundary } from '#core/entry/interface-error-boundary.tsx';
-import { BUILT_AREAS } from '#core/routes/area-pages.tsx';
 import type { OverlayProps } from '#world/page/overlays.tsx';
 import { WorldClientContext, WorldSessionContext } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
@@ -23,11 +21,9 @@ export function CompanyWorkspaceSheet(props: OverlayProps['workspaceSheet']) {
       <InterfaceErrorBoundary>
         <WorldClientContext value={engine}>
           <WorldSessionContext value={session}>
-            <BuiltAreasContext value={BUILT_AREAS}>
-              <MemoryRouter initialEntries={[path]}>
-                <SheetFrame {...props} opening={{ path, turn }} />
-              </MemoryRouter>
-            </BuiltAreasContext>
+            <MemoryRouter initialEntries={[path]}>
+              <SheetFrame {...props} opening={{ path, turn }} />
+            </MemoryRouter>
           </WorldSessionContext>
         </WorldClientContext>
       </InterfaceErrorBoundary>

@@ -3,13 +3,7 @@ import { REACTION_EMOJI, type Reaction } from '#contracts/office/live.ts';
 import { type MenuItem, OpenMenu } from '#core/kit/page/open-menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import {
-  canOpenModal,
-  canShowArea,
-  hasArea,
-  openArea,
-  openModal,
-} from '#world/page/destinations.ts';
+import { hasArea, openArea, openModal } from '#world/page/destinations.ts';
 import { toggleFocusMode } from '#world/page/focus-mode.ts';
 import { focusOpener } from '#world/page/use-dismiss.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
@@ -56,13 +50,12 @@ export function MoreMenu({ slot, onClose, onChooseView }: PopupProps & { onChoos
       icon: <PencilLine />,
       onSelect: () => openModal('scratchpad'),
     },
-    session.mode === 'member' &&
-      canShowArea('meetings') && {
-        key: 'meetings',
-        label: t('meetingsAndCalls'),
-        icon: <Video />,
-        onSelect: () => openArea('meetings'),
-      },
+    session.mode === 'member' && {
+      key: 'meetings',
+      label: t('meetingsAndCalls'),
+      icon: <Video />,
+      onSelect: () => openArea('meetings'),
+    },
     {
       key: 'focus',
       label: t('focusMode'),
@@ -75,7 +68,7 @@ export function MoreMenu({ slot, onClose, onChooseView }: PopupProps & { onChoos
       icon: <Building2 />,
       onSelect: () => openArea('settings'),
     },
-    canOpenModal('settings', session) && {
+    {
       key: 'my-settings',
       label: t('wsMySettings'),
       icon: <Settings />,

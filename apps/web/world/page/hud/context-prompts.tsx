@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import type { WorldEntity } from '#world/model/world-document.ts';
-import { canShowArea, hasArea, holds, openArea, openModal } from '#world/page/destinations.ts';
+import { hasArea, holds, openArea, openModal } from '#world/page/destinations.ts';
 import { entityLabel, joinParts, roomName } from '#world/page/labels.ts';
 import { isMeetingRoom, useCurrentRoom, useEntity } from '#world/page/office-lookups.ts';
 import { Overlay } from '#world/page/overlays.tsx';
@@ -107,7 +107,7 @@ export function MeetingRoomHint() {
   const isWanted = usePreferences(({ hud }) => hud.meetingHints);
   const session = useMemberSession();
   const room = useCurrentRoom();
-  if (!isWanted || !session || !room || !isMeetingRoom(room) || !canShowArea('meetings')) {
+  if (!isWanted || !session || !room || !isMeetingRoom(room)) {
     return null;
   }
   return (

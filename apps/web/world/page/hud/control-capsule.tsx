@@ -14,7 +14,7 @@ import type { Reaction } from '#contracts/office/live.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { openModal } from '#world/page/destinations.ts';
-import { isBuilt, Overlay } from '#world/page/overlays.tsx';
+import { Overlay } from '#world/page/overlays.tsx';
 import { useWhenCovered } from '#world/page/use-when-covered.ts';
 import { stopAllMedia, toggleMedia, useMediaState } from '#world/page/voice/media-controls.ts';
 import { useWorldSession } from '#world/state/world-contexts.ts';
@@ -37,7 +37,6 @@ export function ControlCapsule({ onReact }: { onReact(reaction: Reaction): void 
   useWhenCovered(close);
 
   const isMember = mode === 'member';
-  const sendsVideo = isMember && (media.owner === 'meeting' || isBuilt('huddleVideos'));
   const switchFor = (device: 'microphone' | 'camera' | 'share') => ({
     isOn: media[device],
     disabled: media.isPending,
@@ -58,14 +57,14 @@ export function ControlCapsule({ onReact }: { onReact(reaction: Reaction): void 
             {...switchFor('microphone')}
           />
           {caretFor('audio')}
-          {sendsVideo && (
+          {isMember && (
             <CapsuleControl
               label={t('cameraLabel')}
               icon={media.camera ? <Video /> : <VideoOff />}
               {...switchFor('camera')}
             />
           )}
-          {sendsVideo && caretFor('video')}
+          {isMember && caretFor('video')}
           <span className="velkari-divider" />
         </>
       )}
@@ -82,7 +81,7 @@ export function ControlCapsule({ onReact }: { onReact(reaction: Reaction): void 
           onClick={() => toggle('reaction')}
         />
       </CapsuleSlot>
-      {sendsVideo && (
+      {isMember && (
         <CapsuleControl label={t('shareLabel')} icon={<ScreenShare />} {...switchFor('share')} />
       )}
       <CapsuleSlot

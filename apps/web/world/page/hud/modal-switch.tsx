@@ -1,14 +1,30 @@
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { MemberWorkspaceScope } from '#world/company/member-scope.tsx';
-import { closeModal, MODAL_OVERLAYS, openArea } from '#world/page/destinations.ts';
+import { closeModal, openArea } from '#world/page/destinations.ts';
 import { roomName } from '#world/page/labels.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
-import { Overlay } from '#world/page/overlays.tsx';
+import { Overlay, type OverlayName } from '#world/page/overlays.tsx';
 import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
 import { type MemberSession, useMemberSession } from '#world/state/world-contexts.ts';
-import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
+
+const MODAL_OVERLAYS = {
+  character: 'character',
+  'create-office': 'createOffice',
+  worlds: 'worldLibrary',
+  search: 'search',
+  settings: 'settings',
+  scratchpad: 'scratchpad',
+  notifications: 'notifications',
+  'work-task': 'workTask',
+  'project-room': 'projectRoom',
+  people: 'people',
+  profile: 'people',
+  screen: 'people',
+  os: 'workspaceSheet',
+} as const satisfies Record<WorldModal, OverlayName>;
 
 /** The one modal that the office's store names. */
 export function ModalSwitch() {

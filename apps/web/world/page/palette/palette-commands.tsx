@@ -15,8 +15,6 @@ import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
 import {
   canBuild,
-  canOpenModal,
-  canShowPath,
   closeModal,
   hasArea,
   holds,
@@ -93,7 +91,6 @@ function creations({ session }: PaletteSources): Command[] {
     title,
     icon: <Plus />,
     isOffered:
-      canShowPath(path) &&
       needs.every((permission) => holds(session, permission)) &&
       (!module || modules?.includes(module) === true),
     run: () => openWorldPath(path),
@@ -124,7 +121,7 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
       id: 'cmd:character',
       title: 'cmdCharacter',
       icon: <Shirt />,
-      isOffered: canOpenModal('character', session),
+      isOffered: true,
       run: () => openModal('character'),
     },
     {
@@ -166,7 +163,7 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
       id: 'cmd:settings',
       title: 'cmdSettings',
       icon: <Settings />,
-      isOffered: canOpenModal('settings', session),
+      isOffered: true,
       run: () => openModal('settings'),
     },
   ];

@@ -10,7 +10,7 @@ import type { TextValues } from '#core/texts/text-table.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
 import type { WorldDocument, WorldRoom } from '#world/model/world-document.ts';
-import { canShowPath, closeModal, holds } from '#world/page/destinations.ts';
+import { closeModal, holds } from '#world/page/destinations.ts';
 import { floorNameIn, roomName } from '#world/page/labels.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
@@ -65,7 +65,6 @@ function peopleItems({ query, players, engine, t }: PaletteSources): PaletteItem
 function recordItems({ records, session, t }: PaletteSources): PaletteItem[] {
   return records
     .filter(({ entity_type }) => Object.hasOwn(ENTITY_ROUTES, entity_type))
-    .filter(({ id, entity_type }) => canShowPath(recordPath(entity_type, id)))
     .filter(({ entity_type }) => entity_type !== 'tickets' || holds(session, 'support.read'))
     .map(({ id, name, entity_type: type }) => {
       const kind = ENTITY_SINGULAR[type];

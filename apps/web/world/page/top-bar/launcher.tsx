@@ -20,7 +20,6 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import {
   canBuild,
-  canOpenModal,
   closeModal,
   hasArea,
   officeAreas,
@@ -179,12 +178,10 @@ function Footer({ closingFirst }: { closingFirst(action: () => void): () => void
           <span>{t('buildOffice')}</span>
         </Row>
       )}
-      {canOpenModal('settings', session) && (
-        <Row onClick={closingFirst(() => openModal('settings'))}>
-          <Settings />
-          <span>{t('wsMySettings')}</span>
-        </Row>
-      )}
+      <Row onClick={closingFirst(() => openModal('settings'))}>
+        <Settings />
+        <span>{t('wsMySettings')}</span>
+      </Row>
       {hasArea(session, 'settings') && (
         <Row onClick={closingFirst(() => openArea('settings'))}>
           <Building2 />

@@ -11,7 +11,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { worldPath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
-import { canOpenModal, openModal } from '#world/page/destinations.ts';
+import { openModal } from '#world/page/destinations.ts';
 import { presenceKey } from '#world/page/labels.ts';
 import { useMemberSession, useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';
@@ -65,8 +65,6 @@ function CharacterButton() {
   const session = useWorldSession();
   const name = useLiveStore((live) => live.session?.name) ?? session.displayName;
   const actorId = useLiveStore((live) => live.session?.actorId);
-  const avatar = <OverlayAvatar name={firstLetter(name)} seed={actorId} />;
-  if (!canOpenModal('character', session)) return avatar;
   return (
     <button
       type="button"
@@ -74,7 +72,7 @@ function CharacterButton() {
       data-tip={t('spatialCharacter')}
       onClick={() => openModal('character')}
     >
-      {avatar}
+      <OverlayAvatar name={firstLetter(name)} seed={actorId} />
       <span className="vk-visually-hidden">{t('spatialCharacter')}</span>
     </button>
   );

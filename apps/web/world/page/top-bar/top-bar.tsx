@@ -8,13 +8,7 @@ import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import {
-  canOpenModal,
-  canShowArea,
-  officeAreas,
-  openArea,
-  openModal,
-} from '#world/page/destinations.ts';
+import { officeAreas, openArea, openModal } from '#world/page/destinations.ts';
 import { floorNameIn, joinParts, roomName } from '#world/page/labels.ts';
 import { useCurrentRoom } from '#world/page/office-lookups.ts';
 import { useWhenCovered } from '#world/page/use-when-covered.ts';
@@ -160,7 +154,7 @@ function PeopleButton() {
   );
 
   function open() {
-    if (session.mode === 'member' && canShowArea('people')) openArea('people');
+    if (session.mode === 'member') openArea('people');
     else openModal('people');
   }
 
@@ -183,7 +177,7 @@ function NotificationsButton() {
   const session = useWorldSession();
   const isWanted = usePreferences(({ hud }) => hud.notifications);
   const waiting = useLiveStore(({ knocks, guestRequests }) => knocks.length + guestRequests.length);
-  if (!isWanted || !canOpenModal('notifications', session)) return null;
+  if (!isWanted || session.mode !== 'member') return null;
   return (
     <button
       type="button"

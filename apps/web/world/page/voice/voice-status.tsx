@@ -3,7 +3,6 @@ import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store
 import { spatialVoice, type VoiceState, voiceStore } from '#communications/media/spatial-voice.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
-import { isBuilt } from '#world/page/overlays.tsx';
 import { VOICE_ERROR_KEYS } from '#world/state/voice-tables.ts';
 import './voice.css';
 
@@ -38,9 +37,7 @@ export function VoiceStatus() {
           {t('voiceEnableAudio')}
         </SecondaryButton>
       )}
-      {enabled && context === 'spatial' && isBuilt('huddleVideos') && (
-        <VideoToggles voice={voice} />
-      )}
+      {enabled && context === 'spatial' && <VideoToggles voice={voice} />}
       {enabled && (
         <IconButton
           size="sm"
