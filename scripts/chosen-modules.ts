@@ -1,29 +1,34 @@
 import { readdirSync } from 'node:fs';
-import { basename, join } from 'node:path';
+import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { PROJECT_ROOT } from './settings.ts';
 
 /**
- * Loads the modules of a folder that the command line names, or all of them. A name such as
- * "office.frame" chooses the module "office-frame" if there is one, and otherwise "office".
+ * Loads the modules of a folder that the command line names, or all of them. A module's name is
+ * what `namedBy` finds in its path: "mail/gallery", which "mail" chooses too. A figure's name
+ * such as "office.frame" chooses the module "office-frame" if there is one, and otherwise "office".
  */
-export async function* chosenModules<Module>(folder: string, fileIn = (name: string) => name) {
+export async function* chosenModules<Module>(folder: string, namedBy = /^(.*)\.ts$/) {
   const directory = join(PROJECT_ROOT, folder);
-  const entries = readdirSync(directory).filter((entry) => entry !== 'shared');
-  const nameOf = (entry: string) => basename(entry, '.ts');
-  const names = entries.map(nameOf);
-  const wanted = process.argv
-    .slice(2)
-    .map((name) => names.find((own) => own === name.replace('.', '-')) ?? name.split('.')[0]);
+  const modules = readdirSync(directory, { recursive: true, encoding: 'utf8' })
+    .map((path) => ({ path, name: namedBy.exec(path.replaceAll('\\', '/'))?.[1] ?? '' }))
+    .filter(({ name }) => name !== '')
+    .sort((one, other) => one.name.localeCompare(other.name));
+  const choose = (wanted = '') =>
+    modules.filter(({ name }) => name === wanted || name.startsWith(`${wanted}/`));
 
-  const unknown = wanted.find((name) => !names.includes(name ?? ''));
-  if (unknown) {
-    console.error(`There is no "${unknown}". Choose from: ${names.join(', ')}.`);
-    process.exit(1);
+  const chosen = process.argv.slice(2).flatMap((wanted) => {
+    const found = [wanted.replace('.', '-'), wanted.split('.')[0]].map(choose);
+    return found.find(({ length }) => length > 0) ?? refuse(wanted, modules);
+  });
+  for (const { path, name } of chosen.length > 0 ? chosen : modules) {
+    const module: Module = await import(pathToFileURL(join(directory, path)).href);
+    yield { name, module };
   }
-  for (const entry of entries) {
-    if (wanted.length > 0 && !wanted.includes(nameOf(entry))) continue;
-    const module: Module = await import(pathToFileURL(join(directory, fileIn(entry))).href);
-    yield { name: nameOf(entry), module };
-  }
+}
+
+function refuse(wanted: string, modules: { name: string }[]): never {
+  const names = modules.map(({ name }) => name).join(', ');
+  console.error(`There is no "${wanted}". Choose from: ${names}.`);
+  process.exit(1);
 }

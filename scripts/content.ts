@@ -1,6 +1,6 @@
 import { chosenModules } from './chosen-modules.ts';
 
-const programs = chosenModules<{ make(): Promise<void> }>('content', (name) => `${name}/make.ts`);
+const programs = chosenModules<{ make(): Promise<void> }>('content', /^([^/]+)\/make\.ts$/);
 for await (const { name, module } of programs) {
   const startedAt = performance.now();
   await module.make();

@@ -10,8 +10,8 @@ const LOOKS: Record<string, PageOptions & { query?: string }> = {
   'en-dark': { viewport: WIDE, theme: 'dark' },
   'en-light': { viewport: WIDE },
   'ar-dark': { viewport: WIDE, theme: 'dark', language: 'ar' },
-  'ar-light-complete': { viewport: WIDE, language: 'ar', query: 'complete' },
-  'en-dark-narrow-complete': { viewport: NARROW, theme: 'dark', query: 'complete' },
+  'ar-light': { viewport: WIDE, language: 'ar' },
+  'en-dark-narrow': { viewport: NARROW, theme: 'dark' },
   'ar-light-narrow': { viewport: NARROW, language: 'ar' },
   'en-light-guest-125': { viewport: WIDE, query: 'guest', preferences: { uiScale: 1.25 } },
 };
