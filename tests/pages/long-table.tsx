@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
+import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable } from '#core/kit/page/data-table.tsx';
-import { OverflowMenu } from '#core/kit/page/menu.tsx';
 import '#core/kit/styles/base.css';
 
 const length = Number(new URLSearchParams(location.search).get('rows'));

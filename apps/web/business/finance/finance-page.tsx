@@ -1,8 +1,8 @@
 import { FileText, HandCoins, Hourglass, LayoutDashboard, Plus, Receipt } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { useSearchParams } from 'react-router';
+import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { OverflowMenu } from '#core/kit/page/menu.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { useText } from '#core/texts/dictionary.ts';

@@ -1,9 +1,9 @@
 import { type ComponentType, type ReactNode, useState } from 'react';
 import type { InvoiceDetail } from '#contracts/finance/finance.ts';
 import { Button, type ButtonProps } from '#core/kit/overlay/buttons.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
-import { PanelHead } from '#core/kit/page/panel-parts.tsx';
-import { SidePanel } from '#core/kit/page/side-panel.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
+import { PanelHead } from '#core/kit/panels/panel-parts.tsx';
+import { SidePanel } from '#core/kit/panels/side-panel.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { IssueDialog, SendDialog, VoidDialog } from './drawer/action-dialogs.tsx';

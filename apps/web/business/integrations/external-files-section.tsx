@@ -7,9 +7,9 @@ import type {
 } from '#contracts/integrations/integrations.ts';
 import { classNames } from '#core/kit/class-names.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { DrivePickerDialog } from './drives/drive-picker-dialog.tsx';

@@ -1,11 +1,11 @@
 import { GitBranch } from 'lucide-react';
 import type { GithubRepository } from '#contracts/integrations/github.ts';
 import { openLinkInDesktop } from '#core/desktop/desktop-links.ts';
+import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { OverflowMenu } from '#core/kit/page/menu.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

@@ -5,10 +5,10 @@ import type {
   ReturnPlace,
   StorageProvider,
 } from '#contracts/integrations/integrations.ts';
+import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { OverflowMenu } from '#core/kit/page/menu.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useConnect } from './drives/use-connect.ts';

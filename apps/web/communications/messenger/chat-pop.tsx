@@ -1,5 +1,5 @@
 import { type ComponentProps, type RefObject, useLayoutEffect, useRef } from 'react';
-import { placeMenu } from '#core/kit/page/menu-placement.ts';
+import { placeMenu } from '#core/kit/menus/menu-placement.ts';
 import './chat-pop.css';
 
 interface ChatPopProps extends ComponentProps<'div'> {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { avatarColor, initials } from './avatar-rules.ts';
 import { layOutBars } from './charts/bar-layout.ts';
 import { composeDate, timesOffered, yearsOffered } from './dates/date-choices.ts';
-import { placeMenu } from './page/menu-placement.ts';
+import { placeMenu } from './menus/menu-placement.ts';
 import { placeTip } from './tooltips/placement.ts';
 
 const view = { width: 800, height: 600 };

@@ -1,6 +1,6 @@
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { CreationStatus, OfficeNameField, SHORTEST_OFFICE_NAME } from './creation-parts.tsx';
 import { TemplatePreview } from './template-picture.tsx';

@@ -1,9 +1,9 @@
 import { Bell } from 'lucide-react';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatRelativeTime } from '#core/texts/relative-time.ts';

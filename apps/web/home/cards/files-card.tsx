@@ -1,6 +1,6 @@
 import { FolderOpen } from 'lucide-react';
 import type { CompanyFile } from '#contracts/files/files.ts';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -1,8 +1,8 @@
 import { Video } from 'lucide-react';
 import { upcomingMeetings } from '#communications/meetings/schedule-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

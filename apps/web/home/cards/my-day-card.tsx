@@ -1,7 +1,7 @@
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { isAway } from '#home/home-rules.ts';

@@ -1,6 +1,6 @@
 import type { WorkProject } from '#contracts/work/work.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useMay } from '#core/session/workspace.tsx';

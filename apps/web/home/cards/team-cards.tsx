@@ -1,7 +1,7 @@
 import { CircleCheck } from 'lucide-react';
 import { todayIso } from '#contracts/calendar-days.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { firstTasks, LISTED, workloads } from '#home/home-rules.ts';

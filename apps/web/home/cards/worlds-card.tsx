@@ -1,5 +1,5 @@
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { AddOfficeButton } from '#entry/offices/add-office-button.tsx';

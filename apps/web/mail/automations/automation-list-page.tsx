@@ -1,8 +1,8 @@
 import { Plus, Workflow } from 'lucide-react';
 import { Link } from 'react-router';
 import type { Automation, AutomationTrigger } from '#contracts/mail/automations.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

@@ -1,5 +1,5 @@
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { type BrandChange, brandDiff } from '#mail/design/brand-rules.ts';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { MailTemplate, TemplateRevision } from '#contracts/mail/templates.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';

@@ -4,11 +4,11 @@ import type {
   IntegrationSyncRun,
   StoreIntegrationDetail,
 } from '#contracts/mail/store-integrations.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';

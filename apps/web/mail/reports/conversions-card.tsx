@@ -1,9 +1,9 @@
 import { Link } from 'react-router';
 import type { AttributionModel, MailConversion } from '#contracts/mail/conversions.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
-import { LoadMore } from '#core/kit/page/load-more.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

@@ -1,6 +1,6 @@
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
 import { useTransactionalText } from './transactional-texts.ts';
 import './transactional.css';

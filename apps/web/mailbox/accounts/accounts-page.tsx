@@ -6,10 +6,10 @@ import {
   type MailboxList,
   type MailboxProvider,
 } from '#contracts/mailbox/mailboxes.ts';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { openProviderWindow } from '#core/routes/provider-window.ts';

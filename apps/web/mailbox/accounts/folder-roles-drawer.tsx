@@ -1,8 +1,8 @@
 import type { MailFolder } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { FolderRole } from '#contracts/mailbox/requests.ts';
-import { Drawer } from '#core/kit/page/dialog.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import {
   MailboxErrorLine,
   MailboxNotice,

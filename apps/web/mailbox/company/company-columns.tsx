@@ -1,7 +1,7 @@
 import type { CompanyMailbox } from '#contracts/mailbox/mailboxes.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { formatDateTime } from '#mailbox/kit/formats.ts';
 import { mailboxHealth } from '#mailbox/kit/health-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';

@@ -6,11 +6,11 @@ import type {
   MailboxStatus,
 } from '#contracts/mailbox/mailboxes.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable } from '#core/kit/page/data-table.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { openProviderWindow } from '#core/routes/provider-window.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -3,8 +3,8 @@ import { type FormEvent, useState } from 'react';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import {
   AddressText,
   MailboxErrorLine,

@@ -1,8 +1,8 @@
 import { FolderInput, X } from 'lucide-react';
 import type { MailAction, MailFolder } from '#contracts/mailbox/mail.ts';
+import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
-import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { ActionButton } from './action-button.tsx';

@@ -1,9 +1,9 @@
 import { Building2, Footprints, MessageCircle, Phone, UserRound, UserX } from 'lucide-react';
 import type { CompanyMember, MemberList } from '#contracts/people/members.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -1,8 +1,8 @@
 import { Ban, Copy, RefreshCw, Send } from 'lucide-react';
 import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import {
   DELIVERY_REASON_LABELS,

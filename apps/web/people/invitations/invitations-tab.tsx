@@ -1,7 +1,7 @@
 import type { InvitationStatus } from '#contracts/people/members.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { useText } from '#core/texts/dictionary.ts';

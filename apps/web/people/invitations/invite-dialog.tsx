@@ -1,6 +1,6 @@
 import { UserPlus } from 'lucide-react';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { InviteForm } from '#people/invite-form.tsx';

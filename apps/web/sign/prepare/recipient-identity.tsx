@@ -18,7 +18,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { keepSigningSession } from '#sign/member-session.ts';

@@ -5,8 +5,8 @@ import type {
   WidgetFigures,
   Workload,
 } from '#contracts/support/analytics.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { formatSupportNumber } from '#support/model/support-formats.ts';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
 import {

@@ -1,7 +1,7 @@
 import { ChevronDown } from 'lucide-react';
+import type { MenuItem } from '#core/kit/menus/menu.tsx';
+import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { Button, type ButtonProps } from '#core/kit/overlay/buttons.tsx';
-import type { MenuItem } from '#core/kit/page/menu.tsx';
-import { PopupMenu } from '#core/kit/page/menu.tsx';
 
 interface SplitButtonProps extends ButtonProps {
   /** Without items it is a plain button. */

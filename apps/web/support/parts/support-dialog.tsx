@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useSupportText } from '#support/support-texts.ts';
 
 type SupportDialogProps = Omit<ComponentProps<typeof Dialog>, 'closeLabel'> & { compact?: boolean };

@@ -1,8 +1,8 @@
 import { Ticket } from 'lucide-react';
 import { useLocation, useNavigate, useParams } from 'react-router';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { isUuid } from '#core/session/paths.ts';

@@ -1,6 +1,6 @@
 import type { WebsiteVisitor } from '#contracts/support/website-visitors.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { TwoLines } from '#support/parts/text-parts.tsx';
 import { useSupportText } from '#support/support-texts.ts';
 import { countryName, DEVICE_TEXTS, shortAddress, visitLabel } from './visitor-formats.ts';

@@ -2,7 +2,7 @@ import { MessageSquare } from 'lucide-react';
 import type { VisitAnswer, WebsiteVisitor } from '#contracts/support/website-visitors.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import '#core/kit/overlay/badge.css';
 

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
-import { SidePanel } from '#core/kit/page/side-panel.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
+import { SidePanel } from '#core/kit/panels/side-panel.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useHasModule } from '#core/session/workspace.tsx';

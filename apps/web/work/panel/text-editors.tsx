@@ -4,7 +4,7 @@ import { MAX_DESCRIPTION_LENGTH, type WorkTaskDetail } from '#contracts/work/wor
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { OneLineArea } from '#work/layout/one-line-area.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';

@@ -8,9 +8,9 @@ import {
 } from '#contracts/work/work.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { OverflowMenu, PopupMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { OverflowMenu, PopupMenu } from '#core/kit/page/menu.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { WriteError } from '#work/actions/write-error.tsx';

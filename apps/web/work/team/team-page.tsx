@@ -1,8 +1,8 @@
 import { Users } from 'lucide-react';
 import type { TeamRow } from '#contracts/work/work.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';

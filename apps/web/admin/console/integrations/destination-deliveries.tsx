@@ -12,7 +12,7 @@ import type {
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 

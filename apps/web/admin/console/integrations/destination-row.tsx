@@ -12,8 +12,8 @@ import type {
   ChannelDestination,
   DestinationTestResult,
 } from '#contracts/integrations/destinations.ts';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 
 export type DestinationDialog = 'edit' | 'recent' | 'remove';
 

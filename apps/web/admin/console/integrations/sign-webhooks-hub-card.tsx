@@ -1,7 +1,7 @@
 import { Webhook } from 'lucide-react';
 import { useState } from 'react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { useHasModule } from '#core/session/workspace.tsx';
 import { useSignPermissions } from '#sign/sign-api.ts';
 import { SignWebhooksPanel } from '#sign/sign-webhooks-panel.tsx';

@@ -6,10 +6,10 @@ import type {
 } from '#contracts/company/automation-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

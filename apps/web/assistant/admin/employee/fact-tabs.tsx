@@ -12,8 +12,8 @@ import {
   namesOf,
 } from '#assistant/admin/kit/parts.tsx';
 import type { Delegation } from '#contracts/assistant/ai-employees.ts';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { Card, KeyValueList, StatCard } from '#core/kit/page/card.tsx';
-import { DataTable } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import type { EmployeeTabProps } from './tab-form.tsx';
 

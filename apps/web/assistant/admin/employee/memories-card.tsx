@@ -6,9 +6,9 @@ import { AiConfirmDialog, AiDate, AiNotice } from '#assistant/admin/kit/parts.ts
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { AiEmployee, AiMemory } from '#contracts/assistant/ai-employees.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

@@ -14,9 +14,9 @@ import { AiPresenceChip, AiStatusChip, AutonomyChip } from '#assistant/admin/kit
 import { DeskPlace, HireLink, HiringClosed } from '#assistant/admin/kit/parts.tsx';
 import type { AiEmployee, HiringOptions, Named } from '#contracts/assistant/ai-employees.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';

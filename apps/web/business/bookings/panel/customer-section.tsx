@@ -3,7 +3,7 @@ import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { companyApi } from '#core/resources/company-records.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { cleanQuery } from '#core/service/api-paths.ts';

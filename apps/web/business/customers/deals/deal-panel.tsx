@@ -7,7 +7,7 @@ import { useFinanceText } from '#business/finance/finance-texts.ts';
 import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';

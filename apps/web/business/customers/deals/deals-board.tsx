@@ -6,8 +6,8 @@ import { useCustomersRunner, useDealsApi } from '#business/customers/customer-ho
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import { Dotted, ListCard, Problem } from '#business/customers/parts.tsx';
 import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';

@@ -11,7 +11,7 @@ import {
 } from '#business/finance/invoice-rules.ts';
 import { FinanceStatusChip } from '#business/finance/money-view.tsx';
 import type { Invoice } from '#contracts/finance/finance.ts';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { formatCount } from '#core/texts/work-formats.ts';

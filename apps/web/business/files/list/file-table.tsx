@@ -3,8 +3,8 @@ import { Age, ClassificationChip, FileIcon, FolderName } from '#business/files/f
 import { isConfidential } from '#business/files/file-rules.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatByteSize } from '#core/texts/work-formats.ts';
 import { FileSignChip, type SignStatusOf } from '#sign/file-signing.tsx';

@@ -3,7 +3,7 @@ import { Age } from '#business/files/file-marks.tsx';
 import { filesApi } from '#business/files/files-api.ts';
 import { FILES_TEXTS, useFilesText } from '#business/files/files-texts.ts';
 import type { ActivityEvent } from '#contracts/records/records.ts';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

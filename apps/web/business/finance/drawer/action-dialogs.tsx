@@ -8,8 +8,8 @@ import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
 import { ConfirmDialog, ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.ts';
 

@@ -9,9 +9,9 @@ import {
 import { dueDayOf } from '#business/finance/invoice-rules.ts';
 import { FinanceStatusChip, Money } from '#business/finance/money-view.tsx';
 import type { Invoice, InvoiceDetail } from '#contracts/finance/finance.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { CardLink, KeyValueList } from '#core/kit/page/card.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 

@@ -7,11 +7,11 @@ import {
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import type { CurrencySettings } from '#contracts/finance/finance.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import '#business/finance/invoice-parts.css';
 import './currencies-dialog.css';

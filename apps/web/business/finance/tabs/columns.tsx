@@ -2,7 +2,7 @@ import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { InvoiceNumber } from '#business/finance/invoice-parts.tsx';
 import { FinanceStatusChip, Money } from '#business/finance/money-view.tsx';
 import type { Invoice, MinorAmount } from '#contracts/finance/finance.ts';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import type { TabProps } from './finance-books.ts';
 
 /** The columns that several of the page's tables have. */

@@ -10,7 +10,7 @@ import {
   PAYMENT_STATUSES,
   type Payment,
 } from '#contracts/finance/finance.ts';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';

@@ -8,8 +8,8 @@ import {
 import { useIntegrationText } from '#business/integrations/integration-texts.ts';
 import { ProviderLink, Row } from '#business/integrations/parts/rows.tsx';
 import type { ExternalFileLink } from '#contracts/integrations/integrations.ts';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 
 interface LinkRowProps {
   link: ExternalFileLink;

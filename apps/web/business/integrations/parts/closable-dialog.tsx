@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { useIntegrationText } from '#business/integrations/integration-texts.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 
 type Props = Omit<ComponentProps<typeof Dialog>, 'closeLabel' | 'footer'>;
 

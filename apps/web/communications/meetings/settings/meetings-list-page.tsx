@@ -6,9 +6,9 @@ import {
   MEETING_STATUS_LABELS,
   MEETING_TYPE_LABELS,
 } from '#core/administration/label-maps.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';

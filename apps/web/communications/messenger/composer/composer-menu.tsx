@@ -11,8 +11,8 @@ import {
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PRESET_LABELS, reminderPresets } from '#communications/messenger/reminder-presets.ts';
 import { MESSAGE_PRIORITIES } from '#contracts/communications/chat.ts';
+import { type MenuItem, PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { type MenuItem, PopupMenu } from '#core/kit/page/menu.tsx';
 import type { Composer } from './use-composer.ts';
 
 const SEND_TIMES = ['h1', 'h3', 'tomorrow', 'week'] as const;

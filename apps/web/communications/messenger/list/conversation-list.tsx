@@ -9,9 +9,9 @@ import {
 import type { NewKind } from '#communications/messenger/forms/form-modes.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
+import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
-import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { ConversationRow } from './conversation-row.tsx';
 import './conversation-list.css';

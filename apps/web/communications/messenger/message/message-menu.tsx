@@ -17,7 +17,7 @@ import { messageLinkFor } from '#communications/messenger/messenger-links.ts';
 import type { MessengerText, MessengerTextKey } from '#communications/messenger/messenger-texts.ts';
 import { PRESET_LABELS, reminderPresets } from '#communications/messenger/reminder-presets.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
-import type { MenuItem } from '#core/kit/page/menu.tsx';
+import type { MenuItem } from '#core/kit/menus/menu.tsx';
 import { allowedChanges, isMine } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
 

@@ -8,8 +8,8 @@ import {
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneNote, TwoLines } from '#communications/messenger/pane.tsx';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
-import { Dialog } from '#core/kit/page/dialog.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 
 const MOST_OFFERED = 30;
 

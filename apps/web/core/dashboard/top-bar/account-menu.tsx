@@ -1,8 +1,8 @@
 import { Languages, LogOut, Settings } from 'lucide-react';
 import { useNavigate } from 'react-router';
 import { logger } from '#core/kit/logger.ts';
+import { type MenuItem, PopupMenu } from '#core/kit/menus/menu.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
-import { type MenuItem, PopupMenu } from '#core/kit/page/menu.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useSessionStore } from '#core/session/session-store.ts';

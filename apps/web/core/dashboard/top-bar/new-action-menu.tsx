@@ -1,7 +1,7 @@
 import { ChevronDown, Plus } from 'lucide-react';
 import { areaIcon } from '#core/dashboard/area-navigation.tsx';
+import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 

@@ -10,6 +10,7 @@ import {
 } from 'lucide-react';
 import { useState } from 'react';
 import { CopyLinkBox } from '#core/kit/copy-link-box.tsx';
+import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { OverlayBubble, PromptBubble } from '#core/kit/overlay/bubbles.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -19,10 +20,9 @@ import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { Dialog, Drawer } from '#core/kit/page/dialog.tsx';
-import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
-import { SidePanel } from '#core/kit/page/side-panel.tsx';
+import { Dialog, Drawer } from '#core/kit/panels/dialog.tsx';
+import { SidePanel } from '#core/kit/panels/side-panel.tsx';
 import { RoomFacts } from './data-samples.tsx';
 import { useGalleryText } from './gallery-texts.ts';
 

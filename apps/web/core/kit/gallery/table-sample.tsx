@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
+import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable } from '#core/kit/page/data-table.tsx';
-import { OverflowMenu } from '#core/kit/page/menu.tsx';
 import { useGalleryText } from './gallery-texts.ts';
 
 const INVOICES = [

@@ -1,6 +1,6 @@
 import type { InstantTemplate } from '#contracts/accounts/instant.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { TemplatePreview } from '#entry/offices/template-picture.tsx';
 import { nameIn } from '#entry/offices/template-rules.ts';

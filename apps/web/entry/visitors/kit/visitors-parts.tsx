@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { useAdminText } from '#core/administration/admin-texts.ts';
 import { CopyButton } from '#core/kit/copy-button.tsx';
 import { Button, type ButtonProps, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { type Count, useVisitorsFormat } from './visitors-format.ts';

@@ -5,10 +5,10 @@ import type {
   OfficeConversation,
   VisitorInside,
 } from '#contracts/visitors/office-admin.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';

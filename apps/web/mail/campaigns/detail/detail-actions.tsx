@@ -1,8 +1,8 @@
 import { ChevronDown, CircleX, Copy, Download, Pause, Pencil, Play } from 'lucide-react';
 import { Link } from 'react-router';
 import type { Campaign } from '#contracts/mail/campaigns.ts';
+import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';

@@ -7,9 +7,9 @@ import {
   type RecipientActivity,
   type RecipientStatus,
 } from '#contracts/mail/campaign-recipients.ts';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable } from '#core/kit/page/data-table.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';

@@ -4,8 +4,8 @@ import {
   RECIPIENT_ACTIVITIES,
   type RecipientActivity,
 } from '#contracts/mail/campaign-recipients.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { formatWorkDateTime, localeOf } from '#core/texts/work-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';

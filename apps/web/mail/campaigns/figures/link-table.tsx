@@ -1,5 +1,5 @@
 import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { formatMailNumber, formatMailPercent } from '#mail/kit/mail-formats.ts';
 import { useFigureText } from './figure-texts.ts';
 

@@ -5,10 +5,10 @@ import { CAMPAIGN_STATUSES, type CampaignStatus } from '#contracts/mail/campaign
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable } from '#core/kit/page/data-table.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import { LoadMore } from '#core/kit/page/load-more.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';

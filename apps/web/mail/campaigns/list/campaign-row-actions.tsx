@@ -1,6 +1,6 @@
 import { Archive, CircleX, Copy } from 'lucide-react';
 import type { Campaign } from '#contracts/mail/campaigns.ts';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
 import type { useCampaignActions } from '#mail/campaigns/use-campaign-actions.tsx';

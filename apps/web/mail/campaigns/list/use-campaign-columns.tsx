@@ -1,7 +1,7 @@
 import { Link } from 'react-router';
 import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';

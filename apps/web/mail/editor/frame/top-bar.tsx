@@ -15,9 +15,9 @@ import {
 } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { PopupMenu } from '#core/kit/page/menu.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import type { MailDevice } from '#mail/design/block-rules.ts';

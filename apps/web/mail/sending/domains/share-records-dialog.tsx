@@ -1,6 +1,6 @@
 import { Mail } from 'lucide-react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { ReadOnlyCopyField } from '#mail/kit/read-only-copy-field.tsx';
 import { useSendingText } from '#mail/sending/sending-texts.ts';
 

@@ -1,6 +1,6 @@
 import type { Sender } from '#contracts/mail/sending.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useSendingText } from '#mail/sending/sending-texts.ts';
 import { senderReasonKey } from './sender-reason.ts';

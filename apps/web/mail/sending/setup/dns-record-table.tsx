@@ -1,6 +1,6 @@
 import type { DnsRecordState } from '#contracts/mail/sending.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';

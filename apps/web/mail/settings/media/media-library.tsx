@@ -4,7 +4,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
-import { LoadMore } from '#core/kit/page/load-more.tsx';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -7,10 +7,10 @@ import {
 } from '#contracts/mail/transactional.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
-import { LoadMore } from '#core/kit/page/load-more.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';

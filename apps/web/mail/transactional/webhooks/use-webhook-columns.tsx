@@ -1,5 +1,5 @@
 import type { MailWebhook } from '#contracts/mail/transactional.ts';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';

@@ -1,8 +1,8 @@
 import type { MailWebhookDelivery } from '#contracts/mail/transactional.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
-import { LoadMore } from '#core/kit/page/load-more.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';

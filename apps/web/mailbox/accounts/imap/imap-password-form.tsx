@@ -2,7 +2,7 @@ import { type FormEvent, useState } from 'react';
 import type { ImapSettings } from '#contracts/mailbox/input-rules.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';

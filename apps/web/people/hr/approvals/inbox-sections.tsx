@@ -1,10 +1,10 @@
 import { Check, X } from 'lucide-react';
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { ApprovalRequest, Decision, WaitingLeave } from '#contracts/people/hr.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { CorrectionTimes } from '#people/hr/correction-times.tsx';

@@ -3,8 +3,8 @@ import type {
   AttendanceTotals,
   MyAttendance,
 } from '#contracts/people/attendance.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { recentMonths, useAttendanceFormat } from '#people/hr/attendance-formats.ts';

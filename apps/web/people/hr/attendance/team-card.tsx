@@ -7,11 +7,11 @@ import type {
 } from '#contracts/people/attendance.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceFormat } from '#people/hr/attendance-formats.ts';

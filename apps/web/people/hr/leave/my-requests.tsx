@@ -1,10 +1,10 @@
 import { CalendarDays, Plus, X } from 'lucide-react';
 import type { LeaveRequest, LeaveStatus } from '#contracts/people/hr.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

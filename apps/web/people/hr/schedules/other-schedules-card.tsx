@@ -1,10 +1,10 @@
 import { CalendarDays, Pencil, Plus, Trash2 } from 'lucide-react';
 import type { WorkSchedule } from '#contracts/people/work-schedules.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useWeekdayName } from '#core/texts/use-weekday-name.ts';

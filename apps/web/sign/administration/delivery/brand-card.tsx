@@ -5,7 +5,7 @@ import type { SignBrand } from '#contracts/sign/sign.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { senderDisplayName } from '#sign/kit/delivery-rules.ts';
 import { SignBrandMark } from '#sign/kit/sign-brand-mark.tsx';

@@ -1,5 +1,5 @@
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { SignCopyButton } from '#sign/kit/sign-copy-button.tsx';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 

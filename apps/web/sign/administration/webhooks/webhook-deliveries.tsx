@@ -4,9 +4,9 @@ import {
   type SignWebhookDelivery,
 } from '#contracts/sign/administration.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';

@@ -1,10 +1,10 @@
 import { KeyRound, Pencil, Send, Trash2, Webhook } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { SignWebhook } from '#contracts/sign/administration.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 import {
   formatEnterpriseDate,
   formatEnterpriseNumber,

@@ -1,6 +1,6 @@
 import type { EnvelopeActivity, EnvelopeEvent } from '#contracts/sign/sign.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { isolateText } from '#core/texts/bidi.ts';

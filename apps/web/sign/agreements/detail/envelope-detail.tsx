@@ -1,10 +1,10 @@
 import { Archive, Ban, Copy, LayoutTemplate, Share2 } from 'lucide-react';
 import { useState } from 'react';
 import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
-import { PanelHead, PanelSection } from '#core/kit/page/panel-parts.tsx';
-import { SidePanel } from '#core/kit/page/side-panel.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { PanelHead, PanelSection } from '#core/kit/panels/panel-parts.tsx';
+import { SidePanel } from '#core/kit/panels/side-panel.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { ActivityTab } from './activity-tab.tsx';

@@ -2,11 +2,11 @@ import { Award, Download, ExternalLink, FileArchive, FileText, Link2 } from 'luc
 import type { EnvelopeEvidence } from '#contracts/sign/evidence.ts';
 import type { EnvelopeDocument } from '#contracts/sign/sign.ts';
 import { safeHref } from '#core/browser/safe-address.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { Hash, SealLine } from '#sign/kit/trust-cards.tsx';
 import { buildEvidenceTrustRows } from '#sign/kit/trust-rows.tsx';
 import { AttachmentRequestsSection } from '#sign/prepare/recipient-identity.tsx';

@@ -1,8 +1,8 @@
 import { Link2, Pencil, RefreshCw, Send } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
+import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { OverflowMenu } from '#core/kit/page/menu.tsx';
 import { IdentityChips } from '#sign/prepare/recipient-identity.tsx';
 import { RecipientStatusBadge, roleLabel } from '#sign/status-badges.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';

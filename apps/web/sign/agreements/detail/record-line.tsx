@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ENTITY_SINGULAR } from '#core/dashboard/record-paths.ts';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 
 export function RecordLine(props: { name: string; type: string; children?: ReactNode }) {

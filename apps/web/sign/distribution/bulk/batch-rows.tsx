@@ -1,9 +1,9 @@
 import { useNavigate } from 'react-router';
 import type { BulkBatchRow } from '#contracts/sign/sign-enterprise.ts';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
 import { encoded } from '#core/service/api-paths.ts';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import { hasSignEnterpriseText, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';

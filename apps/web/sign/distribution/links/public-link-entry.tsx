@@ -1,11 +1,11 @@
 import { Link2, Pause, Pencil, Play, QrCode, Trash2 } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
+import { ListEntry } from '#core/kit/lists/list-entry.tsx';
+import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { ListEntry } from '#core/kit/page/list-entry.tsx';
-import { type MenuItem, OverflowMenu } from '#core/kit/page/menu.tsx';
 import { TemplateAndRole, useCountText } from '#sign/distribution/distribution-parts.tsx';
 import { SignCopyButton } from '#sign/kit/sign-copy-button.tsx';
 import { formatEnterpriseDate, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';

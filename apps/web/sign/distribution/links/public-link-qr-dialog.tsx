@@ -1,5 +1,5 @@
 import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { SignCopyButton } from '#sign/kit/sign-copy-button.tsx';

@@ -12,7 +12,7 @@ import { currencyExponent, formatMoney, type MoneyItem } from '#business/finance
 import { recordPath } from '#core/dashboard/record-paths.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CardLink } from '#core/kit/page/card.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText, stripBidiMarks } from '#core/texts/bidi.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';

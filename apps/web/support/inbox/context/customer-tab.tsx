@@ -4,7 +4,7 @@ import { recordPath } from '#core/dashboard/record-paths.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';

@@ -1,6 +1,6 @@
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useSupportLookupContext, useSupportPermissions } from '#support/frame/support-context.ts';
 import { formatDateTime } from '#support/model/support-formats.ts';
 import { PriorityBadge, SlaBadge, TicketStatusBadge } from '#support/parts/badges.tsx';

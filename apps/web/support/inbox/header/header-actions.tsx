@@ -1,9 +1,9 @@
 import { ChevronDown, Hourglass, UserRound } from 'lucide-react';
 import type { ConversationDetail, SupportConversation } from '#contracts/support/conversations.ts';
 import { PRIORITIES } from '#contracts/support/tickets.ts';
+import type { MenuItem } from '#core/kit/menus/menu.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import type { MenuItem } from '#core/kit/page/menu.tsx';
 import { firstWord } from '#support/inbox/customer-name.ts';
 import { SplitButton } from '#support/inbox/split-button.tsx';
 import { useSupportLookup } from '#support/live/support-lookups.ts';

@@ -1,7 +1,7 @@
 import { MessageSquareText } from 'lucide-react';
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { invalidateSupportLookup } from '#support/live/support-lookups.ts';

@@ -7,8 +7,8 @@ import type {
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { isolateText } from '#core/texts/bidi.ts';

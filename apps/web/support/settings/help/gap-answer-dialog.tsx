@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { HelpArticle } from '#contracts/support/knowledge.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import type { AdminAction } from '#support/settings/kit/use-admin-action.ts';

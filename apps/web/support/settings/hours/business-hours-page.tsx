@@ -1,8 +1,8 @@
 import { CalendarClock } from 'lucide-react';
 import type { BusinessHours } from '#contracts/support/desk-setup.ts';
 import type { Weekday } from '#contracts/weekly-hours.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { NameCell, RecordPage } from '#support/settings/kit/record-page.tsx';
 import { useRecordList } from '#support/settings/kit/use-record-list.ts';

@@ -1,6 +1,6 @@
 import { Inbox } from 'lucide-react';
 import type { SupportInbox } from '#contracts/support/desk-setup.ts';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { invalidateSupportLookup } from '#support/live/support-lookups.ts';

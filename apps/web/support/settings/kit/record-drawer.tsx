@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { SettingsErrorLine } from './lines.tsx';
 

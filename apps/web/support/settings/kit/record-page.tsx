@@ -1,10 +1,10 @@
 import { Plus } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { DataTable, type TableColumn } from '#core/kit/page/data-table.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { SettingsErrorLine, SettingsNotice } from './lines.tsx';

@@ -1,8 +1,8 @@
 import { ListOrdered, TriangleAlert } from 'lucide-react';
 import type { SupportQueue } from '#contracts/support/desk-setup.ts';
 import type { SupportAgent } from '#contracts/support/support.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -1,8 +1,8 @@
 import { Split } from 'lucide-react';
 import { useMemo } from 'react';
 import type { RoutingRule } from '#contracts/support/routing.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { SettingsSwitch } from '#support/settings/kit/fields.tsx';
 import { MoveButtons } from '#support/settings/kit/move-buttons.tsx';

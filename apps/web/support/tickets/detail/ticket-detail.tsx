@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';

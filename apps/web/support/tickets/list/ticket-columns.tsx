@@ -1,7 +1,7 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { useSupportLookupContext } from '#support/frame/support-context.ts';
 import { agentKey, aiDisplayName } from '#support/model/desk-rules.ts';
 import { formatDue, formatSupportNumber } from '#support/model/support-formats.ts';

@@ -6,7 +6,7 @@ import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';

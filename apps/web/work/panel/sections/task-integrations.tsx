@@ -3,7 +3,7 @@ import type { ExternalFilesProps } from '#business/integrations/external-files-s
 import type { TaskSectionProps } from '#business/integrations/github-task-section.tsx';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { PanelSection } from '#core/kit/page/panel-parts.tsx';
+import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import './task-sections.css';
 
 interface TaskSectionProps {

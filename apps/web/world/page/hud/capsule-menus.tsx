@@ -1,6 +1,6 @@
 import { Building2, Moon, PencilLine, Settings, SwitchCamera, Video } from 'lucide-react';
 import { REACTION_EMOJI, type Reaction } from '#contracts/office/live.ts';
-import { type MenuItem, OpenMenu } from '#core/kit/page/open-menu.tsx';
+import { type MenuItem, OpenMenu } from '#core/kit/menus/open-menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { hasArea, openArea, openModal } from '#world/page/destinations.ts';
@@ -10,7 +10,7 @@ import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts'
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { VIEWS } from './camera-buttons.tsx';
 import { Popover, type PopupProps } from './capsule-parts.tsx';
-import '#core/kit/page/menu.css';
+import '#core/kit/menus/menu.css';
 
 const REACTIONS = Object.keys(REACTION_EMOJI) as Reaction[];
 

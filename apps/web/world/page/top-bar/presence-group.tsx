@@ -5,8 +5,8 @@ import type { Language } from '#contracts/language.ts';
 import { HAS_DOCS, openDocs } from '#core/dashboard/top-bar/open-docs.ts';
 import { useLanguageSwitch } from '#core/dashboard/top-bar/use-language-switch.ts';
 import { logger } from '#core/kit/logger.ts';
+import { type MenuItem, OpenMenu } from '#core/kit/menus/open-menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
-import { type MenuItem, OpenMenu } from '#core/kit/page/open-menu.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { worldPath } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
@@ -16,7 +16,7 @@ import { presenceKey } from '#world/page/labels.ts';
 import { useMemberSession, useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';
 import { firstLetter } from './first-letter.ts';
-import '#core/kit/page/menu.css';
+import '#core/kit/menus/menu.css';
 
 const CLOCK_TICK_MS = 30_000;
 

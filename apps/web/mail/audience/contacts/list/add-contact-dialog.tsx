@@ -4,7 +4,7 @@ import type { ContactAttribute } from '#contracts/mail/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { Dialog } from '#core/kit/page/dialog.tsx';
+import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { describeContactError, useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
 import { MailContactForm } from '#mail/audience/contacts/form/contact-form.tsx';

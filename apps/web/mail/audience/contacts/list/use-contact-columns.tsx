@@ -1,7 +1,7 @@
 import { Link } from 'react-router';
 import type { Contact } from '#contracts/mail/contacts.ts';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import type { TableColumn } from '#core/kit/page/data-table.tsx';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';

@@ -1,8 +1,8 @@
 import type { ImportJob } from '#contracts/mail/contact-imports.ts';
 import type { ContactAttribute } from '#contracts/mail/contacts.ts';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { DataTable } from '#core/kit/page/data-table.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { IMPORT_TEXTS, useImportText } from '#mail/audience/import/import-texts.ts';
 import {

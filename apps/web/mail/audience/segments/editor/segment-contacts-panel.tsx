@@ -1,8 +1,8 @@
 import { Link } from 'react-router';
 import type { Segment } from '#contracts/mail/segments.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { LoadMore } from '#core/kit/page/load-more.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useSegmentText } from '#mail/audience/segments/segment-texts.ts';

@@ -4,7 +4,7 @@ import type { SupportWidget } from '#contracts/support/widget.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { Drawer } from '#core/kit/page/dialog.tsx';
+import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { LevelIcon } from '#support/settings/kit/level-icon.tsx';
 import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
 import type { SettingsLookups } from '#support/settings/kit/settings-lookups.ts';
