@@ -60,7 +60,8 @@ test('a task is made, and a blocked one dealt with, without leaving the page', a
   const row = attention.locator(`[data-task-id="${id}"]`);
   await row.locator('.wk-row-tools button').last().click();
   await page.getByRole('menu').getByText('In progress').click();
-  await row.getByText('Blocked', { exact: true }).waitFor({ state: 'detached' });
+  // The menu says it too while the task moves.
+  await row.getByText('Blocked', { exact: true }).first().waitFor({ state: 'detached' });
 });
 
 test('cards that fail say so and recover, and leave the others standing', async () => {
