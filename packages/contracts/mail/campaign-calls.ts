@@ -11,6 +11,7 @@ import {
   type SentContent,
 } from './campaign-recipients.ts';
 import {
+  AB_TEST_BOUNDS,
   type AudiencePreview,
   CAMPAIGN_LENGTHS,
   CAMPAIGN_STATUSES,
@@ -28,6 +29,9 @@ const id = z.string().min(1).max(100);
 const ids = z.array(id).max(500);
 const subject = z.string().max(CAMPAIGN_LENGTHS.subject);
 
+const within = (number: z.ZodNumber, { min, max }: { min: number; max: number }) =>
+  number.min(min).max(max);
+
 const AbTest = z.object({
   variable: z.enum(['subject', 'sender', 'content']),
   variants: z
@@ -40,10 +44,10 @@ const AbTest = z.object({
       }),
     )
     .max(2),
-  samplePercent: z.number().min(10).max(50),
-  testDurationHours: z.number().min(1).max(72),
+  samplePercent: within(z.number(), AB_TEST_BOUNDS.samplePercent),
+  testDurationHours: within(z.number(), AB_TEST_BOUNDS.testDurationHours),
   winnerMetric: z.enum(['click', 'conversion', 'open']),
-  minSample: z.int().min(1).max(10_000),
+  minSample: within(z.int(), AB_TEST_BOUNDS.minSample),
 });
 
 const SmartWindow = z.object({

@@ -44,6 +44,12 @@ export interface AbTestSettings {
   minSample: number;
 }
 
+export const AB_TEST_BOUNDS = {
+  samplePercent: { min: 10, max: 50 },
+  testDurationHours: { min: 1, max: 72 },
+  minSample: { min: 1, max: 10_000 },
+} as const;
+
 /** When mails go out to people of whose habits too little is known. */
 export interface SmartSendWindow {
   startHour: number;

@@ -1,4 +1,5 @@
 import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
+import { UNDELIVERED_WORDS } from '#mail/kit/undelivered.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { FLOW_WORDS } from './flow-words.ts';
 import { RUN_WORDS } from './run-words.ts';
@@ -48,7 +49,11 @@ const AUTOMATION_WORDS = {
 } as const;
 
 export const AUTOMATION_TEXTS = defineTexts(
-  gatherWords(MAIL_WORDS).and(AUTOMATION_WORDS).and(FLOW_WORDS).and(RUN_WORDS).words,
+  gatherWords(MAIL_WORDS)
+    .and(AUTOMATION_WORDS)
+    .and(FLOW_WORDS)
+    .and(RUN_WORDS)
+    .and(UNDELIVERED_WORDS).words,
 );
 
 export const useAutomationText = () => useMailText(AUTOMATION_TEXTS);

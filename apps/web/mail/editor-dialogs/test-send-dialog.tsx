@@ -9,6 +9,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { readTestAddresses, testDeliveryTone } from '#mail/kit/test-send-rules.ts';
+import { useUndeliveredText } from '#mail/kit/undelivered.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 import { useDialogText } from './dialog-texts.ts';
 import { useDialogsApi } from './dialogs-api.ts';
@@ -86,6 +87,7 @@ export function TestSendDialog({ templateId, onClose }: TestSendDialogProps) {
 
 function DeliveryList({ deliveries }: { deliveries: readonly TestDelivery[] }) {
   const { t } = useDialogText();
+  const undeliveredText = useUndeliveredText();
   return (
     <section className="mail-test-result" aria-label={t('bTestResult')} role="status">
       <h3>{t('bTestResult')}</h3>
@@ -98,7 +100,7 @@ function DeliveryList({ deliveries }: { deliveries: readonly TestDelivery[] }) {
             <strong dir="ltr">{to}</strong>
             {reason && (
               <small>
-                {t('bTestReason')}: {reason}
+                {t('bTestReason')}: {undeliveredText(reason)}
               </small>
             )}
           </li>

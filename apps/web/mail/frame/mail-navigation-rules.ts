@@ -1,5 +1,6 @@
 import type { Permission } from '#contracts/accounts/session.ts';
 import { firstSegment } from '#core/administration/admin-rules.ts';
+import { holdsAny } from '#core/session/memberships.ts';
 import type { MailTextKey } from '#mail/mail-texts.ts';
 
 export interface MailTab {
@@ -83,15 +84,16 @@ export function visibleMailNavigation(permissions: readonly string[]): MailNavIt
   return mailNavigation.filter(({ any }) => any.some((right) => permissions.includes(right)));
 }
 
-/** The tabs that belong to an address below the area. A domain's set-up stands alone. */
-export function mailTabsOf(below: string): readonly MailTab[] {
+/** The tabs that a member sees at an address below the area. A domain's set-up stands alone. */
+export function mailTabsOf(below: string, permissions: readonly Permission[]): MailTab[] {
   if (below.startsWith('senders/domains/')) return [];
-  return TAB_GROUPS.get(firstSegment(below)) ?? [];
+  const tabs = TAB_GROUPS.get(firstSegment(below)) ?? [];
+  return tabs.filter(({ any }) => holdsAny(permissions, any));
 }
 
-/** Whether a tab names this very page, and not only the section it lies in. */
-export function isMailTabPage(below: string): boolean {
-  const tabs = mailTabsOf(below);
+/** Whether one of them names this very page, and not only the section it lies in. */
+export function isMailTabPage(below: string, permissions: readonly Permission[]): boolean {
+  const tabs = mailTabsOf(below, permissions);
   return tabs.length > 1 && tabs.some(({ to }) => to.split('?')[0] === below);
 }
 

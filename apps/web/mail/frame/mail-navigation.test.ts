@@ -22,6 +22,8 @@ test.each([
   },
 );
 
+const ALL: Permission[] = ['marketing.read', 'marketing.admin'];
+
 test.each([
   { below: '', search: '', section: '', tab: null, named: false },
   { below: 'lists/42', section: 'contacts', tab: 'lists', named: false },
@@ -43,8 +45,20 @@ test.each([
   },
   { below: 'senders/domains/42', section: 'settings', tab: null, named: false },
   { below: 'constructor', section: 'constructor', tab: null, named: false },
-])('$below$search lies in $section under $tab', ({ below, search = '', section, tab, named }) => {
-  expect(mailSectionHome(below.split('/')[0] ?? '')).toBe(section);
-  expect(bestMailNavEntry(mailTabsOf(below), below, search)).toBe(tab);
-  expect(isMailTabPage(below)).toBe(named);
-});
+  // Open to readers, who do not see its tab.
+  {
+    below: 'settings',
+    search: '?tab=brand',
+    rights: ['marketing.read'] as Permission[],
+    section: 'settings',
+    tab: null,
+    named: false,
+  },
+])(
+  '$below$search lies in $section under $tab',
+  ({ below, search = '', rights = ALL, section, tab, named }) => {
+    expect(mailSectionHome(below.split('/')[0] ?? '')).toBe(section);
+    expect(bestMailNavEntry(mailTabsOf(below, rights), below, search)).toBe(tab);
+    expect(isMailTabPage(below, rights)).toBe(named);
+  },
+);

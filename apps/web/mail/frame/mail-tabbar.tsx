@@ -1,9 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
-import { firstSegment, pathBelow } from '#core/administration/admin-rules.ts';
+import { pathBelow } from '#core/administration/admin-rules.ts';
 import { bestMailNavEntry } from '#core/dashboard/sidebar/mail-navigation.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
-import { holdsAny } from '#core/session/memberships.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { MailTabbarSlot } from '#mail/kit/tabbar-slot.ts';
 import { useMailPath } from '#mail/mail-links.ts';
@@ -20,7 +19,7 @@ export function MailTabbar({ children }: { children: ReactNode }) {
   const { permissions } = useWorkspace().membership;
   const [actions, setActions] = useState<HTMLElement | null>(null);
   const below = pathBelow(mailPath(), pathname);
-  const tabs = mailTabsOf(below).filter(({ any }) => holdsAny(permissions, any));
+  const tabs = mailTabsOf(below, permissions);
   if (tabs.length < 2) return children;
   return (
     <>
@@ -28,7 +27,8 @@ export function MailTabbar({ children }: { children: ReactNode }) {
         <PageTabs
           label={t('mail')}
           items={tabs.map(({ to, label }) => ({ value: to, label: t(label) }))}
-          value={bestMailNavEntry(tabs, below, search) ?? tabs[0]?.to ?? firstSegment(below)}
+          // None for a page that is open to members who do not see its tab, such as the brand kit.
+          value={bestMailNavEntry(tabs, below, search) ?? ''}
           onChange={(to) => navigate(mailPath(to))}
         />
         <div className="mail-tabbar-actions" ref={setActions} />

@@ -4,6 +4,7 @@ import { useLocation } from 'react-router';
 import { pathBelow } from '#core/administration/admin-rules.ts';
 import { PageHeader, Toolbar } from '#core/kit/page/page.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { isMailTabPage } from '#mail/frame/mail-navigation-rules.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { MailTabbarSlot } from './tabbar-slot.ts';
@@ -29,9 +30,10 @@ export function MailPage({ children, ...header }: MailPageHeaderProps & { childr
 function MailPageHeader({ title, actions, eyebrow }: MailPageHeaderProps) {
   const mailPath = useMailPath();
   const below = pathBelow(mailPath(), useLocation().pathname);
+  const { permissions } = useWorkspace().membership;
   const slot = use(MailTabbarSlot);
   const { surface } = useSurface();
-  if (!isMailTabPage(below)) {
+  if (!isMailTabPage(below, permissions)) {
     return <PageHeader title={title} actions={actions} eyebrow={eyebrow} />;
   }
   return (

@@ -18,6 +18,7 @@ import { startServiceIn, temporaryDirectory } from '#service/testing/data-direct
 import type { MovableClock } from '#service/testing/movable-clock.ts';
 import { signInTo, startTestService } from '#service/testing/test-service.ts';
 import { campaignsOf } from './campaigns.ts';
+import { launchesOf } from './sending/launches.ts';
 
 const READERS = Array.from({ length: 50 }, (_, number) => `reader${number}@letters.test`);
 
@@ -187,6 +188,20 @@ test('a suspended company’s campaign waits until it may send again', async () 
   await suspend(null);
   await service.clock.advance(HOUR_MS);
   expect(lettersIn(service)).toHaveLength(READERS.length);
+});
+
+test('after a sending that fails for good nobody is left waiting', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service);
+  const { id, version } = await prepare();
+  await call('POST mail/campaigns/:id/send')(id, { version });
+  await service.clock.advance(0);
+  const reached = lettersIn(service).length;
+  await service.store.transaction(() => launchesOf(service).remove(id));
+  await service.clock.advance(HOUR_MS);
+  const { status, progress } = await call('GET mail/campaigns/:id/progress')(id);
+  expect(status).toBe('failed');
+  expect(progress).toMatchObject({ queued: 0, sent: reached, skipped: READERS.length - reached });
 });
 
 test('in its sandbox the provider takes mail for verified addresses only', async () => {

@@ -4,7 +4,7 @@ import { AUTOMATION_TEXTS, useAutomationText } from '#mail/automations/automatio
 export function useRunError() {
   const { t } = useAutomationText();
   return (code: string) => {
-    const key = `runError_${code}`;
-    return AUTOMATION_TEXTS.has(key) ? t(key) : t('runError_STEP_FAILED');
+    const keys = [`runError_${code}`, `undelivered_${code}`];
+    return t(keys.find((key) => AUTOMATION_TEXTS.has(key)) ?? 'runError_STEP_FAILED');
   };
 }

@@ -1,6 +1,7 @@
 import type { Context, Hono } from 'hono';
 import { html } from 'hono/html';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
+import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { subscriberPage } from '#service/areas/mail/subscriber-page.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -39,14 +40,14 @@ export function serveHostedForms(local: Hono<PublicEnv>): void {
 
   local.get('/signup/:company/:form', forAnybody, (c) => {
     const { company, form } = findForm(c.var, c.req.param());
-    if (!takesSignups(form)) return closed(c, company, form);
+    if (!takesSignups(company, form)) return closed(c, company, form);
     const fields = askedFields(company, form);
     return showForm(c, company, form, signupMarkup({ ...form, fields }));
   });
 
   local.post('/signup/:company/:form', forAnybody, takesForm(), (c) => {
     const { company, form } = findForm(c.var, c.req.param());
-    if (!takesSignups(form)) return closed(c, company, form);
+    if (!takesSignups(company, form)) return closed(c, company, form);
     const fields = askedFields(company, form);
     const entered = Object.fromEntries(c.var.form);
     const { profile, wrong } = readEntered(fields, entered);
@@ -76,8 +77,9 @@ function findAsked(service: ServiceContext, token: string) {
   return { company, submission, form, t: HOSTED_TEXTS.text.bind(null, form.language) };
 }
 
-function takesSignups({ status, archived }: StoredForm): boolean {
-  return status === 'active' && !archived;
+/** None while the company's mail is stopped: nobody could be asked to confirm. */
+function takesSignups(company: CompanyContext, { status, archived }: StoredForm): boolean {
+  return status === 'active' && !archived && !sendingStandingOf(company).suspension;
 }
 
 function showForm(

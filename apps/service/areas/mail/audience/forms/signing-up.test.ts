@@ -6,6 +6,7 @@ import {
 } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { suppress } from '#service/areas/mail/audience/contacts/suppressions.ts';
+import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -14,6 +15,24 @@ import { signUp } from './signing-up.ts';
 import { getForm } from './signup-forms.ts';
 
 const AMAL = 'amal@reader.test';
+
+test('a form promises no e-mail while the company’s mail is stopped', async () => {
+  const service = await startTestService();
+  const signUpOnPage = async () => {
+    const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
+    const body = new URLSearchParams({ email: AMAL }).toString();
+    const page = `/local/signup/sample/${SAMPLE_FORM_ID}`;
+    return (await service.visitor().send(page, { method: 'POST', headers, body })).text();
+  };
+  const suspend = (suspension: { reason: null } | null) =>
+    service.store.transaction(() =>
+      setSendingStanding(service, { provider: 'production', suspension }),
+    );
+  await suspend({ reason: null });
+  expect(await signUpOnPage()).toContain('This form is closed');
+  await suspend(null);
+  expect(await signUpOnPage()).toContain('We have sent you an email.');
+});
 
 test.each([
   { who: 'a stranger', before: undefined, ends: 'subscribed', status: 'subscribed', mails: 0 },

@@ -35,9 +35,16 @@ export const sendingMails = defineJob({
   },
   giveUp(company, { id }) {
     const campaign = campaignsOf(company).get(id);
+    emptyQueue(company, id, 'SENDING_FAILED');
     campaignsOf(company).save({ ...campaign, status: 'failed', lastError: 'SENDING_FAILED' });
   },
 });
+
+/** Whoever was not reached yet will not be. */
+export function emptyQueue(company: CompanyContext, campaignId: string, errorCode: string): void {
+  const waiting = { source: `campaign ${campaignId}`, status: 'queued' } as const;
+  for (const mail of mailsOf(company).where(waiting)) skipQueued(company, mail, errorCode);
+}
 
 /** What a campaign says of itself until its readers' hours come. */
 export function waitingOf(

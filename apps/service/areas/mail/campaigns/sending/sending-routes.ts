@@ -7,8 +7,6 @@ import {
   reviseCampaign,
   type StoredCampaign,
 } from '#service/areas/mail/campaigns/campaigns.ts';
-import { skipQueued } from '#service/areas/mail/delivery/deliver.ts';
-import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -16,7 +14,7 @@ import { invalid } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { launch, refuseUnlessReady } from './launching.ts';
-import { sendingMails, waitingOf } from './sending-job.ts';
+import { emptyQueue, sendingMails, waitingOf } from './sending-job.ts';
 import { startingCampaign } from './starting-job.ts';
 
 const CAMPAIGN = 'mail/campaigns/:id';
@@ -62,7 +60,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
     const campaign = reviseCampaign(c.var, id, { ...input, in: underWay });
     startingCampaign.cancel(c.var, id);
     sendingMails.cancel(c.var, id);
-    emptyQueue(c.var, id);
+    emptyQueue(c.var, id, 'CANCELLED');
     return change(c.var, campaign, 'cancelled');
   });
 }
@@ -81,9 +79,4 @@ function change(
   const updatedAt = timestamp(company.clock);
   const changed = { ...campaign, status, updatedAt, ...waiting };
   return campaignView(company)(campaignsOf(company).save(changed));
-}
-
-function emptyQueue(company: CompanyContext, campaignId: string): void {
-  const waiting = { source: `campaign ${campaignId}`, status: 'queued' } as const;
-  for (const mail of mailsOf(company).where(waiting)) skipQueued(company, mail, 'CANCELLED');
 }

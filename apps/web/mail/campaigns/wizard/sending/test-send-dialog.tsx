@@ -10,6 +10,7 @@ import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { describeWizardError, useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { readTestAddresses, testDeliveryTone } from '#mail/kit/test-send-rules.ts';
+import { useUndeliveredText } from '#mail/kit/undelivered.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 
@@ -23,6 +24,7 @@ interface TestSendDialogProps {
 /** Sends the campaign as the service has it stored. */
 export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
   const { t } = useWizardText();
+  const undeliveredText = useUndeliveredText();
   const api = useCampaignsApi();
   const formId = useId();
   const [text, setText] = useState('');
@@ -72,7 +74,8 @@ export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
             {deliveries.map(({ to, status, reason }) => (
               <li key={to}>
                 <span>
-                  <strong dir="ltr">{to}</strong> {reason && <small dir="ltr">{reason}</small>}
+                  <strong dir="ltr">{to}</strong>{' '}
+                  {reason && <small>{undeliveredText(reason)}</small>}
                 </span>
                 <Chip dot tone={testDeliveryTone(status)}>
                   {t(mailStatusKey(status))}

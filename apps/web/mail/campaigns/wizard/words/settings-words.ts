@@ -63,6 +63,7 @@ export const SETTINGS_WORDS = {
   samplePercent: ['Test sample (% of audience)', 'عينة الاختبار (% من الجمهور)'],
   testDurationHours: ['Test duration (hours)', 'مدة الاختبار (ساعات)'],
   minSample: ['Minimum sample per variant', 'أقل عينة لكل نسخة'],
+  numberRange: ['Enter a number from {min} to {max}.', 'أدخل رقمًا من {min} إلى {max}.'],
   winnerBy: ['Winner decided by', 'تُحدَّد الفائزة حسب'],
   metric_click: ['Clicks', 'النقرات'],
   metric_conversion: ['Verified conversions', 'التحويلات المؤكدة'],

@@ -1,4 +1,5 @@
 import {
+  AB_TEST_BOUNDS,
   type AbTestSettings,
   type AbVariant,
   CAMPAIGN_LENGTHS,
@@ -13,6 +14,7 @@ import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
 import { useBlockReason } from '#mail/campaigns/wizard/rows/use-block-reason.ts';
 import { useSenders, useTemplates } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailSelect } from '#mail/kit/mail-select.tsx';
 import type { DraftEditorProps } from './settings-editor.tsx';
 
@@ -23,15 +25,6 @@ export function AbTestEditor({ draft, change }: DraftEditorProps) {
   const { t } = useWizardText();
   const test = draft.abTest ?? defaultAbTest();
   const set = (changes: Partial<AbTestSettings>) => change({ abTest: { ...test, ...changes } });
-  const number = (key: 'samplePercent' | 'testDurationHours' | 'minSample', hint: string) => (
-    <Field label={t(key)} hint={<bdi dir="ltr">{hint}</bdi>}>
-      <NumberInput
-        min={key === 'minSample' ? 1 : undefined}
-        value={test[key]}
-        onChange={(value) => value !== null && set({ [key]: value })}
-      />
-    </Field>
-  );
   return (
     <section className="app-form">
       <h3>{t('kind_ab_test')}</h3>
@@ -44,9 +37,14 @@ export function AbTestEditor({ draft, change }: DraftEditorProps) {
       />
       <VariantB test={test} onChange={(variants) => set({ variants })} />
       <div className="mail-campaign-numbers">
-        {number('samplePercent', '10–50')}
-        {number('testDurationHours', '1–72')}
-        {number('minSample', '1–10,000')}
+        {(Object.keys(AB_TEST_BOUNDS) as TestNumber[]).map((name) => (
+          <TestNumberField
+            key={name}
+            name={name}
+            value={test[name]}
+            onChange={(value) => set({ [name]: value })}
+          />
+        ))}
       </div>
       <RadioGroup
         label={t('winnerBy')}
@@ -63,6 +61,33 @@ export function AbTestEditor({ draft, change }: DraftEditorProps) {
         </SecondaryButton>
       </div>
     </section>
+  );
+}
+
+type TestNumber = keyof typeof AB_TEST_BOUNDS;
+
+interface TestNumberFieldProps {
+  name: TestNumber;
+  value: number;
+  onChange(value: number): void;
+}
+
+/** Keeps what is typed, also out of bounds, and says so before the service refuses it. */
+function TestNumberField({ name, value, onChange }: TestNumberFieldProps) {
+  const { t, language } = useWizardText();
+  const { min, max } = AB_TEST_BOUNDS[name];
+  const [from, to] = [min, max].map((bound) => formatMailNumber(bound, language));
+  const problem = value < min || value > max ? t('numberRange', { min: from, max: to }) : '';
+  return (
+    <Field label={t(name)} hint={problem || <bdi dir="ltr">{`${from}–${to}`}</bdi>}>
+      <NumberInput
+        ref={(field) => field?.setCustomValidity(problem)}
+        aria-invalid={problem !== ''}
+        min={name === 'minSample' ? min : undefined}
+        value={value}
+        onChange={(typed) => typed !== null && onChange(typed)}
+      />
+    </Field>
   );
 }
 
