@@ -1,5 +1,4 @@
-import { Plus, Workflow } from 'lucide-react';
-import { Link } from 'react-router';
+import { Workflow } from 'lucide-react';
 import type { Automation, AutomationTrigger } from '#contracts/mail/automations.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -9,22 +8,19 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
+import { NewRecordLink } from '#mail/kit/new-record-link.tsx';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { useMailPath } from '#mail/mail-links.ts';
 import { useAutomationText } from './automation-texts.ts';
 import { useAutomationsApi } from './automations-api.ts';
 
 export function AutomationListPage() {
   const { t } = useAutomationText();
   const api = useAutomationsApi();
-  const mailPath = useMailPath();
   const automations = useResource(() => api.automations(), [api]);
   const columns = useAutomationColumns();
   const newAutomation = useMay()('marketing.create') && (
-    <Link className="vk-btn vk-btn-primary" to={mailPath('automations/new')}>
-      <Plus />
-      {t('newAutomation')}
-    </Link>
+    <NewRecordLink to="automations/new">{t('newAutomation')}</NewRecordLink>
   );
   const isEmpty = automations.state === 'ready' && automations.data?.items.length === 0;
   return (
@@ -54,7 +50,7 @@ export function AutomationListPage() {
 
 function useAutomationColumns(): TableColumn<Automation>[] {
   const { t, language } = useAutomationText();
-  const mailPath = useMailPath();
+  const { name } = useRecordColumns();
   const count = (
     key: 'active' | 'completed' | 'failed',
     label: string,
@@ -83,16 +79,7 @@ function useAutomationColumns(): TableColumn<Automation>[] {
   }
 
   return [
-    {
-      key: 'name',
-      label: t('name'),
-      className: 'app-td-title',
-      render: ({ id, name }) => (
-        <Link to={mailPath(`automations/${encodeURIComponent(id)}`)}>
-          <bdi>{name}</bdi>
-        </Link>
-      ),
-    },
+    name('automations'),
     {
       key: 'status',
       label: t('status'),

@@ -23,6 +23,7 @@ const AUTOMATION_WORDS = {
     'Add at least one step before activating.',
     'أضف خطوة واحدة على الأقل قبل التفعيل.',
   ],
+  saveFirst: ['Save your changes before activating.', 'احفظ تغييراتك قبل التفعيل.'],
   pauseToEdit: [
     'Pause the automation to change its trigger or steps.',
     'أوقف الأتمتة مؤقتًا لتغيير المشغّل أو الخطوات.',

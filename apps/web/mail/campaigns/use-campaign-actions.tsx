@@ -27,7 +27,13 @@ export function useCampaignActions({ onChanged, onConflict }: CampaignActions) {
       onDone: (copy) => navigate(mailPath(`campaigns/${encodeURIComponent(copy.id)}`)),
     });
 
-  const cancel = ({ id, version }: Campaign) =>
+  /** A repeated press after a lost answer meets the change that it made, and no conflict. */
+  const move = (act: 'pause' | 'resume' | 'cancel' | 'archive', { id, version }: Campaign) =>
+    void action.run(() => once([act, id, version], (key) => api[act](id, { version }, { key })), {
+      onDone: onChanged,
+    });
+
+  const cancel = (campaign: Campaign) =>
     ask(
       {
         title: t('cancelCampaignConfirm'),
@@ -35,14 +41,13 @@ export function useCampaignActions({ onChanged, onConflict }: CampaignActions) {
         cancel: t('keepCampaign'),
         danger: true,
       },
-      () => void action.run(() => api.cancel(id, { version }), { onDone: onChanged }),
+      () => move('cancel', campaign),
     );
 
-  const archive = ({ id, name, version }: Campaign) =>
-    ask(
-      { title: t('archiveCampaignConfirm', { name }), confirm: t('archive'), danger: true },
-      () => void action.run(() => api.archive(id, { version }), { onDone: onChanged }),
-    );
+  const archive = (campaign: Campaign) => {
+    const title = t('archiveCampaignConfirm', { name: campaign.name });
+    ask({ title, confirm: t('archive'), danger: true }, () => move('archive', campaign));
+  };
 
-  return { ...action, duplicate, cancel, archive, dialog };
+  return { ...action, duplicate, move, cancel, archive, dialog };
 }

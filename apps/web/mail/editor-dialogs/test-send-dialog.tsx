@@ -1,15 +1,14 @@
-import { type FormEvent, useId, useState } from 'react';
+import { useId, useState } from 'react';
 import type { TestDelivery } from '#contracts/mail/campaigns.ts';
-import { useAction } from '#core/async/use-action.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
-import { readTestAddresses, testDeliveryTone } from '#mail/kit/test-send-rules.ts';
+import { testDeliveryTone } from '#mail/kit/test-send-rules.ts';
 import { useUndeliveredText } from '#mail/kit/undelivered.ts';
+import { useTestSending } from '#mail/kit/use-test-sending.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 import { useDialogText } from './dialog-texts.ts';
 import { useDialogsApi } from './dialogs-api.ts';
@@ -28,23 +27,11 @@ export function TestSendDialog({ templateId, onClose }: TestSendDialogProps) {
   const { t } = useDialogText();
   const api = useDialogsApi();
   const formId = useId();
-  const { run, clear, busy, error } = useAction();
-  const { once } = useRetryKeys();
-  const [recipients, setRecipients] = useState('');
   const [contactId, setContactId] = useState('');
-  const [problem, setProblem] = useState<keyof typeof PROBLEMS | null>(null);
-  const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
-
-  function send(event: FormEvent) {
-    event.preventDefault();
-    const read = readTestAddresses(recipients);
-    setProblem('problem' in read ? read.problem : null);
-    if ('problem' in read) return clear();
-    const test = { to: read.addresses, ...(contactId && { contactId }) };
-    void run(() => once([test], (key) => api.sendTest(templateId, test, { key })), {
-      onDone: (answer) => setDeliveries(answer.deliveries),
-    });
-  }
+  const { text, setText, problem, deliveries, submit, busy, error } = useTestSending({
+    send: (to, retry) => api.sendTest(templateId, { to, ...(contactId && { contactId }) }, retry),
+    choice: contactId,
+  });
 
   return (
     <Dialog
@@ -61,14 +48,14 @@ export function TestSendDialog({ templateId, onClose }: TestSendDialogProps) {
         </>
       }
     >
-      <form id={formId} className="app-form" onSubmit={send}>
+      <form id={formId} className="app-form" onSubmit={submit}>
         <Field label={t('bTestRecipients')} hint={t('bTestRecipientsHint')}>
           <TextArea
             rows={4}
             dir="ltr"
             placeholder="name@example.com"
-            value={recipients}
-            onChange={setRecipients}
+            value={text}
+            onChange={setText}
             data-autofocus
           />
         </Field>

@@ -1,10 +1,9 @@
-import { Link } from 'react-router';
 import type { MailOverview } from '#contracts/mail/overview.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { useMailPath } from '#mail/mail-links.ts';
+import { NewRecordLink } from '#mail/kit/new-record-link.tsx';
 import { useMailText } from '#mail/mail-texts.ts';
 import { AttentionCard } from './attention-card.tsx';
 import { CountCards } from './count-cards.tsx';
@@ -53,11 +52,6 @@ function FullOverview({ overview }: { overview: MailOverview }) {
 
 function NewCampaignLink() {
   const { t } = useMailText(HOME_TEXTS);
-  const mailPath = useMailPath();
   if (!useMay()('marketing.create')) return null;
-  return (
-    <Link className="vk-btn vk-btn-primary" to={mailPath('campaigns/new')}>
-      {t('newCampaign')}
-    </Link>
-  );
+  return <NewRecordLink to="campaigns/new">{t('newCampaign')}</NewRecordLink>;
 }

@@ -13,6 +13,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { runResults } from './connector-rules.ts';
 import { useIntegrationApi } from './integration-api.ts';
 import { useIntegrationText } from './integration-texts.ts';
@@ -100,8 +101,8 @@ const OUTCOME_TONES = {
 } as const;
 
 function SyncRuns({ runs }: { runs: readonly IntegrationSyncRun[] }) {
-  const { t, language } = useIntegrationText();
-  const time = (at: string | null) => formatWorkDateTime(at, language);
+  const { t } = useIntegrationText();
+  const { time } = useRecordColumns();
   const columns: TableColumn<IntegrationSyncRun>[] = [
     { key: 'kind', label: t('intRun_kind'), render: ({ kind }) => t(`intRun_${kind}`) },
     {
@@ -109,18 +110,8 @@ function SyncRuns({ runs }: { runs: readonly IntegrationSyncRun[] }) {
       label: t('status'),
       render: ({ status }) => <Chip tone={RUN_TONES[status]}>{t(`intRun_${status}`)}</Chip>,
     },
-    {
-      key: 'started',
-      label: t('intStarted'),
-      className: 'app-td-muted',
-      render: ({ startedAt }) => time(startedAt),
-    },
-    {
-      key: 'finished',
-      label: t('intFinished'),
-      className: 'app-td-muted',
-      render: ({ finishedAt }) => time(finishedAt),
-    },
+    time('startedAt', t('intStarted')),
+    time('finishedAt', t('intFinished')),
     {
       key: 'results',
       label: t('intStats'),
@@ -132,7 +123,8 @@ function SyncRuns({ runs }: { runs: readonly IntegrationSyncRun[] }) {
 }
 
 function StoreEvents({ events }: { events: readonly IntegrationEvent[] }) {
-  const { t, language } = useIntegrationText();
+  const { t } = useIntegrationText();
+  const { time } = useRecordColumns();
   const columns: TableColumn<IntegrationEvent>[] = [
     {
       key: 'topic',
@@ -151,12 +143,7 @@ function StoreEvents({ events }: { events: readonly IntegrationEvent[] }) {
       label: t('intEventVerified'),
       render: ({ verified }) => t(verified ? 'yes' : 'no'),
     },
-    {
-      key: 'received',
-      label: t('created'),
-      className: 'app-td-muted',
-      render: ({ receivedAt }) => formatWorkDateTime(receivedAt, language),
-    },
+    time('receivedAt', t('created')),
   ];
   const empty = <p className="app-note mail-connector-none">{t('intNoEvents')}</p>;
   return <DataTable label={t('intEvents')} rows={events} columns={columns} empty={empty} />;

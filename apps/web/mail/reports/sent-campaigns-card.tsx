@@ -9,6 +9,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { formatMailNumber, formatMailPercent } from '#mail/kit/mail-formats.ts';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { REPORT_TEXTS } from './report-texts.ts';
@@ -56,7 +57,7 @@ function SentCampaigns({ campaigns }: { campaigns: readonly Campaign[] }) {
 
 function useColumns(campaigns: readonly Campaign[]): TableColumn<Campaign>[] {
   const { t, language } = useMailText(REPORT_TEXTS);
-  const mailPath = useMailPath();
+  const { name } = useRecordColumns();
   const figures = useCampaignFigures(campaigns.map(({ id }) => id));
 
   const known = (id: string): CampaignAnalytics | undefined => {
@@ -77,16 +78,7 @@ function useColumns(campaigns: readonly Campaign[]): TableColumn<Campaign>[] {
     },
   });
   return [
-    {
-      key: 'name',
-      label: t('name'),
-      className: 'app-td-title',
-      render: ({ id, name }) => (
-        <Link to={mailPath(`campaigns/${encodeURIComponent(id)}`)}>
-          <bdi>{name}</bdi>
-        </Link>
-      ),
-    },
+    name('campaigns'),
     {
       key: 'sentAt',
       label: t('sentAtLabel'),

@@ -1,5 +1,4 @@
-import { ClipboardPen, Plus } from 'lucide-react';
-import { Link } from 'react-router';
+import { ClipboardPen } from 'lucide-react';
 import type { SignupForm } from '#contracts/mail/signup-forms.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -7,25 +6,21 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay } from '#core/session/workspace.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
+import { NewRecordLink } from '#mail/kit/new-record-link.tsx';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { useMailPath } from '#mail/mail-links.ts';
 import { useSignupFormText } from './form-texts.ts';
 import { useFormsApi } from './forms-api.ts';
 
 export function SignupFormsPage() {
   const { t } = useSignupFormText();
   const api = useFormsApi();
-  const mailPath = useMailPath();
   const forms = useResource(() => api.forms(), [api]);
   const columns = useFormColumns();
   const newForm = useMay()('marketing.create') && (
-    <Link className="vk-btn vk-btn-primary" to={mailPath('forms/new')}>
-      <Plus />
-      {t('newForm')}
-    </Link>
+    <NewRecordLink to="forms/new">{t('newForm')}</NewRecordLink>
   );
   return (
     <MailPage title={t('navForms')} actions={newForm}>
@@ -53,18 +48,9 @@ export function SignupFormsPage() {
 
 function useFormColumns(): TableColumn<SignupForm>[] {
   const { t, language } = useSignupFormText();
-  const mailPath = useMailPath();
+  const { name, created } = useRecordColumns();
   return [
-    {
-      key: 'name',
-      label: t('name'),
-      className: 'app-td-title',
-      render: ({ id, name }) => (
-        <Link to={mailPath(`forms/${encodeURIComponent(id)}`)}>
-          <bdi>{name}</bdi>
-        </Link>
-      ),
-    },
+    name('forms'),
     {
       key: 'status',
       label: t('status'),
@@ -82,11 +68,6 @@ function useFormColumns(): TableColumn<SignupForm>[] {
       className: 'app-td-muted',
       render: ({ doubleOptIn }) => t(doubleOptIn ? 'yes' : 'no'),
     },
-    {
-      key: 'created',
-      label: t('created'),
-      className: 'app-td-muted',
-      render: ({ createdAt }) => formatMediumDate(createdAt, language),
-    },
+    created,
   ];
 }

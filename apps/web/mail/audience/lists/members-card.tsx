@@ -1,19 +1,17 @@
-import { Link } from 'react-router';
 import type { ContactList, ListMember } from '#contracts/mail/contact-lists.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useMay } from '#core/session/workspace.tsx';
+import { usePersonColumns } from '#mail/audience/contacts/list/use-contact-columns.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
-import { useMailPath } from '#mail/mail-links.ts';
 import { useListText } from './list-texts.ts';
 import { useListsApi } from './lists-api.ts';
 
@@ -29,7 +27,7 @@ export function MembersCard({ list, onChanged }: { list: ContactList; onChanged(
     [api, list.id, search.query],
   );
   useReloadOn(list.contactCount, members.resource);
-  const columns = useMemberColumns();
+  const { email, name, status } = usePersonColumns();
   const { run, busy, error } = useAction();
   /** Somebody else may have removed them, so the page loads again after a failure too. */
   const remove = ({ id }: ListMember) =>
@@ -46,7 +44,7 @@ export function MembersCard({ list, onChanged }: { list: ContactList; onChanged(
             <DataTable
               label={t('members')}
               rows={members.items}
-              columns={columns}
+              columns={[email, name, status]}
               rowActions={
                 mayChange
                   ? (member) => (
@@ -70,34 +68,4 @@ export function MembersCard({ list, onChanged }: { list: ContactList; onChanged(
       </div>
     </Card>
   );
-}
-
-function useMemberColumns(): TableColumn<ListMember>[] {
-  const { t } = useListText();
-  const mailPath = useMailPath();
-  return [
-    {
-      key: 'email',
-      label: t('email'),
-      className: 'app-td-title',
-      render: ({ id, email }) => (
-        <Link to={mailPath(`contacts/${encodeURIComponent(id)}`)}>
-          <bdi dir="ltr">{email}</bdi>
-        </Link>
-      ),
-    },
-    {
-      key: 'name',
-      label: t('name'),
-      render: ({ firstName, lastName }) => {
-        const name = `${firstName} ${lastName}`.trim();
-        return name ? <bdi>{name}</bdi> : '—';
-      },
-    },
-    {
-      key: 'status',
-      label: t('status'),
-      render: ({ status }) => <MailStatusChip value={status} />,
-    },
-  ];
 }

@@ -1,5 +1,4 @@
-import { Filter, Plus } from 'lucide-react';
-import { Link } from 'react-router';
+import { Filter } from 'lucide-react';
 import type { Segment } from '#contracts/mail/segments.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -8,12 +7,12 @@ import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
-import { formatMediumDate } from '#core/texts/formats.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
-import { useMailPath } from '#mail/mail-links.ts';
+import { NewRecordLink } from '#mail/kit/new-record-link.tsx';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { useSegmentText } from './segment-texts.ts';
 import { useSegmentsApi } from './segments-api.ts';
 
@@ -22,7 +21,6 @@ const PAGE_SIZE = '50';
 export function SegmentsPage() {
   const { t } = useSegmentText();
   const api = useSegmentsApi();
-  const mailPath = useMailPath();
   const mayCreate = useMay()('marketing.create');
   const search = useMailSearch();
   const segments = useCursorPages(
@@ -31,10 +29,7 @@ export function SegmentsPage() {
   );
   const columns = useSegmentColumns();
   const newSegment = mayCreate && (
-    <Link className="vk-btn vk-btn-primary" to={mailPath('segments/new')}>
-      <Plus />
-      {t('newSegment')}
-    </Link>
+    <NewRecordLink to="segments/new">{t('newSegment')}</NewRecordLink>
   );
   return (
     <MailPage title={t('navSegments')} actions={newSegment}>
@@ -66,18 +61,9 @@ export function SegmentsPage() {
 
 function useSegmentColumns(): TableColumn<Segment>[] {
   const { t, language } = useSegmentText();
-  const mailPath = useMailPath();
+  const { name, created } = useRecordColumns();
   return [
-    {
-      key: 'name',
-      label: t('name'),
-      className: 'app-td-title',
-      render: ({ id, name }) => (
-        <Link to={mailPath(`segments/${encodeURIComponent(id)}`)}>
-          <bdi>{name}</bdi>
-        </Link>
-      ),
-    },
+    name('segments'),
     {
       key: 'description',
       label: t('description'),
@@ -97,11 +83,6 @@ function useSegmentColumns(): TableColumn<Segment>[] {
           </>
         ),
     },
-    {
-      key: 'created',
-      label: t('created'),
-      className: 'app-td-muted',
-      render: ({ createdAt }) => formatMediumDate(createdAt, language),
-    },
+    created,
   ];
 }

@@ -33,14 +33,16 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
   const { t } = useAutomationText();
   const options = useLoadedFlowOptions();
   const may = useMay();
-  const [values, setValues] = useState<AutomationInput>({
+  const [stored] = useState<AutomationInput>({
     name: automation?.name ?? '',
     description: automation?.description ?? '',
     trigger: automation?.trigger ?? newTrigger('list_joined'),
     steps: automation?.steps ?? [],
     frequencyLimit: automation?.frequencyLimit ?? null,
   });
+  const [values, setValues] = useState(stored);
   const change = (changes: Partial<AutomationInput>) => setValues({ ...values, ...changes });
+  const hasEdits = JSON.stringify(values) !== JSON.stringify(stored);
   const { save, busy, error } = useSaving(automation, onChanged);
   const isEditable = !automation || ['draft', 'paused'].includes(automation.status);
   const maySave = may(automation ? 'marketing.update' : 'marketing.create');
@@ -56,7 +58,9 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
       title={automation ? <bdi>{automation.name}</bdi> : t('newAutomation')}
       actions={<MailBackLink to="automations" />}
     >
-      {automation && <RecordCard automation={automation} onChanged={onChanged} />}
+      {automation && (
+        <RecordCard automation={automation} hasEdits={hasEdits} onChanged={onChanged} />
+      )}
       {!isEditable && <p className="app-note">{t('pauseToEdit')}</p>}
       <FlowOptionsContext value={options}>
         <form onSubmit={submit}>

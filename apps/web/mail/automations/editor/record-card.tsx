@@ -17,18 +17,20 @@ const describe = errorDescriber(AUTOMATION_TEXTS);
 
 interface RecordCardProps {
   automation: Automation;
+  /** What is activated is what was saved, and then the editor starts afresh. */
+  hasEdits: boolean;
   onChanged(): void;
 }
 
 /** Where the stored automation stands, and what can be done with it. */
-export function RecordCard({ automation, onChanged }: RecordCardProps) {
+export function RecordCard({ automation, hasEdits, onChanged }: RecordCardProps) {
   const { t, language } = useAutomationText();
   const api = useAutomationsApi();
   const may = useMay();
   const { run, busy, error } = useMailAction({ onConflict: onChanged, describe });
   const { id, name, status, steps, runs, version } = automation;
   const { once } = useRetryKeys();
-  const isEmpty = steps.length === 0;
+  const obstacle = steps.length === 0 ? t('addStepFirst') : hasEdits ? t('saveFirst') : undefined;
   const counts = [
     [t('runsActive'), runs.active],
     [t('runsCompleted'), runs.completed],
@@ -59,8 +61,8 @@ export function RecordCard({ automation, onChanged }: RecordCardProps) {
           {may('marketing.approve') && (status === 'draft' || status === 'paused') && (
             <SecondaryButton
               icon={<Play />}
-              disabled={busy || isEmpty}
-              title={isEmpty ? t('addStepFirst') : undefined}
+              disabled={busy || !!obstacle}
+              title={obstacle}
               onClick={move('activate')}
             >
               {t('activate')}
@@ -74,7 +76,7 @@ export function RecordCard({ automation, onChanged }: RecordCardProps) {
           {status !== 'archived' && archiving.button}
         </div>
       </div>
-      {isEmpty && <p className="app-note">{t('addStepFirst')}</p>}
+      {obstacle && <p className="app-note">{obstacle}</p>}
       <InlineError error={error ?? archiving.error} />
       {archiving.dialog}
     </Card>

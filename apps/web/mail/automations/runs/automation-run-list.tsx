@@ -9,9 +9,9 @@ import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { AUTOMATION_TEXTS, useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useAutomationsApi } from '#mail/automations/automations-api.ts';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { type RunAct, RunActions } from './run-actions.tsx';
 import { useRunError } from './run-error.ts';
@@ -73,17 +73,9 @@ export function AutomationRunList({ automationId }: { automationId: string }) {
 }
 
 function useRunColumns(): TableColumn<AutomationRun>[] {
-  const { t, language } = useAutomationText();
+  const { t } = useAutomationText();
   const errorText = useRunError();
-  const time = (
-    key: 'waitUntil' | 'enteredAt' | 'exitedAt',
-    label: string,
-  ): TableColumn<AutomationRun> => ({
-    key,
-    label,
-    className: 'app-td-muted',
-    render: (run) => (run[key] ? formatWorkDateTime(run[key], language) : '—'),
-  });
+  const { time } = useRecordColumns();
   return [
     {
       key: 'email',

@@ -37,7 +37,7 @@ export function CampaignDetail({ campaign, onChange, onReload }: CampaignViewPro
           <p className="app-note">
             <StandingNote campaign={campaign} />
           </p>
-          <DetailActions campaign={campaign} actions={actions} onChange={onChange} />
+          <DetailActions campaign={campaign} actions={actions} />
         </div>
         <CampaignFacts campaign={campaign} />
       </Card>

@@ -13,35 +13,25 @@ import './detail.css';
 interface DetailActionsProps {
   campaign: Campaign;
   actions: ReturnType<typeof useCampaignActions>;
-  onChange(campaign: Campaign): void;
 }
 
-export function DetailActions({ campaign, actions, onChange }: DetailActionsProps) {
+export function DetailActions({ campaign, actions }: DetailActionsProps) {
   const { t } = useCampaignText();
-  const api = useCampaignsApi();
   const may = useMay();
   const mailPath = useMailPath();
-  const { run, busy, duplicate, cancel } = actions;
-  const { id, version, status } = campaign;
+  const { busy, duplicate, move, cancel } = actions;
+  const { id, status } = campaign;
   const mayApprove = may('marketing.approve');
   const isUnderWay = ['scheduled', 'sending', 'paused'].includes(status);
   return (
     <div className="mail-campaign-actions">
       {status === 'sending' && mayApprove && (
-        <SecondaryButton
-          icon={<Pause />}
-          disabled={busy}
-          onClick={() => void run(() => api.pause(id, { version }), { onDone: onChange })}
-        >
+        <SecondaryButton icon={<Pause />} disabled={busy} onClick={() => move('pause', campaign)}>
           {t('pause')}
         </SecondaryButton>
       )}
       {status === 'paused' && mayApprove && (
-        <PrimaryButton
-          icon={<Play />}
-          disabled={busy}
-          onClick={() => void run(() => api.resume(id, { version }), { onDone: onChange })}
-        >
+        <PrimaryButton icon={<Play />} disabled={busy} onClick={() => move('resume', campaign)}>
           {t('resume')}
         </PrimaryButton>
       )}
@@ -76,7 +66,7 @@ export function DetailActions({ campaign, actions, onChange }: DetailActionsProp
   );
 }
 
-function ExportMenu({ campaign, actions }: Omit<DetailActionsProps, 'onChange'>) {
+function ExportMenu({ campaign, actions }: DetailActionsProps) {
   const { t } = useCampaignText();
   const api = useCampaignsApi();
   const item = (kind: 'report' | 'analytics', label: string) => ({

@@ -1,4 +1,4 @@
-import { Plus, Send } from 'lucide-react';
+import { Send } from 'lucide-react';
 import { useState } from 'react';
 import { Link } from 'react-router';
 import { CAMPAIGN_STATUSES, type CampaignStatus } from '#contracts/mail/campaigns.ts';
@@ -17,6 +17,7 @@ import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { useCampaignActions } from '#mail/campaigns/use-campaign-actions.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
+import { NewRecordLink } from '#mail/kit/new-record-link.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 import { CampaignRowActions } from './campaign-row-actions.tsx';
@@ -65,13 +66,7 @@ export function CampaignListPage() {
 
 function NewCampaignLink() {
   const { t } = useCampaignText();
-  const mailPath = useMailPath();
-  return (
-    <Link className="vk-btn vk-btn-primary" to={mailPath('campaigns/new')}>
-      <Plus />
-      {t('newCampaign')}
-    </Link>
-  );
+  return <NewRecordLink to="campaigns/new">{t('newCampaign')}</NewRecordLink>;
 }
 
 function NoCampaigns({ isFirstRun }: { isFirstRun: boolean }) {

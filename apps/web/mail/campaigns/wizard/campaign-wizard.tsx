@@ -65,7 +65,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
         {...page}
         draft={draft}
         instant={instant}
-        save={state.save}
+        settle={state.settle}
         // An open row shows it itself.
         saveError={openRow ? null : state.error}
         missing={missingRows(journey).map((row) => t(rowTitle(row)))}

@@ -49,7 +49,11 @@ export function useCampaignDraft({ campaign, onChange, onReload }: CampaignViewP
   /** Whether something was typed while the last save was under way. */
   const hasEdits = () => Object.keys(latestEdits.current).length > 0;
 
-  return { draft, change, save, reset, hasEdits, isSaved, busy: action.busy, error: action.error };
+  /** Before the service does something with the stored campaign: it is to be what is shown. */
+  const settle = async () => (hasEdits() ? save() : campaign);
+
+  const { busy, error } = action;
+  return { draft, change, save, settle, reset, hasEdits, isSaved, busy, error };
 }
 
 function editsSince(saved: Partial<CampaignDraft>, latest: Partial<CampaignDraft>) {

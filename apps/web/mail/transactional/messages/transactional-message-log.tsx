@@ -13,7 +13,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
@@ -105,8 +105,9 @@ export function TransactionalMessageLog() {
 }
 
 function useMessageColumns(): TableColumn<TransactionalMessage>[] {
-  const { t, language } = useTransactionalText();
+  const { t } = useTransactionalText();
   const mailPath = useMailPath();
+  const { time } = useRecordColumns();
   return [
     {
       key: 'recipient',
@@ -128,17 +129,7 @@ function useMessageColumns(): TableColumn<TransactionalMessage>[] {
       label: t('status'),
       render: (message) => <MailStatusChip value={message.status} />,
     },
-    {
-      key: 'created',
-      label: t('created'),
-      className: 'app-td-muted',
-      render: ({ createdAt }) => formatWorkDateTime(createdAt, language),
-    },
-    {
-      key: 'lastEvent',
-      label: t('lastEvent'),
-      className: 'app-td-muted',
-      render: ({ lastEventAt }) => formatWorkDateTime(lastEventAt, language),
-    },
+    time('createdAt', t('created')),
+    time('lastEventAt', t('lastEvent')),
   ];
 }

@@ -4,8 +4,8 @@ import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useTransactionalApi } from '#mail/transactional/transactional-api.ts';
 import { useTransactionalText } from '#mail/transactional/transactional-texts.ts';
@@ -39,7 +39,7 @@ export function WebhookDeliveryList({ webhookId }: { webhookId: string }) {
 
 function useDeliveryColumns(): TableColumn<MailWebhookDelivery>[] {
   const { t, language } = useTransactionalText();
-  const time = (at: string | null) => formatWorkDateTime(at, language);
+  const { time } = useRecordColumns();
   return [
     {
       key: 'event',
@@ -63,17 +63,7 @@ function useDeliveryColumns(): TableColumn<MailWebhookDelivery>[] {
       className: 'app-td-num',
       render: ({ lastResponseStatus }) => lastResponseStatus ?? '—',
     },
-    {
-      key: 'created',
-      label: t('created'),
-      className: 'app-td-muted',
-      render: ({ createdAt }) => time(createdAt),
-    },
-    {
-      key: 'delivered',
-      label: t('deliveredAt'),
-      className: 'app-td-muted',
-      render: ({ deliveredAt }) => time(deliveredAt),
-    },
+    time('createdAt', t('created')),
+    time('deliveredAt', t('deliveredAt')),
   ];
 }

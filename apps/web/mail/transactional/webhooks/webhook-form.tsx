@@ -28,13 +28,15 @@ interface WebhookFormProps {
   /** Null makes a new one. */
   webhook: MailWebhook | null;
   onSaved(answer: { secret?: string }): void;
+  /** Loads the webhook again, so that the next press goes over a colleague's change. */
+  onConflict(): void;
   onClose(): void;
 }
 
-export function WebhookForm({ webhook, onSaved, onClose }: WebhookFormProps) {
+export function WebhookForm({ webhook, onSaved, onConflict, onClose }: WebhookFormProps) {
   const { t } = useTransactionalText();
   const api = useTransactionalApi();
-  const { run, busy, error } = useMailAction({ describe: describeTransactionalError });
+  const { run, busy, error } = useMailAction({ onConflict, describe: describeTransactionalError });
   const { keyFor } = useRetryKeys();
   const { url, description, events, enabled } = webhook ?? NEW_WEBHOOK;
   const [terms, setTerms] = useState({ url, description, events, enabled });
@@ -42,9 +44,10 @@ export function WebhookForm({ webhook, onSaved, onClose }: WebhookFormProps) {
 
   function save() {
     const input = { ...terms, url: terms.url.trim(), description: terms.description.trim() };
-    const retry = { key: keyFor(input) };
+    const version = webhook?.version ?? 1;
+    const retry = { key: keyFor(input, version) };
     return webhook
-      ? api.updateWebhook(webhook.id, { ...input, version: webhook.version ?? 1 }, retry)
+      ? api.updateWebhook(webhook.id, { ...input, version }, retry)
       : api.createWebhook(input, retry);
   }
 

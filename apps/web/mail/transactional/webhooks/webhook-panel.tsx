@@ -36,6 +36,7 @@ export function WebhookPanel() {
   const [edited, setEdited] = useState<MailWebhook | 'new' | null>(null);
   const [secret, setSecret] = useState<string | null>(null);
   const [shownId, setShownId] = useState<string | null>(null);
+  const newestOf = ({ id }: MailWebhook) => webhooks.data?.items.find((one) => one.id === id);
 
   // Rotating twice after a lost answer would end the secret that the endpoint still has.
   const rotate = ({ id }: MailWebhook) =>
@@ -107,7 +108,8 @@ export function WebhookPanel() {
       {dialog}
       {edited && (
         <WebhookForm
-          webhook={edited === 'new' ? null : edited}
+          webhook={edited === 'new' ? null : (newestOf(edited) ?? edited)}
+          onConflict={webhooks.reload}
           onClose={() => setEdited(null)}
           onSaved={(saved) => {
             setEdited(null);

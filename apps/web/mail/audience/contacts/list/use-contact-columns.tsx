@@ -9,28 +9,12 @@ import { useMailPath } from '#mail/mail-links.ts';
 
 export function useContactColumns(): TableColumn<Contact>[] {
   const { t, language } = useContactText();
-  const mailPath = useMailPath();
+  const { email, name, status } = usePersonColumns();
   return [
-    {
-      key: 'email',
-      label: t('email'),
-      className: 'app-td-title',
-      render: ({ id, email }) => (
-        <Link
-          to={mailPath(`contacts/${encodeURIComponent(id)}`)}
-          onClick={(event) => event.stopPropagation()}
-        >
-          <bdi>{email}</bdi>
-        </Link>
-      ),
-    },
-    { key: 'name', label: t('name'), render: (contact) => <bdi>{nameOf(contact) || '—'}</bdi> },
+    email,
+    name,
     { key: 'company', label: t('company'), render: ({ company }) => <bdi>{company || '—'}</bdi> },
-    {
-      key: 'status',
-      label: t('status'),
-      render: ({ status }) => <MailStatusChip value={status} />,
-    },
+    status,
     { key: 'tags', label: t('tags'), render: ({ tags }) => <TagChips tags={tags} /> },
     {
       key: 'created',
@@ -39,6 +23,39 @@ export function useContactColumns(): TableColumn<Contact>[] {
       render: ({ createdAt }) => formatWorkDate(createdAt, language),
     },
   ];
+}
+
+type Person = Pick<Contact, 'id' | 'email' | 'firstName' | 'lastName' | 'status'>;
+
+/** What every list of people tells of them. */
+export function usePersonColumns(): Record<'email' | 'name' | 'status', TableColumn<Person>> {
+  const { t } = useContactText();
+  const mailPath = useMailPath();
+  return {
+    email: {
+      key: 'email',
+      label: t('email'),
+      className: 'app-td-title',
+      render: ({ id, email }) => (
+        <Link
+          to={mailPath(`contacts/${encodeURIComponent(id)}`)}
+          onClick={(event) => event.stopPropagation()}
+        >
+          <bdi dir="ltr">{email}</bdi>
+        </Link>
+      ),
+    },
+    name: {
+      key: 'name',
+      label: t('name'),
+      render: (person) => <bdi>{nameOf(person) || '—'}</bdi>,
+    },
+    status: {
+      key: 'status',
+      label: t('status'),
+      render: ({ status }) => <MailStatusChip value={status} />,
+    },
+  };
 }
 
 export function nameOf({ firstName, lastName }: Pick<Contact, 'firstName' | 'lastName'>): string {

@@ -4,29 +4,21 @@ import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useSignupFormText } from '#mail/audience/forms/form-texts.ts';
 import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
+import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 
 const PAGE_SIZE = '25';
 
 export function SignupFormSubmissionsPanel({ formId }: { formId: string }) {
-  const { t, language } = useSignupFormText();
+  const { t } = useSignupFormText();
   const api = useFormsApi();
   const submissions = useCursorPages(
     (cursor) => api.submissions(formId, { limit: PAGE_SIZE, cursor }),
     [api, formId],
   );
-  const time = (
-    key: 'createdAt' | 'confirmedAt',
-    label: string,
-  ): TableColumn<SignupFormSubmission> => ({
-    key,
-    label,
-    className: 'app-td-muted',
-    render: (submission) => (submission[key] ? formatWorkDateTime(submission[key], language) : '—'),
-  });
+  const { time } = useRecordColumns();
   const columns: TableColumn<SignupFormSubmission>[] = [
     {
       key: 'email',

@@ -59,7 +59,7 @@ export function AudienceEditor({ campaignId, state }: AudienceEditorProps) {
           />
         ))}
       </div>
-      <AudienceCount campaignId={campaignId} save={state.save} />
+      <AudienceCount campaignId={campaignId} settle={state.settle} />
     </>
   );
 }
@@ -92,8 +92,8 @@ function useAudienceChoices() {
 /** The service counts what is stored, so the choice is saved first. */
 function AudienceCount({
   campaignId,
-  save,
-}: { campaignId: string } & Pick<CampaignDraftState, 'save'>) {
+  settle,
+}: { campaignId: string } & Pick<CampaignDraftState, 'settle'>) {
   const { t } = useWizardText();
   const api = useCampaignsApi();
   const [audience, setAudience] = useState<AudiencePreview | null>(null);
@@ -102,7 +102,7 @@ function AudienceCount({
   async function preview() {
     setAudience(null);
     setIsSaving(true);
-    const saved = await save();
+    const saved = await settle();
     setIsSaving(false);
     if (saved) await run(() => api.previewAudience(campaignId), { onDone: setAudience });
   }

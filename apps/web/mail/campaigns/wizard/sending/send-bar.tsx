@@ -17,7 +17,8 @@ export interface SendBarProps extends CampaignViewProps {
   draft: CampaignDraft;
   /** When it would start. */
   instant: string | null;
-  save(): Promise<Campaign | undefined>;
+  /** Saves what was edited; nothing when that fails. */
+  settle(): Promise<Campaign | undefined>;
   saveError: DisplayableError | null;
   /** Titles of the rows that lack something. */
   missing: readonly string[];

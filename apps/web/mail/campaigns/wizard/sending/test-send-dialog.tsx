@@ -1,6 +1,4 @@
-import { type FormEvent, useId, useState } from 'react';
-import type { TestDelivery } from '#contracts/mail/campaigns.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
+import { useId } from 'react';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -9,9 +7,9 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { describeWizardError, useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
-import { readTestAddresses, testDeliveryTone } from '#mail/kit/test-send-rules.ts';
+import { testDeliveryTone } from '#mail/kit/test-send-rules.ts';
 import { useUndeliveredText } from '#mail/kit/undelivered.ts';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useTestSending } from '#mail/kit/use-test-sending.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 
 const PROBLEMS = { invalid: 'testInvalid', tooMany: 'testTooMany' } as const;
@@ -27,22 +25,10 @@ export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
   const undeliveredText = useUndeliveredText();
   const api = useCampaignsApi();
   const formId = useId();
-  const [text, setText] = useState('');
-  const [problem, setProblem] = useState<keyof typeof PROBLEMS | null>(null);
-  const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
-  const { once } = useRetryKeys();
-  const { run, clear, busy, error } = useMailAction({ describe: describeWizardError });
-
-  function send(event: FormEvent) {
-    event.preventDefault();
-    const read = readTestAddresses(text);
-    setProblem('problem' in read ? read.problem : null);
-    if ('problem' in read) return clear();
-    const test = { to: read.addresses };
-    void run(() => once([test], (key) => api.sendTest(campaignId, test, { key })), {
-      onDone: (answer) => setDeliveries(answer.deliveries),
-    });
-  }
+  const { text, setText, problem, deliveries, submit, busy, error } = useTestSending({
+    send: (to, retry) => api.sendTest(campaignId, { to }, retry),
+    describe: describeWizardError,
+  });
 
   return (
     <Dialog
@@ -56,7 +42,7 @@ export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
         </PrimaryButton>
       }
     >
-      <form id={formId} className="app-form" onSubmit={send}>
+      <form id={formId} className="app-form" onSubmit={submit}>
         <Field label={t('recipientsTitle')}>
           <TextArea rows={3} dir="ltr" value={text} onChange={setText} data-autofocus />
         </Field>

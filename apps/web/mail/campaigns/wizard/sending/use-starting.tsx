@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { Campaign } from '#contracts/mail/campaigns.ts';
+import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
@@ -11,7 +12,7 @@ import type { SendBarProps } from './send-bar.tsx';
 
 /** The three ways to begin, and the way back from a schedule. */
 export function useStarting(props: SendBarProps) {
-  const { campaign, draft, instant, save, onChange, onReload } = props;
+  const { campaign, draft, instant, settle, onChange, onReload } = props;
   const { t } = useWizardText();
   const api = useCampaignsApi();
   const mayEdit = useMay()('marketing.update');
@@ -22,6 +23,7 @@ export function useStarting(props: SendBarProps) {
     onConflict: onReload,
     describe: describeWizardError,
   });
+  const { once } = useRetryKeys();
   const { ask, dialog } = useConfirm();
 
   function receive(started: Campaign) {
@@ -32,23 +34,27 @@ export function useStarting(props: SendBarProps) {
     }
   }
 
-  /** What is sent is what is on the screen: it is saved first. */
-  async function begin(operation: (stored: Campaign) => Promise<Campaign>) {
+  /** What is sent is what is on the screen: it is saved first. A lost answer is asked for again. */
+  async function begin(operation: (stored: Campaign, retry: { key: string }) => Promise<Campaign>) {
     setIsSaving(true);
-    const stored = mayEdit ? await save() : campaign;
+    const stored = mayEdit ? await settle() : campaign;
     setIsSaving(false);
-    if (stored) await run(() => operation(stored), { onDone: receive });
+    if (!stored) return;
+    const { sendTiming } = draft;
+    const start = () =>
+      once([stored.version, sendTiming, instant], (key) => operation(stored, { key }));
+    await run(start, { onDone: receive });
   }
 
-  const sendNow = () => begin(({ id, version }) => api.send(id, { version }));
+  const sendNow = () => begin(({ id, version }, retry) => api.send(id, { version }, retry));
   const schedule = () =>
-    begin(({ id, version }) =>
-      api.schedule(id, { version, scheduledAt: instant, sendTiming: 'scheduled' }),
+    begin(({ id, version }, retry) =>
+      api.schedule(id, { version, scheduledAt: instant, sendTiming: 'scheduled' }, retry),
     );
   const startSmart = () =>
-    begin(({ id, version }) => {
-      const { smartWindow } = draft;
-      return api.schedule(id, { version, scheduledAt: instant, sendTiming: 'smart', smartWindow });
+    begin(({ id, version }, retry) => {
+      const timing = { scheduledAt: instant, sendTiming: 'smart' } as const;
+      return api.schedule(id, { version, ...timing, smartWindow: draft.smartWindow }, retry);
     });
 
   function start() {
@@ -68,7 +74,8 @@ export function useStarting(props: SendBarProps) {
 
   const unschedule = () => {
     const { id, version } = campaign;
-    void run(() => api.schedule(id, { version, scheduledAt: null }), { onDone: onChange });
+    const takeBack = (key: string) => api.schedule(id, { version, scheduledAt: null }, { key });
+    void run(() => once([version, 'unschedule'], takeBack), { onDone: onChange });
   };
 
   return { start, unschedule, busy: isSaving || busy, error, dialog };

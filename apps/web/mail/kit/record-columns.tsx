@@ -1,0 +1,40 @@
+import { Link } from 'react-router';
+import type { TableColumn } from '#core/kit/lists/data-table.tsx';
+import { formatMediumDate } from '#core/texts/formats.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { useMailPath } from '#mail/mail-links.ts';
+import { useMailText } from '#mail/mail-texts.ts';
+
+/** Columns that tables of different records share. */
+export function useRecordColumns() {
+  const { t, language } = useMailText();
+  const mailPath = useMailPath();
+
+  /** The name opens the record, whose page lies below `section`, such as "forms". */
+  const name = (section: string): TableColumn<{ id: string; name: string }> => ({
+    key: 'name',
+    label: t('name'),
+    className: 'app-td-title',
+    render: (record) => (
+      <Link to={mailPath(`${section}/${encodeURIComponent(record.id)}`)}>
+        <bdi>{record.name}</bdi>
+      </Link>
+    ),
+  });
+  const created: TableColumn<{ createdAt: string }> = {
+    key: 'created',
+    label: t('created'),
+    className: 'app-td-muted',
+    render: ({ createdAt }) => formatMediumDate(createdAt, language),
+  };
+  const time = <Key extends string>(
+    key: Key,
+    label: string,
+  ): TableColumn<{ [key in Key]?: string | null }> => ({
+    key,
+    label,
+    className: 'app-td-muted',
+    render: (record) => formatWorkDateTime(record[key], language),
+  });
+  return { name, created, time };
+}
