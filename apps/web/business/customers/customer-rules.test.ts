@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CustomerContact } from '#contracts/customers/customers.ts';
-import { countryName, parseProbability, parseTags, signersOf } from './customer-rules.ts';
+import { parseProbability, parseTags, signersOf } from './customer-rules.ts';
 
 test.each([
   ['150', 100],
@@ -33,8 +33,4 @@ test('signers have an address: the deal’s contact, the primary one, then the o
     'a',
     'b',
   ]);
-});
-
-test('a country without a name shows its code', () => {
-  expect(['IQ', 'QQ', '1'].map((code) => countryName(code, 'en'))).toEqual(['Iraq', 'QQ', '1']);
 });

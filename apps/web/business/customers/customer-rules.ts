@@ -6,7 +6,6 @@ import {
   type DealRecord,
   MAX_CUSTOMER_TAGS,
 } from '#contracts/customers/customers.ts';
-import type { Language } from '#contracts/language.ts';
 import { toLatinDigits } from '#core/texts/digits.ts';
 
 /** Empty for all customers; "deals" for those with open deals. */
@@ -57,12 +56,6 @@ export function invoiceOfDeal(deal: DealRecord): InvoicePrefill {
     currency: deal.currency,
     lines: [{ description: deal.name, quantity: 1, unitMinor: deal.amount }],
   };
-}
-
-export function countryName(code: string, language: Language): string {
-  if (!/^[A-Za-z]{2}$/.test(code)) return code;
-  const names = new Intl.DisplayNames(language, { type: 'region', fallback: 'none' });
-  return names.of(code.toUpperCase()) ?? code;
 }
 
 export function dialLink(phone: string): string {

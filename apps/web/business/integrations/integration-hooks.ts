@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { useAction } from '#core/async/use-action.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { errorDescriber } from '#core/texts/error-describer.ts';
-import { formatDateTime } from './integration-rules.ts';
+import { formatIntegrationTime } from './integration-rules.ts';
 import { INTEGRATION_TEXTS, useIntegrationText } from './integration-texts.ts';
 import { integrationsApi } from './integrations-api.ts';
 
@@ -33,5 +33,5 @@ export function useIntegrationRunner() {
 export function useIntegrationDateTime() {
   const { language } = useIntegrationText();
   return (value: string | null | undefined, fallback?: string) =>
-    formatDateTime(value, language, fallback);
+    formatIntegrationTime(value, language, fallback);
 }

@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest';
-import { formatBytes, formatDateTime, githubItemTone, httpsOnly } from './integration-rules.ts';
+import {
+  formatBytes,
+  formatIntegrationTime,
+  githubItemTone,
+  httpsOnly,
+} from './integration-rules.ts';
 
 test.each([
   [null, ''],
@@ -22,9 +27,9 @@ test.each([
 });
 
 test('a time that is none gives the fallback, and Arabic keeps Latin digits', () => {
-  for (const none of [null, '', 'soon']) expect(formatDateTime(none, 'en')).toBe('—');
-  expect(formatDateTime(null, 'en', 'Never')).toBe('Never');
-  expect(formatDateTime('2026-06-15T12:00:00Z', 'ar')).toContain('2026');
+  for (const none of [null, '', 'soon']) expect(formatIntegrationTime(none, 'en')).toBe('—');
+  expect(formatIntegrationTime(null, 'en', 'Never')).toBe('Never');
+  expect(formatIntegrationTime('2026-06-15T12:00:00Z', 'ar')).toContain('2026');
 });
 
 test.each([

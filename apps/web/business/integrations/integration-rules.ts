@@ -56,7 +56,7 @@ const DATE_TIME_FORMATS: Record<Language, Intl.DateTimeFormat> = {
   ar: new Intl.DateTimeFormat('ar-u-nu-latn', DATE_TIME),
 };
 
-export function formatDateTime(
+export function formatIntegrationTime(
   value: string | null | undefined,
   language: Language,
   fallback = '—',

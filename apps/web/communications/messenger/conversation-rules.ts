@@ -1,4 +1,3 @@
-import { formatCommsDateTime } from '#communications/notices/labels.ts';
 import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
 import {
   type ChatPresence,
@@ -8,6 +7,7 @@ import {
   type LastMessageSummary,
 } from '#contracts/communications/chat.ts';
 import type { Language } from '#contracts/language.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import type { MessengerText } from './messenger-texts.ts';
 import { richTextToPlain } from './rich-text/plain-text.ts';
 
@@ -96,17 +96,17 @@ export function visibleConversations(
 
 export function listTimeLabel(time: string, language: Language, yesterday: string): string {
   const days = daysAgo(time);
-  if (days <= 0) return formatCommsDateTime(time, language, { hour: '2-digit', minute: '2-digit' });
+  if (days <= 0) return formatDateTime(time, language, { hour: '2-digit', minute: '2-digit' });
   if (days === 1) return yesterday;
-  if (days < 7) return formatCommsDateTime(time, language, { weekday: 'short' });
-  return formatCommsDateTime(time, language, { day: 'numeric', month: 'short' });
+  if (days < 7) return formatDateTime(time, language, { weekday: 'short' });
+  return formatDateTime(time, language, { day: 'numeric', month: 'short' });
 }
 
 export function dayLabel(time: string, language: Language, t: MessengerText): string {
   const days = daysAgo(time);
   if (days === 0) return t('today');
   if (days === 1) return t('yesterday');
-  return formatCommsDateTime(time, language, { weekday: 'long', day: 'numeric', month: 'long' });
+  return formatDateTime(time, language, { weekday: 'long', day: 'numeric', month: 'long' });
 }
 
 function daysAgo(time: string): number {

@@ -107,22 +107,6 @@ export function connectedCountLabel(n: number, language: Language): string {
   return pluralLabel(n, language, 'cmConnectedOne', 'cmConnectedOther');
 }
 
-/** Making a format takes far longer than using it, and every message row shows a time. */
-const dateFormats = new Map<string, Intl.DateTimeFormat>();
-
-export function formatCommsDateTime(
-  time: string | number | Date | null | undefined,
-  language: Language,
-  options: Intl.DateTimeFormatOptions = { dateStyle: 'medium', timeStyle: 'short' },
-): string {
-  const date = new Date(time ?? '');
-  if (Number.isNaN(date.getTime())) return '';
-  const name = JSON.stringify([language, options, date.getTimezoneOffset()]);
-  const format = dateFormats.get(name) ?? new Intl.DateTimeFormat(localeOf(language), options);
-  dateFormats.set(name, format);
-  return format.format(date);
-}
-
 export function formatFileSize(bytes: number, language: Language): string {
   const options = { style: 'unit', unit: 'kilobyte', unitDisplay: 'short' } as const;
   return Math.ceil(bytes / 1024).toLocaleString(localeOf(language), options);

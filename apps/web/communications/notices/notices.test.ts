@@ -1,13 +1,8 @@
 import { expect, test } from 'vitest';
 import { mediaError } from '#communications/media/meeting/media-error.ts';
 import { ApiError } from '#core/service/api-error.ts';
-import {
-  commsText,
-  communicationsLabel,
-  connectedCountLabel,
-  formatCommsDateTime,
-  formatFileSize,
-} from './labels.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
+import { commsText, communicationsLabel, connectedCountLabel, formatFileSize } from './labels.ts';
 import {
   communicationsErrorCode,
   communicationsStatusNotice,
@@ -70,5 +65,5 @@ test('labels and formats cope with whatever they are given', () => {
     'المتصلون: 2',
   ]);
   expect([1, 1025].map((bytes) => formatFileSize(bytes, 'en'))).toEqual(['1 kB', '2 kB']);
-  expect([null, 'soon'].map((time) => formatCommsDateTime(time, 'en'))).toEqual(['', '']);
+  expect([null, 'soon'].map((time) => formatDateTime(time, 'en'))).toEqual(['', '']);
 });

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { formatMediumDate, formatMinorUnits, formatMinutes } from './formats.ts';
+import { countryName, formatMediumDate, formatMinorUnits, formatMinutes } from './formats.ts';
 
 afterEach(() => vi.unstubAllEnvs());
 
@@ -16,6 +16,11 @@ test.each([
   [null, 'USD', '—'],
 ])('%s minor units of %s read %s', (amount, currency, text) => {
   expect(formatMinorUnits(amount, currency, 'en')).toBe(text);
+});
+
+test('what names no country has no name', () => {
+  const names = ['IQ', 'iq', 'QQ', '1', null].map((code) => countryName(code, 'en'));
+  expect(names).toEqual(['Iraq', 'Iraq', undefined, undefined, undefined]);
 });
 
 test.each([

@@ -29,6 +29,16 @@ function minorDigitsOf(currency: string): number {
   return format.resolvedOptions().maximumFractionDigits ?? 2;
 }
 
+/** Undefined for what names no country. */
+export function countryName(
+  code: string | null | undefined,
+  language: Language,
+): string | undefined {
+  if (!code || !/^[a-z]{2}$/i.test(code)) return undefined;
+  const names = new Intl.DisplayNames(language, { type: 'region', fallback: 'none' });
+  return names.of(code.toUpperCase());
+}
+
 /** A moment is shown in the device's time zone; a bare YYYY-MM-DD as the day it names. */
 export function formatMediumDate(
   value: string | number | Date | null | undefined,

@@ -2,6 +2,7 @@ import type { Language } from '#contracts/language.ts';
 
 const NOTHING = '—';
 const BYTE_UNITS = ['B', 'KB', 'MB', 'GB'];
+const DATE_AND_TIME = { dateStyle: 'medium', timeStyle: 'short' } as const;
 
 type Missing = null | undefined;
 
@@ -19,25 +20,35 @@ export function formatWorkDate(
   const parts = day?.match(/^(\d{4})-(\d{2})-(\d{2})/);
   if (!parts) return NOTHING;
   const date = Date.UTC(Number(parts[1]), Number(parts[2]) - 1, Number(parts[3]));
-  return dayFormat(language, options).format(date);
+  return dateFormat(language, { ...options, timeZone: 'UTC' }).format(date);
 }
 
-const dayFormats = new Map<string, Intl.DateTimeFormat>();
-
-/** Making a format costs far more than using it, and a timeline writes thousands of days. */
-function dayFormat(language: Language, options: Intl.DateTimeFormatOptions) {
-  const key = language + JSON.stringify(options);
-  const format =
-    dayFormats.get(key) ??
-    new Intl.DateTimeFormat(localeOf(language), { ...options, timeZone: 'UTC' });
-  dayFormats.set(key, format);
-  return format;
+/** In the device's time zone, and empty when there is no time. */
+export function formatDateTime(
+  time: string | number | Date | Missing,
+  language: Language,
+  options: Intl.DateTimeFormatOptions = DATE_AND_TIME,
+): string {
+  const date = new Date(time ?? '');
+  if (Number.isNaN(date.getTime())) return '';
+  return dateFormat(language, options, date.getTimezoneOffset()).format(date);
 }
 
 export function formatWorkDateTime(timestamp: string | Missing, language: Language): string {
-  const date = new Date(timestamp ?? '');
-  if (Number.isNaN(date.getTime())) return NOTHING;
-  return date.toLocaleString(localeOf(language), { dateStyle: 'medium', timeStyle: 'short' });
+  return formatDateTime(timestamp, language) || NOTHING;
+}
+
+const dateFormats = new Map<string, Intl.DateTimeFormat>();
+
+/**
+ * Making a format costs far more than using it, and a timeline writes thousands of days. A format
+ * keeps the time zone in which it was made, so that one is needed for each `zoneOffset`.
+ */
+function dateFormat(language: Language, options: Intl.DateTimeFormatOptions, zoneOffset = 0) {
+  const key = JSON.stringify([language, options, zoneOffset]);
+  const format = dateFormats.get(key) ?? new Intl.DateTimeFormat(localeOf(language), options);
+  dateFormats.set(key, format);
+  return format;
 }
 
 export function formatCount(count: number | Missing, language: Language): string {

@@ -2,7 +2,7 @@ import type { CompanyMailbox } from '#contracts/mailbox/mailboxes.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { formatDateTime } from '#mailbox/kit/formats.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import { mailboxHealth } from '#mailbox/kit/health-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { MailboxStatusChip } from '#mailbox/kit/mailbox-status.tsx';

@@ -1,17 +1,16 @@
 import type { Language } from '#contracts/language.ts';
-import { localeOf } from '#core/texts/work-formats.ts';
+import {
+  formatByteSize,
+  formatDateTime,
+  formatWorkDateTime,
+  localeOf,
+} from '#core/texts/work-formats.ts';
 
 const NOTHING = '—';
-const SIZE_UNITS = ['B', 'KB', 'MB', 'GB'];
 const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];
 
 type Time = string | null | undefined;
 
-const dateAndTime = inBoth(
-  (locale) => new Intl.DateTimeFormat(locale, { dateStyle: 'medium', timeStyle: 'short' }),
-);
-const date = inBoth((locale) => new Intl.DateTimeFormat(locale, { dateStyle: 'medium' }));
-const weekday = inBoth((locale) => new Intl.DateTimeFormat(locale, { weekday: 'short' }));
 const clock = inBoth(
   (locale) =>
     new Intl.DateTimeFormat(locale === 'en' ? 'en-GB' : locale, {
@@ -25,15 +24,6 @@ const shortDistance = inBoth(
 );
 const longDistance = inBoth((locale) => new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }));
 
-export function formatDateTime(time: Time, language: Language): string {
-  const ms = read(time);
-  return ms === null ? '' : dateAndTime(language).format(ms);
-}
-
-export function formatDateTimeOrDash(time: Time, language: Language): string {
-  return formatDateTime(time, language) || NOTHING;
-}
-
 export function formatSupportRelativeTime(
   time: Time,
   language: Language,
@@ -41,7 +31,8 @@ export function formatSupportRelativeTime(
 ): string {
   const ms = read(time);
   if (ms === null) return '';
-  if (Math.abs(ms - now) >= 30 * DAY_MS) return date(language).format(ms);
+  if (Math.abs(ms - now) >= 30 * DAY_MS)
+    return formatDateTime(time, language, { dateStyle: 'medium' });
   return shortDistance(language).format(...distanceOf(ms - now));
 }
 
@@ -50,12 +41,13 @@ export function formatClockTime(time: Time, language: Language, now = Date.now()
   const ms = read(time);
   if (ms === null) return '';
   const isToday = new Date(ms).toDateString() === new Date(now).toDateString();
-  return `${isToday ? '' : `${weekday(language).format(ms)} `}${clock(language).format(ms)}`;
+  const day = isToday ? '' : `${formatDateTime(ms, language, { weekday: 'short' })} `;
+  return day + clock(language).format(ms);
 }
 
 export function formatDue(time: Time, language: Language, now = Date.now()): string {
   const ms = read(time);
-  if (ms === null || Math.abs(ms - now) >= 45 * DAY_MS) return formatDateTimeOrDash(time, language);
+  if (ms === null || Math.abs(ms - now) >= 45 * DAY_MS) return formatWorkDateTime(time, language);
   return longDistance(language).format(...distanceOf(ms - now));
 }
 
@@ -68,13 +60,7 @@ export function formatSupportNumber(
 }
 
 export function formatSupportFileSize(bytes: number | null, language: Language): string {
-  if (bytes === null || !Number.isFinite(bytes)) return '';
-  const step = Math.max(
-    0,
-    SIZE_UNITS.findLastIndex((_, power) => bytes >= 1024 ** power),
-  );
-  const value = bytes / 1024 ** step;
-  return `${formatSupportNumber(value, language, step > 0 && value < 10 ? 1 : 0)} ${SIZE_UNITS[step]}`;
+  return bytes === null || !Number.isFinite(bytes) ? '' : formatByteSize(bytes, language);
 }
 
 function distanceOf(ms: number): [number, Intl.RelativeTimeFormatUnit] {

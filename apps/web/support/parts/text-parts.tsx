@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import { splitLinks } from '#support/model/split-links.ts';
-import { formatDateTime, formatSupportRelativeTime } from '#support/model/support-formats.ts';
+import { formatSupportRelativeTime } from '#support/model/support-formats.ts';
 import { useSupportText } from '#support/support-texts.ts';
 import { useMinuteClock } from './use-minute-clock.ts';
 import './parts.css';

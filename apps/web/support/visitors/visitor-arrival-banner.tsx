@@ -6,12 +6,13 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { playSupportChime } from '#core/support-presence/support-bell.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { countryName } from '#core/texts/formats.ts';
 import { useSupportVisitorEvents } from '#support/live/stream-hooks.ts';
 import { TwoLines } from '#support/parts/text-parts.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
 import { useVisitorAlerts } from './use-visitor-alerts.ts';
-import { countryName, shortAddress } from './visitor-formats.ts';
+import { shortAddress } from './visitor-formats.ts';
 import { Flag } from './visitor-parts.tsx';
 
 const SHOWN_MS = 10_000;

@@ -1,9 +1,10 @@
 import type { WebsiteVisitor } from '#contracts/support/website-visitors.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { countryName } from '#core/texts/formats.ts';
 import { TwoLines } from '#support/parts/text-parts.tsx';
 import { useSupportText } from '#support/support-texts.ts';
-import { countryName, DEVICE_TEXTS, shortAddress, visitLabel } from './visitor-formats.ts';
+import { DEVICE_TEXTS, shortAddress, visitLabel } from './visitor-formats.ts';
 import { Flag, VisitClock, VisitorState } from './visitor-parts.tsx';
 
 export function useVisitorColumns(

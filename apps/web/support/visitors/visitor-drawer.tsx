@@ -5,17 +5,18 @@ import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { countryName } from '#core/texts/formats.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { useVisitorRefresh } from '#support/live/use-visitor-refresh.ts';
-import { formatClockTime, formatDateTimeOrDash } from '#support/model/support-formats.ts';
+import { formatClockTime } from '#support/model/support-formats.ts';
 import { DrawerSection } from '#support/parts/drawer-section.tsx';
 import { SupportResourceView } from '#support/parts/support-states.tsx';
 import { TwoLines } from '#support/parts/text-parts.tsx';
 import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
 import {
-  countryName,
   DEVICE_TEXTS,
   formatVisitClock,
   shortAddress,
@@ -153,7 +154,7 @@ function VisitHistory({ pages, previous }: Pick<VisitAnswer, 'pages' | 'previous
             {previous.map(({ id, startedAt, pages: n, referrer, seconds }) => (
               <li key={id}>
                 <TwoLines
-                  first={formatDateTimeOrDash(startedAt, language)}
+                  first={formatWorkDateTime(startedAt, language)}
                   second={
                     <>
                       {s('viPages', { n })}

@@ -1,4 +1,3 @@
-import type { Language } from '#contracts/language.ts';
 import type { WebsiteVisitor } from '#contracts/support/website-visitors.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
 import type { SupportText, SupportTextKey } from '#support/support-texts.ts';
@@ -11,17 +10,8 @@ export const DEVICE_TEXTS = {
   desktop: 'viDesktop',
 } as const;
 
-function isCountry(code: string | null): code is string {
-  return /^[A-Z]{2}$/.test(code ?? '');
-}
-
-export function countryName(code: string | null, language: Language): string | undefined {
-  if (!isCountry(code)) return undefined;
-  return new Intl.DisplayNames(language, { type: 'region', fallback: 'none' }).of(code);
-}
-
 export function flagOf(code: string | null): string {
-  if (!isCountry(code)) return '🌐';
+  if (!code || !/^[A-Z]{2}$/.test(code)) return '🌐';
   return String.fromCodePoint(
     ...[...code].map((letter) => letter.charCodeAt(0) + FLAG_LETTER_OFFSET),
   );

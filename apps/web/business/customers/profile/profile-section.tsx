@@ -1,13 +1,13 @@
 import { Pencil } from 'lucide-react';
 import { useState } from 'react';
 import { useCustomerApi } from '#business/customers/customer-hooks.ts';
-import { countryName } from '#business/customers/customer-rules.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { Dotted } from '#business/customers/parts.tsx';
 import type { CustomerCrmView } from '#contracts/customers/customers.ts';
 import { Card, CardLink, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { countryName } from '#core/texts/formats.ts';
 import { ContactsCard } from './contacts-card.tsx';
 import { EditCustomerDialog } from './edit-customer-dialog.tsx';
 import './profile.css';
@@ -63,7 +63,7 @@ function ProfileFacts({ customer }: Pick<CustomerCrmView, 'customer'>) {
   const { email, city, country, tags = [] } = customer;
   const text = (value?: string | null, dir?: 'ltr') => value && <bdi dir={dir}>{value}</bdi>;
   const place = (city || country) && (
-    <Dotted parts={[city, country && countryName(country, language)]} />
+    <Dotted parts={[city, countryName(country, language) ?? country]} />
   );
   const chips = tags.length > 0 && (
     <span className="cu-line cu-tags">

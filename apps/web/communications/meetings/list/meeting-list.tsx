@@ -5,12 +5,13 @@ import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { useFollowed } from '#communications/meetings/session/use-followed.ts';
-import { communicationsLabel, formatCommsDateTime } from '#communications/notices/labels.ts';
+import { communicationsLabel } from '#communications/notices/labels.ts';
 import type { Meeting } from '#contracts/communications/meetings.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState, OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import { openMeetingInPanel } from '#world/state/communications-panel-store.ts';
 import { beginDraft, draftStore } from './draft-store.ts';
 import { NewMeetingForm } from './new-meeting-form.tsx';
@@ -79,7 +80,7 @@ function Row({ meeting }: { meeting: Meeting }) {
       <span className="meeting-row-text">
         <bdi>{title}</bdi>
         <small>
-          {formatCommsDateTime(startsAt, language)} · {communicationsLabel('type', type, language)}
+          {formatDateTime(startsAt, language)} · {communicationsLabel('type', type, language)}
         </small>
       </span>
       {!isPlain && <Chip tone={status === 'active' ? 'success' : 'muted'}>{state}</Chip>}

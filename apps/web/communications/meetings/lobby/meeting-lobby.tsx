@@ -5,7 +5,6 @@ import { InviteLinks } from '#communications/meetings/room/invite-links.tsx';
 import { MeetingFiles } from '#communications/meetings/room/meeting-files.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { MeetingCaptures } from '#communications/meetings/tabs/meeting-captures.tsx';
-import { formatCommsDateTime } from '#communications/notices/labels.ts';
 import { isOver, type MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -13,6 +12,7 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import { requestCallInPanel } from '#world/state/communications-panel-store.ts';
 import { JoinForm } from './join-form.tsx';
 import { useClosedText } from './use-closed-text.ts';
@@ -46,7 +46,7 @@ function Heading({ meeting: { title, type, startsAt, hostName } }: { meeting: Me
         <bdi>{title}</bdi>
       </h3>
       <p className="vk-lead">
-        {formatCommsDateTime(startsAt, language)}
+        {formatDateTime(startsAt, language)}
         {hostName && type !== 'direct_call' && ` · ${text('cmHostedBy', { name: hostName })}`}
       </p>
     </div>

@@ -3,10 +3,11 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useChatDraft } from '#communications/chat/use-chat-draft.ts';
 import { messageContent } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
-import { commsText, formatCommsDateTime } from '#communications/notices/labels.ts';
+import { commsText } from '#communications/notices/labels.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import { useTabText } from './tab-texts.ts';
 
 interface ChatThreadProps {
@@ -61,7 +62,7 @@ function Message({
   const Element = failed ? 'button' : 'div';
   const time = pending
     ? t('chatSending')
-    : formatCommsDateTime(sentAt, language, { hour: '2-digit', minute: '2-digit' });
+    : formatDateTime(sentAt, language, { hour: '2-digit', minute: '2-digit' });
   // This small view draws words only, so anything else is named.
   const wordless = messageContent({ kind: message.poll ? 'poll' : 'text', body }, inMessenger);
   return (

@@ -1,11 +1,11 @@
-import { formatCommsDateTime } from '#communications/notices/labels.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 
 export function useMessageTimes() {
   const language = usePreferences((preferences) => preferences.language);
   return {
     shortTime: (time: string) =>
-      formatCommsDateTime(time, language, { hour: '2-digit', minute: '2-digit' }),
-    fullTime: (time: string) => formatCommsDateTime(time, language),
+      formatDateTime(time, language, { hour: '2-digit', minute: '2-digit' }),
+    fullTime: (time: string) => formatDateTime(time, language),
   };
 }

@@ -4,12 +4,12 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
 import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
 import { useLookup } from '#communications/messenger/use-lookup.ts';
-import { formatCommsDateTime } from '#communications/notices/labels.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 
 interface SavedMessagesPanelProps {
   engine: ChatEngine;
@@ -42,7 +42,7 @@ export function SavedMessagesPanel({ engine, onClose, onJump }: SavedMessagesPan
             <b>
               <bdi>{titleOf(conversationId)}</bdi>
             </b>
-            <small>{formatCommsDateTime(sendAt, language)}</small>
+            <small>{formatDateTime(sendAt, language)}</small>
             <span dir="auto">{body}</span>
             <SecondaryButton
               size="sm"
@@ -69,7 +69,7 @@ export function SavedMessagesPanel({ engine, onClose, onJump }: SavedMessagesPan
               <b>
                 <bdi>{titleOf(conversationId) ?? conversationName}</bdi>
               </b>
-              {remindAt && <small>⏰ {formatCommsDateTime(remindAt, language)}</small>}
+              {remindAt && <small>⏰ {formatDateTime(remindAt, language)}</small>}
               <bdi className="app-note">{name}</bdi>
               <span dir="auto">{richTextToPlain(body) || t('attachment')}</span>
             </button>

@@ -5,7 +5,6 @@ import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
 import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
 import { useLookup } from '#communications/messenger/use-lookup.ts';
 import { usePeople } from '#communications/messenger/use-people.ts';
-import { formatCommsDateTime } from '#communications/notices/labels.ts';
 import {
   CHAT_LIMITS,
   GENERAL_CHANNEL_KEY,
@@ -18,6 +17,7 @@ import { Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { ToggleButton } from '#core/kit/page/tabs.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import './search-panel.css';
 
 const CONTENTS: readonly SearchContent[] = ['file', 'image', 'voice', 'link'];
@@ -122,7 +122,7 @@ function Hit({ hit, onJump }: Jumping & { hit: MessageSearchHit }) {
       <b>
         <bdi>{hit.channelKey === GENERAL_CHANNEL_KEY ? t('general') : hit.conversationName}</bdi>
       </b>
-      <small>{formatCommsDateTime(hit.sentAt, language, { dateStyle: 'medium' })}</small>
+      <small>{formatDateTime(hit.sentAt, language, { dateStyle: 'medium' })}</small>
       <bdi className="app-note">{hit.name}</bdi>
       <span dir="auto">{highlightHits(richTextToPlain(hit.snippet))}</span>
     </button>

@@ -2,8 +2,9 @@ import { useState } from 'react';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { countryName } from '#core/texts/formats.ts';
 import { guessCountry, localeSignals } from './guess-country.ts';
-import { countryChoices, countryName, currencyChoices, defaultCurrency } from './region.ts';
+import { countryChoices, currencyChoices, defaultCurrency } from './region.ts';
 import './company-fields.css';
 
 interface CompanyFieldsProps {
@@ -49,7 +50,7 @@ function RegionSummary({ country, currency, onEdit }: Region & { onEdit(): void 
       <p>
         <span className="app-note">{t('regionLabel')}</span>
         <strong>
-          <bdi>{countryName(country, language)}</bdi> · <bdi dir="ltr">{currency}</bdi>
+          <bdi>{countryName(country, language) ?? country}</bdi> · <bdi dir="ltr">{currency}</bdi>
         </strong>
       </p>
       <Button variant="tertiary" onClick={onEdit}>

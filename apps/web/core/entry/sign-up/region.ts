@@ -1,3 +1,6 @@
+import type { Language } from '#contracts/language.ts';
+import { countryName } from '#core/texts/formats.ts';
+
 const EURO_COUNTRIES = ['DE', 'FR', 'IT', 'ES', 'NL', 'BE', 'AT', 'IE', 'PT', 'FI', 'GR'];
 
 /** The countries offered at sign-up, each with its own currency. */
@@ -71,14 +74,10 @@ export function currencyChoices(country: string): string[] {
   ];
 }
 
-export function countryName(country: string, language: string): string {
-  return new Intl.DisplayNames(language, { type: 'region' }).of(country) ?? country;
-}
-
 /** Sorted by name. A guessed country that is not among the offered ones joins them. */
-export function countryChoices(current: string, language: string) {
+export function countryChoices(current: string, language: Language) {
   const countries = new Set([...Object.keys(COUNTRY_CURRENCIES), current]);
   return [...countries]
-    .map((country) => ({ value: country, label: countryName(country, language) }))
+    .map((country) => ({ value: country, label: countryName(country, language) ?? country }))
     .sort((a, b) => a.label.localeCompare(b.label, language));
 }

@@ -1,10 +1,10 @@
 import type { Language } from '#contracts/language.ts';
 import type { MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import { quoteBlock, replyRecipients, replySubject } from '#mailbox/compose/reply-rules.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
-import { formatDateTime } from '#mailbox/kit/formats.ts';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
 import { textToHtml } from '#mailbox/kit/text-rules.ts';
 import { MAILBOX_TEXTS } from '#mailbox/mailbox-texts.ts';

@@ -4,6 +4,7 @@ import type { SupportConversation } from '#contracts/support/conversations.ts';
 import type { SlaState } from '#contracts/support/tickets.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import { customerDisplayName, firstWord } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';
@@ -14,7 +15,7 @@ import {
   isAiAgent,
   isFinished,
 } from '#support/model/desk-rules.ts';
-import { formatClockTime, formatDateTime } from '#support/model/support-formats.ts';
+import { formatClockTime } from '#support/model/support-formats.ts';
 import { AiBadge, ChannelChip, PriorityBadge, SlaBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { RelativeTime } from '#support/parts/text-parts.tsx';

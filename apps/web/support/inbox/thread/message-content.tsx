@@ -2,8 +2,9 @@ import { ArrowUpRight, BookOpen, Video } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { RichContent } from '#contracts/support/conversations.ts';
 import { parseUrl } from '#core/browser/safe-address.ts';
+import { formatDateTime } from '#core/texts/work-formats.ts';
 import { richItemsOf } from '#support/model/rich-content-rules.ts';
-import { formatDateTime, formatSupportRelativeTime } from '#support/model/support-formats.ts';
+import { formatSupportRelativeTime } from '#support/model/support-formats.ts';
 import { useSupportText } from '#support/support-texts.ts';
 
 const LONGEST_TIMER_MS = 2_000_000_000;

@@ -1,7 +1,8 @@
 import { Star } from 'lucide-react';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
-import { formatDateTimeOrDash, formatSupportNumber } from '#support/model/support-formats.ts';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
+import { formatSupportNumber } from '#support/model/support-formats.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
 
 const STARS = [1, 2, 3, 4, 5];
@@ -9,10 +10,10 @@ const STARS = [1, 2, 3, 4, 5];
 export function TicketFacts({ ticket }: { ticket: SupportTicket }) {
   const { s, language } = useSupportText();
   const { sla, reopenedCount } = ticket;
-  const at = (time: string | null) => time && formatDateTimeOrDash(time, language);
+  const at = (time: string | null) => time && formatWorkDateTime(time, language);
   const answered =
     sla.firstResponseAt &&
-    s('respondedAt', { when: formatDateTimeOrDash(sla.firstResponseAt, language) });
+    s('respondedAt', { when: formatWorkDateTime(sla.firstResponseAt, language) });
   const facts = [
     { label: s('fieldChannel'), value: s(supportTextKey('ch', ticket.channelType)) },
     { label: s('fieldCreated'), value: at(ticket.createdAt) },
@@ -43,7 +44,7 @@ export function Satisfaction({ score, at, comment }: NonNullable<SupportTicket['
           ))}
         </span>
         <b dir="ltr">{score}/5</b>
-        <span className="app-note">{formatDateTimeOrDash(at, language)}</span>
+        <span className="app-note">{formatWorkDateTime(at, language)}</span>
       </div>
       {comment && (
         <p className="sup-ticket-prose">

@@ -1,8 +1,9 @@
 import type { TicketEvent } from '#contracts/support/tickets.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
+import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useSupportLookupContext } from '#support/frame/support-context.ts';
 import { isAiAgent } from '#support/model/desk-rules.ts';
-import { formatDateTimeOrDash, formatDue } from '#support/model/support-formats.ts';
+import { formatDue } from '#support/model/support-formats.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { useSupportText } from '#support/support-texts.ts';
 import { actorName, describeTicketEvent } from './ticket-events.ts';
@@ -54,7 +55,7 @@ function TimelineEntry({ event, onOpenTicket }: Opening & { event: TicketEvent }
           </p>
         )}
       </div>
-      <time className="app-note" dateTime={at} title={formatDateTimeOrDash(at, language)}>
+      <time className="app-note" dateTime={at} title={formatWorkDateTime(at, language)}>
         {formatDue(at, language)}
       </time>
     </li>
