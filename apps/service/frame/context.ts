@@ -25,6 +25,12 @@ export interface ServiceContext {
   secondOrigin: string;
 }
 
+/** For what outlives a request, whose own context knows of one person and one company. */
+export function serviceContextOf(context: ServiceContext): ServiceContext {
+  const { store, bytes, dataKey, clock, events, areas, origin, secondOrigin } = context;
+  return { store, bytes, dataKey, clock, events, areas, origin, secondOrigin };
+}
+
 export interface CompanyContext extends ServiceContext {
   organizationId: string;
 }

@@ -1,6 +1,6 @@
 import type { ClientFrameType, ClientPayloads } from '#contracts/office/live.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
-import type { ServiceContext } from '#service/frame/context.ts';
+import { type ServiceContext, serviceContextOf } from '#service/frame/context.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import type { ClientFrame } from './client-frames.ts';
 import { LiveRefusal } from './live-refusal.ts';
@@ -29,17 +29,8 @@ export class LiveChannel {
   readonly #watchers = new Set<(event: SessionEvent) => void>();
   #sight: Sight = { ofPerson: () => SEEN, ofAgent: () => true };
 
-  constructor({
-    store,
-    bytes,
-    dataKey,
-    clock,
-    events,
-    areas,
-    origin,
-    secondOrigin,
-  }: ServiceContext) {
-    this.#context = { store, bytes, dataKey, clock, events, areas, origin, secondOrigin };
+  constructor(context: ServiceContext) {
+    this.#context = serviceContextOf(context);
   }
 
   /** Opened at first use, and kept: doors and agents stay as they are while nobody is there. */

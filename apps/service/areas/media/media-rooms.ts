@@ -1,6 +1,6 @@
 import type { PeerWishes } from '#contracts/communications/media-signalling.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
-import type { ServiceContext } from '#service/frame/context.ts';
+import { type ServiceContext, serviceContextOf } from '#service/frame/context.ts';
 import { randomSecret } from '#service/frame/secrets.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import { grantTokens, type Pass, type RoomAddress, type RoomKind } from './passes.ts';
@@ -23,17 +23,8 @@ class MediaRooms {
   /** By return token: who is in a room, or was until a moment ago. */
   readonly #returns = new Map<string, { pass: Pass; link: PeerLink }>();
 
-  constructor({
-    store,
-    bytes,
-    dataKey,
-    clock,
-    events,
-    areas,
-    origin,
-    secondOrigin,
-  }: ServiceContext) {
-    this.#context = { store, bytes, dataKey, clock, events, areas, origin, secondOrigin };
+  constructor(context: ServiceContext) {
+    this.#context = serviceContextOf(context);
   }
 
   define(kind: RoomKind): void {
