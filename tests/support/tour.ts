@@ -1,12 +1,12 @@
-import type { Page, Request } from 'playwright';
+import type { Page } from 'playwright';
 import { accessibilityFaults } from './accessibility.ts';
+import { PageWalker } from './page-walker.ts';
 
 const NARROW = { width: 390, height: 844 };
 const RECORD_ID = /[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}/g;
 /** Where a page switches its view without a link. */
 const SWITCHES =
   'main [role="tab"][aria-selected="false"], nav button:not([aria-current], [aria-haspopup])';
-const LOADING = '[aria-busy="true"], .app-skeleton, .vk-loading';
 /** Doubled braces are merge fields, which people write on purpose. */
 const UNFILLED = /(?<!\{)\{\w+\}|\bundefined\b|\bNaN\b|\[object Object\]|Invalid Date/;
 
@@ -22,15 +22,13 @@ export class Tour {
   readonly #home: string;
   readonly #ahead: string[] = [];
   readonly #known = new Set<string>();
-  readonly #unanswered = new Set<Request>();
+  readonly #walker: PageWalker;
 
   constructor(page: Page, home: string) {
     this.#page = page;
     this.#home = home;
-    page.on('request', (request) => this.#unanswered.add(request));
-    page.on('requestfailed', (request) => this.#unanswered.delete(request));
+    this.#walker = new PageWalker(page);
     page.on('response', (answer) => {
-      this.#unanswered.delete(answer.request());
       if (answer.status() >= 400) this.#note(`${answer.status()} for ${shapeOf(answer.url())}`);
     });
   }
@@ -44,7 +42,7 @@ export class Tour {
     this.#plan(this.#home);
     for (const address of this.#ahead) {
       if (this.#seen.has(shapeOf(address))) continue;
-      await this.#open(address);
+      await this.#walker.open(address);
       await this.#inspect();
       await this.#pressSwitches();
     }
@@ -58,24 +56,6 @@ export class Tour {
     if (isWanted && this.#isNew(`link ${shapeOf(address)}`)) this.#ahead.push(address);
   }
 
-  /** Within the running application, as a link does. */
-  async #open(address: string): Promise<void> {
-    await this.#page.evaluate((to) => {
-      history.pushState(null, '', to);
-      dispatchEvent(new PopStateEvent('popstate'));
-    }, address);
-    await this.#settle();
-  }
-
-  /** An answer often brings the next question, so it has to stay quiet for a few frames. */
-  async #settle(): Promise<void> {
-    for (let quiet = 0; quiet < 3; ) {
-      await this.#page.waitForFunction((loading) => !document.querySelector(loading), LOADING);
-      await this.#page.evaluate(() => new Promise(requestAnimationFrame));
-      quiet = this.#unanswered.size > 0 ? 0 : quiet + 1;
-    }
-  }
-
   /** A switch that changes the address is a link. Any other shows a view of this page. */
   async #pressSwitches(): Promise<void> {
     const here = this.#page.url();
@@ -85,9 +65,9 @@ export class Tour {
       const index = (await switches.allInnerTexts()).indexOf(label);
       if (index < 0 || !this.#isNew(`switch ${area} ${label}`)) continue;
       await switches.nth(index).dispatchEvent('click');
-      await this.#settle();
+      await this.#walker.settle();
       this.#plan(this.#page.url());
-      await (this.#page.url() === here ? this.#inspect(label) : this.#open(here));
+      await (this.#page.url() === here ? this.#inspect(label) : this.#walker.open(here));
     }
   }
 
@@ -110,7 +90,7 @@ export class Tour {
     const found = [...(await accessibilityFaults(page)), ...(unfilled ?? [])];
     for (const size of [NARROW, page.viewportSize() ?? NARROW]) {
       await page.setViewportSize(size);
-      await this.#settle();
+      await this.#walker.settle();
       const spills = await page.$$eval('html, main', (boxes) =>
         boxes.some((box) => box.scrollWidth > box.clientWidth + 1),
       );

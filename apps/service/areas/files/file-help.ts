@@ -1,3 +1,4 @@
+import { recordPath } from '#core/dashboard/record-paths.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import {
   type AssistantHelp,
@@ -36,7 +37,7 @@ export const fileHelp: AssistantHelp = {
             beginning,
           ),
           citations: [
-            { type: 'file', id: file.id, label: file.name, href: `files?file=${file.id}` },
+            { type: 'file', id: file.id, label: file.name, href: recordPath('files', file.id) },
           ],
         };
       },

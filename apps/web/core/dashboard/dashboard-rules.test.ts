@@ -40,6 +40,7 @@ test.each([
   [`support/inbox/${ID}`, `support/inbox/${ID}`],
   [`support/inbox/${ID}/more`, 'support'],
   ['email/accounts', 'email/accounts'],
+  [`email/m/${ID}/t/${ID}`, `email/m/${ID}/t/${ID}`],
   ['email/compose', 'email'],
 ])('the notification link %s opens %s', (link, path) => {
   expect(safeNotificationLink(link)).toBe(path);

@@ -33,6 +33,7 @@ const RECORD_PAGES: Readonly<Record<string, string>> = {
   tasks: 'work/tasks/',
   projects: 'work/projects/',
   customers: 'customers?customer=',
+  files: 'files?file=',
   tickets: 'support/tickets/',
   sign_envelopes: 'sign/envelopes/',
   invoices: 'finance?tab=invoices&invoice=',

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
@@ -27,10 +28,7 @@ export function CustomerSection({ booking, overview, panel }: PanelPartProps) {
           <strong>
             <bdi>{customer.name}</bdi>
           </strong>
-          <SecondaryButton
-            size="sm"
-            onClick={() => go(`customers?customer=${encodeURIComponent(customer.id)}`)}
-          >
+          <SecondaryButton size="sm" onClick={() => go(recordPath('customers', customer.id))}>
             {b('openCustomer')}
           </SecondaryButton>
           {mayAct && (

@@ -2,7 +2,7 @@ import { inAppPath } from '#contracts/notifications/notifications.ts';
 
 const ID = '[0-9a-fA-F-]{36}';
 const SUPPORT_LINK = new RegExp(`^support/(inbox|tickets)/${ID}$`);
-const EMAIL_LINK = new RegExp(`^email/(accounts|(m|connect)/${ID})$`);
+const EMAIL_LINK = new RegExp(`^email/(accounts|connect/${ID}|m/${ID}(/t/${ID})?)$`);
 
 /**
  * A path below the company's home, or null. Support and email carry what outsiders wrote, so only

@@ -1,6 +1,7 @@
 import { Building2, DoorOpen, Handshake, Video } from 'lucide-react';
 import { DealChip } from '#business/customers/customer-chips.tsx';
 import type { WorkProjectDetail } from '#contracts/work/work.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, CardLink } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -19,7 +20,7 @@ export function BusinessCard({ p: { customer, deal } }: { p: WorkProjectDetail }
             <Building2 />
             <LinkedName label={t('customer')} name={customer.name} />
             {crm && (
-              <CardLink onClick={() => go(`customers?customer=${encodeURIComponent(customer.id)}`)}>
+              <CardLink onClick={() => go(recordPath('customers', customer.id))}>
                 {text('openCrm')}
               </CardLink>
             )}

@@ -1,0 +1,40 @@
+import type { BrowserContext } from 'playwright';
+import { NAV_AREAS } from '#core/session/navigation-areas.ts';
+import { startApp } from '#tests/support/app.ts';
+import { launchBrowser, openPage } from '#tests/support/browser.ts';
+import type { Figure } from '#tests/support/figure.ts';
+import { watchScripts } from '#tests/support/loaded-scripts.ts';
+import { PageWalker } from '#tests/support/page-walker.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
+
+/** What each area's first page adds to the scripts of the dashboard, and the heaviest of them. */
+export async function measure(): Promise<Figure[]> {
+  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
+  try {
+    const first = await openPage(browser);
+    await signInAs(first, app.origin, 'owner');
+    const figures: Figure[] = [];
+    for (const { area } of NAV_AREAS) {
+      if (area === 'home') continue;
+      const value = await addedBy(area, first.context(), `${app.origin}/app/sample`);
+      figures.push({ name: `area.script.${area}`, value, unit: 'KB' });
+    }
+    const value = Math.max(...figures.map((figure) => figure.value));
+    return [{ name: 'area.script', value, unit: 'KB' }, ...figures];
+  } finally {
+    await Promise.all([browser.close(), app.close()]);
+  }
+}
+
+async function addedBy(area: string, context: BrowserContext, home: string): Promise<number> {
+  const page = await context.newPage();
+  const walker = new PageWalker(page);
+  await page.goto(home);
+  await page.locator('.app-chat-launcher').waitFor();
+  await walker.settle();
+  const loaded = watchScripts(page);
+  await walker.open(`${home}/${area}`);
+  const { compressedKB } = await loaded();
+  await page.close();
+  return compressedKB;
+}
