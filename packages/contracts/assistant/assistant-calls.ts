@@ -84,6 +84,8 @@ const CHAT_CALLS = {
   'POST ailune/messages/:id/feedback': takes(
     z.object({ value: z.literal([1, -1]).nullable() }),
   ).gives<Saved>(),
+  /** Tells of the meeting in a thread of its own. */
+  'POST ailune/meetings/:id/follow-up': gives<{ threadId: string }>(),
   'GET ailune/briefing': gives<DailyBriefing>(),
   'PUT ailune/briefing': takes(
     z.object({ enabled: z.boolean(), hour: z.number().int().min(0).max(23) }),

@@ -27,6 +27,8 @@ const Change = Settings.extend({ version: z.int(), webhookUrl: WebhookUrl.option
 
 export const DESTINATION_CALLS = {
   'GET integrations/hub': gives<IntegrationHubSummary>(),
+  /** Those of the hub that have no card. */
+  'GET admin/integrations': gives<IntegrationHubSummary['legacy']>(),
   'GET integrations/destinations': gives<{ destinations: ChannelDestination[] }>(),
   'POST integrations/destinations': takes(Creation).gives<ChannelDestination>(),
   'PUT integrations/destinations/:id': takes(Change).gives<ChannelDestination>(),

@@ -17,6 +17,8 @@ const Removal = z.object({
   reason: text(300).default(''),
 });
 
+const OwnAvailability = StaffDeskSettings.pick({ availability: true });
+
 const VoicePause = z.object({ paused: z.boolean(), reason: text(300).min(3) });
 
 export const OFFICE_ADMIN_CALLS = {
@@ -24,6 +26,9 @@ export const OFFICE_ADMIN_CALLS = {
   'PUT visitors/office/settings': takes(OfficeVisitorSettings).gives<OfficeSettingsRecord>(),
   'PUT visitors/office/staff': takes(StaffDeskSettings).gives<StaffDeskSettings>(),
   'PUT visitors/office/ai': takes(AiDeskSettings).gives<AiDeskSettings>(),
+  /** A member's own, at the desk that visitors see. */
+  'GET office/me': gives<z.output<typeof OwnAvailability>>(),
+  'PUT office/me': takes(OwnAvailability).gives<z.output<typeof OwnAvailability>>(),
   'GET visitors/office/activity': gives<OfficeActivity>(),
   'POST visitors/office/voice-pause': takes(VoicePause).gives<{ paused: boolean }>(),
   'POST visitors/office/visits/:id/mute': takes(z.object({ muted: z.boolean() })).gives<{

@@ -12,7 +12,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
 import { assistantSettingsOf, storedSettingsOf } from './settings.ts';
@@ -52,6 +52,14 @@ test('an answer streams whole, is kept for its asker alone, and is given once', 
   ]) {
     await expect(trespass()).rejects.toMatchObject({ status: 404 });
   }
+});
+
+test('a meeting is followed up in a thread of its own', async () => {
+  const { api } = await chatOf(await startTestService(), 'owner');
+  const id = sampleId('meeting budget');
+  const { threadId } = await api.meetingFollowUp(id);
+  const citations = [{ href: `meetings?meeting=${id}` }];
+  expect((await api.thread(threadId)).messages).toMatchObject([{ role: 'user' }, { citations }]);
 });
 
 test('an answer holds nothing that the asker may not read, or the company keeps from her', async () => {

@@ -35,6 +35,7 @@ export function serveHub(company: AreaHost['company']): void {
       return { cards, legacy: legacyOf(c.var) };
     },
   );
+  serve('GET admin/integrations', requires('company.admin.read'), (c) => legacyOf(c.var));
 }
 
 function bookingsCard(caller: MemberContext): IntegrationCard {

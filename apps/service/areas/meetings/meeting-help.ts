@@ -31,7 +31,7 @@ export function meetingsOn(member: MemberContext, day: string, zone: string) {
 }
 
 function cite({ id, title }: { id: string; title: string }) {
-  return { type: 'meeting', id, label: title, href: 'meetings' };
+  return { type: 'meeting', id, label: title, href: `meetings?meeting=${id}` };
 }
 
 const listMeetings: AssistantSkill = {

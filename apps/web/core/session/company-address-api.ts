@@ -23,17 +23,18 @@ export function companyAddressApi(organizationId: string) {
   const api = new ApiScope(productApi.http, encoded`organizations/${organizationId}/`);
   return {
     get: () => api.get<CompanyAddress>('address'),
-    setSlug: (slug: string) => api.put('address/slug', { slug }),
-    setDefaultWorld: (worldId: string) => api.put('address/default-world', { worldId }),
+    setSlug: (slug: string) => api.put<CompanyAddress>('address/slug', { slug }),
+    setDefaultWorld: (worldId: string) =>
+      api.put<CompanyAddress>('address/default-world', { worldId }),
     setWorldSlug: (worldId: string, slug: string | null) =>
-      api.put(encoded`worlds/${worldId}/slug`, { slug }),
+      api.put<CompanyAddress>(encoded`worlds/${worldId}/slug`, { slug }),
     domains: {
       list: () => api.get<{ domains: CompanyDomain[] }>('domains'),
       add: (hostname: string, key: string) =>
         api.postOnce<CompanyDomain>('domains', { hostname }, key),
       verify: (id: string) => api.post<{ cname: string }>(encoded`domains/${id}/verify`),
-      primary: (id: string) => api.post(encoded`domains/${id}/primary`),
-      remove: (id: string) => api.delete(encoded`domains/${id}`),
+      primary: (id: string) => api.post<{ isPrimary: true }>(encoded`domains/${id}/primary`),
+      remove: (id: string) => api.delete<{ removed: true }>(encoded`domains/${id}`),
     },
   };
 }

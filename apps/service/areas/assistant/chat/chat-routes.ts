@@ -18,6 +18,7 @@ import { may } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { answerStream } from './answer-stream.ts';
 import { briefingFor, chooseBriefing } from './briefing.ts';
+import { followUpMeeting } from './meeting-follow-up.ts';
 
 export function mountChatRoutes({ company }: AreaHost): void {
   const serve = serving(company, ASSISTANT_CALLS);
@@ -61,6 +62,11 @@ export function mountChatRoutes({ company }: AreaHost): void {
     ownThread(c.var, messagesOf(c.var).get(id).threadId);
     messagesOf(c.var).update(id, { feedback: input.value });
     return { id };
+  });
+
+  serve('POST ailune/meetings/:id/follow-up', usesAssistant, (c, { id }) => {
+    demandAssistantOn(c.var);
+    return { threadId: followUpMeeting(c.var, id) };
   });
 
   serve('GET ailune/briefing', usesAssistant, (c) => briefingFor(c.var));

@@ -1,9 +1,11 @@
 import { OFFICE_ADMIN_CALLS } from '#contracts/visitors/office-admin-calls.ts';
 import { HOST_PERMISSIONS } from '#entry/visitors/visitors-rules.ts';
+import { saveStaffDesk, staffDeskOf } from '#service/areas/visitors/office-settings.ts';
 import { bansInForce, bansOf } from '#service/areas/visitors/office-visitors.ts';
 import type { AreaHost } from '#service/frame/area.ts';
-import { requires } from '#service/frame/route.ts';
+import { forEveryMember, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { officeActivity } from './activity.ts';
 import { muteVisit, pauseVisitorVoice, removeVisit } from './moderation.ts';
@@ -30,6 +32,16 @@ export function serveOffice(company: AreaHost['company']): void {
   });
 
   serve('PUT visitors/office/staff', manages, (c, { input }) => changeStaffDesk(c.var, input));
+
+  serve('GET office/me', forEveryMember, (c) => {
+    const { availability } = staffDeskOf(c.var, c.var.account.id);
+    return { availability };
+  });
+  serve('PUT office/me', forEveryMember, (c, { input: { availability } }) => {
+    const desk = staffDeskOf(c.var, c.var.account.id);
+    saveStaffDesk(c.var, revise(desk, desk.version, { availability }));
+    return { availability };
+  });
 
   serve('PUT visitors/office/ai', manages, (c, { input }) => changeAiDesk(c.var, input));
 

@@ -5,6 +5,7 @@ import { findConflicts } from '#service/areas/worlds/places-in-use.ts';
 import { publishedWorld, publishWorld, worldsOf } from '#service/areas/worlds/worlds.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
 const INSIDE = sampleId('visit 1');
@@ -35,6 +36,17 @@ test('settings keep their version through a voice pause, and refuse what cannot 
   const saved = await visitors.saveOffice({ ...settings, maxConcurrent: 3 });
   expect(saved).toMatchObject({ maxConcurrent: 3, visitorVoicePausedAt: expect.any(String) });
   await expect(visitors.saveOffice(settings)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
+});
+
+test('members say themselves whether visitors may come to their desk', async () => {
+  const { service, visitors } = await start();
+  const sales = await service.signIn('sales');
+  const own = sales.api.officeMe(SAMPLE_COMPANY_ID);
+  await own.setAvailability('do_not_disturb');
+  expect(await own.get()).toEqual({ availability: 'do_not_disturb' });
+  const { staff } = await visitors.office();
+  const away = staff.filter(({ availability }) => availability === 'do_not_disturb');
+  expect(away.map(({ userId }) => userId)).toEqual([samplePerson('sales').accountId]);
 });
 
 test('only a walk-in is banned, by a manager, and the ban runs out', async () => {

@@ -1,10 +1,11 @@
 import type { AdminCalls } from '#contracts/company/admin-calls.ts';
+import type { DestinationCalls } from '#contracts/integrations/destination-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';
 
 export function adminApi(company: ApiScope) {
-  const call = callsIn<AdminCalls & HrCalls>(company);
+  const call = callsIn<AdminCalls & HrCalls & DestinationCalls>(company);
   const audit = call('GET admin/audit');
   return {
     overview: call('GET admin/overview'),
@@ -22,7 +23,7 @@ export function adminApi(company: ApiScope) {
     setBranding: call('PUT admin/branding'),
     uploadLogo: (base64: string) => call('POST admin/branding/logo')({ base64 }),
     removeLogo: call('DELETE admin/branding/logo'),
-    integrations: () => company.get('admin/integrations'),
+    integrations: call('GET admin/integrations'),
     profile: call('GET admin/profile'),
     setProfile: call('PUT admin/profile'),
     audit: ({ cursor, limit, action }: Parameters<typeof audit>[0] = {}) =>

@@ -2,25 +2,26 @@ import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
 import type { LifecycleAction } from '#contracts/assistant/ai-employees.ts';
 import type { AskEvent, AskRequest, Decision, Feedback } from '#contracts/assistant/assistant.ts';
 import type { AssistantCalls, ThreadFilter } from '#contracts/assistant/assistant-calls.ts';
-import { encoded } from '#core/service/api-paths.ts';
+import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { readEventStream } from '#core/service/event-stream.ts';
 import { type Caller, callsIn } from '#core/service/typed-calls.ts';
 
-type Call = Caller<AssistantCalls & AiAdminCalls>;
+type Calls = AssistantCalls & AiAdminCalls & ConversationCalls;
+type Call = Caller<Calls>;
 
 export type AssistantApi = ReturnType<typeof assistantApi>;
 
 export function assistantApi(company: ApiScope) {
   const api = company.under('ailune/');
-  const call = callsIn<AssistantCalls & AiAdminCalls>(company);
+  const call = callsIn<Calls>(company);
   return {
     status: call('GET ailune/status'),
     settings: call('GET ailune/settings'),
     saveSettings: call('PUT ailune/settings'),
     briefing: call('GET ailune/briefing'),
     saveBriefing: call('PUT ailune/briefing'),
-    meetingFollowUp: (meetingId: string) => api.post(encoded`meetings/${meetingId}/follow-up`),
+    meetingFollowUp: call('POST ailune/meetings/:id/follow-up'),
     worldAgents: call('GET ailune/world/:worldId/agents'),
     checkinSettings: call('GET ailune/checkins/settings'),
     saveCheckinSettings: call('PUT ailune/checkins/settings'),
@@ -30,7 +31,7 @@ export function assistantApi(company: ApiScope) {
     ...threadOperations(call, api),
     ...approvalOperations(call),
     ...checkinOperations(call),
-    ...employeeOperations(call, api),
+    ...employeeOperations(call),
   };
 }
 
@@ -80,7 +81,7 @@ function checkinOperations(call: Call) {
   };
 }
 
-function employeeOperations(call: Call, api: ApiScope) {
+function employeeOperations(call: Call) {
   return {
     employees: call('GET ailune/employees'),
     hiringOptions: call('GET ailune/employees/options'),
@@ -91,7 +92,6 @@ function employeeOperations(call: Call, api: ApiScope) {
       call(`POST ailune/employees/:id/${action}`)(employee),
     memories: call('GET ailune/employees/:id/memories'),
     forget: call('DELETE ailune/employees/:id/memories/:memoryId'),
-    returnToAi: (employee: string, conversationId: string) =>
-      api.post(encoded`employees/${employee}/conversations/${conversationId}/return`),
+    returnToAi: call('POST ailune/employees/:employeeId/conversations/:id/return'),
   };
 }

@@ -86,9 +86,10 @@ function credentialOperations(product: ApiScope) {
   return {
     security: call('GET auth/security'),
     changePassword: call('POST auth/password'),
-    forgotPassword: (email: string) => product.post('auth/password/forgot', { email }),
+    forgotPassword: (email: string) =>
+      product.post<{ requested: true }>('auth/password/forgot', { email }),
     resetPassword: (token: string, password: string) =>
-      product.post('auth/password/reset', { token, password }),
+      product.post<{ changed: true }>('auth/password/reset', { token, password }),
     disconnectGoogle: call('POST auth/google/disconnect'),
     emailChange: call('GET auth/email'),
     startEmailChange: call('POST auth/email/start'),
@@ -123,8 +124,8 @@ function notificationOperations(root: ApiScope) {
     setNotificationPolicy: (org: string, rule: RuleChange) =>
       call(org)('PUT notification-policies')(rule),
     pushSubscribe: (subscription: PushSubscriptionRecord) =>
-      root.post('product/push/subscriptions', subscription),
+      root.post<{ subscribed: true }>('product/push/subscriptions', subscription),
     pushUnsubscribe: (endpoint: string) =>
-      root.post('product/push/subscriptions/remove', { endpoint }),
+      root.post<{ subscribed: false }>('product/push/subscriptions/remove', { endpoint }),
   };
 }

@@ -3,6 +3,7 @@ import type {
   AvailabilityException,
   WeeklyAvailability,
 } from '#contracts/bookings/booking-forms.ts';
+import type { AnswerOf } from '#contracts/calls.ts';
 import { cleanQuery } from '#core/service/api-paths.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
 import { callsIn } from '#core/service/typed-calls.ts';
@@ -10,6 +11,7 @@ import { callsIn } from '#core/service/typed-calls.ts';
 export function bookingsApi(company: ApiScope) {
   const call = callsIn<BookingCalls>(company);
   const hours = company.under('bookings/availability');
+  type Saved = AnswerOf<BookingCalls['PUT bookings/availability']>;
   return {
     overview: call('GET bookings/overview'),
     saveSettings: call('PUT bookings/settings'),
@@ -21,10 +23,10 @@ export function bookingsApi(company: ApiScope) {
 
     availability: (userId?: string) => call('GET bookings/availability')({ userId }),
     saveAvailability: (week: WeeklyAvailability, userId?: string) =>
-      hours.put(cleanQuery({ userId }), week),
-    resetAvailability: (userId?: string) => hours.post(`/reset${cleanQuery({ userId })}`),
+      hours.put<Saved>(cleanQuery({ userId }), week),
+    resetAvailability: (userId?: string) => hours.post<Saved>(`/reset${cleanQuery({ userId })}`),
     saveOverride: (exception: AvailabilityException, userId?: string) =>
-      hours.post(`/overrides${cleanQuery({ userId })}`, exception),
+      hours.post<Saved>(`/overrides${cleanQuery({ userId })}`, exception),
     removeOverride: call('POST bookings/availability/overrides/:id/remove'),
 
     list: call('GET bookings'),

@@ -1,35 +1,29 @@
-import type { Conversation } from '#contracts/communications/chat.ts';
-import type { Meeting } from '#contracts/communications/meetings.ts';
-import { encoded, fixedQuery } from '#core/service/api-paths.ts';
+import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
-
-interface MessagesPage {
-  before?: string | null;
-  limit?: number;
-}
+import { callsIn } from '#core/service/typed-calls.ts';
 
 export function meetingsApi(company: ApiScope) {
+  const call = callsIn<MeetingCalls>(company);
   const api = company.under('communications/');
   return {
-    list: () => api.get<Meeting[]>('meetings'),
-    get: (meetingId: string) => api.get(encoded`meetings/${meetingId}`),
+    list: call('GET communications/meetings'),
+    get: call('GET communications/meetings/:id'),
     request: <Answer = unknown>(path: string, body?: unknown) => api.request<Answer>(path, body),
   };
 }
 
 export function conversationsApi(company: ApiScope) {
-  const api = company.under('communications/conversations');
+  const call = callsIn<ChatCalls>(company);
   return {
-    list: () => api.get<Conversation[]>(''),
-    direct: (body: object) => api.post('/direct', body),
-    group: (body: object) => api.post('/group', body),
-    addParticipants: (conversationId: string, memberIds: readonly string[]) =>
-      api.post(encoded`/${conversationId}/participants`, { memberIds }),
-    leave: (conversationId: string) => api.delete(encoded`/${conversationId}/participants`),
-    messages: (conversationId: string, { before, limit }: MessagesPage = {}) =>
-      api.get(encoded`/${conversationId}/messages` + fixedQuery({ before, limit })),
-    send: (conversationId: string, body: object) =>
-      api.post(encoded`/${conversationId}/messages`, body),
-    read: (conversationId: string) => api.post(encoded`/${conversationId}/read`),
+    list: call('GET communications/conversations'),
+    direct: call('POST communications/conversations/direct'),
+    group: call('POST communications/conversations/group'),
+    addParticipants: (conversationId: string, memberIds: string[]) =>
+      call('POST communications/conversations/:id/participants')(conversationId, { memberIds }),
+    leave: call('DELETE communications/conversations/:id/participants'),
+    messages: call('GET communications/conversations/:id/messages'),
+    send: call('POST communications/conversations/:id/messages'),
+    read: call('POST communications/conversations/:id/read'),
   };
 }

@@ -2,6 +2,7 @@ import type { AnswerOf } from '#contracts/calls.ts';
 import type { EventAction, EventCalls } from '#contracts/visitors/event-calls.ts';
 import type { OfficeAdminCalls } from '#contracts/visitors/office-admin-calls.ts';
 import type { EventInvitations } from '#contracts/visitors/office-events.ts';
+import type { StaffDeskSettings } from '#contracts/visitors/public-office.ts';
 import type { EventStageCalls } from '#contracts/visitors/public-office-calls.ts';
 import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import { encoded, filterQuery, type Query } from '#core/service/api-paths.ts';
@@ -68,9 +69,11 @@ function publicOfficeOperations(company: ApiScope) {
 }
 
 export function officeMeApi(company: ApiScope) {
+  const call = callsIn<OfficeAdminCalls>(company);
   return {
-    get: () => company.get('office/me'),
-    setAvailability: (availability: string) => company.put('office/me', { availability }),
+    get: call('GET office/me'),
+    setAvailability: (availability: StaffDeskSettings['availability']) =>
+      call('PUT office/me')({ availability }),
   };
 }
 
