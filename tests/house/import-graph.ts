@@ -33,9 +33,9 @@ export function findChain(graph: ImportGraph, from: string, isWanted: (target: s
   const chains = new Map([[from, from]]);
   for (const [file, chain] of chains) {
     for (const { target, kind } of graph.get(file) ?? []) {
-      if (kind !== 'static' || chains.has(target)) continue;
+      if (kind !== 'static') continue;
       if (isWanted(target)) return `${chain} → ${target}`;
-      chains.set(target, `${chain} → ${target}`);
+      if (!chains.has(target)) chains.set(target, `${chain} → ${target}`);
     }
   }
   return undefined;

@@ -65,6 +65,22 @@ test.each([
   expect(chains).toEqual([]);
 });
 
+test('imports run in no circle', () => {
+  const suspects = new Map(graph);
+  for (let before = Infinity; suspects.size < before; ) {
+    before = suspects.size;
+    for (const [file, imports] of suspects) {
+      const isTied = imports.some(({ target, kind }) => kind === 'static' && suspects.has(target));
+      if (!isTied) suspects.delete(file);
+    }
+  }
+  const isItself = (file: string) => (target: string) => target === file;
+  const circles = [...suspects.keys()].flatMap(
+    (file) => findChain(graph, file, isItself(file)) ?? [],
+  );
+  expect(circles).toEqual([]);
+});
+
 test('no area imports a page of another statically', () => {
   const areaOf = (file: string) => file.split('/').slice(0, 3).join('/');
   const isForeignPage = (file: string, target: string) =>
