@@ -1,14 +1,14 @@
-import { Mic, MicOff, PhoneOff } from 'lucide-react';
+import { Mic } from 'lucide-react';
 import { useEffect } from 'react';
-import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
 import { useAssistantText } from './assistant-texts.ts';
+import { CallButtons } from './call-buttons.tsx';
 import { endVoiceSession, startVoiceSession } from './voice-session.ts';
 import { voicePhaseText, voiceStatusLine } from './voice-status.ts';
 import {
   isAssistantCallActive,
   resetVoiceSession,
-  setVoiceMuted,
   useCallControl,
   voiceSessionStore,
 } from './voice-store.ts';
@@ -64,24 +64,7 @@ function CallStatus() {
     <div className="ai-call" data-phase={call.phase}>
       <i className="vk-dot" />
       <span role="status">{voicePhaseText(call, z)}</span>
-      {isAssistantCallActive(call) ? (
-        <>
-          <SecondaryButton
-            size="sm"
-            icon={call.muted ? <MicOff /> : <Mic />}
-            onClick={() => setVoiceMuted(!call.muted)}
-          >
-            {z(call.muted ? 'voiceUnmute' : 'voiceMute')}
-          </SecondaryButton>
-          <Button size="sm" variant="danger" icon={<PhoneOff />} onClick={() => endVoiceSession()}>
-            {z('voiceEnd')}
-          </Button>
-        </>
-      ) : (
-        <SecondaryButton size="sm" onClick={resetVoiceSession}>
-          {z('closeBubble')}
-        </SecondaryButton>
-      )}
+      <CallButtons />
       {line && <small data-notice={call.notice ?? undefined}>{line}</small>}
     </div>
   );

@@ -1,18 +1,17 @@
-import { Mic, MicOff, PhoneOff } from 'lucide-react';
 import { useEffect } from 'react';
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
+import { CallButtons } from '#assistant/call-buttons.tsx';
 import { endVoiceSession } from '#assistant/voice-session.ts';
 import { voicePhaseText, voiceStatusLine } from '#assistant/voice-status.ts';
 import {
   callControlCount,
   isAssistantCallActive,
   resetVoiceSession,
-  setVoiceMuted,
   voiceSessionStore,
 } from '#assistant/voice-store.ts';
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
-import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { openChatWith, useAgentAccess, useRosterPoll } from './roster.ts';
 import { useCalledAgent } from './use-called-agent.ts';
@@ -74,34 +73,13 @@ function AiVoicePanel({ agent }: { agent: OfficeAgent | undefined }) {
         </span>
       </div>
       <div className="velkari-agent-actions">
-        {isAssistantCallActive(call) ? (
-          <>
-            <SecondaryButton
-              size="sm"
-              icon={call.muted ? <MicOff /> : <Mic />}
-              onClick={() => setVoiceMuted(!call.muted)}
-            >
-              {z(call.muted ? 'voiceUnmute' : 'voiceMute')}
+        <CallButtons>
+          {agent && (
+            <SecondaryButton size="sm" onClick={() => switchToText(agent)}>
+              {z('voiceSwitchToText')}
             </SecondaryButton>
-            {agent && (
-              <SecondaryButton size="sm" onClick={() => switchToText(agent)}>
-                {z('voiceSwitchToText')}
-              </SecondaryButton>
-            )}
-            <Button
-              size="sm"
-              variant="danger"
-              icon={<PhoneOff />}
-              onClick={() => endVoiceSession()}
-            >
-              {z('voiceEnd')}
-            </Button>
-          </>
-        ) : (
-          <SecondaryButton size="sm" onClick={resetVoiceSession}>
-            {z('closeBubble')}
-          </SecondaryButton>
-        )}
+          )}
+        </CallButtons>
       </div>
     </div>
   );
