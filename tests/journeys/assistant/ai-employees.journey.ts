@@ -1,4 +1,3 @@
-import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { reminding } from '#service/areas/assistant/checkin-asking.ts';
@@ -9,6 +8,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -17,8 +17,6 @@ const { url, newVisitor, service, clock } = prepareVisits();
 
 const SETTINGS = '/app/sample/ailune/settings';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const inService = <Result>(work: (company: CompanyContext) => Result) =>
   service().store.transaction(() => work({ ...service(), organizationId: SAMPLE_COMPANY_ID }));
 

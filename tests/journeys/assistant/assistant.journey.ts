@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { microphone } from '#tests/support/in-office.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
@@ -12,8 +13,6 @@ const { url, newVisitor, service } = prepareVisits();
 
 const AILUNE = '/app/sample/ailune';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const tasksNamed = (name: string) =>
   service().store.transaction(() =>
     tasksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ name }),

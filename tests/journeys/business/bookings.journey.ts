@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -9,8 +10,6 @@ const { url, newVisitor } = prepareVisits();
 
 const BOOKINGS = '/app/sample/bookings';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const select = (within: Page | Locator, name: string) =>
   within.getByRole('combobox', { name, exact: true });
 

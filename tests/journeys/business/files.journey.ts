@@ -1,11 +1,12 @@
 import { readFile } from 'node:fs/promises';
-import type { Locator, Page, Route } from 'playwright';
+import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { folders } from '#service/areas/files/files.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -13,8 +14,6 @@ const { url, newVisitor, service } = prepareVisits();
 
 const FILES = '/app/sample/files';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const expectNames = (page: Page) =>
   expect.poll(() => page.locator('.fl-file-name').allTextContents());
 const textFile = (name: string, text = name) => ({

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { mailedLink } from '#tests/support/sign-in.ts';
@@ -12,8 +13,6 @@ const { url, newVisitor, service } = prepareVisits();
 
 const FINANCE = '/app/sample/finance';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name, exact: true });
 const panelOf = (page: Page) => page.getByRole('complementary', { name: 'Invoice' });
 const figure = (page: Page, label: string) =>

@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -11,8 +12,6 @@ const { url, newVisitor } = prepareVisits();
 const LINKED_FILES = '/app/sample/files?tab=external';
 const projectFiles = (key: string) => `work/projects/${sampleId(`project ${key}`)}/files`;
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const row = (within: Page | Locator, hasText: string) =>
   within.locator('.ig-rows > li', { hasText });
 const menuItem = (page: Page, name: string) => page.getByRole('menuitem', { name });

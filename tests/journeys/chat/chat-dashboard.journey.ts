@@ -17,6 +17,7 @@ import {
   rowOf,
   say,
 } from '#tests/support/chat.ts';
+import { button } from '#tests/support/controls.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
@@ -25,7 +26,6 @@ const { url, built, service, newVisitor } = prepareVisits();
 const MARINA = sampleId('chat marina');
 const SAFFRON = sampleId('chat saffron');
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const sarahSays = (id: string, body: string) =>
   service().store.transaction(() => postAs(service(), 'manager', id, body));
 

@@ -14,6 +14,7 @@ import {
   rowOf,
   say,
 } from '#tests/support/chat.ts';
+import { button } from '#tests/support/controls.ts';
 import { installDesktop, routeOf } from '#tests/support/desktop.ts';
 import { plateOf, seesPeople } from '#tests/support/in-office.ts';
 import { enterUndrawnOffice, openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
@@ -21,7 +22,6 @@ import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, built, newVisitor, clock, service } = prepareVisits();
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const menuItem = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true });
 const launcher = (page: Page) => page.locator('.app-chat-launcher');
 const unreadOf = async (page: Page) => Number(/^\((\d+)\)/.exec(await page.title())?.[1] ?? 0);

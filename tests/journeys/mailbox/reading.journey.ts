@@ -2,6 +2,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -10,7 +11,6 @@ const { url, newVisitor } = prepareVisits();
 const mailbox = (key: string, below = '') =>
   url(`/app/sample/email/m/${sampleId(`mailbox ${key}`)}${below}`);
 const thread = (key: string) => mailbox('owner', `/t/${sampleId(`mail thread ${key}`)}`);
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, text: string) => page.locator('.mb-row-open', { hasText: text });
 
 test('pictures come only on request, and an archived thread is found again', async () => {

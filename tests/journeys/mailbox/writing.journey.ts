@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
 import { contentsOf } from '#service/areas/mailbox/threads.ts';
@@ -6,6 +6,7 @@ import { draftsOf } from '#service/areas/mailbox/writing/drafts.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -15,8 +16,6 @@ const { url, newVisitor, service } = prepareVisits();
 const MAIL = '/app/sample/email';
 const FILE = { name: 'dates.txt', mimeType: 'text/plain', buffer: Buffer.from('Thursday') };
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const mailIn = (key: string, words: string) =>
   contentsOf(company())

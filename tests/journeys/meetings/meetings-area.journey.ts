@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { STEP_MS } from '#service/areas/meetings/captures/recordings.ts';
@@ -6,6 +6,7 @@ import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/poli
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
@@ -13,8 +14,6 @@ const { url, newVisitor, service, clock } = prepareVisits();
 
 const MEETINGS = '/app/sample/meetings';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const panelOf = (page: Page) => page.locator('.communications-layer');
 const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const policy = () => meetingPolicyOf(company());

@@ -5,6 +5,7 @@ import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -20,8 +21,6 @@ const TUESDAY = addDays(MID_JUNE, (9 - weekdayOf(MID_JUNE)) % 7);
 
 beforeAll(() => clock().advance(Date.parse(`${TUESDAY}T19:30:00Z`) - clock().now()));
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const select = (within: Page | Locator, name: string) =>
   within.getByRole('combobox', { name, exact: true });
 const row = (within: Page | Locator, table: string, hasText: string) =>

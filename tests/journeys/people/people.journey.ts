@@ -6,6 +6,7 @@ import { liveChannelOf } from '#service/live/live-channel.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
@@ -15,8 +16,6 @@ const { url, newVisitor, service, clock } = prepareVisits();
 const PEOPLE = '/app/sample/people';
 const ADMIN = '/app/sample/admin/people';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const row = (within: Page | Locator, name: string) =>
   within.getByRole('row').filter({ hasText: name });
 const mailsTo = (address: string) => outboxIn(service()).filter(({ to }) => to === address);

@@ -3,6 +3,7 @@ import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import { ADMIN_SECTIONS } from '#core/administration/admin-sections.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
@@ -10,8 +11,6 @@ import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 const { url, newVisitor } = prepareVisits();
 
 const ADMIN = '/app/sample/admin';
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
 
 async function openAs(as: string, path: string): Promise<Page> {

@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
@@ -6,6 +6,7 @@ import { readLink } from '#service/areas/sign/sending/tokens.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
@@ -15,8 +16,6 @@ const { url, newVisitor, service } = prepareVisits();
 
 const SIGN = '/app/sample/sign';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const tokenOf = (link = '') => link.split('#t=')[1] ?? '';
 
 async function choose(page: Page, menu: string, item: string) {

@@ -1,5 +1,5 @@
 import { degrees, PDFDocument } from '@cantoo/pdf-lib';
-import type { Locator, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { envelopesOf, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { membersOf } from '#service/directory/members.ts';
@@ -7,6 +7,7 @@ import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -15,8 +16,6 @@ const { url, newVisitor, service } = prepareVisits();
 
 const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const stored = (title: string) => envelopesOf(company()).where({ title });
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const pdfFile = (name: string, buffer: Buffer) => ({ name, mimeType: 'application/pdf', buffer });
 const paperOf = (page: Page) => page.locator('.sign-editor-desk .sign-pdf-sheet');
 const goTo = (page: Page, step: string) => button(page.locator('.sign-steps'), step).click();

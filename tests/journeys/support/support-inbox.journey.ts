@@ -6,6 +6,7 @@ import {
 } from '#service/areas/support/customer/customer-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/support-desk.ts';
@@ -13,7 +14,6 @@ import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, service, newVisitor } = prepareVisits();
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.locator('.sup-row', { hasText: name });
 const told = (page: Page, text: string) => page.getByRole('log').getByText(text).waitFor();
 const received = (id: string) => messagesForCustomer(deskOf(service()), id).map(({ body }) => body);

@@ -4,6 +4,7 @@ import { invitationsOf } from '#service/areas/members/invitations.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -13,8 +14,6 @@ const { url, newVisitor, service } = prepareVisits();
 const VISITORS = '/app/sample/admin/visitors';
 
 const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const row = (within: Page | Locator, name: string) => within.getByRole('row', { name });
 
 test('a host admits who waits, although the first answer is lost, and ends the visit', async () => {

@@ -7,6 +7,7 @@ import { customRolesOf } from '#service/directory/roles.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -16,8 +17,6 @@ const { url, newVisitor, service } = prepareVisits();
 const VISITORS = '/app/sample/admin/visitors';
 
 const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const row = (within: Page | Locator, name: string) => within.getByRole('row', { name });
 
 /** Presses twice: the first answer is lost. */

@@ -1,9 +1,9 @@
 import { readFile } from 'node:fs/promises';
-import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
@@ -11,7 +11,6 @@ const { url, newVisitor, service } = prepareVisits();
 
 const WORK = '/app/sample/work';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tasksNamed = (name: string) =>
   tasksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ name });
 

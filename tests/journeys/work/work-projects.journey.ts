@@ -6,6 +6,7 @@ import { sampleId } from '#service/sample/ids.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { WAIT_MS } from '#tests/support/browser.ts';
+import { button } from '#tests/support/controls.ts';
 import { enterUndrawnOffice, sheetOf } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
@@ -16,8 +17,6 @@ const { url, newVisitor } = prepareVisits();
 
 const PROJECTS = '/app/sample/work/projects';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const section = (page: Page, name: RegExp) =>
   page.getByRole('navigation').getByRole('button', { name }).click();
 const loseNextAnswer = (page: Page, path: string) => page.route(path, loseAnswer, { times: 1 });

@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
@@ -14,8 +15,6 @@ const { url, newVisitor, service } = prepareVisits();
 const WORK = '/app/sample/work';
 const FORBIDDEN = { error: { code: 'FORBIDDEN', message: 'Forbidden.', requestId: 'r' } };
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 const toast = (page: Page, text: string) => page.locator('.wk-toast', { hasText: text }).waitFor();
 const lane = (page: Page, status: string) => page.locator(`.wk-lane[data-status="${status}"]`);
 const card = (within: Page | Locator, name: string) => within.getByRole('article', { name });

@@ -1,9 +1,7 @@
-import { Lock } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
-import { EmptyState } from '#core/kit/page/states.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
+import { NotPermitted } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useText } from '#core/texts/dictionary.ts';
 import { canSeeAdminPage, findAdminPage } from './admin-rules.ts';
 import './admin-page-frame.css';
 
@@ -66,13 +64,4 @@ function useSheetTitle(title: string | null): boolean {
     return () => setSection?.(null);
   }, [isInSheet, title, setSection]);
   return isInSheet;
-}
-
-function NotPermitted() {
-  const { t } = useText();
-  return (
-    <div data-state="not-permitted">
-      <EmptyState icon={<Lock />} title={t('notPermitted')} lead={t('notPermittedLead')} />
-    </div>
-  );
 }

@@ -5,6 +5,7 @@ import { DEFAULT_MEETING_POLICY, type MeetingPolicy } from '#contracts/communica
 import { DAY_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';
+import { refused } from '#service/testing/refused.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { STEP_MS } from './recordings.ts';
 
@@ -91,8 +92,6 @@ test('a recording’s file is closed to colleagues who were not in the meeting',
 test('captures are for the meeting’s people, and only its hosts act on them', async () => {
   const { as, host, allow, recordingId } = await startRecorded();
   const [manager, outsider] = [await as('manager'), await as('hr')];
-  const refused = (call: Promise<unknown>, code: string) =>
-    expect(call).rejects.toMatchObject({ code });
   await refused(outsider(`GET ${MEETING}/captures`)(id), 'MEETING_ACCESS_DENIED');
   await refused(manager(`POST ${RECORDING}/stop`)(id, recordingId), 'HOST_REQUIRED');
   await refused(

@@ -13,9 +13,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { encrypt } from '#service/frame/secrets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-
-const refused = (call: Promise<unknown>, code: string) =>
-  expect(call).rejects.toMatchObject({ code });
+import { refused } from '#service/testing/refused.ts';
 
 async function start() {
   const { service, change } = await startSignService();

@@ -13,10 +13,9 @@ import { readLink } from '#service/areas/sign/sending/tokens.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { refused } from '#service/testing/refused.ts';
 
 const envelopeId = (key: string) => sampleId(`envelope ${key}`);
-const refused = (call: Promise<unknown>, code: string) =>
-  expect(call).rejects.toMatchObject({ code });
 const sha256 = (bytes: Uint8Array = new Uint8Array()) =>
   createHash('sha256').update(bytes).digest('hex');
 

@@ -15,14 +15,13 @@ import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { endAllSessions } from '#service/frame/sessions.ts';
 import { samplePerson } from '#service/sample/people.ts';
+import { refused } from '#service/testing/refused.ts';
 import { SignPublicClient } from '#sign/public-sign-api.ts';
 
 const TYPED = { kind: 'signature', method: 'type', typedText: 'Noura' } as const;
 const PNG =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
 
-const refused = (call: Promise<unknown>, code: string) =>
-  expect(call).rejects.toMatchObject({ code });
 const otherThan = (code: string) => (code === '000000' ? '000001' : '000000');
 
 async function start(options?: RequestOptions) {

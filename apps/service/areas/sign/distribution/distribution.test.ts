@@ -11,12 +11,11 @@ import { membersOf, requireMember } from '#service/directory/members.ts';
 import { MINUTE_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
+import { refused } from '#service/testing/refused.ts';
 
 const templateId = sampleId('sign template confidentiality');
 const roleId = sampleId('sign role confidentiality 1');
 
-const refused = (call: Promise<unknown>, code: string) =>
-  expect(call).rejects.toMatchObject({ code });
 const listOf = (count: number) =>
   `name,email\n${Array.from({ length: count }, (_, n) => `P${n},p${n}@out.example`).join('\n')}`;
 

@@ -9,14 +9,13 @@ import { matchesPassword } from '#service/frame/secrets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
+import { refused } from '#service/testing/refused.ts';
 import { COMPANY, TEST_PASSWORD } from '#service/testing/test-service.ts';
 import { readPdf } from './read-pdf.ts';
 
 const PDF = samplePdf('Terms');
 const IDENTITY = 'PUT sign/envelopes/:id/recipients/:recipientId/identity';
 
-const refused = (answer: Promise<unknown>, code: string) =>
-  expect(answer).rejects.toMatchObject({ code });
 const turns = ({ recipients }: Envelope) =>
   recipients.map(({ name, routingOrder }) => `${routingOrder} ${name}`);
 

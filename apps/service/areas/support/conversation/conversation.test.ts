@@ -9,6 +9,7 @@ import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
+import { refused } from '#service/testing/refused.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { messageCursor } from '#support/model/timeline-rules.ts';
 
@@ -16,8 +17,6 @@ const ONE = 'support/conversations/:id';
 const NOOR = sampleId('ai noor');
 const FILE = { name: 'plan.txt', mimeType: 'text/plain', contentBase64: btoa('plan') };
 const idOf = (key: string) => supportId(`conversation ${key}`);
-const refused = (call: Promise<unknown>, code: string) =>
-  expect(call).rejects.toMatchObject({ code });
 
 async function startDesk() {
   const service = await startTestService();

@@ -9,11 +9,9 @@ import { messagesOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { SampleKey } from '#service/sample/people.ts';
+import { refused } from '#service/testing/refused.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { exportTickets } from './ticket-lists.ts';
-
-const refused = (call: Promise<unknown>, code: string) =>
-  expect(call).rejects.toMatchObject({ code });
 
 async function startDesk() {
   const service = await startTestService();
