@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { daysBetween, isDay } from '#contracts/calendar-days.ts';
+import { text, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { domainSchema } from '#contracts/site-domains.ts';
 import { MAX_INTERVALS_A_DAY, timeZoneSchema, WEEKDAYS } from '#contracts/weekly-hours.ts';
@@ -32,8 +33,6 @@ const Id = z.guid();
 const Color = z.string().regex(/^#[0-9a-fA-F]{6}$/);
 const Locale = z.enum(['en', 'ar']).default('en');
 const Version = z.number().int().positive().optional();
-const text = (max: number) => z.string().trim().max(max);
-const whole = (min: number, max: number) => z.number().int().min(min).max(max);
 const Pause = whole(0, 120).multipleOf(5).default(0);
 const Notice = whole(0, 43_200);
 const FieldMode = z.enum(FIELD_MODES);

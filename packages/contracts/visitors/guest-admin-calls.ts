@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { emailAddress, id, orNull } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
-import { emailAddress, id, orNull } from './fields.ts';
 import type { GuestVisit } from './guests.ts';
 import { VISIT_STATUSES } from './vocabulary.ts';
 

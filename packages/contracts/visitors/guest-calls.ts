@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { emailAddress, id, key, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
-import { emailAddress, id, key, whole } from './fields.ts';
 import { GuestPolicy, GuestPreset, MOST_USES, PolicyParts, VisitRules } from './guest-policy.ts';
 import {
   GUEST_LINK_VALIDITY_HOURS,

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { flag, id, key, listOf, moment, orNull, visitLength, whole } from './fields.ts';
+import { flag, id, key, listOf, moment, orNull, visitLength, whole } from '#contracts/fields.ts';
 import { VISIT_PURPOSES } from './vocabulary.ts';
 
 export const MOST_USES = 10_000;

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
-import { flag, orNull, text, whole } from './fields.ts';
+import { flag, orNull, text, whole } from '#contracts/fields.ts';
 import type {
   OfficeActivity,
   OfficeAdminData,

@@ -10,7 +10,7 @@ import {
   text,
   timeZone,
   whole,
-} from './fields.ts';
+} from '#contracts/fields.ts';
 import { OFFICE_EVENT_TYPES } from './vocabulary.ts';
 
 export const LONGEST_EVENT_MS = 604_800_000;

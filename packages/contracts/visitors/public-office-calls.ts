@@ -2,8 +2,8 @@ import { z } from 'zod';
 import type { VoiceAnswer } from '#contracts/assistant/voice.ts';
 import { gives, takes } from '#contracts/calls.ts';
 import type { MediaGrant } from '#contracts/communications/media.ts';
+import { id } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
-import { id } from './fields.ts';
 import type { OfficeInsideView } from './office-inside.ts';
 import type { OpeningHours } from './public-office.ts';
 

@@ -11,7 +11,7 @@ import {
   version,
   visitLength,
   whole,
-} from './fields.ts';
+} from '#contracts/fields.ts';
 import {
   AI_DESK_SERVICES,
   DEFAULT_INTERACTION_METERS,

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
-import { id, text } from './fields.ts';
+import { id, text } from '#contracts/fields.ts';
 import { VisitorArea, VisitorSettings } from './public-office.ts';
 import type {
   EmergencyAnswer,

@@ -1,12 +1,13 @@
 import { z } from 'zod';
+import { text } from '#contracts/fields.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/identity.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
-import { base64Text, Email, FileName, Name, OneTimeCode, Reason, trimmed } from './values.ts';
+import { base64Text, Email, FileName, Name, OneTimeCode, Reason } from './values.ts';
 
 const base64Length = (bytes: number) => Math.ceil((bytes * 4) / 3);
 
 export const SessionExchangeRequest = z.strictObject({ token: z.string().regex(/^[\w-]{43}$/) });
-export const AccessCodeRequest = z.strictObject({ code: trimmed(40).min(1) });
+export const AccessCodeRequest = z.strictObject({ code: text(40).min(1) });
 export const OtpVerifyRequest = z.strictObject({ code: OneTimeCode });
 export const ConsentRequest = z.strictObject({
   disclosureVersion: z.string().max(40),
@@ -18,7 +19,7 @@ export const SignatureAdoptRequest = z
   .strictObject({
     kind: z.enum(['signature', 'initials']),
     method: z.enum(['draw', 'type', 'upload']),
-    typedText: trimmed(120).min(1).optional(),
+    typedText: text(120).min(1).optional(),
     pngBase64: base64Text(base64Length(SIGN_LIMITS.maxSignatureImageBytes) + 4).optional(),
   })
   .refine(
@@ -26,7 +27,7 @@ export const SignatureAdoptRequest = z
     'Provide the typed name or the signature image.',
   );
 
-export const DeclineRequest = z.strictObject({ reason: trimmed(1000).default('') });
+export const DeclineRequest = z.strictObject({ reason: text(1000).default('') });
 export const DelegationRequest = z.strictObject({ name: Name, email: Email, reason: Reason });
 export const AttachmentUploadRequest = z.strictObject({
   name: FileName,

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { text, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import {
@@ -6,18 +7,7 @@ import {
   SIGN_WEBHOOK_EVENTS,
 } from '#contracts/sign/sign-enterprise.ts';
 import { SignFixedRecipient } from './envelope-requests.ts';
-import {
-  Email,
-  Id,
-  Locale,
-  Name,
-  OneTimeCode,
-  Reason,
-  Title,
-  trimmed,
-  Version,
-  whole,
-} from './values.ts';
+import { Email, Id, Locale, Name, OneTimeCode, Reason, Title, Version } from './values.ts';
 
 const FixedRecipients = z
   .array(SignFixedRecipient)
@@ -46,7 +36,7 @@ const PublicLinkTerms = z.strictObject({
   maxSubmissions: whole(1, 100_000).nullable().default(null),
   expiresAt: z.iso.datetime({ offset: true }).nullable().default(null),
   locale: Locale.default('en'),
-  intro: trimmed(1000).default(''),
+  intro: text(1000).default(''),
 });
 
 export const PublicLinkRequest = PublicLinkTerms.extend({
@@ -67,8 +57,8 @@ export const PublicStartRequest = z.strictObject({
 export const PublicVerifyRequest = z.strictObject({ requestId: Id, code: OneTimeCode });
 
 export const SignWebhookRequest = z.strictObject({
-  url: trimmed(2048).startsWith('https://', 'Webhook URLs must use https').pipe(z.url()),
-  description: trimmed(300).default(''),
+  url: text(2048).startsWith('https://', 'Webhook URLs must use https').pipe(z.url()),
+  description: text(300).default(''),
   events: z.array(z.enum(SIGN_WEBHOOK_EVENTS)).min(1).max(SIGN_WEBHOOK_EVENTS.length),
   enabled: z.boolean().default(true),
 });

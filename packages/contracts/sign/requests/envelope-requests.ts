@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { text, whole } from '#contracts/fields.ts';
 import {
   AGREEMENT_VIEWS,
   SIGN_AUTH_METHODS,
@@ -18,9 +19,7 @@ import {
   Reason,
   ReminderPlan,
   Title,
-  trimmed,
   Version,
-  whole,
 } from './values.ts';
 
 /** Fractions are rounded to six decimals, so a field at the edge may end just beyond it. */
@@ -30,8 +29,8 @@ export const RecordLink = z.strictObject({ type: z.string().regex(/^[a-z][a-z_]{
 
 export const EnvelopeCreateRequest = z.strictObject({
   title: Title,
-  subject: trimmed(200).default(''),
-  message: trimmed(4000).default(''),
+  subject: text(200).default(''),
+  message: text(4000).default(''),
   locale: Locale.optional(),
   classification: z.enum(SIGN_CLASSIFICATIONS).default('confidential'),
   senderLocale: Locale.optional(),
@@ -43,8 +42,8 @@ export const EnvelopeCreateRequest = z.strictObject({
 export const EnvelopeUpdateRequest = z.strictObject({
   version: Version,
   title: Title.optional(),
-  subject: trimmed(200).optional(),
-  message: trimmed(4000).optional(),
+  subject: text(200).optional(),
+  message: text(4000).optional(),
   locale: Locale.optional(),
   authMethod: z.enum(SIGN_AUTH_METHODS).optional(),
   expiresInDays: whole(1, 365).optional(),
@@ -96,8 +95,8 @@ export const SignFieldInput = z
     width: z.number().positive().max(1),
     height: z.number().positive().max(1),
     required: z.boolean().default(true),
-    label: trimmed(120).default(''),
-    options: z.array(trimmed(80).min(1)).max(30).default([]),
+    label: text(120).default(''),
+    options: z.array(text(80).min(1)).max(30).default([]),
     validation: FieldValidation.default({}),
     groupKey: z
       .string()
@@ -132,7 +131,7 @@ export const ShareRequest = z.strictObject({ userId: Id });
 
 export const EnvelopeListQuery = z.object({
   view: z.enum(AGREEMENT_VIEWS).default('all'),
-  q: trimmed(100).default(''),
+  q: text(100).default(''),
   limit: z.coerce.number().int().min(1).max(100).default(25),
   cursor: z.string().max(200).optional(),
   linkedTo: Id.optional(),
@@ -141,12 +140,12 @@ export const EnvelopeListQuery = z.object({
 export const TemplateCreateRequest = z.strictObject({
   envelopeId: Id,
   name: Name,
-  description: trimmed(1000).default(''),
+  description: text(1000).default(''),
 });
 export const TemplateUpdateRequest = z.strictObject({
   version: Version,
   name: Name.optional(),
-  description: trimmed(1000).optional(),
+  description: text(1000).optional(),
   fromEnvelopeId: Id.optional(),
 });
 

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { text } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   ACCESS_CODE_FORM,
@@ -9,14 +10,14 @@ import {
   LINK_CHANNELS,
   PHONE_FORM,
 } from '#contracts/sign/identity.ts';
-import { Id, trimmed, Version } from './values.ts';
+import { Id, Version } from './values.ts';
 
 const Phone = z
   .string()
   .overwrite(compactPhone)
   .regex(PHONE_FORM, 'Use the international format, e.g. +44 7700 900123.');
 
-const AccessCode = trimmed(IDENTITY_LIMITS.accessCodeMax)
+const AccessCode = text(IDENTITY_LIMITS.accessCodeMax)
   .min(IDENTITY_LIMITS.accessCodeMin)
   .regex(ACCESS_CODE_FORM, 'Use letters, digits and hyphens.');
 

@@ -1,7 +1,8 @@
 import { z } from 'zod';
+import { text, whole } from '#contracts/fields.ts';
 import { REPLY_ADDRESS_FORM } from '#contracts/sign/administration.ts';
 import { SIGN_AUTH_METHODS } from '#contracts/sign/sign.ts';
-import { Id, Locale, ReminderPlan, trimmed, Version, whole } from './values.ts';
+import { Id, Locale, ReminderPlan, Version } from './values.ts';
 
 const AuthMethod = z.enum(SIGN_AUTH_METHODS);
 
@@ -47,7 +48,7 @@ export const VerificationSettings = z.strictObject({
 });
 export type VerificationSettings = z.output<typeof VerificationSettings>;
 
-const ReplyAddress = trimmed(254).toLowerCase().pipe(z.string().regex(REPLY_ADDRESS_FORM));
+const ReplyAddress = text(254).toLowerCase().pipe(z.string().regex(REPLY_ADDRESS_FORM));
 
 export const SignDeliverySettings = z
   .strictObject({

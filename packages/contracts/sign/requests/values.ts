@@ -1,9 +1,8 @@
 import { z } from 'zod';
+import { text, whole } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { SIGN_EMAIL_FORM, SIGN_LOCALES } from '#contracts/sign/sign.ts';
 
-export const whole = (min: number, max: number) => z.number().int().min(min).max(max);
-export const trimmed = (max: number) => z.string().trim().max(max);
 export const base64Text = (max: number) =>
   z
     .string()
@@ -22,7 +21,7 @@ export const Email = z
   .toLowerCase()
   .max(254, { abort: true })
   .regex(SIGN_EMAIL_FORM);
-export const Reason = trimmed(500).min(3);
+export const Reason = text(500).min(3);
 export const Locale = z.enum(SIGN_LOCALES);
 export const OneTimeCode = z.string().regex(/^\d{6}$/);
 
