@@ -36,7 +36,7 @@ const WORDS = {
   ],
   healthLabel: ['Project health', 'حالة المشروع'],
   on_track: ['On track', 'على المسار'],
-  at_risk: ['At risk', 'معرّض للخطر'],
+  at_risk: ['At risk', 'معرّض للتأخير'],
   off_track: ['Off track', 'خارج المسار'],
   post: ['Post', 'نشر'],
   dismiss: ['Not needed', 'لا حاجة إليه'],

@@ -20,7 +20,7 @@ const TOOL_LABELS = defineTexts({
   get_ticket: ['the ticket', 'التذكرة'],
   get_support_conversation: ['the conversation', 'المحادثة'],
   list_customer_tickets: ['the customer’s tickets', 'تذاكر العميل'],
-  get_canned_replies: ['saved replies', 'الردود المحفوظة'],
+  get_canned_replies: ['saved replies', 'الردود الجاهزة'],
   get_file_metadata: ['the file', 'الملف'],
   read_permitted_file: ['the document', 'المستند'],
   get_meeting: ['the meeting', 'الاجتماع'],

@@ -234,7 +234,7 @@ const WORDS = {
   daysLate: ['{n} days late', 'أيام التأخير: {n}'],
   salesSummary: ['Sales summary', 'ملخص المبيعات'],
   financeSummary: ['Finance summary', 'الملخص المالي'],
-  pipeline: ['Pipeline', 'مسار الصفقات'],
+  pipeline: ['Pipeline', 'مسار المبيعات'],
   wonValue: ['Won value', 'قيمة الصفقات الرابحة'],
   openDealsCount: ['{n} open deals', 'الصفقات المفتوحة: {n}'],
   wonDealsCount: ['{n} won', 'الرابحة: {n}'],

@@ -42,7 +42,7 @@ export const ADMIN_NAVIGATION_WORDS = {
   ],
   secLeadSupport: [
     'Channels, queues and response times of the support desk.',
-    'قنوات مكتب الدعم وقوائم الانتظار وأوقات الاستجابة.',
+    'قنوات مكتب الدعم والطوابير وأوقات الاستجابة.',
   ],
   secLeadSign: [
     'How documents are sent, signed and proven.',
@@ -84,7 +84,7 @@ export const ADMIN_NAVIGATION_WORDS = {
   pSignSettings: ['General', 'عام'],
   pSignDelivery: ['Delivery', 'الإرسال'],
   pSignEvidence: ['Evidence', 'الأدلة'],
-  pSignWebhooks: ['Webhooks', 'إشعارات الويب'],
+  pSignWebhooks: ['Webhooks', 'خطافات الويب'],
   pVisitorsOverview: ['Overview', 'نظرة عامة'],
   pVisitorsActive: ['In the office', 'في المكتب الآن'],
   pVisitorsWaiting: ['Waiting', 'في الانتظار'],

@@ -14,7 +14,7 @@ export const DASHBOARD_WORDS = {
   navMail: ['Marketing', 'التسويق'],
   navSign: ['Signatures', 'التوقيعات'],
   navSupport: ['Support', 'الدعم'],
-  navAilune: ['Ailune', 'أيلون'],
+  navAilune: ['Ailune', 'Ailune'],
   navSettings: ['Settings', 'الإعدادات'],
   navAdmin: ['Administration', 'الإدارة'],
   wsGroupCollaborate: ['Collaborate', 'التعاون'],

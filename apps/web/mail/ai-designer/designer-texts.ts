@@ -6,10 +6,10 @@ import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.t
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 
 const PANEL_WORDS = {
-  lndTitle: ['Ailune designer', 'المصممة أيلون'],
+  lndTitle: ['Ailune designer', 'المصممة Ailune'],
   lndNotConfigured: [
     'Ailune is not configured on this platform.',
-    'أيلون غير مهيأة على هذه المنصة.',
+    'Ailune غير مهيأة على هذه المنصة.',
   ],
   lndNotConfiguredLead: [
     'An operator has to connect an AI provider in the Zivarud Uduzaz.',
@@ -17,20 +17,20 @@ const PANEL_WORDS = {
   ],
   lndNoSend: [
     'Ailune only designs. Sending, scheduling, audiences and settings stay with you.',
-    'أيلون تصمم فقط. الإرسال والجدولة والجمهور والإعدادات تبقى بيدك.',
+    'Ailune تصمم فقط. الإرسال والجدولة والجمهور والإعدادات تبقى بيدك.',
   ],
   lndLead: [
     'Describe a change or a new email. Ailune proposes; nothing changes until you apply.',
-    'صف تعديلًا أو رسالة جديدة. أيلون تقترح، ولا يتغير شيء حتى تطبّق.',
+    'صف تعديلًا أو رسالة جديدة. Ailune تقترح، ولا يتغير شيء حتى تطبّق.',
   ],
   lndImagesAvailable: ['Image generation is available on request.', 'توليد الصور متاح عند الطلب.'],
   lndImagesUnavailable: [
     'Image generation is not available: {reason}',
     'توليد الصور غير متاح: {reason}',
   ],
-  lndHistoryEmpty: ['Your conversation with Ailune appears here.', 'تظهر هنا محادثتك مع أيلون.'],
+  lndHistoryEmpty: ['Your conversation with Ailune appears here.', 'تظهر هنا محادثتك مع Ailune.'],
   lndYou: ['You', 'أنت'],
-  lndAilune: ['Ailune', 'أيلون'],
+  lndAilune: ['Ailune', 'Ailune'],
   lndApplied: ['Applied. Undo reverts it in one step.', 'طُبّق. يلغيه تراجع واحد.'],
   lndRejected: ['Rejected. Nothing was changed.', 'رُفض. لم يتغير شيء.'],
   lndReplayed: [
@@ -44,9 +44,9 @@ const PANEL_WORDS = {
   lndSelected: ['Working on the selected block', 'العمل على الكتلة المحددة'],
   lndSelectedNone: [
     'Working on the whole email (select a block to focus Ailune on it)',
-    'العمل على الرسالة كلها (حدد كتلة لتركّز أيلون عليها)',
+    'العمل على الرسالة كلها (حدد كتلة لتركّز Ailune عليها)',
   ],
-  lndInputLabel: ['Ask Ailune', 'اطلب من أيلون'],
+  lndInputLabel: ['Ask Ailune', 'اسأل Ailune'],
   lndInputPlaceholder: [
     'Make the button green · Add a divider below the text · Use our brand colours',
     'اجعل الزر أخضر · أضف فاصلًا تحت النص · استخدم ألوان علامتنا',
@@ -60,7 +60,7 @@ const PANEL_WORDS = {
   lndLanguageEn: ['English', 'الإنجليزية'],
   lndLanguageAr: ['Arabic', 'العربية'],
   lndSend: ['Propose', 'اقترحي'],
-  lndWorking: ['Ailune is designing…', 'أيلون تصمم…'],
+  lndWorking: ['Ailune is designing…', 'Ailune تصمم…'],
   lndVariations: ['Variations', 'البدائل'],
   lndVariationScore: ['Guidance score {score}/100', 'درجة إرشادية {score}/100'],
   lndUseVariation: ['Preview this one', 'عاين هذا'],
@@ -70,7 +70,7 @@ const PANEL_WORDS = {
   ],
   lndSummary: ['Summary:', 'الملخص:'],
   lndChanges: ['Changes', 'التغييرات'],
-  lndNoChanges: ['Ailune proposed no change.', 'لم تقترح أيلون أي تغيير.'],
+  lndNoChanges: ['Ailune proposed no change.', 'لم تقترح Ailune أي تغيير.'],
   lndWarnings: ['Notes', 'ملاحظات'],
   lndView: ['View', 'العرض'],
   lndBefore: ['Before', 'قبل'],
@@ -87,18 +87,18 @@ const ERROR_WORDS = {
     'The AI provider did not answer. Try again in a moment.',
     'لم يستجب مزوّد الذكاء الاصطناعي. حاول مجددًا بعد لحظة.',
   ],
-  lndBusy: ['Ailune is busy right now. Try again shortly.', 'أيلون مشغولة الآن. حاول بعد قليل.'],
+  lndBusy: ['Ailune is busy right now. Try again shortly.', 'Ailune مشغولة الآن. حاول بعد قليل.'],
   lndInvalidOutput: [
     'Ailune proposed a change that is not allowed, so nothing was applied. Try rewording.',
-    'اقترحت أيلون تغييرًا غير مسموح به، فلم يُطبّق شيء. جرّب صياغة أخرى.',
+    'اقترحت Ailune تغييرًا غير مسموح به، فلم يُطبّق شيء. جرّب صياغة أخرى.',
   ],
   lndStale: [
     'The email changed since this proposal was made. Ask Ailune again on the current version.',
-    'تغيّرت الرسالة منذ إعداد هذا الاقتراح. اطلب من أيلون مجددًا على النسخة الحالية.',
+    'تغيّرت الرسالة منذ إعداد هذا الاقتراح. اطلب من Ailune مجددًا على النسخة الحالية.',
   ],
   lndExpired: [
     'This proposal expired. Ask Ailune again.',
-    'انتهت صلاحية هذا الاقتراح. اطلب من أيلون مجددًا.',
+    'انتهت صلاحية هذا الاقتراح. اطلب من Ailune مجددًا.',
   ],
 } as const;
 

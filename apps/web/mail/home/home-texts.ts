@@ -53,7 +53,7 @@ export const HOME_TEXTS = defineTexts(
     welcomeVisited: ['Visited', 'تمت زيارته'],
     welcomeFromTemplate: ['Start from a template', 'ابدأ من قالب'],
     welcomeBlank: ['Blank design', 'تصميم فارغ'],
-    welcomeAilune: ['Design with Ailune', 'صمّم مع أيلون'],
+    welcomeAilune: ['Design with Ailune', 'صمّم مع Ailune'],
     welcomeSending: ['Get ready to send', 'استعد للإرسال'],
     welcomeSendingLead: [
       'With these three in place, your mail reaches more inboxes.',

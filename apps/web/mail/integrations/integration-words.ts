@@ -6,10 +6,10 @@ export const INTEGRATION_WORDS = {
     'الربط لا يعني الموافقة على التسويق. لا يشترك أحد إلا بموافقة صريحة.',
   ],
   intStatus_available: ['Available', 'متاح'],
-  intStatus_connected: ['Connected', 'متصل'],
-  intStatus_connecting: ['Connecting', 'جارٍ الاتصال'],
+  intStatus_connected: ['Connected', 'مربوط'],
+  intStatus_connecting: ['Connecting', 'جارٍ الربط'],
   intStatus_error: ['Error', 'خطأ'],
-  intStatus_disconnected: ['Disconnected', 'غير متصل'],
+  intStatus_disconnected: ['Disconnected', 'مفصول'],
   intStatus_blocked_external: ['Blocked (owner setup)', 'محظور (بانتظار إعداد المالك)'],
   intBlockedReason_provider_not_configured: [
     'The Velkari Shopify app has not been configured by the platform owner yet (Zivarud Uduzaz → Providers → shopify_app). The connect button stays disabled until then.',
@@ -19,7 +19,7 @@ export const INTEGRATION_WORDS = {
   intProvider_woocommerce: ['WooCommerce', 'WooCommerce'],
   intProvider_shopify: ['Shopify', 'Shopify'],
   intProvider_rest_api: ['REST API', 'REST API'],
-  intProvider_webhooks: ['Webhooks', 'Webhooks'],
+  intProvider_webhooks: ['Webhooks', 'خطافات الويب'],
   intShort_wordpress: [
     'Subscription forms on your site, with double opt-in.',
     'نماذج اشتراك على موقعك بتأكيد مزدوج.',
@@ -46,11 +46,11 @@ export const INTEGRATION_WORDS = {
   ],
   intDesc_woocommerce: [
     'Customers, orders and products arrive through signed WooCommerce webhooks plus an incremental export. Orders feed attribution; products feed Ailune and product blocks.',
-    'يصل العملاء والطلبات والمنتجات عبر Webhooks موقّعة من WooCommerce وتصدير تدريجي. تغذي الطلبات إسناد المبيعات، وتغذي المنتجات أيلون وكتل المنتجات.',
+    'يصل العملاء والطلبات والمنتجات عبر خطافات ويب موقّعة من WooCommerce وتصدير تدريجي. تغذي الطلبات إسناد المبيعات، وتغذي المنتجات Ailune وكتل المنتجات.',
   ],
   intDesc_shopify: [
     'OAuth install with read-only scopes. Customers, orders and products sync through webhooks and a cursor-based catalogue sync.',
-    'تثبيت عبر OAuth بصلاحيات للقراءة فقط. يُزامَن العملاء والطلبات والمنتجات عبر Webhooks ومزامنة متدرجة للكتالوج.',
+    'تثبيت عبر OAuth بصلاحيات للقراءة فقط. يُزامَن العملاء والطلبات والمنتجات عبر خطافات الويب ومزامنة متدرجة للكتالوج.',
   ],
   intDesc_rest_api: [
     'Scoped API keys, idempotent sends, per-key rate limits, key rotation with a 24-hour grace and an OpenAPI document.',
@@ -80,15 +80,15 @@ export const INTEGRATION_WORDS = {
   intPermissions: ['Permissions', 'الصلاحيات'],
   intPerm_wordpress: [
     'API key scopes: mail.integrations.write, mail.events.read (status only)',
-    'API key scopes: mail.integrations.write, mail.events.read (status only)',
+    'نطاقات مفتاح API: mail.integrations.write و mail.events.read (الحالة فقط)',
   ],
   intPerm_woocommerce: [
     'Webhook topics: orders, customers, products · export via API key',
-    'Webhook topics: orders, customers, products · export via API key',
+    'مواضيع خطافات الويب: الطلبات والعملاء والمنتجات · التصدير بمفتاح API',
   ],
   intPerm_shopify: [
     'read_products, read_customers, read_orders (least privilege)',
-    'read_products, read_customers, read_orders (least privilege)',
+    'read_products و read_customers و read_orders (أقل الصلاحيات اللازمة)',
   ],
   intStore: ['Store', 'المتجر'],
   intLastSync: ['Last successful sync', 'آخر مزامنة ناجحة'],
@@ -99,10 +99,10 @@ export const INTEGRATION_WORDS = {
   intCountContacts: ['{n} contacts', 'جهات الاتصال: {n}'],
   intCountProducts: ['{n} products', 'المنتجات: {n}'],
   intCountOrders: ['{n} order events', 'أحداث الطلبات: {n}'],
-  intDisconnect: ['Disconnect', 'قطع الاتصال'],
+  intDisconnect: ['Disconnect', 'فصل'],
   intDisconnectConfirm: [
     'Disconnect {store}? Synced contacts stay in Velkari with their current consent; no further data will arrive.',
-    'هل تريد قطع الاتصال بـ {store}؟ تبقى جهات الاتصال المتزامنة في فيلكاري بموافقتها الحالية، ولن تصل بيانات جديدة.',
+    'هل تريد فصل {store}؟ تبقى جهات الاتصال المتزامنة في فيلكاري بموافقتها الحالية، ولن تصل بيانات جديدة.',
   ],
   intSyncNow: ['Sync now', 'زامن الآن'],
   intSyncQueued: ['Sync queued.', 'أُضيفت المزامنة إلى قائمة الانتظار.'],
@@ -115,7 +115,7 @@ export const INTEGRATION_WORDS = {
   intRun_initial: ['Initial', 'أولية'],
   intRun_incremental: ['Incremental', 'تدريجية'],
   intRun_export: ['Export', 'تصدير'],
-  intRun_webhook: ['Webhook', 'Webhook'],
+  intRun_webhook: ['Webhook', 'خطاف ويب'],
   intRun_verification: ['Verification', 'تحقق'],
   intRun_running: ['Running', 'قيد التشغيل'],
   intRun_completed: ['Completed', 'مكتملة'],
@@ -162,16 +162,16 @@ export const INTEGRATION_WORDS = {
   ],
   intWooStep2: [
     'In the plugin, open WooCommerce → Connect. The plugin registers signed webhooks and sends a verification ping.',
-    'في الإضافة افتح WooCommerce → Connect، فتسجّل Webhooks موقّعة وترسل إشارة تحقق.',
+    'في الإضافة افتح WooCommerce → Connect، فتسجّل خطافات ويب موقّعة وترسل إشارة تحقق.',
   ],
   intWooStep3: [
     'The card turns Connected only after that signed ping is verified here. Then the plugin exports existing customers, orders and products incrementally.',
-    'لا تتحول البطاقة إلى "متصل" إلا بعد التحقق هنا من تلك الإشارة الموقّعة. ثم تصدّر الإضافة العملاء والطلبات والمنتجات الحالية تدريجيًا.',
+    'لا تتحول البطاقة إلى «مربوط» إلا بعد التحقق هنا من تلك الإشارة الموقّعة. ثم تصدّر الإضافة العملاء والطلبات والمنتجات الحالية تدريجيًا.',
   ],
   intPluginDownload: [
     'Plugin files and installation guide: docs/mail/integrations/WORDPRESS.md (integrations/wordpress/velkari-mail).',
     'ملفات الإضافة ودليل التثبيت: docs/mail/integrations/WORDPRESS.md (integrations/wordpress/velkari-mail).',
   ],
-  intWebhookInbound: ['Inbound webhook URL', 'رابط Webhook الوارد'],
-  err_NOT_CONNECTED: ['The store is not connected any more.', 'لم يعد المتجر متصلًا.'],
+  intWebhookInbound: ['Inbound webhook URL', 'رابط خطاف الويب الوارد'],
+  err_NOT_CONNECTED: ['The store is not connected any more.', 'لم يعد المتجر مربوطًا.'],
 } as const;

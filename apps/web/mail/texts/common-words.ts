@@ -14,7 +14,7 @@ export const MAIL_COMMON_WORDS = {
   archive: ['Archive', 'أرشفة'],
   duplicate: ['Duplicate', 'تكرار'],
   search: ['Search', 'بحث'],
-  loadMore: ['Load more', 'تحميل المزيد'],
+  loadMore: ['Load more', 'عرض المزيد'],
   name: ['Name', 'الاسم'],
   email: ['Email', 'البريد الإلكتروني'],
   status: ['Status', 'الحالة'],

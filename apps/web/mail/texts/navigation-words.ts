@@ -18,7 +18,7 @@ export const MAIL_NAVIGATION_WORDS = {
   suppressionsTitle: ['Suppression list', 'قائمة الحظر'],
   transactionalTab_messages: ['Messages', 'الرسائل'],
   transactionalTab_keys: ['API keys', 'مفاتيح API'],
-  transactionalTab_webhooks: ['Webhooks', 'Webhooks'],
+  transactionalTab_webhooks: ['Webhooks', 'خطافات الويب'],
   transactionalTab_guide: ['API guide', 'دليل API'],
   settingsTab_general: ['General', 'عام'],
   settingsTab_brand: ['Brand kit', 'هوية العلامة'],

@@ -57,7 +57,7 @@ export const COMPOSE_WORDS = {
   removeRecipient: ['Remove {address}', 'إزالة {address}'],
   suggestions: ['Suggestions', 'اقتراحات'],
   toolbar: ['Formatting', 'التنسيق'],
-  fmtBold: ['Bold', 'غامق'],
+  fmtBold: ['Bold', 'عريض'],
   fmtItalic: ['Italic', 'مائل'],
   fmtUnderline: ['Underline', 'تسطير'],
   fmtBullets: ['Bulleted list', 'قائمة نقطية'],

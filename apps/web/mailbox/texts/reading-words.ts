@@ -33,7 +33,7 @@ export const READING_WORDS = {
   filterUnread: ['Unread', 'غير المقروءة'],
   filterAttachments: ['With attachments', 'ذات المرفقات'],
   listLabel: ['Conversations', 'المحادثات'],
-  loadMore: ['Load more', 'تحميل المزيد'],
+  loadMore: ['Load more', 'عرض المزيد'],
   emptySearch: ['Nothing matches “{q}”', 'لا نتائج تطابق «{q}»'],
   emptyFiltered: ['Nothing here matches this filter', 'لا شيء هنا يطابق هذه التصفية'],
   emptyFolderTitle: ['Nothing in {folder}', 'لا رسائل في {folder}'],

@@ -31,7 +31,7 @@ export const HUD_WORDS = {
   spatialCharacter: ['Your character', 'شخصيتك'],
   presenceOnline: ['Online', 'متصل'],
   presenceBusy: ['Busy', 'مشغول'],
-  presenceAway: ['Away', 'غائب'],
+  presenceAway: ['Away', 'بعيد'],
   presenceDnd: ['Do not disturb', 'عدم الإزعاج'],
   presenceOffline: ['Offline', 'غير متصل'],
 

@@ -14,7 +14,7 @@ export const STATE_WORDS = defineTexts({
   completed: ['Done', 'منجزة'],
   cancelled: ['Cancelled', 'ملغاة'],
   on_track: ['On track', 'على المسار'],
-  at_risk: ['At risk', 'معرّض للخطر'],
+  at_risk: ['At risk', 'معرّض للتأخير'],
   off_track: ['Off track', 'خارج المسار'],
 });
 

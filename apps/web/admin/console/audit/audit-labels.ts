@@ -64,7 +64,7 @@ export const AUDIT_ACTIONS = defineTexts({
   'integration.channel_resumed': ['Chat channel resumed', 'استئناف قناة محادثة'],
   'integration.channel_updated': ['Chat channel changed', 'تعديل قناة محادثة'],
   'integration.connected': ['Outside account connected', 'ربط حساب خارجي'],
-  'integration.disconnected': ['Outside account disconnected', 'قطع الاتصال بحساب خارجي'],
+  'integration.disconnected': ['Outside account disconnected', 'فصل حساب خارجي'],
   'integration.paused': ['Outside account paused', 'إيقاف حساب خارجي مؤقتًا'],
   'integration.resumed': ['Outside account resumed', 'استئناف حساب خارجي'],
   'invitation.revoked': ['Invitation withdrawn', 'سحب دعوة'],

@@ -3,14 +3,14 @@ import type { Words } from '#core/texts/text-table.ts';
 export const ACCESS_WORDS = {
   securityTitle: ['How you sign in', 'طرق تسجيل الدخول'],
   securityGoogle: ['Google', 'Google'],
-  securityConnected: ['Connected', 'مرتبط'],
-  securityNotConnected: ['Not connected', 'غير مرتبط'],
+  securityConnected: ['Connected', 'مربوط'],
+  securityNotConnected: ['Not connected', 'غير مربوط'],
   securityNotConfigured: ['Not available on this service', 'غير متاح في هذه الخدمة'],
   securityConnect: ['Connect', 'ربط'],
-  securityDisconnect: ['Disconnect', 'إلغاء الربط'],
+  securityDisconnect: ['Disconnect', 'فصل'],
   securityDisconnectBlocked: [
     'Set a password before you disconnect Google, or you could not sign in.',
-    'عيّن كلمة مرور قبل إلغاء ربط Google، وإلا تعذّر عليك الدخول.',
+    'عيّن كلمة مرور قبل فصل حساب Google، وإلا تعذّر عليك الدخول.',
   ],
   securityPassword: ['Password', 'كلمة المرور'],
   securityPasswordSet: ['Set', 'معيَّنة'],

@@ -30,7 +30,7 @@ export const WORKSPACE_WORDS = {
   noGuestLinks: ['This office has no guest links yet.', 'لا روابط ضيوف لهذا المكتب بعد.'],
 
   connectionsLead: ['What this company is connected to.', 'ما ترتبط به هذه الشركة.'],
-  connected: ['Connected', 'متصل'],
+  connected: ['Connected', 'مربوط'],
   apiAccess: ['API access', 'الوصول عبر الواجهة البرمجية'],
   webhooks: ['Webhooks', 'خطافات الويب'],
   connectionsNote: [

@@ -45,7 +45,7 @@ export const DRIVE_WORDS = {
   a_no_access: ['No access', 'لا يمكن الوصول'],
   a_deleted: ['Deleted', 'محذوف'],
   a_reauth_required: ['Sign in again', 'يلزم تسجيل الدخول'],
-  a_disconnected: ['Disconnected', 'غير متصل'],
+  a_disconnected: ['Disconnected', 'مفصول'],
   ah_available: ['The item can be opened.', 'يمكن فتح العنصر.'],
   ah_no_access: [
     'The connected account may no longer open this item.',
@@ -53,10 +53,7 @@ export const DRIVE_WORDS = {
   ],
   ah_deleted: ['The item was deleted at the provider.', 'حُذف العنصر لدى المزوّد.'],
   ah_reauth_required: ['The account’s owner has to reconnect it.', 'على صاحب الحساب إعادة ربطه.'],
-  ah_disconnected: [
-    'The account that linked it is disconnected.',
-    'قُطع الاتصال بالحساب الذي رُبط منه.',
-  ],
+  ah_disconnected: ['The account that linked it is disconnected.', 'فُصل الحساب الذي رُبط منه.'],
 
   target_customers: ['Customer', 'عميل'],
   target_projects: ['Project', 'مشروع'],

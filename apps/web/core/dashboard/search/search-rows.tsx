@@ -38,7 +38,7 @@ const LONGEST_QUOTE = 80;
 
 const TEXTS = defineTexts({
   ...SUPPORT_CHANNEL_WORDS,
-  askAilune: ['Ask Ailune about “{q}”', 'اسأل أيلون عن «{q}»'],
+  askAilune: ['Ask Ailune about “{q}”', 'اسأل Ailune عن «{q}»'],
 });
 
 const WORK_PAGES = [

@@ -20,7 +20,7 @@ const DETAIL_TEXTS = defineTexts(
     activity: ['Activity', 'النشاط'],
     lastActivity: ['Last activity', 'آخر نشاط'],
     recipientsAll: ['All', 'الكل'],
-    recipientsEmpty: ['No recipients match these filters.', 'لا مستلمين يطابقون هذه المرشحات.'],
+    recipientsEmpty: ['No recipients match these filters.', 'لا مستلمين يطابقون هذه التصفية.'],
     activity_delivered: ['Delivered', 'وصلت'],
     activity_opened: ['Opened', 'فُتحت'],
     activity_clicked: ['Clicked', 'نُقر فيها'],

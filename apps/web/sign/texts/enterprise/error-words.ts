@@ -41,10 +41,10 @@ export const ERROR_WORDS = {
   ],
   err_SIGN_WEBHOOK_LIMIT: [
     'A company can have at most 10 Sign webhooks.',
-    'الحد الأقصى للشركة 10 إشعارات ويب للتوقيع.',
+    'الحد الأقصى للشركة 10 خطافات ويب للتوقيع.',
   ],
   err_WEBHOOK_HOST_NOT_ALLOWED: [
     'Webhook addresses must be public https addresses.',
-    'يجب أن تكون عناوين إشعارات الويب عناوين https عامة.',
+    'يجب أن تكون عناوين خطافات الويب عناوين https عامة.',
   ],
 } as const;

@@ -1,10 +1,10 @@
 export const WEBHOOK_WORDS = {
-  wh: ['Sign webhooks', 'إشعارات الويب للتوقيع'],
+  wh: ['Sign webhooks', 'خطافات الويب للتوقيع'],
   whLead: [
     'Tell your systems when agreements are sent, viewed, signed, completed, declined, cancelled or expire. Signed with HMAC-SHA256 and retried.',
     'أبلغ أنظمتك عند إرسال الاتفاقيات أو فتحها أو توقيعها أو اكتمالها أو رفضها أو إلغائها أو انتهائها. تُوقَّع بـ HMAC-SHA256 وتُعاد محاولتها.',
   ],
-  whAdd: ['Add webhook', 'إضافة إشعار ويب'],
+  whAdd: ['Add webhook', 'إضافة خطاف ويب'],
   whUrl: ['Address (https)', 'العنوان (https)'],
   whDescription: ['Description', 'الوصف'],
   whEvents: ['Events', 'الأحداث'],
@@ -25,7 +25,7 @@ export const WEBHOOK_WORDS = {
   whDeliveries: ['Deliveries', 'عمليات التسليم'],
   whNoDeliveries: ['Nothing has been delivered yet.', 'لم يُسلَّم شيء بعد.'],
   whRetry: ['Try again', 'إعادة المحاولة'],
-  whNone: ['No webhooks yet', 'لا توجد إشعارات ويب بعد'],
+  whNone: ['No webhooks yet', 'لا خطافات ويب بعد'],
   whLast: ['Last delivery', 'آخر تسليم'],
   whFailures: ['{n} failed in a row', 'إخفاقات متتالية: {n}'],
   whDead: ['{n} need a manual retry', 'بحاجة إلى إعادة يدوية: {n}'],
@@ -33,7 +33,7 @@ export const WEBHOOK_WORDS = {
     'Each request is a POST with a JSON body and these headers. Check the signature with your secret, answer 2xx within 10 seconds. Failures are retried after 1 min, 5 min, 15 min, 1 h and 2 h, then wait for a manual retry.',
     'كل طلب هو POST بمحتوى JSON وبهذه الترويسات. تحقق من التوقيع بسرّك وأجب برمز 2xx خلال 10 ثوانٍ. تُعاد المحاولة بعد دقيقة و5 دقائق و15 دقيقة وساعة وساعتين، ثم تنتظر إعادة يدوية.',
   ],
-  whRemoveTitle: ['Remove this webhook?', 'إزالة إشعار الويب هذا؟'],
+  whRemoveTitle: ['Remove this webhook?', 'إزالة خطاف الويب هذا؟'],
   'ev_sign.sent': ['Sent for signature', 'أُرسلت للتوقيع'],
   'ev_sign.delivered': ['Invitation email delivered', 'وصل بريد الدعوة'],
   'ev_sign.viewed': ['Opened by a recipient', 'فتحها مستلم'],
@@ -51,6 +51,6 @@ export const WEBHOOK_WORDS = {
   apiKeys: ['API keys', 'مفاتيح API'],
   apiKeysNote: [
     'Agreements cannot yet be created or read with company API keys. Use webhooks and the app meanwhile.',
-    'لا يمكن بعدُ إنشاء الاتفاقيات أو قراءتها بمفاتيح API للشركة. استخدم إشعارات الويب والتطبيق حتى ذلك الحين.',
+    'لا يمكن بعدُ إنشاء الاتفاقيات أو قراءتها بمفاتيح API للشركة. استخدم خطافات الويب والتطبيق حتى ذلك الحين.',
   ],
 } as const;
