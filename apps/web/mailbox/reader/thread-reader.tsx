@@ -128,11 +128,7 @@ function OpenThread(
         <BackButton label={e('backToList')} onBack={props.onBack} />
         {mailbox.access.send && last && (
           <>
-            <PrimaryButton
-              size="sm"
-              icon={<Reply className="vk-mirror" />}
-              onClick={() => command('reply', last)}
-            >
+            <PrimaryButton size="sm" icon={<Reply />} onClick={() => command('reply', last)}>
               {e('reply')}
             </PrimaryButton>
             <SecondaryButton

@@ -178,7 +178,7 @@ function WizardFoot(props: StepListProps & { draft: Draft; send(): void }) {
       ) : (
         <PrimaryButton
           key="send"
-          icon={<Send className="vk-mirror" />}
+          icon={<Send />}
           disabled={!readiness.isSendable}
           // The second half of a double click on "Next" would land here.
           onClick={({ detail: clicks }) => clicks < 2 && send()}

@@ -37,13 +37,13 @@ function Tools({ history, saving }: ToolbarProps) {
     >
       <IconButton
         label={`${c('undo')} (Ctrl+Z)`}
-        icon={<Undo2 className="vk-mirror" />}
+        icon={<Undo2 />}
         disabled={!history.canUndo}
         onClick={history.undo}
       />
       <IconButton
         label={`${c('redo')} (Ctrl+Y)`}
-        icon={<Redo2 className="vk-mirror" />}
+        icon={<Redo2 />}
         disabled={!history.canRedo}
         onClick={history.redo}
       />

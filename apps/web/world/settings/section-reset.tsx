@@ -30,11 +30,7 @@ export function SectionReset({ fields }: { fields: readonly (keyof Preferences)[
       <p className="vk-note" role="status">
         {before && t('settingsResetDone')}
       </p>
-      <Button
-        size="sm"
-        icon={before ? <Undo2 className="vk-mirror" /> : <RotateCcw />}
-        onClick={restoreOrUndo}
-      >
+      <Button size="sm" icon={before ? <Undo2 /> : <RotateCcw />} onClick={restoreOrUndo}>
         {t(before ? 'undo' : 'settingsResetSection')}
       </Button>
     </div>

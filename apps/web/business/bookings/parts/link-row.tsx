@@ -27,7 +27,7 @@ export function LinkRow({ label, link, openLabel, children }: LinkRowProps) {
       />
       {children}
       <a className="vk-btn vk-btn-sm" href={link} target="_blank" rel="noreferrer">
-        <ExternalLink className="vk-mirror" />
+        <ExternalLink />
         {openLabel}
       </a>
     </div>

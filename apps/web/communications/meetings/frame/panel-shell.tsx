@@ -75,7 +75,7 @@ function RoomHeader({ isWide, onWide }: { isWide: boolean; onWide(isWide: boolea
       <IconButton
         className="meeting-width"
         label={text(isWide ? 'cmNarrow' : 'cmWiden')}
-        icon={isWide ? <PanelRight className="vk-mirror" /> : <Maximize2 />}
+        icon={isWide ? <PanelRight /> : <Maximize2 />}
         onClick={() => onWide(!isWide)}
       />
       <IconButton label={text('cmMinimise')} icon={<Minus />} onClick={close} />

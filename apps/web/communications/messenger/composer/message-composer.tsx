@@ -126,7 +126,7 @@ function InputRow({ composer, onRecord, children }: InputRowProps) {
           type="submit"
           className="app-chat-send"
           label={t('send')}
-          icon={<SendHorizontal className="vk-mirror" />}
+          icon={<SendHorizontal />}
           disabled={!canSend}
         />
       ) : (

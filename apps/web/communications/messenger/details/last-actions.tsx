@@ -59,11 +59,7 @@ export function LastActions({ engine, conversation, canExport }: LastActionsProp
       )}
       <InlineError error={exporting.error} />
       {canEnd && (
-        <Button
-          data-tone="danger"
-          icon={<LogOut className="vk-mirror" />}
-          onClick={() => setQuestion('leave')}
-        >
+        <Button data-tone="danger" icon={<LogOut />} onClick={() => setQuestion('leave')}>
           {t(kind === 'channel' ? 'leaveChannel' : 'leaveGroup')}
         </Button>
       )}

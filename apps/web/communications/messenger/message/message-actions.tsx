@@ -50,7 +50,7 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
           <IconButton
             size="sm"
             label={t('reply')}
-            icon={<Reply className="vk-mirror" />}
+            icon={<Reply />}
             onClick={() => context.onReply?.(message)}
           />
         )}

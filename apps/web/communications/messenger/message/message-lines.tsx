@@ -15,7 +15,7 @@ export function LinesAbove({ message, context }: MessageProps) {
     <>
       {forwarded && (
         <div className="app-chat-forwarded">
-          <Forward className="vk-mirror" />
+          <Forward />
           {t('forwardedFrom', { name: forwarded.name })}
         </div>
       )}
@@ -28,7 +28,7 @@ export function LinesAbove({ message, context }: MessageProps) {
       {replyTo && (
         <>
           <div className="app-chat-replied">
-            <Reply className="vk-mirror" />
+            <Reply />
             {t('repliedTo', { name: replyTo.name })}
           </div>
           <button

@@ -48,8 +48,7 @@ export function messageMenu(
       !threadRootId &&
       entry('replyInThread', <MessagesSquare />, () => context.onThread?.(message)),
     context.onEdit && canEdit && entry('edit', <Pencil />, () => context.onEdit?.(message)),
-    context.onForward &&
-      entry('forward', <Forward className="vk-mirror" />, () => context.onForward?.(message)),
+    context.onForward && entry('forward', <Forward />, () => context.onForward?.(message)),
     pinned
       ? entry('unpin', <PinOff />, () => engine.pin(message, false))
       : entry('pin', <Pin />, () => engine.pin(message, true)),

@@ -82,7 +82,7 @@ function useAccountItems(): MenuItem[] {
     {
       key: 'sign-out',
       label: t('signOut'),
-      icon: <LogOut className="vk-mirror" />,
+      icon: <LogOut />,
       tone: 'danger',
       onSelect: signOut,
     },

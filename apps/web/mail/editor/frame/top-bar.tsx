@@ -170,13 +170,13 @@ function UndoButtons() {
     <>
       <IconButton
         label={t('bUndo')}
-        icon={<Undo2 className="vk-mirror" />}
+        icon={<Undo2 />}
         disabled={readOnly || !canUndo}
         onClick={undo}
       />
       <IconButton
         label={t('bRedo')}
-        icon={<Redo2 className="vk-mirror" />}
+        icon={<Redo2 />}
         disabled={readOnly || !canRedo}
         onClick={redo}
       />

@@ -127,22 +127,14 @@ function ClockAction({ mine, busy, onClock }: ClockActionProps) {
   const { a } = useAttendanceText();
   if (mine.openSince) {
     return (
-      <SecondaryButton
-        icon={<LogOut className="vk-mirror" />}
-        disabled={busy}
-        onClick={() => onClock('end')}
-      >
+      <SecondaryButton icon={<LogOut />} disabled={busy} onClick={() => onClock('end')}>
         {a('endDay')}
       </SecondaryButton>
     );
   }
   if (!mine.canStart) return <small className="app-note">{a('outsideHours')}</small>;
   return (
-    <PrimaryButton
-      icon={<LogIn className="vk-mirror" />}
-      disabled={busy}
-      onClick={() => onClock('start')}
-    >
+    <PrimaryButton icon={<LogIn />} disabled={busy} onClick={() => onClock('start')}>
       {a('startDay')}
     </PrimaryButton>
   );

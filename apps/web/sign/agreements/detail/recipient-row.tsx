@@ -83,8 +83,7 @@ function RecipientMenu({ envelope: { actions }, panel, recipient }: RecipientRow
   });
   const mayResend = actions.includes('resend');
   const items = [
-    mayResend &&
-      item('resend', <Send className="vk-mirror" />, () => panel.resend(recipient, false)),
+    mayResend && item('resend', <Send />, () => panel.resend(recipient, false)),
     mayResend && item('resendRotate', <RefreshCw />, () => panel.resend(recipient, true)),
     actions.includes('copy_link') &&
       signsByLink(recipient) &&

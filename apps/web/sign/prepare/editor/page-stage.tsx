@@ -28,7 +28,7 @@ export function PageStage({ note, problem, editing, children }: PageStageProps) 
         <IconButton
           size="sm"
           label={s('undo')}
-          icon={<Undo2 className="vk-mirror" />}
+          icon={<Undo2 />}
           disabled={!editing.canUndo}
           onClick={editing.undo}
         />

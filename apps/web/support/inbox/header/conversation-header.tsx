@@ -67,7 +67,7 @@ export function ConversationHeader({
             size="sm"
             className="sup-details-button"
             label={s('ibShowDetails')}
-            icon={<PanelRight className="vk-mirror" />}
+            icon={<PanelRight />}
             onClick={onDetails}
           />
         )}

@@ -66,7 +66,7 @@ export function TaskCommentComposer(part: TaskPartProps) {
       />
       <IconButton
         label={w('wkSend')}
-        icon={<SendHorizontal className="vk-mirror" />}
+        icon={<SendHorizontal />}
         disabled={busy || !body}
         onClick={send}
       />

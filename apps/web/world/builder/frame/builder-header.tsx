@@ -31,13 +31,13 @@ export function BuilderHeader({ saving, onPreview }: { saving: Saving; onPreview
       <div className="vk-glass">
         <IconButton
           label={b('undo')}
-          icon={<Undo2 className="vk-mirror" />}
+          icon={<Undo2 />}
           disabled={!canUndo}
           onClick={() => engine.undo()}
         />
         <IconButton
           label={b('redo')}
-          icon={<Redo2 className="vk-mirror" />}
+          icon={<Redo2 />}
           disabled={!canRedo}
           onClick={() => engine.redo()}
         />

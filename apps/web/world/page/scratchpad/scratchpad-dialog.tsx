@@ -56,7 +56,7 @@ export function ScratchpadDialog() {
           ))}
           <IconButton
             label={t('undoStroke')}
-            icon={<Undo2 className="vk-mirror" />}
+            icon={<Undo2 />}
             disabled={strokes.length === 0}
             onClick={() => keep(strokes.slice(0, -1))}
           />

@@ -149,7 +149,7 @@ function useMemberItems(): MenuItem[] {
     {
       key: 'sign-out',
       label: t('signOut'),
-      icon: <LogOut className="vk-mirror" />,
+      icon: <LogOut />,
       tone: 'danger',
       onSelect: signOut,
     },
