@@ -68,6 +68,7 @@ function assemble(runtime: Runtime, target: BuildTarget) {
   const window = new MainWindow(runtime, target, store);
   const meeting = new MeetingWatch(system);
   const remote = new Remote(target.remote, app.info, serviceFetch);
+  const { opensLocalService } = testSwitches(target, app.info.env);
   const shared = { runtime, target, log, store, window, meeting, remote };
   return {
     ...shared,
@@ -75,7 +76,7 @@ function assemble(runtime: Runtime, target: BuildTarget) {
     updates: new UpdateManager(shared),
     deepLinks: new DeepLinks(window, log),
     auth: new DesktopAuth(remote, new Vault(app.userData(), cipher, log), log),
-    openExternal: externalOpener(system, log),
+    openExternal: externalOpener(system, log, opensLocalService ? target.remote : undefined),
   };
 }
 
@@ -118,14 +119,12 @@ function servePage({ runtime, target, remote, auth, updates, window, log }: Shel
 }
 
 function connectPage(shell: Shell): void {
-  const { runtime, target, window, remote, auth, updates, log } = shell;
+  const { runtime, window, remote, auth, updates, openExternal: openBrowser, log } = shell;
   const { app, system, pages } = runtime;
   auth.on((state) => window.emit({ type: 'session', state }));
   updates.on((state) => window.emit({ type: 'update', state }));
   system.events.on('power', (state) => window.emit({ type: 'power', state }));
 
-  const { opensLocalService } = testSwitches(target, app.info.env);
-  const openBrowser = externalOpener(system, log, opensLocalService ? target.remote : undefined);
   const google = new GoogleSignIn({ remote, auth, window, openBrowser, log });
   app.events.on('will-quit', () => google.cancel());
   registerIpc(trustedChannels(pages, window, log), {

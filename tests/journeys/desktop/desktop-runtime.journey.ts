@@ -162,6 +162,8 @@ function inOneWindow(runtime: RuntimeName): void {
       ['https://one.example/a#b', ''],
       ['https://two.example/', '_blank'],
       ['mailto:layla@sample.example', ''],
+      // Over HTTP, as only a test build's own service may be.
+      [`${app.origin}/local/book/sample/first-call`, '_blank'],
     ] as const;
     for (const [href, target] of safe) {
       await follow(href, target);

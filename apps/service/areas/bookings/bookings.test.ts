@@ -121,7 +121,7 @@ test('a visitor cancels within the notice only, which frees the slot', async () 
   await expect(visitor.post(`${link}/cancel`)).rejects.toMatchObject(refused('TOO_LATE'));
   await moveTo('09:00');
   expect(await visitor.post(`${link}/join`)).toEqual({
-    url: expect.stringContaining('/visit#guest='),
+    url: expect.stringContaining('/visit?lang=en#guest='),
   });
 });
 

@@ -75,18 +75,22 @@ export function closeEntrance(company: CompanyContext, { id }: StoredBooking): v
 }
 
 /** One seat for the booking, so that what the host decided about the visitor outlasts a new link. */
-function meetingLink(company: CompanyContext, { id, meetingId, guest }: StoredBooking): string {
+function meetingLink(
+  company: CompanyContext,
+  { id, meetingId, guest, locale }: StoredBooking,
+): string {
   const meeting = meetingsOf(company).get(meetingId ?? '');
   const seatId = GUEST_PREFIX + id;
   const seat =
     seatOf(meeting, seatId) ?? newSeat({ id: seatId, name: guest.name ?? '', role: 'guest' });
-  return `${company.origin}/meeting/guest#invite=${issueGuestToken(company, meeting, seat)}`;
+  const token = issueGuestToken(company, meeting, seat);
+  return `${company.origin}/meeting/guest?lang=${locale}#invite=${token}`;
 }
 
 /** One guest link for the booking, for the same reason. Anybody can book, so the host lets them in. */
 function officeLink(
   company: CompanyContext,
-  { id, worldId: wanted, hostUserId, endsAt, guest }: StoredBooking,
+  { id, worldId: wanted, hostUserId, endsAt, guest, locale }: StoredBooking,
 ): string {
   const worldId = demandOffice(company, wanted);
   const token = randomSecret();
@@ -102,7 +106,7 @@ function officeLink(
       { expiresAt: endsAt, maxUses: null },
     ),
   });
-  return `${company.origin}/visit#guest=${token}`;
+  return `${company.origin}/visit?lang=${locale}#guest=${token}`;
 }
 
 function planMeeting(

@@ -59,7 +59,6 @@ export function SlotPicker({
                   <button
                     key={slot}
                     type="button"
-                    dir="ltr"
                     aria-pressed={slot === value}
                     onClick={() => onChange(slot)}
                   >

@@ -61,7 +61,7 @@ function Message({
           {v('joinMeeting')}
         </SecondaryButton>
       )}
-      <time className="vk-note" dir="ltr" dateTime={message.sentAt}>
+      <time className="vk-note" dateTime={message.sentAt}>
         {formatShortTime(message.sentAt, language)}
       </time>
       {message.failed && (
