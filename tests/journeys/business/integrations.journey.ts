@@ -19,11 +19,12 @@ const menuItem = (page: Page, name: string) => page.getByRole('menuitem', { name
 test('a member connects a drive, links a file to a task, and disconnects', async () => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url(LINKED_FILES));
-  await button(page, 'Connect my account').last().click();
+  const oneDrive = page.locator('.app-card', { hasText: 'OneDrive ·' });
+  await button(oneDrive, 'Connect my account').click();
   await page.getByRole('button', { name: 'Cancel' }).click();
   await page.getByText('Access was declined').waitFor();
   await page.getByRole('link', { name: 'Back to Files' }).click();
-  await button(page, 'Connect my account').last().click();
+  await button(oneDrive, 'Connect my account').click();
   await page.getByRole('button', { name: 'Sarah Mitchell' }).click();
   await page.getByText('OneDrive is connected.').waitFor();
 
