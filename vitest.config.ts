@@ -5,6 +5,7 @@ import { defineConfig } from 'vitest/config';
 import { DATA_DIRECTORY, PUBLIC_DIRECTORY } from '#scripts/settings.ts';
 import { launchOptions } from '#tests/support/browser.ts';
 import { renderDesign } from '#tests/support/browser-commands.ts';
+import { SecondTries } from '#tests/support/second-tries.ts';
 
 const SOURCES = '{apps,packages,content,scripts,tests}';
 const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`;
@@ -12,6 +13,7 @@ const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`;
 // Limits are wide on purpose: tests wait for conditions, and 3D is drawn without a graphics card.
 export default defineConfig({
   test: {
+    reporters: ['default', new SecondTries()],
     projects: [
       {
         test: {
@@ -33,6 +35,7 @@ export default defineConfig({
           name: 'browser',
           include: [BROWSER_TESTS],
           setupFiles: ['tests/support/fresh-storage.ts'],
+          retry: 1,
           testTimeout: 90_000,
           hookTimeout: 90_000,
           expect: { poll: { timeout: 15_000 } },
@@ -56,6 +59,7 @@ export default defineConfig({
           maxWorkers: '50%',
           maxConcurrency: 3,
           sequence: { groupOrder: 1 },
+          retry: 1,
           testTimeout: 240_000,
           hookTimeout: 120_000,
           expect: { poll: { timeout: 30_000 } },
