@@ -12,6 +12,8 @@ const SMALL_PARTS = anyOf(
   /contracts\/.*\/(admin|live)\.ts|\/(work-api|meeting-api|task-address|meetings\/schedule-rules)\.ts/,
 );
 
+const SCHEMAS = /node_modules\/zod\/|contracts\/(fields|names|site-domains|weekly-hours)\.ts/;
+
 /** What the office's AI agents and the ask button share with the assistant's pages. */
 const ASSISTANT_PARTS =
   /\/assistant\/(assistant-(texts|links|avatar)|checkin-texts|checkins|voice-status)\.tsx?$/;
@@ -47,6 +49,8 @@ export default defineConfig({
             { name: 'small-parts', test: SMALL_PARTS, minShareCount: 2 },
             { name: 'chat', test: /communications\/(chat\/|.*\/unread-)/, minShareCount: 2 },
             { name: 'assistant', test: ASSISTANT_PARTS, minShareCount: 2 },
+            // Before the office's rules, which would take the package along for all forms that check.
+            { name: 'schemas', test: SCHEMAS, minShareCount: 2 },
             // What the first requests of an office need, asked for at the click.
             { name: 'opening', test: /\/(opening-requests|surface-pictures)\.ts$/ },
             // Also wanted without the engine: by the trial, the welcome and the studios.
@@ -57,7 +61,6 @@ export default defineConfig({
               name: 'headset-entry',
               test: /\/(xr-enter-button|use-xr-experience|xr-texts)\.tsx?$/,
             },
-            { name: 'engine-3d', test: /engine-bundle\.ts$/ },
           ],
         },
       },

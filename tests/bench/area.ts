@@ -1,4 +1,4 @@
-import type { BrowserContext } from 'playwright';
+import type { Browser } from 'playwright';
 import { NAV_AREAS } from '#core/session/navigation-areas.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
@@ -11,12 +11,10 @@ import { signInAs } from '#tests/support/sign-in.ts';
 export async function measure(): Promise<Figure[]> {
   const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
   try {
-    const first = await openPage(browser);
-    await signInAs(first, app.origin, 'owner');
     const figures: Figure[] = [];
     for (const { area } of NAV_AREAS) {
       if (area === 'home') continue;
-      const value = await addedBy(area, first.context(), `${app.origin}/app/sample`);
+      const value = await addedBy(area, browser, app.origin);
       figures.push({ name: `area.script.${area}`, value, unit: 'KB' });
     }
     const value = Math.max(...figures.map((figure) => figure.value));
@@ -26,8 +24,11 @@ export async function measure(): Promise<Figure[]> {
   }
 }
 
-async function addedBy(area: string, context: BrowserContext, home: string): Promise<number> {
-  const page = await context.newPage();
+/** In a browser context of its own: what the cache holds is not seen to load. */
+async function addedBy(area: string, browser: Browser, origin: string): Promise<number> {
+  const page = await openPage(browser);
+  await signInAs(page, origin, 'owner');
+  const home = `${origin}/app/sample`;
   const walker = new PageWalker(page);
   await page.goto(home);
   await page.locator('.app-chat-launcher').waitFor();
@@ -35,6 +36,6 @@ async function addedBy(area: string, context: BrowserContext, home: string): Pro
   const loaded = watchScripts(page);
   await walker.open(`${home}/${area}`);
   const { compressedKB } = await loaded();
-  await page.close();
+  await page.context().close();
   return compressedKB;
 }
