@@ -3,8 +3,22 @@ import type { Page } from 'playwright';
 import type {} from '#tests/pages/headset-app.ts';
 import type { Vec3 } from '#world/model/world-document.ts';
 
-/** Points the right controller at a part of a panel, as soon as it can be pressed, and presses. */
+/** Points the right hand at a part of a panel, as soon as it can be pressed, and presses. */
 export async function pressInVr(page: Page, panel: string, part: string): Promise<void> {
+  await press(page, await placeOf(page, panel, part), 'ahead');
+}
+
+/** Presses there too, and lets go so many metres further to the wearer's right. */
+export async function dragInVr(page: Page, panel: string, part: string, metres: number) {
+  await press(page, await placeOf(page, panel, part), 'ahead', metres);
+}
+
+/** Points the right hand down at a spot of the floor, and presses. */
+export function pressFloorInVr(page: Page, x: number, z: number): Promise<void> {
+  return press(page, { x, y: 1, z }, 'down');
+}
+
+async function placeOf(page: Page, panel: string, part: string): Promise<Partial<Vec3>> {
   await page.waitForFunction(
     ([panelId, partId]) => {
       const { uiHost } = globalThis.headsetMode ?? {};
@@ -13,7 +27,7 @@ export async function pressInVr(page: Page, panel: string, part: string): Promis
     },
     [panel, part] as const,
   );
-  const target = await page.evaluate(
+  return page.evaluate(
     ([panelId, partId]) => {
       const { uiHost } = globalThis.headsetMode ?? {};
       const spot = uiHost?.hitCenter(panelId, partId);
@@ -22,28 +36,28 @@ export async function pressInVr(page: Page, panel: string, part: string): Promis
     },
     [panel, part] as const,
   );
-  await pullTrigger(page, target, 'ahead');
 }
 
-/** Points the right controller down at a spot of the floor, and presses. */
-export function pressFloorInVr(page: Page, x: number, z: number): Promise<void> {
-  return pullTrigger(page, { x, y: 1, z }, 'down');
-}
-
-async function pullTrigger(page: Page, target: Partial<Vec3>, way: 'ahead' | 'down') {
+/** By the trigger or, with bare hands, by a pinch. */
+async function press(page: Page, target: Partial<Vec3>, way: 'ahead' | 'down', drag = 0) {
   await page.evaluate(
-    async ([target, way]) => {
+    async ([target, way, drag]) => {
       const frames = async (count: number) => {
         for (let frame = 0; frame < count; frame++) {
           await new Promise((resolve) => headset.activeSession?.requestAnimationFrame(resolve));
         }
       };
       const { head } = globalThis.headsetMode ?? {};
-      const { right } = headset.controllers;
+      const { controllers, hands, primaryInputMode } = headset;
+      const right = primaryInputMode === 'hand' ? hands.right : controllers.right;
       const { x: goalX, y: goalY, z: goalZ } = target;
       if (goalX === undefined || goalY === undefined || goalZ === undefined || !head || !right) {
         throw new Error('Nobody can reach that.');
       }
+      const hold = (value: 0 | 1) =>
+        'updatePinchValue' in right
+          ? right.updatePinchValue(value)
+          : right.updateButtonValue('trigger', value);
       // The office is left-handed and may be turned; the wearer's own room is neither.
       const { x: sine, z: cosine } = head.forward;
       const [east, north] = [goalX - head.position.x, goalZ - head.position.z];
@@ -62,12 +76,17 @@ async function pullTrigger(page: Page, target: Partial<Vec3>, way: 'ahead' | 'do
         right.quaternion.set(0, Math.sin(halfTurn), 0, Math.cos(halfTurn));
       }
       await frames(4);
-      right.updateButtonValue('trigger', 1);
+      hold(1);
       await frames(3);
-      right.updateButtonValue('trigger', 0);
+      if (drag !== 0) {
+        right.position.x += drag;
+        // What is dragged goes half of the way with each frame.
+        await frames(12);
+      }
+      hold(0);
       await frames(3);
     },
-    [target, way] as const,
+    [target, way, drag] as const,
   );
 }
 

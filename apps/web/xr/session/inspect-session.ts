@@ -58,6 +58,7 @@ export function inspectSession(parts: Parts) {
     controllers: controllers.summary,
     teleport: teleport.result,
     teleportHit: teleport.lastHit,
+    screenVideo: panels.screenVideo.state,
     audioStreams: audio?.streams ?? 0,
   };
 }

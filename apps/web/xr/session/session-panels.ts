@@ -137,6 +137,7 @@ export function openSessionPanels(parts: Parts, lifetime: Lifetime) {
     build,
     routing,
     welcome,
+    screenVideo,
     hands: new PanelHands({ controllers, panels: manager }),
 
     /** Every frame. */

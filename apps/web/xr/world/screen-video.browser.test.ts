@@ -2,6 +2,7 @@ import { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { createTestScene } from '#world/scene/testing/test-scene.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { type ScreenPanel, ScreenVideo } from './screen-video.ts';
 
 test('the video lies over the panel’s window while somebody shares, and follows who it is', () => {
@@ -29,8 +30,13 @@ test('the video lies over the panel’s window while somebody shares, and follow
   const { x, y } = planes()[0]?.position ?? {};
   expect([x, y]).toEqual([expect.closeTo(0), expect.closeTo(-0.038)]);
   expect(after(() => Object.assign(panel, { identity: 'omar' }))).toEqual(['omar', 1]);
+  // His picture arrives after the news that he shares.
+  const arrive = () =>
+    communicationsPanelStore.setState(({ revision }) => ({ revision: revision + 1 }));
+  expect(after(arrive)).toEqual(['omar', 1]);
+  expect(attach).toHaveBeenCalledTimes(3);
   isOpen = false;
   expect(after(() => {})).toEqual([undefined, 0]);
-  expect(detached).toEqual(['ana', 'omar']);
+  expect(detached).toEqual(['ana', 'omar', 'omar']);
   expect(scene.textures.filter(({ name }) => name.startsWith('xr:'))).toEqual([]);
 });

@@ -4,9 +4,11 @@ import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
-import { unlitMaterial } from '#world/scene/play/unlit-material.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
+import { PIXELS_PER_METRE } from '#xr/panels/surface/panel-curve.ts';
+import { PANEL_RENDERING_GROUP, panelMaterial } from '#xr/panels/surface/panel-material.ts';
 
 /** The panel that leaves a window free for the video. */
 export interface ScreenPanel extends Pick<XrPanel, 'id' | 'width' | 'height'> {
@@ -24,12 +26,12 @@ interface Panels {
 
 interface Binding {
   identity: string;
+  /** Of the meeting's tracks: a share is announced before its picture arrives. */
+  revision: number;
   video: HTMLVideoElement;
   release(): void;
 }
 
-const PANEL_RENDERING_GROUP = 2;
-const PIXELS_PER_METRE = 1000;
 const IN_FRONT_M = 0.004;
 
 /** Lays the shared screen of a meeting over the big screen's window. */
@@ -55,9 +57,12 @@ export class ScreenVideo {
   update(): void {
     const { id, live, identity } = this.#panel;
     const wanted = live && this.#panels.isOpen(id) ? identity : null;
-    if (this.#bound && this.#bound.identity !== wanted) this.dispose();
+    const { revision } = communicationsPanelStore.getState();
+    const isCurrent = this.#bound?.identity === wanted && this.#bound.revision === revision;
+    if (isCurrent) return;
+    this.dispose();
     const root = this.#panels.rootOf(id);
-    if (wanted && root && !this.#bound) this.#bound = this.#bind(wanted, root);
+    if (wanted && root) this.#bound = { ...this.#bind(wanted, root), revision };
   }
 
   /** Until the next update. */
@@ -66,7 +71,7 @@ export class ScreenVideo {
     this.#bound = undefined;
   }
 
-  #bind(identity: string, root: TransformNode): Binding {
+  #bind(identity: string, root: TransformNode): Omit<Binding, 'revision'> {
     const video = document.createElement('video');
     Object.assign(video, { muted: true, autoplay: true, playsInline: true });
     const detach = meetingMedia.attach(identity, 'screen', video);
@@ -86,7 +91,7 @@ export class ScreenVideo {
 
   #createPlane(video: HTMLVideoElement) {
     const { width, height, window } = this.#panel;
-    const material = unlitMaterial('xr:screen-video-material', this.#scene);
+    const material = panelMaterial('xr:screen-video-material', this.#scene);
     const sampling = Texture.BILINEAR_SAMPLINGMODE;
     const settings = { autoPlay: true, muted: true, autoUpdateTexture: true };
     material.emissiveTexture = new VideoTexture(

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { voiceSessionStore } from '#assistant/voice-store.ts';
 import type { AskEvent } from '#contracts/assistant/assistant.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { xrData } from '#xr/entry/xr-data.ts';
@@ -60,6 +61,14 @@ test('closing ends the question without a word; a refusal keeps what was said', 
   await second;
   expect(panel.answer).toBe('Half an');
   expect(panel.error).toBeTruthy();
+});
+
+test('an answer in writing shows also after a call, whose last words stood in its place', async () => {
+  const { asked } = streams();
+  asked.mockResolvedValue(undefined);
+  voiceSessionStore.setState({ phase: 'ended', heard: 'Who is here?', reply: 'Nobody.' });
+  await new XrAilunePanel().ask(context, 'And tomorrow?');
+  expect(voiceSessionStore.getState()).toMatchObject({ phase: 'idle', reply: null });
 });
 
 test('an AI person who is spoken to stays the one, with a thread of their own', async () => {

@@ -1,5 +1,5 @@
 import { endVoiceSession } from '#assistant/voice-session.ts';
-import { voiceSessionStore } from '#assistant/voice-store.ts';
+import { resetVoiceSession, voiceSessionStore } from '#assistant/voice-store.ts';
 import type { AskEvent, AssistantStatus } from '#contracts/assistant/assistant.ts';
 import { areaBelow } from '#xr/apps/parts/rows.ts';
 import { xrData } from '#xr/entry/xr-data.ts';
@@ -47,6 +47,8 @@ export class XrAilunePanel extends XrPanel {
     const question = text.trim();
     if (!org || !question) return;
     this.asking?.abort();
+    // What was said in the last call would stand in the answer's place.
+    resetVoiceSession();
     const run = new AbortController();
     Object.assign(this, { asking: run, question, answer: '', error: null });
     this.#repaint();

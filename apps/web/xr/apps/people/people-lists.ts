@@ -41,9 +41,11 @@ export function drawPeopleHere(
       h: 64,
     };
     const walk = () => {
-      const { x, y, z } = person.position;
+      // They walk on while the list stands as it was drawn.
+      const { position, floorId } = useLiveStore.getState().players[person.sessionId] ?? person;
+      const { x, y, z } = position;
       const beside = { x: x + POLITE_DISTANCE_M, y, z: z + POLITE_DISTANCE_M };
-      if (actions.walkTo(beside, person.floorId)) actions.closePanel(panel.id);
+      if (actions.walkTo(beside, floorId)) actions.closePanel(panel.id);
     };
     painter.button(`walk:${person.sessionId}`, button, t('goTo'), walk, { size: 24 });
   });
