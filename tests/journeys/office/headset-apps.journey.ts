@@ -7,10 +7,11 @@ import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { connectHeadset } from '#tests/support/headset.ts';
-import { pressFloorInVr, pressInVr, typeInVr } from '#tests/support/in-headset.ts';
-import { button } from '#tests/support/in-office.ts';
+import { dragInVr, pressFloorInVr, pressInVr, typeInVr } from '#tests/support/in-headset.ts';
+import { button, seesPlace } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { workApi } from '#work/model/work-api.ts';
+import { press } from '../meetings/steps.ts';
 import { prepareOffice } from './stage.ts';
 
 const { app, url, computer } = prepareOffice({ page: 'tests/pages/headset-app.ts' });
@@ -110,4 +111,58 @@ test('Layla furnishes the office from inside, and publishes it for everybody', a
   await pressInVr(layla, 'build', 'tool:publish');
   await expect.poll(desks).toBe(before + 1);
   await pressInVr(layla, 'build', 'tool:done');
+});
+
+test('Layla watches the screen that a colleague shares, until it ends', async () => {
+  const [layla, sarah] = await Promise.all([wearInOffice(), computer('manager')]);
+  await sarah.goto(url('/sample/studio?room=meeting'));
+  await seesPlace(sarah, 'Meeting Room');
+  await sarah.locator('.velkari-room-hint').click();
+  await press(sarah, 'New meeting');
+  await sarah.getByLabel('Title').fill('Lighting review');
+  await press(sarah, 'Start now');
+  const host = (await clientOf(app().origin, 'manager')).calls<MeetingCalls>();
+  const meetings = await host('GET communications/meetings')();
+  const id = meetings.find(({ title }) => title === 'Lighting review')?.id;
+
+  await toggleDock(layla);
+  await pressInVr(layla, 'menu', 'open:meetings');
+  await pressInVr(layla, 'meetings', `join:${id}`);
+  await press(sarah, 'Admit');
+  await press(sarah, 'Share screen');
+  await pressInVr(layla, 'meetings', 'screen');
+  await layla.waitForFunction(() => headsetMode?.inspect()?.screenVideo?.width);
+  await press(sarah, 'Share screen');
+  await layla.waitForFunction(() => headsetMode?.uiHost?.isOpen('screen') === false);
+});
+
+test('with bare hands Layla calls Ailune, and moves, shrinks and closes windows', async () => {
+  const layla = await wearInOffice();
+  await layla.evaluate(() => {
+    headset.primaryInputMode = 'hand';
+    // She looks at her left palm, above which the dock's button floats.
+    headset.hands.left?.position.set(-0.1, 1.3, -0.3);
+    headset.hands.left?.quaternion.set(0, 0, 1, 0);
+  });
+  await pressInVr(layla, 'wrist', 'toggle');
+  await pressInVr(layla, 'menu', 'open:work');
+  await pressInVr(layla, 'menu', 'open:more');
+  await pressInVr(layla, 'launcher', 'open:ailune');
+  await pressInVr(layla, 'ailune', 'talk');
+  // The test's microphone beeps, which the office's own page tells as well.
+  await layla.getByText('Hears you').waitFor();
+  await pressInVr(layla, 'ailune', 'end');
+
+  const standing = () =>
+    layla.evaluate(() => {
+      const { uiHost } = headsetMode ?? {};
+      return { x: uiHost?.positionOf('ailune')?.x ?? 0, scale: uiHost?.scaleOf('ailune') };
+    });
+  const { x } = await standing();
+  await pressInVr(layla, 'bar:ailune', '__smaller');
+  await dragInVr(layla, 'bar:ailune', '__drag', 0.4);
+  expect(await standing()).toEqual({ x: expect.closeTo(x + 0.4, 1), scale: 0.9 });
+  await pressInVr(layla, 'bar:ailune', '__close');
+  await layla.waitForFunction(() => headsetMode?.uiHost?.isOpen('ailune') === false);
+  expect(await layla.evaluate(() => headsetMode?.uiHost?.isOpen('work'))).toBe(true);
 });

@@ -21,6 +21,7 @@ export class XrScreenPanel extends XrPanel implements ScreenPanel {
   name = '';
   /** Seconds since the share was last seen. */
   endedFor = 0;
+  #shownLive = false;
 
   get live(): boolean {
     const { peers } = communicationsPanelStore.getState();
@@ -36,8 +37,11 @@ export class XrScreenPanel extends XrPanel implements ScreenPanel {
   }
 
   override tick({ actions }: PanelContext, elapsedS: number): void {
-    this.dirty = true;
-    this.endedFor = this.live ? 0 : this.endedFor + elapsedS;
+    const { live } = this;
+    // The largest panel of all is drawn again only when it would look different.
+    if (live !== this.#shownLive) this.dirty = true;
+    this.#shownLive = live;
+    this.endedFor = live ? 0 : this.endedFor + elapsedS;
     if (this.endedFor <= STAYS_OPEN_S) return;
     this.endedFor = 0;
     actions.closePanel(this.id);

@@ -1,9 +1,9 @@
-import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
-import { VideoTexture } from '@babylonjs/core/Materials/Textures/videoTexture.js';
 import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
+import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
+import { ScreenShareTexture } from '#world/scene/office/screen-share-texture.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { XrPanel } from '#xr/panels/panel.ts';
@@ -28,8 +28,8 @@ interface Binding {
   identity: string;
   /** Of the meeting's tracks: a share is announced before its picture arrives. */
   revision: number;
-  video: HTMLVideoElement;
-  release(): void;
+  texture: ScreenShareTexture;
+  plane: Mesh;
 }
 
 const IN_FRONT_M = 0.004;
@@ -49,8 +49,8 @@ export class ScreenVideo {
 
   get state() {
     if (!this.#bound) return null;
-    const { identity, video } = this.#bound;
-    const { videoWidth: width, videoHeight: height, readyState } = video;
+    const { identity, texture } = this.#bound;
+    const { videoWidth: width, videoHeight: height, readyState } = texture.video;
     return { identity, width, height, readyState };
   }
 
@@ -62,49 +62,24 @@ export class ScreenVideo {
     if (isCurrent) return;
     this.dispose();
     const root = this.#panels.rootOf(id);
-    if (wanted && root) this.#bound = { ...this.#bind(wanted, root), revision };
+    if (wanted && root) this.#bound = { ...this.#show(wanted, root), revision };
   }
 
   /** Until the next update. */
   dispose(): void {
-    this.#bound?.release();
+    this.#bound?.plane.dispose(false, true);
     this.#bound = undefined;
   }
 
-  #bind(identity: string, root: TransformNode): Omit<Binding, 'revision'> {
-    const video = document.createElement('video');
-    Object.assign(video, { muted: true, autoplay: true, playsInline: true });
-    const detach = meetingMedia.attach(identity, 'screen', video);
-    const plane = this.#createPlane(video);
-    plane.parent = root;
-    return {
-      identity,
-      video,
-      release() {
-        detach();
-        video.pause();
-        video.srcObject = null;
-        plane.dispose(false, true);
-      },
-    };
-  }
-
-  #createPlane(video: HTMLVideoElement) {
+  #show(identity: string, root: TransformNode): Pick<Binding, 'identity' | 'texture' | 'plane'> {
     const { width, height, window } = this.#panel;
+    const share = { shares: meetingMedia, identity, invertY: true };
+    const texture = new ScreenShareTexture('xr:screen-video', this.#scene, share);
     const material = panelMaterial('xr:screen-video-material', this.#scene);
-    const sampling = Texture.BILINEAR_SAMPLINGMODE;
-    const settings = { autoPlay: true, muted: true, autoUpdateTexture: true };
-    material.emissiveTexture = new VideoTexture(
-      'xr:screen-video',
-      video,
-      this.#scene,
-      false,
-      true,
-      sampling,
-      settings,
-    );
+    material.emissiveTexture = texture;
     const size = { width: window.w / PIXELS_PER_METRE, height: window.h / PIXELS_PER_METRE };
     const plane = CreatePlane('xr:screen-video', size, this.#scene);
+    plane.parent = root;
     plane.material = material;
     plane.isPickable = false;
     plane.renderingGroupId = PANEL_RENDERING_GROUP;
@@ -113,6 +88,6 @@ export class ScreenVideo {
       (height / 2 - window.y - window.h / 2) / PIXELS_PER_METRE,
       -IN_FRONT_M,
     );
-    return plane;
+    return { identity, texture, plane };
   }
 }

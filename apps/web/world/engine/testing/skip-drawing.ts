@@ -7,5 +7,9 @@ export function skipDrawing(): () => void {
   const context = WebGL2RenderingContext.prototype;
   const originals = Object.fromEntries(calls.map((call) => [call, context[call]]));
   for (const call of calls) context[call] = () => {};
-  return () => void Object.assign(context, originals);
+  const { texImage2D } = context;
+  context.texImage2D = function (...picture: unknown[]) {
+    if (!(picture.at(-1) instanceof HTMLVideoElement)) Reflect.apply(texImage2D, this, picture);
+  };
+  return () => void Object.assign(context, originals, { texImage2D });
 }

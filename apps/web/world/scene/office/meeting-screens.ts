@@ -1,7 +1,4 @@
-import '@babylonjs/core/Engines/Extensions/engine.videoTexture.js';
 import { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
-import { Texture } from '@babylonjs/core/Materials/Textures/texture.js';
-import { VideoTexture } from '@babylonjs/core/Materials/Textures/videoTexture.js';
 import { Color3 } from '@babylonjs/core/Maths/math.color.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
@@ -10,12 +7,7 @@ import { communicationsPanelStore } from '#world/state/communications-panel-stor
 import type { LoadedEntities } from './entity-instance.ts';
 import { showsMeetingScreen } from './meeting-screen-rules.ts';
 import { DISPLAY_MESH_SUFFIX, tagsOf } from './mesh-tags.ts';
-
-/** What is needed of the meeting's media client. */
-export interface ScreenShares {
-  /** Plays a participant's shared screen in the element; gives the function that ends it. */
-  attach(identity: string, source: 'screen', video: HTMLVideoElement): () => void;
-}
+import { type ScreenShares, ScreenShareTexture } from './screen-share-texture.ts';
 
 interface Binding {
   signature: string;
@@ -98,40 +90,21 @@ export class MeetingScreens {
 
   /** Gives the function that restores the display. */
   #bind(mesh: AbstractMesh, identity: string): () => void {
-    const video = document.createElement('video');
-    video.muted = true;
-    video.autoplay = true;
-    video.playsInline = true;
-    const detach = this.#shares.attach(identity, 'screen', video);
-    const material = createVideoMaterial(this.#scene, tagsOf(mesh).entityId ?? mesh.name, video);
+    const entityId = tagsOf(mesh).entityId ?? mesh.name;
+    const share = { shares: this.#shares, identity, invertY: false };
+    const texture = new ScreenShareTexture(`meeting:${entityId}`, this.#scene, share);
+    const material = createScreenMaterial(`meeting-screen:${entityId}`, texture);
     const ownMaterial = mesh.material;
     mesh.material = material;
     return () => {
       if (!mesh.isDisposed()) mesh.material = ownMaterial;
-      detach();
-      video.pause();
-      video.srcObject = null;
       material.dispose(false, true);
     };
   }
 }
 
-function createVideoMaterial(
-  scene: Scene,
-  entityId: string,
-  video: HTMLVideoElement,
-): StandardMaterial {
-  const playing = { autoPlay: true, muted: true };
-  const texture = new VideoTexture(
-    `meeting:${entityId}`,
-    video,
-    scene,
-    false,
-    false,
-    Texture.BILINEAR_SAMPLINGMODE,
-    playing,
-  );
-  const material = new StandardMaterial(`meeting-screen:${entityId}`, scene);
+function createScreenMaterial(name: string, texture: ScreenShareTexture): StandardMaterial {
+  const material = new StandardMaterial(name, texture.getScene() ?? undefined);
   material.diffuseTexture = texture;
   material.emissiveTexture = texture;
   material.emissiveColor = Color3.White();

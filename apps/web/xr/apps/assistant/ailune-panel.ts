@@ -27,6 +27,7 @@ export class XrAilunePanel extends XrPanel {
   /** Null for Ailune. */
   agentId: string | null = null;
   error: string | null = null;
+  #shownCall: unknown;
 
   override onOpen({ org }: PanelContext, options?: unknown): void {
     const { agentId } = Object(options) as { agentId?: unknown };
@@ -40,7 +41,9 @@ export class XrAilunePanel extends XrPanel {
   }
 
   override tick(): void {
-    if (!['idle', 'ended'].includes(voiceSessionStore.getState().phase)) this.#repaint();
+    const call = voiceSessionStore.getState();
+    if (call !== this.#shownCall) this.#repaint();
+    this.#shownCall = call;
   }
 
   async ask({ org }: PanelContext, text: string): Promise<void> {

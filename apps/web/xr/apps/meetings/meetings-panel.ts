@@ -33,6 +33,7 @@ export class XrMeetingsPanel extends XrPanel {
   error: string | null = null;
   /** Seconds since the service was last asked. */
   elapsed = 0;
+  #shownCall: unknown;
 
   override onOpen(ctx: PanelContext, options?: unknown): void {
     this.#reload(ctx.org);
@@ -43,12 +44,12 @@ export class XrMeetingsPanel extends XrPanel {
 
   override tick(ctx: PanelContext, elapsedS: number): void {
     this.elapsed += elapsedS;
-    const isIdle = communicationsPanelStore.getState().connection === 'idle';
-    if (!isIdle) {
-      this.dirty = true;
-      // The office's own page behind this one may have joined first, and twice would break the call.
-      this.waiting = null;
-    }
+    const call = communicationsPanelStore.getState();
+    if (call !== this.#shownCall) this.dirty = true;
+    this.#shownCall = call;
+    const isIdle = call.connection === 'idle';
+    // The office's own page behind this one may have joined first, and twice would break the call.
+    if (!isIdle) this.waiting = null;
     if (!ctx.org) return;
     if (this.waiting) {
       if (this.elapsed > ADMISSION_EVERY_S && !this.busy) void this.#askForAdmission(ctx, ctx.org);
