@@ -1,15 +1,9 @@
-import { defineTexts } from '#core/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import type { StoredVisit } from './visits.ts';
-
-const NEWS = defineTexts({
-  waiting: ['{name} is waiting at reception', '{name} في انتظارك عند الاستقبال'],
-});
 
 /** A link outlasts its host's time at the company, but opens no door by itself any more. */
 export function mustBeLetIn(
@@ -31,8 +25,8 @@ function receiversOf(company: CompanyContext, { policy }: StoredVisit) {
 }
 
 export function tellOfRequest(company: CompanyContext, visit: StoredVisit): void {
-  const { locale } = companiesIn(company).get(company.organizationId);
-  const title = NEWS.text(locale, 'waiting', { name: visit.displayName });
+  // The page says what this is about, in the language of whoever reads it.
+  const title = visit.displayName;
   const guest = { ...company, account: { id: visit.id, name: visit.displayName } };
   for (const member of receiversOf(company, visit)) {
     const seesQueue = permissionsOf(company, member).includes('visitors.read');
