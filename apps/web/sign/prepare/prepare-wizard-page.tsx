@@ -1,5 +1,5 @@
 import { Check, ChevronLeft, Send } from 'lucide-react';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Navigate, useParams } from 'react-router';
 import type { Envelope } from '#contracts/sign/sign.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -118,8 +118,11 @@ interface StepListProps {
 
 function StepList({ step, readiness, goTo }: StepListProps) {
   const { s } = useSignText();
+  const list = useRef<HTMLOListElement>(null);
+  // "Next" stands below a long step: without this, the following one would begin at its middle.
+  useEffect(() => reveal(list.current), [step]);
   return (
-    <ol className="sign-steps" aria-label={s('newRequest')}>
+    <ol ref={list} className="sign-steps" aria-label={s('newRequest')}>
       {PREPARE_STEPS.map((one, index) => {
         const isTicked = readiness.complete[one] && one !== step;
         return (
