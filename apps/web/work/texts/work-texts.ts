@@ -51,7 +51,7 @@ export const WORK_TEXTS = defineTexts(
     wkQuickAdd: ['Add a task…', 'أضف مهمة…'],
     wkQuickAddHint: [
       'tomorrow, @person, #project, !high',
-      'بكرة، \u200e@شخص، \u200e#مشروع، \u200e!عالية',
+      'غدًا، \u200e@شخص، \u200e#مشروع، \u200e!عالية',
     ],
     wkQuickAddLabel: ['Quick add task', 'إضافة مهمة سريعة'],
     wkAdd: ['Add', 'إضافة'],
