@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { classNames } from '#core/kit/class-names.ts';
 import type { Tone } from '#core/kit/tone.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import './card.css';
 
 interface CardProps extends Omit<ComponentProps<'section'>, 'title'> {
@@ -59,12 +60,27 @@ export function StatCard({ icon, label, value, tone, foot = [], loading }: StatC
           {foot.map((item) => (
             <span key={item.label} title={item.note} tabIndex={item.note ? 0 : undefined}>
               <i className="vk-dot" data-tone={item.tone ?? 'muted'} />
-              <b>{item.value}</b> {item.label}
+              <StatFact {...item} />
             </span>
           ))}
         </div>
       )}
     </section>
+  );
+}
+
+/** A number before its noun would bend the noun in Arabic, so there the noun comes first. */
+function StatFact({ label, value }: { label: string; value: ReactNode }) {
+  const isArabic = usePreferences((preferences) => preferences.language === 'ar');
+  if (value === null) return label;
+  return isArabic ? (
+    <>
+      {label}: <b>{value}</b>
+    </>
+  ) : (
+    <>
+      <b>{value}</b> {label}
+    </>
   );
 }
 
