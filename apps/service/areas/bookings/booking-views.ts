@@ -1,7 +1,8 @@
 import { isOpenBooking } from '#business/bookings/booking-rules.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking, BookingGuestView } from '#contracts/bookings/bookings.ts';
-import { customers } from '#service/areas/customers/customers.ts';
+import { TO_SEE_CONTACTS } from '#service/areas/customers/contacts.ts';
+import { customers, customersAt } from '#service/areas/customers/customers.ts';
 import { allowsGuests } from '#service/areas/guests/guest-links.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
 import { activeMembers } from '#service/directory/members.ts';
@@ -46,20 +47,27 @@ export function bookingRow(caller: MemberContext, booking: StoredBooking): Booki
 export function bookingDetail(caller: MemberContext, booking: StoredBooking): Booking {
   const row = bookingRow(caller, booking);
   if (!row.guest || row.customer || !may(caller, 'crm.read')) return row;
-  const like = customersLike(caller, row.guest).slice(0, MOST_SUGGESTIONS);
+  const rights = { byContacts: may(caller, TO_SEE_CONTACTS) };
+  const like = customersLike(caller, row.guest, rights).slice(0, MOST_SUGGESTIONS);
   return { ...row, suggestedCustomers: like.map(({ id, name }) => ({ id, name })) };
 }
 
-export function customersLike(company: CompanyContext, guest: BookingGuestView) {
-  const marks = [guest.email, guest.phone, guest.name, guest.company].flatMap((mark) =>
+export function customersLike(
+  company: CompanyContext,
+  guest: BookingGuestView,
+  rights = { byContacts: true },
+) {
+  const marks = [guest.phone, guest.name, guest.company].flatMap((mark) =>
     mark ? mark.toLowerCase() : [],
   );
+  const known = new Set(customersAt(company, guest.email ?? '', rights).map(({ id }) => id));
   return customers
     .all(company)
     .filter(
-      ({ status, name, email, phone }) =>
-        status !== 'archived' &&
-        [name, email, phone].some((mark) => mark && marks.includes(mark.toLowerCase())),
+      ({ id, status, name, phone }) =>
+        known.has(id) ||
+        (status !== 'archived' &&
+          [name, phone].some((mark) => mark && marks.includes(mark.toLowerCase()))),
     );
 }
 

@@ -9,6 +9,7 @@ import { addSampleBookings } from './sample-bookings.ts';
 
 export const bookingsArea: Area = {
   name: 'bookings',
+  edition: 2,
   aboutCustomer: bookingsOfCustomer,
   jobs: [bookingReminder],
   mount(host) {

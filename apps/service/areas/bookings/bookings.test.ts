@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import type { input } from 'zod';
 import type { BookingType } from '#contracts/bookings/booking-forms.ts';
 import { addDays } from '#contracts/calendar-days.ts';
+import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
 import { WEEKDAYS } from '#contracts/weekly-hours.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
@@ -108,6 +109,24 @@ test('a booking is confirmed, moved with its meeting, reminded of, entered and m
   expect(mails[0]?.text).toContain('6:30');
   expect(await visitor.post(`${link}/join`)).toEqual({ url: expect.stringContaining('#invite=') });
   expect((await (await as('owner')).act(id, attended)).status).toBe('completed');
+});
+
+test('somebody new becomes a customer with a contact, to whom a later booking is only suggested', async () => {
+  const { service, owner, book, booked } = await start({
+    fields: { phone: 'hidden', company: 'optional', notes: 'hidden' },
+  });
+  await book('09:00', { company: 'Dune Books' });
+  await book('10:00');
+  const [first, second] = await booked();
+  expect([first?.customer?.name, second?.customer]).toEqual(['Dune Books', null]);
+  const { suggestedCustomers } = await owner.get(second?.id ?? '');
+  expect(suggestedCustomers).toEqual([first?.customer]);
+  const read = (await service.signIn('owner')).calls<CustomerCalls>()(
+    'GET company/crm/customers/:id',
+  );
+  expect((await read(first?.customer?.id ?? '')).contacts).toMatchObject([
+    { name: 'Ana', email: 'ana@mail.example', is_primary: true },
+  ]);
 });
 
 test('a visitor cancels within the notice only, which frees the slot', async () => {

@@ -80,13 +80,13 @@ const RASHID = {
 };
 const MARINA = {
   name: 'James Whitfield',
-  email: 'james@marinabay.example',
+  email: 'james@marina.example',
   company: 'Marina Bay Hotels',
 };
-const SAFFRON = { name: 'Dalia Mansour', email: 'dalia@saffron.example', company: 'Saffron Café' };
+const SAFFRON = { name: 'Farah Qasim', email: 'farah@saffron.example', company: 'Saffron Café' };
 const NORTHLIGHT = {
-  name: 'Karin Lindqvist',
-  email: 'karin@northlight.example',
+  name: 'Dr. Anna Lindqvist',
+  email: 'anna@northlight.example',
   company: 'Northlight Clinics',
 };
 
@@ -173,6 +173,7 @@ export function addSampleBookings(company: CompanyContext): void {
     widgetEnabled: true,
     allowedDomains: ['www.sample.example', 'localhost'],
     intro: 'Pick what suits you, and a time. We look forward to meeting you.',
+    leadPolicy: 'lead',
     version: 1,
   });
   const { timezone } = companyWeekOf(company);

@@ -2,9 +2,9 @@ import { z } from 'zod';
 import { CRM_LENGTHS, CUSTOMER_KINDS, type Customer } from '#contracts/customers/customers.ts';
 import { visibleName } from '#contracts/names.ts';
 import { EmailAddress } from '#service/directory/accounts.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
-import { contactsOf } from './contacts.ts';
+import { addContact, contactsOf } from './contacts.ts';
 
 export const NewCustomer = z.object({
   name: visibleName({ max: CRM_LENGTHS.name }),
@@ -29,6 +29,38 @@ export const customers = defineRecordKind<Customer>({
     ...tags,
   ],
 });
+
+/** For somebody who booked or wrote: as the first contact, deals and contracts can name them. */
+export function addCustomerFor(
+  actor: ActorContext,
+  person: string | null | undefined,
+  input: z.input<typeof NewCustomer>,
+): Customer {
+  const customer = customers.create(actor, { ...NewCustomer.parse(input), status: 'active' });
+  const { id, name, email, phone } = customer;
+  if (email || phone) {
+    const contact = { name: person || name, title: null, email, phone };
+    addContact(actor, id, { ...contact, preferredChannel: 'any' });
+  }
+  return customer;
+}
+
+/** Those who are reached at this address, themselves or by a contact. */
+export function customersAt(
+  company: CompanyContext,
+  address: string,
+  { byContacts }: { byContacts: boolean },
+): Customer[] {
+  const email = address.toLowerCase();
+  const contacts = byContacts ? contactsOf(company).where({ email }) : [];
+  const employers = new Set(contacts.map(({ customer_id }) => customer_id));
+  return customers
+    .all(company)
+    .filter(
+      (one) =>
+        one.status !== 'archived' && (one.email?.toLowerCase() === email || employers.has(one.id)),
+    );
+}
 
 /** Where an invoice goes when its sender names no address. */
 export function billingEmailOf(company: CompanyContext, customerId: string): string | null {

@@ -11,7 +11,7 @@ import {
 import { customersLike } from '#service/areas/bookings/booking-views.ts';
 import { pickHost } from '#service/areas/bookings/free-slots.ts';
 import { addBooking, draftOnType } from '#service/areas/bookings/life/new-bookings.ts';
-import { customers } from '#service/areas/customers/customers.ts';
+import { addCustomerFor, NewCustomer } from '#service/areas/customers/customers.ts';
 import { hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
@@ -86,6 +86,8 @@ function guestOf(type: StoredType, request: PublicBookingRequest): BookingGuestV
 /** Anybody can type a customer's address, so a likely match is only suggested, never linked. */
 function addLead(company: CompanyContext, guest: BookingGuestView): string | null {
   if (customersLike(company, guest).length > 0) return null;
-  const { name = '', email = null, phone = null } = guest;
-  return customers.create(company, { name, email, phone, kind: 'individual', status: 'active' }).id;
+  const { name = '', email, phone } = guest;
+  const employer = NewCustomer.shape.name.safeParse(guest.company).data;
+  const kind = employer ? 'business' : 'individual';
+  return addCustomerFor(company, name, { name: employer ?? name, kind, email, phone }).id;
 }

@@ -52,7 +52,10 @@ const CUSTOMERS: Record<string, SampleCustomer> = {
     name: 'Saffron Café',
     kind: 'business',
     daysAgo: 41,
-    contacts: [['Farah Qasim', 'Owner', 'farah', 'whatsapp']],
+    contacts: [
+      ['Farah Qasim', 'Owner', 'farah', 'whatsapp'],
+      ['Anika Rao', 'Floor manager', 'anika', 'email'],
+    ],
   },
   rashid: { name: 'أحمد الراشد', kind: 'individual', daysAgo: 12 },
   rossi: { name: 'Elena Rossi', kind: 'individual', daysAgo: 3 },

@@ -1,6 +1,6 @@
 import { HAND_OFF_CALLS } from '#contracts/mailbox/hand-off-calls.ts';
-import { contactsFor } from '#service/areas/customers/contacts.ts';
-import { customers, NewCustomer } from '#service/areas/customers/customers.ts';
+import { TO_SEE_CONTACTS } from '#service/areas/customers/contacts.ts';
+import { addCustomerFor, customers, customersAt } from '#service/areas/customers/customers.ts';
 import { addFile, folders } from '#service/areas/files/files.ts';
 import { openMailbox, usesMail } from '#service/areas/mailbox/mailbox-access.ts';
 import { attachmentIn, messageIn, threadIn } from '#service/areas/mailbox/threads.ts';
@@ -9,7 +9,7 @@ import { openTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import { createOwnTask } from '#service/areas/work/work-on-behalf.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { requires, requiresModule } from '#service/frame/route.ts';
+import { may, requires, requiresModule } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logActivity } from '#service/records/activity.ts';
 import { openRecord } from '#service/records/readable-records.ts';
@@ -48,7 +48,7 @@ export function mountHandOffs({ company }: AreaHost): void {
         channelType: 'email',
         queueId: input.queueId ? queuesOf(c.var).get(input.queueId).id : null,
         customerName: name || address,
-        customerId: customersAt(c.var, address)[0]?.id ?? null,
+        customerId: customersBehind(c.var, address)[0]?.id ?? null,
       });
       if (input.includeExcerpt) recordEvent(c.var, id, 'description', { body: excerpt });
       return { ticketId: id, number };
@@ -67,7 +67,7 @@ export function mountHandOffs({ company }: AreaHost): void {
       return {
         matches: [...addresses].map((address) => ({
           address,
-          customers: customersAt(c.var, address),
+          customers: customersBehind(c.var, address),
         })),
       };
     },
@@ -77,9 +77,10 @@ export function mountHandOffs({ company }: AreaHost): void {
     'POST mailboxes/:mailboxId/messages/:messageId/crm/customer',
     [...usesMail, requires('crm.create'), crm],
     (c, { input: { name, kind, address }, ...ids }) => {
-      openMessage(c.var, ids);
-      const fields = NewCustomer.parse({ name, kind, email: address });
-      return { customerId: customers.create(c.var, { ...fields, status: 'active' }).id };
+      const { from, to, cc } = openMessage(c.var, ids).message;
+      const writer = [from, ...to, ...cc].find((one) => one.address === address);
+      const customer = addCustomerFor(c.var, writer?.name, { name, kind, email: address });
+      return { customerId: customer.id };
     },
   );
 
@@ -143,13 +144,7 @@ function openMessage(
   return { mailbox, message, excerpt: content.text.slice(0, EXCERPT_LENGTH) };
 }
 
-function customersAt(caller: MemberContext, address: string) {
-  const hasIt = ({ email }: { email: string | null }) =>
-    email?.toLowerCase() === address.toLowerCase();
-  return customers
-    .all(caller)
-    .filter(
-      (one) => one.status !== 'archived' && (hasIt(one) || contactsFor(caller, one.id).some(hasIt)),
-    )
-    .map(({ id, name }) => ({ id, name }));
+function customersBehind(caller: MemberContext, address: string) {
+  const found = customersAt(caller, address, { byContacts: may(caller, TO_SEE_CONTACTS) });
+  return found.map(({ id, name }) => ({ id, name }));
 }

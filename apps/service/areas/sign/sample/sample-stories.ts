@@ -24,7 +24,7 @@ export interface Story
   reason?: string;
 }
 
-const JAMES = { name: 'James Whitfield', email: 'james@marinabay.example' };
+const JAMES = { name: 'James Whitfield', email: 'james@marina.example' };
 const KHALID = { name: 'خالد العتيبي', email: 'khalid@oasis.example', locale: 'ar' } as const;
 
 export const STORIES: Record<string, Story> = {

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
+import type { Customer } from '#contracts/customers/customers.ts';
 import type { VisitorDraft } from '#contracts/support/conversations.ts';
 import { type ChannelType, VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support.ts';
+import { customersAt } from '#service/areas/customers/customers.ts';
 import { aiAnswering } from '#service/areas/support/agents/ai-answers.ts';
 import { keepAttachment } from '#service/areas/support/conversation/attachments.ts';
 import {
@@ -66,6 +68,7 @@ export function identify(
       lastSeenAt: timestamp(company.clock),
     });
   }
+  const customer = kind === 'email' && !known ? customerWritingFrom(company, handle) : undefined;
   return identitiesOf(company).save({
     id: randomUUID(),
     kind,
@@ -73,13 +76,19 @@ export function identify(
     email: kind === 'email' ? handle : null,
     phone: kind === 'whatsapp' ? handle : null,
     username: kind === 'instagram' || kind === 'messenger' ? handle : null,
-    company: null,
-    customerId: null,
+    company: customer?.kind === 'business' ? customer.name : null,
+    customerId: customer?.id ?? null,
     blocked: false,
     ...known,
     ...sender,
     lastSeenAt: timestamp(company.clock),
   });
+}
+
+/** Nobody when several share the address: an agent then links the right one. */
+function customerWritingFrom(company: CompanyContext, address: string): Customer | undefined {
+  const [customer, ...others] = customersAt(company, address, { byContacts: true });
+  return others.length === 0 ? customer : undefined;
 }
 
 /** Goes into the customer's last conversation on that channel, or starts one. */

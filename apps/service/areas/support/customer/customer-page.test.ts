@@ -1,8 +1,14 @@
 import { expect, test } from 'vitest';
 import { addMessage } from '#service/areas/support/conversations.ts';
-import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import {
+  conversationsOf,
+  identitiesOf,
+  messagesOf,
+  ticketsOf,
+} from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { sampleActor } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { findConversationOf, receiveMessage } from './customer-messages.ts';
@@ -49,4 +55,18 @@ test('a customer whose identity was merged into another still sees the conversat
   await desk.mergeIdentity(phone.identityId, laptop.identityId, 'The same person');
   const { id } = conversationOf('phone');
   expect(findConversationOf(service, channelId, 'phone')?.id).toBe(id);
+});
+
+test('a first mail from a customer’s contact stands with that customer', async () => {
+  const service = await startTestService();
+  const mail = { channelId: supportId('channel email'), body: 'The door sticks.' };
+  const { conversationId } = receiveMessage(service, {
+    ...mail,
+    from: { handle: 'Farah@saffron.example' },
+  });
+  const { identityId } = conversationsOf(service).get(conversationId);
+  expect(identitiesOf(service).get(identityId)).toMatchObject({
+    customerId: sampleId('customer saffron'),
+    company: 'Saffron Café',
+  });
 });

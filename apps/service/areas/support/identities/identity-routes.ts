@@ -1,6 +1,6 @@
 import type { Hono } from 'hono';
 import { CONVERSATION_CALLS } from '#contracts/support/conversation-calls.ts';
-import { customers, NewCustomer } from '#service/areas/customers/customers.ts';
+import { addCustomerFor, customers } from '#service/areas/customers/customers.ts';
 import { identitiesOf } from '#service/areas/support/desk-records.ts';
 import { download } from '#service/bytes/download.ts';
 import { Refusal } from '#service/frame/refusals.ts';
@@ -30,7 +30,8 @@ export function mountIdentities(company: Hono<ServiceEnv>): void {
   );
 
   serve(`POST ${ONE}/create-customer`, [isAgent, requires('crm.create')], (c, { id, input }) => {
-    const customer = customers.create(c.var, { ...NewCustomer.parse(input), status: 'active' });
+    const { displayName } = identitiesOf(c.var).get(id);
+    const customer = addCustomerFor(c.var, displayName, input);
     linkCustomer(c.var, id, customer);
     return { customerId: customer.id };
   });

@@ -82,7 +82,7 @@ export const STORIES: Record<string, Story> = {
   },
   invoice: {
     channel: 'email',
-    from: { handle: 'accounts@marinabay.example', displayName: 'Grace Mwangi', ...MARINA },
+    from: { handle: 'accounts@marina.example', displayName: 'Grace Mwangi', ...MARINA },
     subject: 'Our order number is missing on the invoice',
     agent: 'admin',
     lines: [

@@ -4,11 +4,13 @@ import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { Dotted, ListCard } from '#business/customers/parts.tsx';
 import { eventKeyOf } from '#business/customers/texts/event-words.ts';
 import type { Customer360, CustomerSummary } from '#contracts/customers/customers.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { formatCount } from '#core/texts/work-formats.ts';
@@ -68,6 +70,7 @@ function AtAGlance(summary: CustomerSummary) {
 
 function Conversations({ support }: Pick<Customer360, 'support'>) {
   const { c, textOr, language } = useCustomersText();
+  const { go } = useWorkspace();
   const rows = support.map(({ id, subject, channel_type, last_message_at, status }) => {
     const key = `ch_${channel_type}`;
     const channel = SUPPORT_TEXTS.has(key) ? SUPPORT_TEXTS.text(language, key) : channel_type;
@@ -78,6 +81,7 @@ function Conversations({ support }: Pick<Customer360, 'support'>) {
         <ListEntry
           title={subject || c('c360_noSubject')}
           note={<Dotted parts={[channel, day]} />}
+          onOpen={() => go(`support/inbox/${encodeURIComponent(id)}`)}
         />
         <Chip dot tone={status === 'resolved' || status === 'closed' ? 'muted' : 'info'}>
           {textOr(`c360_st_${status}`, status)}
@@ -90,12 +94,17 @@ function Conversations({ support }: Pick<Customer360, 'support'>) {
 
 function Agreements({ agreements }: Pick<Customer360, 'agreements'>) {
   const { c, language } = useCustomersText();
+  const { go } = useWorkspace();
   const rows = agreements.map(({ id, name, status, completed_at }) => {
     const key = `st_${status}`;
     return (
       <li key={id}>
         <FileSignature />
-        <ListEntry title={name} note={completed_at && formatMediumDate(completed_at, language)} />
+        <ListEntry
+          title={name}
+          note={completed_at && formatMediumDate(completed_at, language)}
+          onOpen={() => go(recordPath('sign_envelopes', id))}
+        />
         <Chip dot tone={status === 'completed' ? 'success' : 'info'}>
           {SIGN_TEXTS.has(key) ? SIGN_TEXTS.text(language, key) : status}
         </Chip>
