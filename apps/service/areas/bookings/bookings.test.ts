@@ -182,6 +182,7 @@ test('a colleague reaches a booking only through its customer, and never its vis
   const { as, owner, book, booked } = await start();
   await book('09:00');
   const [{ id = '' } = {}] = await booked();
+  await owner.act(id, { action: 'link_customer', customerId: null });
   const sales = await as('sales');
   await expect(sales.get(id)).rejects.toMatchObject(refused('NOT_FOUND'));
   await owner.act(id, { action: 'link_customer', customerId: sampleId('customer rossi') });

@@ -16,20 +16,23 @@ import { hostNameOf, type StoredVisit } from './visits.ts';
 /** A link, or the visit that came of one. */
 type Terms = Pick<
   StoredGuestLink,
-  'policy' | 'displayName' | 'eventId' | 'profileFields' | 'registrant'
+  'policy' | 'displayName' | 'eventId' | 'profileFields' | 'registrant' | 'guestEmail'
 >;
 
 export function entranceOf(company: CompanyContext, terms: Terms): GuestEntrance {
-  const { policy, eventId, registrant } = terms;
+  const { policy, eventId, registrant, guestEmail } = terms;
   const event = eventId ? officeEventsOf(company).get(eventId) : undefined;
   const registrationFields = event?.registrationFields ?? [];
   const kind = event ? 'event' : kindOf(terms);
+  const asked = terms.profileFields ?? registrationFields;
   return {
     kind,
     registrationFields,
     // The plain form of a meeting guest has no fields, and who registered has told it all.
     profileFields:
-      kind === 'meeting' || registrant ? [] : (terms.profileFields ?? registrationFields),
+      kind === 'meeting' || registrant
+        ? []
+        : asked.filter((field) => field !== 'email' || !guestEmail),
     purpose: policy.visitor?.purpose ?? (event ? 'event' : 'general_visit'),
     termsRequired: kind === 'event' || kind === 'office',
     viaRegistration: registrant !== undefined,

@@ -117,7 +117,11 @@ test.each<[string, (at: Reception, ids: { visit: string; link: string }) => Prom
 test('reception says why it turns somebody away', async () => {
   const { office, guests, invite, enter } = await openReception();
   const visitor = VisitRules.parse({});
-  const once = await invite({ visitor, maxUses: 1, profileFields: ['phone', 'job_title'] });
+  const once = await invite({
+    ...{ visitor, maxUses: 1, profileFields: ['email', 'phone', 'job_title'] },
+    // Known, so it is not asked for again.
+    guestEmail: 'vera@outside.example',
+  });
   await expect(enter(once, { acceptTerms: false })).rejects.toThrow('TERMS_REQUIRED');
   await expect(enter(once)).rejects.toThrow('Complete: phone, job_title');
   const unanswered = await enter(once, { profile: { phone: '1', jobTitle: 'Buyer' } });

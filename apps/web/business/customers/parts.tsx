@@ -11,6 +11,7 @@ import './parts.css';
 interface StartProjectProps {
   customerId: string;
   dealId?: string;
+  name?: string;
   onClose(): void;
 }
 

@@ -217,6 +217,10 @@ const WORDS = {
   swift: ['SWIFT / BIC', 'رمز السويفت'],
   noteForCustomers: ['Note for customers', 'ملاحظة للعملاء'],
   useReference: ['Use {ref} as the transfer reference.', 'اذكر {ref} مرجعًا للتحويل.'],
+  awaitsApproval: [
+    'Someone who may approve invoices issues and sends this draft.',
+    'يُصدر هذه المسودة ويرسلها من يملك صلاحية اعتماد الفواتير.',
+  ],
   noInstructions: [
     'The company has not added its bank details yet.',
     'لم تضف الشركة بياناتها المصرفية بعد.',

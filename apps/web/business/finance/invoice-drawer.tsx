@@ -57,11 +57,12 @@ export function InvoiceDrawer({ id, docked, onClose, onChanged }: InvoiceDrawerP
       {f(each.label)}
     </Button>
   ));
-  const number = resource.data?.invoice.number;
+  const { number, status } = resource.data?.invoice ?? {};
+  const note = status === 'draft' && <p className="app-note">{f('awaitsApproval')}</p>;
   const Frame = docked ? DockedFrame : ModalFrame;
   return (
     <>
-      <Frame number={number} footer={buttons.length > 0 && buttons} onClose={onClose}>
+      <Frame number={number} footer={buttons.length > 0 ? buttons : note} onClose={onClose}>
         <ResourceView resource={resource} keep>
           {(detail) => (
             <InvoiceBody detail={detail} onSetInstructions={() => setSettingInstructions(true)} />

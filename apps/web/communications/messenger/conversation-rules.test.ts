@@ -56,7 +56,8 @@ test.each<[Partial<Conversation>, string]>([
   [{ kind: 'direct', ...last({}) }, '📎 Attachment'],
   [{ kind: 'direct', ...last({ body: '`late`' }) }, 'late'],
 ])('%j is previewed as "%s"', (conversation, preview) => {
-  expect(lastMessagePreview(room('a', conversation), t)).toBe(preview);
+  const { author, text } = lastMessagePreview(room('a', conversation), t);
+  expect(author ? `${author}: ${text}` : text).toBe(preview);
 });
 
 test.each([

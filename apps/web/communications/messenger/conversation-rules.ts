@@ -51,13 +51,17 @@ export function messageContent(
   return richTextToPlain(body) || `📎 ${t('attachment')}`;
 }
 
-export function lastMessagePreview(conversation: Conversation, t: MessengerText): string {
+/** The author stands apart, whose name may be written the other way than the text. */
+export function lastMessagePreview(
+  conversation: Conversation,
+  t: MessengerText,
+): { author?: string; text: string } {
   const { lastMessage, topic, participants, kind } = conversation;
-  if (!lastMessage) return topic || t('members', { n: participants.length });
-  if (lastMessage.deleted) return t('deletedMessage');
+  if (!lastMessage) return { text: topic || t('members', { n: participants.length }) };
+  if (lastMessage.deleted) return { text: t('deletedMessage') };
   const body = messageContent(lastMessage, t);
-  if (lastMessage.mine) return t('youPrefix', { body });
-  return kind === 'direct' ? body : `${lastMessage.name}: ${body}`;
+  if (lastMessage.mine) return { text: t('youPrefix', { body }) };
+  return kind === 'direct' ? { text: body } : { author: lastMessage.name, text: body };
 }
 
 export function filterConversations(

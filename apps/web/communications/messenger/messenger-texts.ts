@@ -28,6 +28,10 @@ export function useMessengerText(): MessengerText {
   return usePreferences(({ language }) => messengerTextIn[language]);
 }
 
+export function repliesLabel(count: number, t: MessengerText): string {
+  return count === 1 ? t('oneReply') : t('replies', { n: count });
+}
+
 /** With the Arabic comma in both languages. */
 export function joinNames(names: readonly string[]): string {
   return names.join('، ');

@@ -61,6 +61,7 @@ export const DASHBOARD_WORDS = {
   invoice: ['Invoice', 'فاتورة'],
   expense: ['Expense', 'مصروف'],
   ticket: ['Ticket', 'تذكرة'],
+  agreement: ['Agreement', 'اتفاقية'],
 
   cmIncomingCall: ['Incoming call', 'مكالمة واردة'],
   callAnswer: ['Answer', 'رد'],

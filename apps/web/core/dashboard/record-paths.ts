@@ -26,6 +26,7 @@ export const ENTITY_SINGULAR: Readonly<Record<string, DictionaryKey>> = {
   invoices: 'invoice',
   expenses: 'expense',
   tickets: 'ticket',
+  sign_envelopes: 'agreement',
 };
 
 /** The kinds whose records open by themselves: the id follows. */

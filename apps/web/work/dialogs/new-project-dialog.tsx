@@ -13,6 +13,8 @@ interface NewProjectDialogProps {
   onCreated(projectId: string): void;
   customerId?: string;
   dealId?: string;
+  /** To begin with, such as the deal's. */
+  name?: string;
 }
 
 export function NewProjectDialog({
@@ -20,12 +22,13 @@ export function NewProjectDialog({
   onCreated,
   customerId,
   dealId,
+  name: suggested = '',
 }: NewProjectDialogProps) {
   const { t } = useText();
   const api = useWorkApi();
   const { run, busy, error } = useWorkRunner(announceWorkChanged);
   const { keyFor } = useRetryKeys();
-  const [name, setName] = useState('');
+  const [name, setName] = useState(suggested);
   const [description, setDescription] = useState('');
   const [startsOn, setStartsOn] = useState('');
   const [dueOn, setDueOn] = useState('');

@@ -31,7 +31,7 @@ test.each(['America/Los_Angeles', 'Pacific/Auckland'])('due days read the same i
     [TODAY, 'open', 'Today', 'warning'],
     [TODAY, 'cancelled', 'Today'],
     ['2024-03-12', 'open', 'Tomorrow'],
-    ['2024-03-17', 'open', '17 Sunday'],
+    ['2024-03-17', 'open', 'Sunday 17'],
     ['2024-03-18', 'open', 'Mar 18'],
     ['2025-01-01', 'open', 'Jan 1, 2025'],
   ];

@@ -26,7 +26,9 @@ export function dueLabel(
   if (ahead === 0) return { text: w('wkToday'), tone: isOpen ? 'warning' : undefined };
   if (ahead === 1) return { text: w('wkTomorrow') };
   if (ahead > 0 && ahead <= 6) {
-    return { text: formatWorkDate(day, language, { weekday: 'long', day: 'numeric' }) };
+    // Together they would come out as "30 Wednesday" in English.
+    const weekday = formatWorkDate(day, language, { weekday: 'long' });
+    return { text: `${weekday} ${formatWorkDate(day, language, { day: 'numeric' })}` };
   }
   return { text: formatNearDay(day, today, language) };
 }

@@ -7,7 +7,7 @@ export function plainTextOf(html: string): string {
     .replace(/<div class="vk-preheader"[\s\S]*?<\/div>/, '')
     .replace(/\s+/g, ' ')
     .replace(/<a\b[^>]*href="([^"]*)"[^>]*>(.*?)<\/a>/gi, (_, address: string, text: string) =>
-      address.startsWith('http') ? `${text} (${address})` : text,
+      address.startsWith('http') && address !== text ? `${text} (${address})` : text,
     )
     .replace(/<img\b[^>]*alt="([^"]*)"[^>]*>/gi, '$1')
     .replace(/<li\b[^>]*>/gi, '\n• ')

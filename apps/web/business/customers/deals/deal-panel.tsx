@@ -85,7 +85,12 @@ function FollowUps({ deal, onCreateInvoice }: DealPanelProps) {
       </div>
       {starting === 'contract' && <ContractDialog deal={deal} onClose={close} />}
       {starting === 'project' && (
-        <StartProject customerId={deal.customer_id} dealId={deal.id} onClose={close} />
+        <StartProject
+          customerId={deal.customer_id}
+          dealId={deal.id}
+          name={deal.name}
+          onClose={close}
+        />
       )}
     </>
   );

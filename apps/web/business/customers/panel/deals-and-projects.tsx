@@ -43,7 +43,7 @@ export function DealsAndProjects(props: DealsAndProjectsProps) {
   const { c } = useCustomersText();
   const may = useMay();
   const projects = useProjects(may('projects.read'));
-  const [starting, setStarting] = useState<{ dealId?: string } | null>(null);
+  const [starting, setStarting] = useState<{ dealId?: string; name?: string } | null>(null);
   const mayStart = may('projects.create');
   const hasProject = (dealId: string) => projects.data?.some(({ deal_id }) => deal_id === dealId);
 
@@ -53,7 +53,9 @@ export function DealsAndProjects(props: DealsAndProjectsProps) {
       deal={deal}
       onCreateInvoice={deal.status === 'lost' ? undefined : onCreateInvoice}
       onStartProject={
-        mayStart && !hasProject(deal.id) ? () => setStarting({ dealId: deal.id }) : undefined
+        mayStart && !hasProject(deal.id)
+          ? () => setStarting({ dealId: deal.id, name: deal.name })
+          : undefined
       }
     />
   ));

@@ -18,6 +18,7 @@ function Row({ conversation, userId }: { conversation: Conversation; userId: str
   const t = useMessengerText();
   const language = usePreferences((preferences) => preferences.language);
   const { starred, mutedUntil, lastMessage, unreadCount } = conversation;
+  const { author, text } = lastMessagePreview(conversation, t);
   return (
     <>
       <ConversationAvatar conversation={conversation} userId={userId} />
@@ -33,7 +34,14 @@ function Row({ conversation, userId }: { conversation: Conversation; userId: str
           )}
         </span>
         <span>
-          <bdi className="app-chat-row-preview">{lastMessagePreview(conversation, t)}</bdi>
+          <bdi className="app-chat-row-preview">
+            {author && (
+              <>
+                <bdi>{author}</bdi>:{' '}
+              </>
+            )}
+            {text}
+          </bdi>
           {unreadCount > 0 && (
             <span
               className="app-chat-count"

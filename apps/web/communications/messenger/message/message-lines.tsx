@@ -1,5 +1,9 @@
 import { CheckCheck, CircleAlert, Flag, Forward, Reply } from 'lucide-react';
-import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import {
+  joinNames,
+  repliesLabel,
+  useMessengerText,
+} from '#communications/messenger/messenger-texts.ts';
 import { richTextToPlain } from '#communications/messenger/rich-text/plain-text.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
@@ -117,7 +121,7 @@ export function ThreadLink({ message, context }: MessageProps) {
       onClick={() => context.onThread?.(message)}
     >
       {people.length > 0 && <AvatarGroup people={people} />}
-      <b>{t('replies', { n: replyCount })}</b>
+      <b>{repliesLabel(replyCount, t)}</b>
       {lastReplyAt && <time dateTime={lastReplyAt}>{shortTime(lastReplyAt)}</time>}
     </button>
   );

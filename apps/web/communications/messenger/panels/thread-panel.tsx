@@ -3,7 +3,7 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { MessageComposer } from '#communications/messenger/composer/message-composer.tsx';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import { useSteadyContext } from '#communications/messenger/message/row-context.ts';
-import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { repliesLabel, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import { MessageLine } from '#communications/messenger/thread/message-line.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
@@ -59,7 +59,7 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
       <div ref={log} className="app-chat-log" role="log">
         <div>
           {line(root)}
-          <p className="app-chat-divider">{t('replies', { n: replies.length })}</p>
+          <p className="app-chat-divider">{repliesLabel(replies.length, t)}</p>
           {replies.map(line)}
         </div>
       </div>

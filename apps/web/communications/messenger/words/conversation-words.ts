@@ -59,6 +59,7 @@ export const CONVERSATION_WORDS = {
   forwardTo: ['Forward to…', 'إعادة توجيه إلى…'],
   thread: ['Thread', 'سلسلة الردود'],
   replies: ['{n} replies', 'الردود: {n}'],
+  oneReply: ['1 reply', 'رد واحد'],
 
   // Search, saved and scheduled
   search: ['Search', 'بحث'],

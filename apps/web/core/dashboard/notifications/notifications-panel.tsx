@@ -1,4 +1,5 @@
 import { Bell } from 'lucide-react';
+import { useEffect } from 'react';
 import { useNavigate } from 'react-router';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { useLatest } from '#core/async/use-latest.ts';
@@ -37,6 +38,8 @@ export function NotificationsPanel({
   const latest = useLatest();
   const hasSound = useNotificationSound();
   const api = notificationsApi(organizationId);
+  // What came since the last poll is what the member looks for.
+  useEffect(reload, [reload]);
 
   async function open({ id, read_at, link }: NotificationRecord) {
     const choice = latest.begin();

@@ -1,5 +1,6 @@
 import { Check, Copy } from 'lucide-react';
 import { useState } from 'react';
+import { addDays } from '#contracts/calendar-days.ts';
 import type { OpeningHours } from '#contracts/visitors/public-office.ts';
 import { OPENING_DAYS } from '#contracts/visitors/vocabulary.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
@@ -7,6 +8,7 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { formatWorkDate } from '#core/texts/work-formats.ts';
 import {
   CountInput,
   type Editing,
@@ -18,6 +20,8 @@ import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import { useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { defaultHours, type OfficeForm } from './office-form-rules.ts';
+
+const A_SUNDAY = '2023-01-01';
 
 export function DoorFields({ values, change, address }: Editing<OfficeForm> & { address: string }) {
   const { t } = useOfficeAdminText();
@@ -104,7 +108,7 @@ function OpeningHoursEditor({
   hours: OpeningHours;
   onChange(hours: OpeningHours): void;
 }) {
-  const { t } = useOfficeAdminText();
+  const { t, language } = useOfficeAdminText();
   const [first, ...further] = hours.windows;
   if (!first) return null;
   const change = (more: Partial<typeof first>) =>
@@ -135,10 +139,10 @@ function OpeningHoursEditor({
       </div>
       <fieldset className="vs-group vs-checks-in-row">
         <legend>{t('days')}</legend>
-        {OPENING_DAYS.map((day) => (
+        {OPENING_DAYS.map((day, index) => (
           <CheckField
             key={day}
-            label={day}
+            label={formatWorkDate(addDays(A_SUNDAY, index), language, { weekday: 'short' })}
             checked={first.days.includes(day)}
             onChange={(isOpen) => choose(day, isOpen)}
           />
