@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { publicPath } from '#content/shared/public-folder.ts';
+import type { CampaignCalls } from '#contracts/mail/campaign-calls.ts';
 import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
 import { walkBlocks } from '#mail/design/document-rules.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -18,7 +19,7 @@ const blocks = (page: Page | Locator, type: string) =>
 const undo = (page: Page) => page.keyboard.press('Control+z');
 
 async function newTemplate(fromGallery = 'new-arrivals', language: 'en' | 'ar' = 'en') {
-  const call = (await clientOf(url(), 'owner')).calls<TemplateCalls>();
+  const call = (await clientOf(url(), 'owner')).calls<TemplateCalls & CampaignCalls>();
   const { id } = await call('POST mail/templates')({ name: 'Our news', fromGallery, language });
   const stored = async () => {
     const { document, ...facts } = await call('GET mail/templates/:id')(id);
@@ -183,6 +184,58 @@ test('a lost answer, a colleague’s save and the way out lose nothing', async (
   await expect.poll(async () => (await stored()).subject).toBe('Sixth');
 });
 
+test('a slow upload keeps the words typed meanwhile, and a file of another kind is refused', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url((await newTemplate()).path));
+  const picture = blocks(page, 'image').first();
+  const source = () => picture.locator('img').getAttribute('src');
+  await picture.click();
+  const before = await source();
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  await page.route('**/mail/media', async (route) => {
+    await released;
+    await route.continue();
+  });
+  await page
+    .locator('.mail-fields input[type=file]')
+    .setInputFiles(publicPath('mail/product-lamp.jpg'));
+  await page.getByLabel('Alt text').fill('Our new lamp');
+  await blocks(page, 'heading').first().click();
+  release();
+  await expect.poll(source).not.toBe(before);
+  expect(await picture.locator('img').getAttribute('alt')).toBe('Our new lamp');
+
+  const dataTransfer = await page.evaluateHandle(() => {
+    const transfer = new DataTransfer();
+    transfer.items.add(new File(['x'], 'notes.txt', { type: 'text/plain' }));
+    return transfer;
+  });
+  await picture.dispatchEvent('drop', { dataTransfer });
+  await page.getByText('Choose a PNG, JPEG, GIF, WebP or SVG image.').first().waitFor();
+});
+
+test('what goes wrong with a saved section is said where it happened, and goes with it', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url((await newTemplate()).path));
+  await page.locator('.mail-section').first().focus();
+  await button(page, 'Save section').click();
+  await page.getByLabel('Section name').fill('Opening');
+  await button(page.getByRole('dialog'), 'Save').click();
+  await page.getByText('Saved: Opening').waitFor();
+  await button(page, 'Content').click();
+  await button(page, 'Saved').click();
+  const saved = page.locator('.mail-saved li').filter({ hasText: 'Opening' });
+  await page.route('**/mail/sections/**', (route) => route.abort());
+  await button(saved, 'Delete').click();
+  await button(page.getByRole('dialog'), 'Delete').click();
+  await page.getByRole('dialog').getByRole('alert').waitFor();
+  await button(page.getByRole('dialog'), 'Cancel').click();
+  expect(await page.getByRole('alert').count()).toBe(0);
+});
+
 test('in the office Escape leaves the block first, then the sheet, and keeps the edits', async () => {
   const { id, stored } = await newTemplate();
   const page = await newVisitor({ as: 'owner' });
@@ -209,4 +262,25 @@ test('who may not change templates only looks', async () => {
   await blocks(page, 'heading').first().click();
   expect(await page.locator('.mail-fields textarea').isDisabled()).toBe(true);
   expect(await page.locator('.mail-node-tools').count()).toBe(0);
+});
+
+test('a design that cannot be shown leads back', async () => {
+  const { id, path, call } = await newTemplate();
+  const page = await newVisitor({ as: 'sales' });
+  await page.route(`**/mail/templates/${id}`, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({
+      response,
+      json: { ...(await response.json()), document: { version: 9 } },
+    });
+  });
+  await page.goto(url(path));
+  await page.getByText('Its stored design cannot be read here.').waitFor();
+  await page.getByRole('link', { name: 'Back to templates' }).click();
+  await page.waitForURL(/mail\/templates$/);
+
+  const campaign = await call('POST mail/campaigns')({ name: 'Without a design' });
+  await page.goto(url(`/app/sample/mail/campaigns/${campaign.id}/design`));
+  await page.getByRole('link', { name: 'Back to campaign' }).click();
+  await page.waitForURL(new RegExp(`mail/campaigns/${campaign.id}$`));
 });

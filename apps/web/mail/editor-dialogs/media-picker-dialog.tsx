@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
@@ -28,6 +28,13 @@ export function MediaPickerDialog({ onPick, onClose }: MediaPickerDialogProps) {
   );
   const [typed, setTyped] = useState('');
   const url = typed.trim();
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
   return (
     <Dialog
       size="lg"
@@ -59,7 +66,8 @@ export function MediaPickerDialog({ onPick, onClose }: MediaPickerDialogProps) {
       {mayUpload && (
         <ImageDrop
           label={t('bMediaTitle')}
-          onChange={(media) => onPick(media.url, media.altText)}
+          // Whoever closes the dialog meanwhile wants no picture.
+          onChange={(media) => isOpen.current && onPick(media.url, media.altText)}
         />
       )}
       <ResourceView resource={library}>

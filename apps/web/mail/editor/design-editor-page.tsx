@@ -1,4 +1,6 @@
-import { useParams } from 'react-router';
+import { ArrowLeft } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { Link, useParams } from 'react-router';
 import { ZodError } from 'zod';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -14,24 +16,30 @@ export function DesignEditorPage({ kind }: { kind: 'campaign' | 'template' }) {
   const { t } = useEditorText();
   const mailPath = useMailPath();
   const { opened, open, reload } = useOpenedDesign(kind, id);
+  const backPath = mailPath(
+    kind === 'campaign' ? `campaigns/${encodeURIComponent(id)}` : 'templates',
+  );
+  const wayBack = (
+    <Link className="vk-btn vk-btn-secondary" to={backPath}>
+      <ArrowLeft className="vk-mirror" />
+      {t(kind === 'campaign' ? 'bBackToCampaign' : 'bBackToTemplates')}
+    </Link>
+  );
   switch (opened.state) {
     case 'loading':
       return <OverlayLoading label={t('loading')} />;
     case 'failed':
-      return <LoadFailure failure={opened.failure} onRetry={reload} />;
+      return <LoadFailure failure={opened.failure} onRetry={reload} wayBack={wayBack} />;
     case 'none':
-      return <EmptyState title={t('empty')} lead={t('bReadOnly')} />;
-    case 'open': {
-      const back = kind === 'campaign' ? `campaigns/${encodeURIComponent(id)}` : 'templates';
-      return (
-        <DesignEditor kind={kind} saver={opened.saver} backPath={mailPath(back)} onOpen={open} />
-      );
-    }
+      return <EmptyState title={t('empty')} lead={t('bReadOnly')} action={wayBack} />;
+    case 'open':
+      return <DesignEditor kind={kind} saver={opened.saver} backPath={backPath} onOpen={open} />;
   }
 }
 
 /** A stored design that cannot be read is never shown as an empty one: that would be saved. */
-function LoadFailure({ failure, onRetry }: { failure: unknown; onRetry(): void }) {
+function LoadFailure(props: { failure: unknown; onRetry(): void; wayBack: ReactNode }) {
+  const { failure, onRetry, wayBack } = props;
   const { t, language } = useEditorText();
   const isUnreadable = failure instanceof ZodError;
   const { message, reference } = isUnreadable
@@ -42,7 +50,12 @@ function LoadFailure({ failure, onRetry }: { failure: unknown; onRetry(): void }
       title={t('bLoadFailed')}
       lead={message}
       reference={reference}
-      action={<PrimaryButton onClick={onRetry}>{t('retry')}</PrimaryButton>}
+      action={
+        <div className="app-ways-on">
+          <PrimaryButton onClick={onRetry}>{t('retry')}</PrimaryButton>
+          {wayBack}
+        </div>
+      }
     />
   );
 }

@@ -9,8 +9,8 @@ export function sanitizeDisplayHtml(html: string): string {
     // Else their content would stay behind.
     ADD_FORBID_CONTENTS: REMOVED,
     ADD_ATTR: ['target'],
-    // A popover lies over everything, and a foreign id could stand in for one of the page's own.
-    FORBID_ATTR: ['id', 'name', 'popover', 'popovertarget', 'accesskey', 'autofocus'],
+    // A popover lies over everything, and foreign ids and labels could reach the page's own fields.
+    FORBID_ATTR: ['id', 'name', 'for', 'popover', 'popovertarget', 'accesskey', 'autofocus'],
     USE_PROFILES: { html: true },
   });
 }

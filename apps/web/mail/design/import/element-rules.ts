@@ -6,8 +6,8 @@ import type {
 } from '#contracts/mail/email-blocks.ts';
 import { schemeOf } from '#mail/design/address-rules.ts';
 import {
+  LONGEST_ADDRESS,
   NO_PADDING,
-  readAlign,
   readBackground,
   readColour,
   readPadding,
@@ -94,8 +94,6 @@ function readHeading(element: Element): BlockDraft | undefined {
   const text = shortText(element, 1000);
   const isKnown = [...element.attributes].every(({ name }) => HEADING_ATTRIBUTES.has(name));
   if (!text || !isKnown || !hasOnlyTextStyles(element)) return undefined;
-  const align = readAlign(element);
-  const color = readColour(styleValue(element, 'color'));
   const fontSize = readPixels(styleValue(element, 'font-size'), 96);
   const digit = Number(element.localName.slice(1));
   return {
@@ -103,8 +101,6 @@ function readHeading(element: Element): BlockDraft | undefined {
     level: digit === 1 || digit === 2 ? digit : 3,
     text,
     padding: aboveAndBelow(8),
-    ...(align && { align }),
-    ...(color && { color }),
     ...(fontSize && { fontSize }),
   };
 }
@@ -112,7 +108,7 @@ function readHeading(element: Element): BlockDraft | undefined {
 function readImage(element: Element): Draft<ImageBlock> | undefined {
   const src = element.getAttribute('src') ?? '';
   const isText = /^\s*data:text/i.test(src) || schemeOf(src) === 'javascript';
-  if (!src || src.length > 2048 || isText) return undefined;
+  if (!src || src.length > LONGEST_ADDRESS || isText) return undefined;
   const width =
     readPixels(element.getAttribute('width'), 1200) ??
     readPixels(styleValue(element, 'width'), 1200);
@@ -128,7 +124,7 @@ function readImage(element: Element): Draft<ImageBlock> | undefined {
 
 function readLink(element: Element): BlockDraft | undefined {
   const href = element.getAttribute('href') ?? '';
-  if (href.length > 2048) return undefined;
+  if (href.length > LONGEST_ADDRESS) return undefined;
   const [only, another] = mattering(element.childNodes);
   if (only instanceof Element && only.localName === 'img' && !another) {
     const image = readImage(only);
@@ -167,7 +163,7 @@ export function readButtonTable(nodes: Iterable<Node>): Draft<ButtonBlock> | und
     return undefined;
   const text = shortText(link, 200);
   const url = link.getAttribute('href') ?? '';
-  if (!text || url.length > 2048 || isRunning(url)) return undefined;
+  if (!text || url.length > LONGEST_ADDRESS || isRunning(url)) return undefined;
   const background = readBackground(cell);
   const color = readColour(styleValue(link, 'color'));
   const radius = readPixels(styleValue(link, 'border-radius'), 64);

@@ -1,8 +1,9 @@
 import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
 import { isInlineSafe, mattering, readBlock } from './element-rules.ts';
-import { settledHtml } from './html-signature.ts';
+import { removeComments, settledHtml } from './html-signature.ts';
 import type { ImportContext } from './import-context.ts';
 import { splitStyle } from './style-values.ts';
+import { keepingTextLook, textLookIn } from './text-look.ts';
 
 const DEEPEST = 14;
 const LONGEST_TEXT = 50_000;
@@ -23,7 +24,9 @@ export function flowBlocks(nodes: Iterable<Node>, context: ImportContext, depth 
 function addElement(element: Element, flow: Flow, context: ImportContext, depth: number): void {
   if (element.localName === 'br' && !flow.isInText) return;
   const block = readBlock(element);
-  if (block) flow.addBlocks([context.added({ ...block, id: context.takeId('b') } as EmailBlock)]);
+  const look = block?.type === 'heading' && textLookIn(element);
+  if (block)
+    flow.addBlocks([context.added({ ...block, ...look, id: context.takeId('b') } as EmailBlock)]);
   else if (isInlineSafe(element)) flow.addInline(element);
   else if (depth < DEEPEST && isTransparent(element)) {
     // What came before is written first, so that the counts and ids follow the reading order.
@@ -84,14 +87,21 @@ class Flow {
     if (mattering(run).length === 0) return;
     const html = paragraphsOf(run);
     if (html.length > LONGEST_TEXT) this.#html.push(...run);
-    else if (html)
-      this.#blocks.push(this.#context.added({ id: this.#context.takeId('b'), type: 'text', html }));
+    else if (html) {
+      const look = textLookIn(run[0]?.parentElement ?? null);
+      const id = this.#context.takeId('b');
+      this.#blocks.push(this.#context.added({ id, type: 'text', html, ...look }));
+    }
   }
 
   #flushHtml(): void {
-    const html = serialize(this.#html).trim();
+    const nodes = this.#html;
     this.#html = [];
-    if (html) this.#blocks.push(this.#context.added(this.#context.htmlBlock(html)));
+    const html = serialize(nodes).trim();
+    if (!html) return;
+    const parent = mattering(nodes)[0]?.parentElement ?? null;
+    const whole = keepingTextLook(html, parent, this.#context.defaultAlign);
+    this.#blocks.push(this.#context.added(this.#context.htmlBlock(whole)));
   }
 }
 
@@ -115,6 +125,7 @@ function paragraphsOf(run: readonly Node[]): string {
       open.append(copy);
     }
   }
+  removeComments(holder);
   for (const element of holder.querySelectorAll('*'))
     for (const name of ['class', 'id', 'rel']) element.removeAttribute(name);
   return settledHtml(holder);

@@ -1,7 +1,5 @@
+import { INLINE_TAGS } from './inline-tags.ts';
 import { canonicalStyle } from './style-values.ts';
-
-/** Beside these tags a blank shows. Beside any other it is only a matter of layout in the source. */
-const INLINE = new Set('a b strong em i u s span small code sup sub'.split(' '));
 
 interface SignatureOptions {
   /** Edits a copy before it is compared. */
@@ -21,7 +19,7 @@ export function htmlSignature(nodes: Iterable<Node>, options: SignatureOptions =
   const copy = (first.ownerDocument ?? document).createElement('div');
   copy.append(...[first, ...others].map((node) => node.cloneNode(true)));
   mask?.(copy);
-  if (!comments) for (const comment of commentsIn(copy)) comment.remove();
+  if (!comments) removeComments(copy);
   for (const element of copy.querySelectorAll('*')) {
     const style = canonicalStyle(element.getAttribute('style'));
     if (style) element.setAttribute('style', style);
@@ -44,14 +42,14 @@ export function settledHtml(parent: Element): string {
   return copy.innerHTML;
 }
 
-/** Where there is no neighbour, the parent's own tag stands beside the text. */
+/** Beside other tags a blank only lays out the source. Without a neighbour, the parent's tag counts. */
 function showsBlank(neighbour: Node | null, text: Text, root: Element): boolean {
   const beside = neighbour ?? (text.parentNode === root ? null : text.parentNode);
-  return beside instanceof Element && INLINE.has(beside.localName);
+  return beside instanceof Element && INLINE_TAGS.has(beside.localName);
 }
 
-function commentsIn(parent: Element): Comment[] {
-  return nodesIn<Comment>(parent, NodeFilter.SHOW_COMMENT);
+export function removeComments(parent: Element): void {
+  for (const comment of nodesIn<Comment>(parent, NodeFilter.SHOW_COMMENT)) comment.remove();
 }
 
 function nodesIn<Kind extends Node>(parent: Element, show: number): Kind[] {

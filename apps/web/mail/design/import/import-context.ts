@@ -37,6 +37,8 @@ export class ImportContext {
     imported: false,
   };
   defaultAlign: Alignment = 'left';
+  /** Of the whole design, so that only other colours are set on its sections. */
+  contentBackground = '';
   readonly previousSections = new Map<string, EmailSection>();
   readonly previousBlocks = new Map<string, EmailBlock>();
   readonly baselineRows = new Map<string, SectionRow>();

@@ -184,6 +184,13 @@ test.each<{ name: string; from: string | RegExp; to: string; id: string; reads: 
     reads: { html: expect.stringContaining('<p>The <em>end</em><br>of it</p>') },
   },
   {
+    name: 'a text with its blanks',
+    from: 'End',
+    to: 'An <del>end</del> <mark>that</mark> is <!-- not --> near',
+    id: 't1',
+    reads: { html: expect.stringContaining('An <del>end</del> <mark>that</mark> is near<br>') },
+  },
+  {
     name: "a button's link",
     from: 'href="{{ x }}"',
     to: 'href="https://b.example"',
@@ -265,6 +272,20 @@ test('sections and the page take what was edited on them', async () => {
   expect(report).toMatchObject({ outsideLost: true, converted: 0, updated: 0 });
 });
 
+test.each<[string, (document: EmailDocument) => string | undefined]>([
+  ['#fafafa', ({ sections }) => sections[1]?.background],
+  ['#102030', ({ sections }) => sections[2]?.background],
+  ['#eeeeee', ({ sections }) => sections[2]?.columns[1]?.background],
+  ['#ffffff', ({ settings }) => settings.contentBackground],
+  ['#f3f4f8', ({ settings }) => settings.pageBackground],
+])('the background %s may be changed in its style alone', async (colour, read) => {
+  const { document, report } = await edit((html) =>
+    html.replaceAll(`background-color:${colour}`, 'background-color:#010203'),
+  );
+  expect(read(document)).toBe('#010203');
+  expect(report).toMatchObject({ converted: 0, outsideLost: false });
+});
+
 test('a copied block is new, a deleted footer returns to marketing mail alone', async () => {
   const copied = await edit((html) =>
     html.replace(
@@ -324,6 +345,25 @@ test('a foreign newsletter becomes sections and blocks', () => {
     { html: expect.stringContaining('<td>5</td>') },
   ]);
   expect(report).toMatchObject({ imported: true, added: 8, addedHtml: 2 });
+});
+
+test('light text on dark stays light, and pictures stay behind it', () => {
+  const { document } = foreign(`<table bgcolor="#111111"><tbody>
+    <tr><td align="center" style="color:white;background:#222222 url(night.jpg)">
+      <h1>Title</h1><p>Text</p><p>With <img src="star.png"></p></td></tr>
+    <tr bgcolor="#333333"><td>Left</td><td background="moon.jpg">Right</td></tr></tbody></table>`);
+  expect(document).toMatchObject({
+    settings: { pageBackground: '#111111', contentBackground: '#111111' },
+    sections: [{ background: '#222222', backgroundImage: 'night.jpg' }, { background: '#333333' }],
+  });
+  const light = { color: '#ffffff', align: 'center' };
+  expect([...walkBlocks(document)].map(({ block }) => block)).toMatchObject([
+    { type: 'heading', ...light },
+    { type: 'text', ...light },
+    { html: expect.stringMatching(/^<div style="color:#ffffff;text-align:center;"><p>With/) },
+    { html: '<p>Left</p>' },
+    { html: expect.stringContaining('moon.jpg') },
+  ]);
 });
 
 test.each([

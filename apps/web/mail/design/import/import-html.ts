@@ -3,6 +3,7 @@ import {
   type EmailDocumentSettings,
   type EmailSection,
 } from '#contracts/mail/email-document.ts';
+import { CONTAINER_CLASS } from '#contracts/mail/render-marks.ts';
 import type { MailKind } from '#contracts/mail/templates.ts';
 import {
   cloneSection,
@@ -83,14 +84,15 @@ function readRendered(
   if (previous && baselineContainer)
     context.rememberPrevious(previous, sectionRows(baselineContainer));
 
-  const read = readSettings(page, container);
   const before = baselinePage && baselineContainer && readSettings(baselinePage, baselineContainer);
+  const read = readSettings(page, container, baselineContainer);
   const changed = Object.entries(read).filter(
     ([name, value]) => value !== undefined && value !== before?.[name as keyof typeof read],
   );
   const settings = { ...startingFrom, ...Object.fromEntries(changed) };
   const direction = before && previous ? previous.settings.direction : settings.direction;
   context.defaultAlign = direction === 'rtl' ? 'right' : 'left';
+  context.contentBackground = settings.contentBackground;
 
   const beside = nodesBeside(container);
   const known = new Set(
@@ -117,15 +119,27 @@ function readRendered(
   return whole;
 }
 
-/** The settings that the code shows. */
-function readSettings(page: Document, container: Element): Partial<EmailDocumentSettings> {
+/** The settings that the code shows. `before` is the container as it was before it was edited. */
+function readSettings(
+  page: Document,
+  container: Element,
+  before?: Element | null,
+): Partial<EmailDocumentSettings> {
   const width = readPixels(styleValue(container, 'max-width'), 2000);
   return {
     ...readLanguage(page),
-    pageBackground: readColour(page.body && backgroundText(page.body)),
-    contentBackground: readColour(backgroundText(container)),
+    pageBackground: readColour(pageBackgroundText(page, before?.ownerDocument)),
+    contentBackground: readColour(backgroundText(container, before)),
     contentWidth: width && width >= 320 && width <= 800 ? width : undefined,
   };
+}
+
+/** It stands on the body and on the table that fills it: whichever was edited counts. */
+function pageBackgroundText(page: Document, before: Document | undefined): string {
+  const text = backgroundText(page.body, before?.body);
+  const filling = page.querySelector(`body > table:not(.${CONTAINER_CLASS})`);
+  if (!before || !filling || text !== backgroundText(before.body)) return text;
+  return backgroundText(filling, before.querySelector('body > table'));
 }
 
 function readLanguage(page: Document): Partial<EmailDocumentSettings> {
@@ -143,15 +157,13 @@ function readForeign(
   startingFrom: EmailDocumentSettings,
   context: ImportContext,
 ): EmailDocument {
-  const { nodes, pageBackground, ...content } = unwrapBody(page.body);
-  const read = {
-    ...readLanguage(page),
-    pageBackground: readColour(backgroundText(page.body)) ?? pageBackground,
-    ...content,
-  };
-  const known = Object.entries(read).filter(([, value]) => value !== undefined);
+  const { nodes, ...look } = unwrapBody(page.body);
+  const known = Object.entries({ ...readLanguage(page), ...look }).filter(
+    ([, value]) => value !== undefined,
+  );
   const settings: EmailDocumentSettings = { ...startingFrom, ...Object.fromEntries(known) };
   context.defaultAlign = settings.direction === 'rtl' ? 'right' : 'left';
+  context.contentBackground = settings.contentBackground;
   context.report.imported = true;
   context.report.outsideLost = [...page.head.querySelectorAll('style, link')].some((element) =>
     element.localName === 'style'

@@ -52,8 +52,6 @@ function readUnknown({ id, root, marker }: BlockItem, context: ImportContext): E
     : flowBlocks(marker.childNodes, context);
   const padding = blocks.length === 1 ? paddingField(readPadding(marker)) : {};
   return blocks.map((block) => {
-    if (block.type === 'html')
-      return { ...block, ...padding, html: aligned(block.html, align, context) };
     const takesAlign = align && hasAlign(block) && !('align' in block && block.align);
     return { ...block, ...padding, ...(takesAlign && { align }) } as EmailBlock;
   });

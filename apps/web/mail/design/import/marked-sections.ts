@@ -15,6 +15,7 @@ import {
   backgroundText,
   dropStyles,
   isSamePadding,
+  LONGEST_ADDRESS,
   NO_PADDING,
   normalizeWidths,
   readBackground,
@@ -25,7 +26,6 @@ import {
   styleValue,
 } from './style-values.ts';
 
-const LONGEST_ADDRESS = 2048;
 const CELL_STYLES = [
   'padding',
   'background',
@@ -67,7 +67,7 @@ function readUnknown({ inner, columns }: SectionRow, context: ImportContext): Em
   const widths = normalizeWidths(columns.map(({ cell }) => readCellWidth(cell)));
   return context.section(
     columns.map((column, at) => {
-      const own = readColour(styleValue(column.cell, 'background-color'));
+      const own = readBackground(column.cell);
       return {
         width: widths[at] ?? 100,
         ...paddingField(readPadding(column.cell)),
@@ -98,12 +98,14 @@ function readLook(
   if (structureOf(edited) !== structureOf(baseline)) return undefined;
 
   const changes = { ...changedPadding(edited.inner, baseline.inner) };
-  const background = changedBackground(
-    backgroundText(edited.inner),
-    backgroundText(baseline.inner),
-  );
+  const background = changedBackground(edited.inner, baseline.inner);
+  // One that reaches over the page lies on the outer cell too.
+  const outer = previous.fullWidth
+    ? changedBackground(edited.sectionCell, baseline.sectionCell)
+    : {};
   const image = imageOf(edited);
-  if (!background || 'unreadable' in changes || image.length > LONGEST_ADDRESS) return undefined;
+  if (!background || !outer || 'unreadable' in changes || image.length > LONGEST_ADDRESS)
+    return undefined;
   const hasNewImage = image !== imageOf(baseline);
 
   const widthsOf = (row: SectionRow) => row.columns.map(({ cell }) => readCellWidth(cell));
@@ -119,6 +121,7 @@ function readLook(
   return {
     ...previous,
     ...changes,
+    ...outer,
     ...background,
     ...(hasNewImage && { backgroundImage: image || undefined }),
     columns: columns.map(withoutAbsent),
@@ -132,9 +135,7 @@ function imageOf({ inner, sectionCell }: SectionRow): string {
 
 function columnChanges(cell: Element, before: Element): Partial<EmailColumn> | undefined {
   const padding = changedPadding(cell, before);
-  const colourOf = (one: Element) =>
-    styleValue(one, 'background-color') ?? styleValue(one, 'background') ?? '';
-  const background = changedBackground(colourOf(cell), colourOf(before));
+  const background = changedBackground(cell, before);
   if ('unreadable' in padding || !background) return undefined;
   const valignOf = (one: Element) =>
     styleValue(one, 'vertical-align') ?? one.getAttribute('valign');
@@ -153,8 +154,9 @@ function changedPadding(element: Element, before: Element) {
 }
 
 /** Nothing for a text that is no colour of a design. */
-function changedBackground(text: string, before: string) {
-  if (text === before) return {};
+function changedBackground(cell: Element, before: Element) {
+  const text = backgroundText(cell, before);
+  if (text === backgroundText(before)) return {};
   if (text === '') return { background: undefined };
   const background = readColour(text);
   return background && { background };

@@ -1,15 +1,19 @@
-import type { EmailSection } from '#contracts/mail/email-document.ts';
+import type { HtmlBlock } from '#contracts/mail/email-blocks.ts';
+import type { EmailColumn, EmailSection } from '#contracts/mail/email-document.ts';
 import { mattering } from './element-rules.ts';
 import { flowBlocks, serialize } from './flow-rules.ts';
 import { type ImportContext, paddingField } from './import-context.ts';
 import {
+  LONGEST_ADDRESS,
   normalizeWidths,
   readBackground,
+  readBackgroundImage,
   readCellWidth,
   readPadding,
   readPixels,
   styleValue,
 } from './style-values.ts';
+import { keepingTextLook } from './text-look.ts';
 
 const MOST_COLUMNS = 4;
 const MOST_WRAPPERS = 20;
@@ -42,24 +46,51 @@ export function sectionsOf(nodes: readonly Node[], context: ImportContext): Emai
 /** A row that carries no mark of ours. */
 export function sectionsOfRow(row: HTMLTableRowElement, context: ImportContext): EmailSection[] {
   const cells = [...row.cells];
-  if (cells.length > MOST_COLUMNS) {
-    const html = `<table role="presentation" width="100%"><tbody>${serialize([row])}</tbody></table>`;
-    return [context.section([{ blocks: [context.added(context.htmlBlock(html))] }])];
-  }
-  const looks = cells.map((cell) => {
-    const background = readBackground(cell);
-    return { ...paddingField(readPadding(cell)), ...(background && { background }) };
-  });
-  const columns = cells.map((cell) => ({ blocks: flowBlocks(cell.childNodes, context) }));
-  const [only, another] = columns;
+  const [only, another] = cells;
+  const ground = groundOf(row, context);
+  if (cells.length > MOST_COLUMNS)
+    return [context.section([{ blocks: [asTable(serialize([row]), row, context)] }], ground)];
   if (!only) return [];
-  if (!another) return only.blocks.length > 0 ? [context.section([only], looks[0])] : [];
+  if (!another) {
+    const blocks = flowBlocks(only.childNodes, context);
+    const picture = pictureBehind(only);
+    const look = { ...ground, ...lookOf(only), ...(picture && { backgroundImage: picture }) };
+    return blocks.length > 0 ? [context.section([{ blocks }], look)] : [];
+  }
   const widths = normalizeWidths(cells.map(readCellWidth));
-  return [
-    context.section(
-      columns.map((column, at) => ({ ...column, ...looks[at], width: widths[at] ?? 0 })),
-    ),
-  ];
+  const columns = cells.map((cell, at) => ({ ...columnOf(cell, context), width: widths[at] ?? 0 }));
+  return [context.section(columns, ground)];
+}
+
+/** Columns have no picture behind them, so a cell that has one stays as it is. */
+function columnOf(cell: Element, context: ImportContext): Pick<EmailColumn, 'blocks'> {
+  if (pictureBehind(cell))
+    return { blocks: [asTable(`<tr>${serialize([cell])}</tr>`, cell, context)] };
+  return { ...lookOf(cell), blocks: flowBlocks(cell.childNodes, context) };
+}
+
+function asTable(rows: string, from: Element, context: ImportContext): HtmlBlock {
+  const html = `<table role="presentation" width="100%"><tbody>${rows}</tbody></table>`;
+  return context.added(
+    context.htmlBlock(keepingTextLook(html, from.parentElement, context.defaultAlign)),
+  );
+}
+
+function lookOf(cell: Element) {
+  const background = readBackground(cell);
+  return { ...paddingField(readPadding(cell)), ...(background && { background }) };
+}
+
+function pictureBehind(cell: Element): string | undefined {
+  const address = readBackgroundImage(cell) || cell.getAttribute('background');
+  return address && address.length <= LONGEST_ADDRESS ? address : undefined;
+}
+
+/** The colour of the row or its table, on which cells without one of their own stand. */
+function groundOf(row: HTMLTableRowElement, { contentBackground }: ImportContext) {
+  const around = [row, row.parentElement, row.closest('table')];
+  const background = around.map((one) => one && readBackground(one)).find(Boolean);
+  return background && background !== contentBackground ? { background } : {};
 }
 
 export interface UnwrappedBody {
@@ -69,16 +100,21 @@ export interface UnwrappedBody {
   contentWidth?: number;
 }
 
-/** Goes down through what only wraps the mail, and notes its colours and width on the way. */
+/** Goes down through what only wraps the mail, and notes its width and its colours on the way. */
 export function unwrapBody(body: Element): UnwrappedBody {
   const found: UnwrappedBody = { nodes: [...body.childNodes].filter((node) => !isUnseen(node)) };
+  const paint = (background: string | undefined) => {
+    if (!background) return;
+    found.pageBackground ??= background;
+    // The innermost is what the text stands on.
+    found.contentBackground = background;
+  };
+  paint(readBackground(body));
   for (let step = 0; step < MOST_WRAPPERS; step++) {
     const [wrapper, another] = mattering(found.nodes);
     if (another || !(wrapper instanceof Element) || !WRAPPERS.has(wrapper.localName)) break;
     if (wrapper instanceof HTMLTableRowElement && wrapper.cells.length > 1) break;
-    const background = readBackground(wrapper);
-    if (background && found.pageBackground) found.contentBackground = background;
-    else if (background) found.pageBackground = background;
+    paint(readBackground(wrapper));
     const width =
       readPixels(styleValue(wrapper, 'max-width'), 2000) ??
       readPixels(wrapper.getAttribute('width'), 2000);

@@ -1,6 +1,9 @@
 import type { Alignment, BoxPadding } from '#contracts/mail/email-blocks.ts';
 import { shareWidths } from '#mail/design/column-rules.ts';
 
+/** Of a link or a picture. */
+export const LONGEST_ADDRESS = 2048;
+
 export type Declaration = [name: string, value: string];
 
 /** Cuts at semicolons, but not at those in quotes or parentheses, as in a picture's address. */
@@ -58,28 +61,45 @@ export function readColour(value: string | null | undefined): string | undefined
   return HEX.test(context.fillStyle) ? context.fillStyle : undefined;
 }
 
-/** As it is written, so that an unreadable one is noticed too. */
-export function backgroundText(element: Element): string {
-  return (
-    element.getAttribute('bgcolor') ??
-    styleValue(element, 'background-color') ??
-    styleValue(element, 'background') ??
-    ''
-  );
+/**
+ * As it is written, so that an unreadable one is noticed too. A style that was edited since `before`
+ * counts more than the attribute, as it does on the screen.
+ */
+export function backgroundText(element: Element, before?: Element | null): string {
+  const style = styledBackground(element);
+  if (style && before && style !== styledBackground(before)) return style;
+  return element.getAttribute('bgcolor') ?? style ?? '';
+}
+
+function styledBackground(element: Element): string | undefined {
+  return styleValue(element, 'background-color') ?? styleValue(element, 'background');
 }
 
 export function readBackground(element: Element): string | undefined {
-  return readColour(backgroundText(element));
+  return (
+    readColour(backgroundText(element)) ?? readColour(backgroundParts(element).backgroundColor)
+  );
 }
 
 export function readBackgroundImage(element: Element): string {
-  const value = styleValue(element, 'background-image') ?? '';
+  const value = styleValue(element, 'background-image') ?? backgroundParts(element).backgroundImage;
   return /^url\(\s*(['"]?)(.*)\1\s*\)$/.exec(value)?.[2] ?? '';
+}
+
+/** What the shorthand says, taken apart by the browser. */
+function backgroundParts(element: Element): CSSStyleDeclaration {
+  const { style } = document.createElement('i');
+  style.background = styleValue(element, 'background') ?? '';
+  return style;
 }
 
 export function readAlign(element: Element): Alignment | undefined {
   const value = styleValue(element, 'text-align');
-  return value === 'left' || value === 'center' || value === 'right' ? value : undefined;
+  return isAlignment(value) ? value : undefined;
+}
+
+export function isAlignment(value: string | undefined): value is Alignment {
+  return value === 'left' || value === 'center' || value === 'right';
 }
 
 export const NO_PADDING: BoxPadding = { top: 0, right: 0, bottom: 0, left: 0 };

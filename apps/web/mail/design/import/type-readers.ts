@@ -1,8 +1,8 @@
 import type { BlockOf, BlockType, EmailBlock } from '#contracts/mail/email-blocks.ts';
 import { textStyles } from '#contracts/mail/render-marks.ts';
 import { hasOnlyTextStyles, isRunning, plainText, shortText, TEXT_TAGS } from './element-rules.ts';
-import { htmlSignature, settledHtml } from './html-signature.ts';
-import { canonicalStyle, dropStyles, readPixels } from './style-values.ts';
+import { htmlSignature, removeComments, settledHtml } from './html-signature.ts';
+import { canonicalStyle, dropStyles, LONGEST_ADDRESS, readPixels } from './style-values.ts';
 
 /** Reads an edited block's fields back. Nothing where the edit says more than the fields can. */
 type Reader<Block> = (
@@ -10,8 +10,6 @@ type Reader<Block> = (
   baseline: Element,
   previous: Block,
 ) => Partial<Block> | undefined;
-
-const LONGEST_ADDRESS = 2048;
 
 const READERS: { [Type in BlockType]?: Reader<BlockOf<Type>> } = {
   heading(edited, baseline) {
@@ -203,6 +201,7 @@ function readPicture(
 /** The text as it is stored, or nothing where it holds more than plain writing. */
 function readText(rendered: Element): string | undefined {
   const copy = rendered.cloneNode(true) as Element;
+  removeComments(copy);
   const expected: Record<string, string> = textStyles(canonicalStyle(copy.getAttribute('style')));
   for (const element of copy.querySelectorAll('*')) {
     const name = element.localName;
@@ -220,5 +219,5 @@ function readText(rendered: Element): string | undefined {
     });
     if (!isKnown) return undefined;
   }
-  return settledHtml(copy).replace(/<!--[\s\S]*?-->/g, '');
+  return settledHtml(copy);
 }

@@ -136,7 +136,8 @@ export function documentOperations(editing: Editing) {
       const { document, meta } = get();
       if (!document) return;
       const settings = patched(document.settings, patch);
-      editing.commit({ ...document, settings }, merge ? mergeKeyOf('settings', patch) : null);
+      const next = settings === document.settings ? document : { ...document, settings };
+      editing.commit(next, merge ? mergeKeyOf('settings', patch) : null);
       const { direction = meta.direction, language = meta.language } = patch;
       if (direction !== meta.direction || language !== meta.language)
         set({ meta: { ...meta, direction, language } });

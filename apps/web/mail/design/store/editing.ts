@@ -134,8 +134,15 @@ export function hidesItem(patch: { hidden?: unknown; mobile?: { hidden?: unknown
   return patch.hidden === true || patch.mobile?.hidden === true;
 }
 
-/** A field that is given as undefined is removed. */
+/** A field that is given as undefined is removed. Gives back the item itself when nothing differs. */
 export function patched<Item extends object>(item: Item, patch: Partial<Item>): Item {
+  const names = Object.keys(patch) as (keyof Item)[];
+  if (names.every((name) => isSame(item[name], patch[name]))) return item;
   const entries = Object.entries({ ...item, ...patch });
   return Object.fromEntries(entries.filter(([, value]) => value !== undefined)) as Item;
+}
+
+function isSame(a: unknown, b: unknown): boolean {
+  if (typeof a !== 'object' || typeof b !== 'object') return a === b;
+  return JSON.stringify(a) === JSON.stringify(b);
 }

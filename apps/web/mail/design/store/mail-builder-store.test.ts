@@ -55,6 +55,8 @@ test('the history holds a hundred steps, and none for an edit without effect', (
   store().moveSection('s', 0);
   store().moveSection('s', 1);
   store().moveBlock('a', { columnId: 's0', index: 1 });
+  store().updateBlock('a', { text: 'a', color: undefined });
+  store().updateSettings({ button: { ...before.settings.button } });
   expect(store()).toMatchObject({ document: before, past: [], refusal: null, changes: 0 });
   for (let step = 0; step < 101; step++) store().updateBlock('a', { text: `${step}` });
   expect(store().past).toHaveLength(100);

@@ -1,19 +1,16 @@
 import type { DragEvent } from 'react';
-import { useAction } from '#core/async/use-action.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
-import { findBlock } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { pictureWith, putPicture } from '#mail/editor/put-picture.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
-import { mediaApi, mediaUploadOf } from '#mail/settings/media/media-api.ts';
+import { useMediaUpload } from '#mail/settings/media/use-media-upload.ts';
 import { endDrag } from './canvas-state.ts';
 
 export type PictureDrop = ReturnType<typeof usePictureDrop>['handlers'];
 
 /** A picture file may be dropped right onto the picture or logo that it replaces. */
 export function usePictureDrop() {
-  const { organizationId } = useWorkspace();
   const readOnly = useReadOnly();
-  const { run, error } = useAction();
+  const { upload, error } = useMediaUpload();
 
   /** The picture that a dragged file would replace. It is nobody else's event then. */
   function claim(event: DragEvent) {
@@ -36,25 +33,9 @@ export function usePictureDrop() {
       const [file] = event.dataTransfer.files;
       if (!id || !file) return;
       endDrag();
-      void run(() => replacePicture(organizationId, id, file));
+      mailBuilderStore.getState().select({ kind: 'block', id });
+      void upload(file).then((media) => media && putPicture(id, media));
     },
   };
   return { handlers, error };
-}
-
-function pictureWith(id: string) {
-  const { document } = mailBuilderStore.getState();
-  const block = document && findBlock(document, id)?.block;
-  return block?.type === 'image' || block?.type === 'logo' ? block : undefined;
-}
-
-async function replacePicture(organizationId: string, id: string, file: File): Promise<void> {
-  const upload = await mediaUploadOf(file);
-  if (!upload) return;
-  const store = mailBuilderStore.getState();
-  store.select({ kind: 'block', id });
-  const { url, altText } = await mediaApi(organizationId).add(upload);
-  // It may have been given words, or deleted, meanwhile.
-  const block = pictureWith(id);
-  if (block) store.updateBlock(id, { src: url, alt: block.alt || altText });
 }

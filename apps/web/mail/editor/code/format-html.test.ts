@@ -22,6 +22,10 @@ test.each([
   { html: '</div></div><p>x</p>', lines: ['</div>', '</div>', '<p>x</p>'] },
   { html: '<p><a>One</a>  <a>two</a>\n</p>', lines: ['<p><a>One</a> <a>two</a> </p>'] },
   {
+    html: '<p>A <font color="red">red</font> <del>x</del>y</p>',
+    lines: ['<p>A <font color="red">red</font> <del>x</del>y</p>'],
+  },
+  {
     html: '<td>a<br>b<img src="x">&nbsp;</td>',
     lines: ['<td>a', '  <br>b', '  <img src="x">&nbsp;', '</td>'],
   },

@@ -1,7 +1,8 @@
+import { INLINE_TAGS } from '#mail/design/import/inline-tags.ts';
+
 const TOKENS = /<!--[\s\S]*?(?:-->|$)|<[^>]*>|[^<]+|</g;
 const NAME = /^<\/?([a-z][a-z0-9:-]*)/i;
 const RAW = new Set(['pre', 'style', 'script']);
-const INLINE = new Set('a b strong em i u s span small code sup sub'.split(' '));
 const VOID = new Set('area base br col embed hr img input link meta source track wbr'.split(' '));
 /** Text that is longer stands on a line of its own. */
 const SHORT = 80;
@@ -71,7 +72,7 @@ class Lines {
   }
 
   addTag(token: string, name: string, isClosing: boolean): void {
-    this.isInline = INLINE.has(name);
+    this.isInline = INLINE_TAGS.has(name);
     if (this.isInline && this.#lines.length > 0) {
       this.#append(token);
       return;

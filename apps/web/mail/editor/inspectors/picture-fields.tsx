@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import type { MailMedia } from '#contracts/mail/media.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyNumberInput, PropertyTextInput } from '#mail/editor/fields/property-inputs.tsx';
+import { LONGEST_ALT, putPicture } from '#mail/editor/put-picture.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import { MediaPickerDialog } from '#mail/editor-dialogs/media-picker-dialog.tsx';
 import { ImageDrop } from '#mail/settings/media/image-drop.tsx';
@@ -60,8 +60,6 @@ export function LogoFields(props: BlockFieldsProps<'logo'>) {
   );
 }
 
-const LONGEST_ALT = { image: 300, logo: 200 };
-
 type PictureProps = BlockFieldsProps<'image' | 'logo'>;
 
 /** Uploaded, from the library or, for those who know one, by its address. */
@@ -69,20 +67,17 @@ function PictureField({
   block,
   label,
   onType,
-  onChoose,
   onRemove,
 }: PictureProps & { label: string; onRemove?: () => void }) {
   const { t } = useEditorText();
   const readOnly = useReadOnly();
   const [isChoosing, setChoosing] = useState(false);
-  const take = ({ url, altText }: Pick<MailMedia, 'url' | 'altText'>) =>
-    onChoose({ src: url, alt: (block.alt || altText).slice(0, LONGEST_ALT[block.type]) });
   return (
     <>
       <ImageDrop
         src={block.src}
         label={label}
-        onChange={take}
+        onChange={(media) => putPicture(block.id, media)}
         onLibrary={() => setChoosing(true)}
         onRemove={onRemove}
         disabled={readOnly}
@@ -102,7 +97,7 @@ function PictureField({
           onClose={() => setChoosing(false)}
           onPick={(url, altText) => {
             setChoosing(false);
-            take({ url, altText });
+            putPicture(block.id, { url, altText });
           }}
         />
       )}

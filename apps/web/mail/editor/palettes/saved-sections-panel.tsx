@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
-import { useAction } from '#core/async/use-action.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -11,6 +11,7 @@ import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { savedSectionsApi } from '#mail/editor/editor-api.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useSavedSections } from './use-saved-sections.ts';
 
 const MOST_LETTERS = 120;
@@ -22,14 +23,21 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
   const [renamed, setRenamed] = useState<{ id: string; name: string } | null>(null);
   const [deletedId, setDeletedId] = useState<string | null>(null);
   const { items, error, reload } = useSavedSections(search, savedVersion);
-  const action = useAction({ afterSuccess: reload });
+  const action = useMailAction({ afterSuccess: reload, onConflict: reload });
   const api = savedSectionsApi(organizationId);
 
   function rename() {
     const listed = items?.find(({ id }) => id === renamed?.id);
     if (!listed || !renamed) return;
     const body = { name: renamed.name.trim(), version: listed.version };
-    void action.run(() => api.rename(listed.id, body), { onDone: () => setRenamed(null) });
+    void action.run(() => api.rename(listed.id, body), { onDone: close });
+  }
+
+  /** The form or question, and with it what went wrong there. */
+  function close() {
+    setRenamed(null);
+    setDeletedId(null);
+    action.clear();
   }
 
   return (
@@ -40,7 +48,7 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
         placeholder={t('stSavedSearch')}
         label={t('stSavedSearch')}
       />
-      <InlineError error={action.error ?? error} />
+      <InlineError error={error} />
       {items?.length === 0 && <p className="app-note">{t('stSavedEmpty')}</p>}
       <ul>
         {items?.map((item) => (
@@ -49,15 +57,22 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
               <RenameForm
                 name={renamed.name}
                 busy={action.busy}
+                error={action.error}
                 onChange={(name) => setRenamed({ id: item.id, name })}
                 onSubmit={rename}
-                onCancel={() => setRenamed(null)}
+                onCancel={close}
               />
             ) : (
               <SavedSectionItem
                 item={item}
-                onRename={() => setRenamed({ id: item.id, name: item.name })}
-                onDelete={() => setDeletedId(item.id)}
+                onRename={() => {
+                  close();
+                  setRenamed({ id: item.id, name: item.name });
+                }}
+                onDelete={() => {
+                  close();
+                  setDeletedId(item.id);
+                }}
               />
             )}
           </li>
@@ -70,10 +85,9 @@ export function SavedSectionsPanel({ savedVersion }: { savedVersion: number }) {
           confirm={t('stSavedDelete')}
           danger
           busy={action.busy}
-          onConfirm={() =>
-            void action.run(() => api.remove(deletedId), { onDone: () => setDeletedId(null) })
-          }
-          onClose={() => setDeletedId(null)}
+          error={action.error}
+          onConfirm={() => void action.run(() => api.remove(deletedId), { onDone: close })}
+          onClose={close}
         />
       )}
     </div>
@@ -121,12 +135,13 @@ function SavedSectionItem({ item, onRename, onDelete }: SavedSectionItemProps) {
 interface RenameFormProps {
   name: string;
   busy: boolean;
+  error: DisplayableError | null;
   onChange(name: string): void;
   onSubmit(): void;
   onCancel(): void;
 }
 
-function RenameForm({ name, busy, onChange, onSubmit, onCancel }: RenameFormProps) {
+function RenameForm({ name, busy, error, onChange, onSubmit, onCancel }: RenameFormProps) {
   const { t } = useEditorText();
   return (
     <form
@@ -150,6 +165,7 @@ function RenameForm({ name, busy, onChange, onSubmit, onCancel }: RenameFormProp
           {t('cancel')}
         </Button>
       </div>
+      <InlineError error={error} />
     </form>
   );
 }

@@ -14,7 +14,7 @@ export interface ImageDropProps {
   /** The present picture. */
   src?: string | null | undefined;
   label: string;
-  /** Gets the new picture once it is in the library. */
+  /** Gets the new picture once it is in the library, even if the field is gone by then. */
   onChange(image: MailMedia): void;
   /** Shows a button that leads to the library. */
   onLibrary?: (() => void) | undefined;
@@ -26,16 +26,22 @@ export interface ImageDropProps {
 /** A field for one picture, chosen or dropped. */
 export function ImageDrop({ src, label, onChange, onLibrary, onRemove, disabled }: ImageDropProps) {
   const { t } = useMailText(MEDIA_TEXTS);
-  const { upload, busy, error } = useMediaUpload(onChange);
+  const { upload, busy, error } = useMediaUpload();
   const isBlocked = disabled || busy;
   const picker = useFilePicker({
     accept: ACCEPTED_IMAGE_TYPES.join(),
     label,
-    onFiles: ([file]) => void upload(file),
+    onFiles: ([file]) => void take(file),
   });
-  const { isOver, dropTarget } = useFileDrop(([file]) => file && void upload(file), {
+  const { isOver, dropTarget } = useFileDrop(([file]) => file && void take(file), {
     enabled: !isBlocked,
   });
+
+  async function take(file: File) {
+    const image = await upload(file);
+    if (image) onChange(image);
+  }
+
   return (
     <fieldset className="app-field-group">
       <legend>{label}</legend>

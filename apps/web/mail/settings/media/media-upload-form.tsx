@@ -15,21 +15,20 @@ export function MediaUploadForm({ onStored }: { onStored(): void }) {
   const { t } = useMailText(MEDIA_TEXTS);
   const [file, setFile] = useState<File | null>(null);
   const [altText, setAltText] = useState('');
-  const { upload, busy, error } = useMediaUpload(() => {
-    setFile(null);
-    setAltText('');
-    onStored();
-  });
+  const { upload, busy, error } = useMediaUpload();
   const picker = useFilePicker({
     accept: ACCEPTED_IMAGE_TYPES.join(),
     label: t('imageFile'),
     onFiles: ([chosen]) => setFile(chosen),
   });
 
-  function submit(event: FormEvent) {
+  async function submit(event: FormEvent) {
     event.preventDefault();
     event.stopPropagation(); // the library may stand inside another form
-    if (file && !busy) void upload(file, altText);
+    if (!file || busy || !(await upload(file, altText))) return;
+    setFile(null);
+    setAltText('');
+    onStored();
   }
 
   return (

@@ -31,6 +31,8 @@ const inline = fc.constantFrom(
   'a<br>b',
   '&lt;tag&gt; &amp; &nbsp; ',
   '<span style="color:red">red</span>',
+  '<del>out</del> <mark>in</mark>',
+  ' <font color="red">old</font> ',
   ' ',
 );
 const run = fc.array(inline, { maxLength: 5 }).map((parts) => parts.join(''));

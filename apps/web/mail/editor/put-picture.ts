@@ -1,0 +1,19 @@
+import type { MailMedia } from '#contracts/mail/media.ts';
+import { findBlock } from '#mail/design/document-rules.ts';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+
+export const LONGEST_ALT = { image: 300, logo: 200 };
+
+export function pictureWith(blockId: string) {
+  const { document } = mailBuilderStore.getState();
+  const block = document && findBlock(document, blockId)?.block;
+  return block?.type === 'image' || block?.type === 'logo' ? block : undefined;
+}
+
+/** Uploads take a while: the block may have been given words, or be deleted, by the time one ends. */
+export function putPicture(blockId: string, { url, altText }: Pick<MailMedia, 'url' | 'altText'>) {
+  const block = pictureWith(blockId);
+  if (!block) return;
+  const alt = (block.alt || altText).slice(0, LONGEST_ALT[block.type]);
+  mailBuilderStore.getState().updateBlock(blockId, { src: url, alt });
+}
