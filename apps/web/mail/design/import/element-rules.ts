@@ -6,6 +6,7 @@ import type {
 } from '#contracts/mail/email-blocks.ts';
 import { schemeOf } from '#mail/design/address-rules.ts';
 import {
+  isAlignment,
   LONGEST_ADDRESS,
   NO_PADDING,
   readBackground,
@@ -15,6 +16,7 @@ import {
   splitStyle,
   styleValue,
 } from './style-values.ts';
+import { textLookIn } from './text-look.ts';
 
 export const TEXT_TAGS = new Set(
   'p br a ul ol li strong b em i u s span small sub sup code strike del ins mark'.split(' '),
@@ -42,6 +44,7 @@ export function readBlock(element: Element): BlockDraft | undefined {
   if (name === 'img') return readImage(element);
   if (name === 'hr')
     return { type: 'divider', thickness: 1, width: 100, padding: aboveAndBelow(8) };
+  if (element instanceof HTMLTableElement) return readColouredButton(element);
   return name === 'a' ? readLink(element) : undefined;
 }
 
@@ -94,6 +97,7 @@ function readHeading(element: Element): BlockDraft | undefined {
   const text = shortText(element, 1000);
   const isKnown = [...element.attributes].every(({ name }) => HEADING_ATTRIBUTES.has(name));
   if (!text || !isKnown || !hasOnlyTextStyles(element)) return undefined;
+  const { color, align } = textLookIn(element);
   const fontSize = readPixels(styleValue(element, 'font-size'), 96);
   const digit = Number(element.localName.slice(1));
   return {
@@ -101,6 +105,8 @@ function readHeading(element: Element): BlockDraft | undefined {
     level: digit === 1 || digit === 2 ? digit : 3,
     text,
     padding: aboveAndBelow(8),
+    ...(align && { align }),
+    ...(color && { color }),
     ...(fontSize && { fontSize }),
   };
 }
@@ -152,6 +158,15 @@ function looksLikeButton(link: Element): boolean {
   return isPadded || Boolean(readBackground(link)) || /^(inline-)?block$/.test(display);
 }
 
+/** Elsewhere too, a button is mostly a coloured cell around its link. */
+function readColouredButton(table: HTMLTableElement): BlockDraft | undefined {
+  const button = readButtonTable([table]);
+  if (!button?.background) return undefined;
+  const own = table.getAttribute('align')?.toLowerCase();
+  const align = isAlignment(own) ? own : textLookIn(table.parentElement).align;
+  return { ...button, padding: aboveAndBelow(12), ...(align && { align }) };
+}
+
 /** Content that was rendered as a button: a table with one link, which has its cell to itself. */
 export function readButtonTable(nodes: Iterable<Node>): Draft<ButtonBlock> | undefined {
   const [table, another] = mattering(nodes);
@@ -164,11 +179,12 @@ export function readButtonTable(nodes: Iterable<Node>): Draft<ButtonBlock> | und
   const text = shortText(link, 200);
   const url = link.getAttribute('href') ?? '';
   if (!text || url.length > LONGEST_ADDRESS || isRunning(url)) return undefined;
-  const background = readBackground(cell);
+  const background = readBackground(cell) ?? readBackground(link);
   const color = readColour(styleValue(link, 'color'));
-  const radius = readPixels(styleValue(link, 'border-radius'), 64);
+  const radiusOf = (one: Element) => readPixels(styleValue(one, 'border-radius'), 64);
+  const radius = radiusOf(link) ?? radiusOf(cell);
   const fontSize = readPixels(styleValue(link, 'font-size'), 48);
-  const innerPadding = readPadding(link);
+  const innerPadding = readPadding(link) ?? readPadding(cell);
   return {
     type: 'button',
     text,

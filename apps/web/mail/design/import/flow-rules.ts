@@ -1,4 +1,4 @@
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { EmailBlock, HtmlBlock } from '#contracts/mail/email-blocks.ts';
 import { isInlineSafe, mattering, readBlock } from './element-rules.ts';
 import { removeComments, settledHtml } from './html-signature.ts';
 import type { ImportContext } from './import-context.ts';
@@ -24,9 +24,7 @@ export function flowBlocks(nodes: Iterable<Node>, context: ImportContext, depth 
 function addElement(element: Element, flow: Flow, context: ImportContext, depth: number): void {
   if (element.localName === 'br' && !flow.isInText) return;
   const block = readBlock(element);
-  const look = block?.type === 'heading' && textLookIn(element);
-  if (block)
-    flow.addBlocks([context.added({ ...block, ...look, id: context.takeId('b') } as EmailBlock)]);
+  if (block) flow.addBlocks([context.added({ ...block, id: context.takeId('b') } as EmailBlock)]);
   else if (isInlineSafe(element)) flow.addInline(element);
   else if (depth < DEEPEST && isTransparent(element)) {
     // What came before is written first, so that the counts and ids follow the reading order.
@@ -97,12 +95,21 @@ class Flow {
   #flushHtml(): void {
     const nodes = this.#html;
     this.#html = [];
-    const html = serialize(nodes).trim();
-    if (!html) return;
-    const parent = mattering(nodes)[0]?.parentElement ?? null;
-    const whole = keepingTextLook(html, parent, this.#context.defaultAlign);
-    this.#blocks.push(this.#context.added(this.#context.htmlBlock(whole)));
+    if (serialize(nodes).trim()) this.#blocks.push(keptAsHtml(nodes, this.#context));
   }
+}
+
+/** Looks as it did: parts of a table stay in one, and text takes its colour along. */
+export function keptAsHtml(nodes: readonly Node[], context: ImportContext): HtmlBlock {
+  const html = serialize(nodes).trim();
+  const [first] = mattering(nodes);
+  const name = first instanceof Element ? first.localName : '';
+  const rows = /^t[dh]$/.test(name) ? `<tr>${html}</tr>` : html;
+  const whole = /^(t[dhr]|tbody|thead|tfoot)$/.test(name)
+    ? `<table role="presentation" width="100%"><tbody>${rows}</tbody></table>`
+    : html;
+  const from = first?.parentElement ?? null;
+  return context.added(context.htmlBlock(keepingTextLook(whole, from, context.defaultAlign)));
 }
 
 export function serialize(nodes: readonly Node[]): string {

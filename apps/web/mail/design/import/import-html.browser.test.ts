@@ -351,16 +351,25 @@ test('light text on dark stays light, and pictures stay behind it', () => {
   const { document } = foreign(`<table bgcolor="#111111"><tbody>
     <tr><td align="center" style="color:white;background:#222222 url(night.jpg)">
       <h1>Title</h1><p>Text</p><p>With <img src="star.png"></p></td></tr>
+    <tr><td bgcolor="#444444" style="font-size:20px"><table><tr><td bgcolor="gold"><a href="/buy">Buy</a></td></tr></table>
+      <table><tr><td>Plain</td></tr><tr><td bgcolor="gold">On <b>gold</b></td></tr></table></td></tr>
     <tr bgcolor="#333333"><td>Left</td><td background="moon.jpg">Right</td></tr></tbody></table>`);
   expect(document).toMatchObject({
     settings: { pageBackground: '#111111', contentBackground: '#111111' },
-    sections: [{ background: '#222222', backgroundImage: 'night.jpg' }, { background: '#333333' }],
+    sections: [
+      { background: '#222222', backgroundImage: 'night.jpg' },
+      { background: '#444444' },
+      { background: '#333333' },
+    ],
   });
   const light = { color: '#ffffff', align: 'center' };
   expect([...walkBlocks(document)].map(({ block }) => block)).toMatchObject([
     { type: 'heading', ...light },
     { type: 'text', ...light },
-    { html: expect.stringMatching(/^<div style="color:#ffffff;text-align:center;"><p>With/) },
+    { html: expect.stringMatching(/^<div align="center" style="color:#ffffff;"><p>With/) },
+    { type: 'button', text: 'Buy', background: '#ffd700' },
+    { type: 'text', html: '<p>Plain</p>', fontSize: 20 },
+    { html: expect.stringMatching(/<tr><td bgcolor="gold">On <b>gold<.b><.td><.tr>/) },
     { html: '<p>Left</p>' },
     { html: expect.stringContaining('moon.jpg') },
   ]);

@@ -1,7 +1,6 @@
-import type { HtmlBlock } from '#contracts/mail/email-blocks.ts';
 import type { EmailColumn, EmailSection } from '#contracts/mail/email-document.ts';
 import { mattering } from './element-rules.ts';
-import { flowBlocks, serialize } from './flow-rules.ts';
+import { flowBlocks, keptAsHtml } from './flow-rules.ts';
 import { type ImportContext, paddingField } from './import-context.ts';
 import {
   LONGEST_ADDRESS,
@@ -13,7 +12,6 @@ import {
   readPixels,
   styleValue,
 } from './style-values.ts';
-import { keepingTextLook } from './text-look.ts';
 
 const MOST_COLUMNS = 4;
 const MOST_WRAPPERS = 20;
@@ -49,7 +47,7 @@ export function sectionsOfRow(row: HTMLTableRowElement, context: ImportContext):
   const [only, another] = cells;
   const ground = groundOf(row, context);
   if (cells.length > MOST_COLUMNS)
-    return [context.section([{ blocks: [asTable(serialize([row]), row, context)] }], ground)];
+    return [context.section([{ blocks: [keptAsHtml([row], context)] }], ground)];
   if (!only) return [];
   if (!another) {
     const blocks = flowBlocks(only.childNodes, context);
@@ -64,16 +62,8 @@ export function sectionsOfRow(row: HTMLTableRowElement, context: ImportContext):
 
 /** Columns have no picture behind them, so a cell that has one stays as it is. */
 function columnOf(cell: Element, context: ImportContext): Pick<EmailColumn, 'blocks'> {
-  if (pictureBehind(cell))
-    return { blocks: [asTable(`<tr>${serialize([cell])}</tr>`, cell, context)] };
+  if (pictureBehind(cell)) return { blocks: [keptAsHtml([cell], context)] };
   return { ...lookOf(cell), blocks: flowBlocks(cell.childNodes, context) };
-}
-
-function asTable(rows: string, from: Element, context: ImportContext): HtmlBlock {
-  const html = `<table role="presentation" width="100%"><tbody>${rows}</tbody></table>`;
-  return context.added(
-    context.htmlBlock(keepingTextLook(html, from.parentElement, context.defaultAlign)),
-  );
 }
 
 function lookOf(cell: Element) {

@@ -2,6 +2,9 @@ import { useEffect, useRef, useState } from 'react';
 import type { PreviewDevice } from './device-toggle.tsx';
 import './preview.css';
 
+/** Of a window in which no mail shows itself as on a phone. */
+const DESKTOP_WIDTH = 680;
+
 interface MailPreviewFrameProps {
   /** As the service has drawn it. */
   html: string;
@@ -13,6 +16,7 @@ interface MailPreviewFrameProps {
 export function MailPreviewFrame({ html, device = 'desktop', title }: MailPreviewFrameProps) {
   const [height, setHeight] = useState<number>();
   const observer = useRef<ResizeObserver>(null);
+  const { ref, scale } = useRoom();
   useEffect(() => () => observer.current?.disconnect(), []);
 
   function follow(frame: HTMLIFrameElement) {
@@ -27,19 +31,43 @@ export function MailPreviewFrame({ html, device = 'desktop', title }: MailPrevie
     measure();
   }
 
+  const isScaled = device === 'desktop' && scale < 1;
   return (
-    <iframe
-      className="mail-preview-frame"
-      data-device={device}
-      // The same origin lets the page measure it, and is safe only without scripts.
-      sandbox="allow-same-origin"
-      referrerPolicy="no-referrer"
-      srcDoc={html}
-      title={title}
-      style={{ height }}
-      onLoad={(event) => follow(event.currentTarget)}
-    />
+    <div>
+      <div ref={ref} />
+      <iframe
+        className="mail-preview-frame"
+        data-device={device}
+        // The same origin lets the page measure it, and is safe only without scripts.
+        sandbox="allow-same-origin"
+        referrerPolicy="no-referrer"
+        srcDoc={html}
+        title={title}
+        style={isScaled ? { height, width: DESKTOP_WIDTH, zoom: scale } : { height }}
+        onLoad={(event) => follow(event.currentTarget)}
+      />
+    </div>
   );
+}
+
+/**
+ * How much of a desktop's width there is: a narrower frame would show what phones show. Measured on
+ * an element without height, which a scaled frame does not change.
+ */
+function useRoom() {
+  const ref = useRef<HTMLDivElement>(null);
+  const [scale, setScale] = useState(1);
+  useEffect(() => {
+    if (!ref.current) return;
+    const watch = ([entry]: ResizeObserverEntry[]) => {
+      const { width = DESKTOP_WIDTH } = entry?.contentRect ?? {};
+      setScale(Math.min(1, width / DESKTOP_WIDTH));
+    };
+    const observer = new ResizeObserver(watch);
+    observer.observe(ref.current);
+    return () => observer.disconnect();
+  }, []);
+  return { ref, scale };
 }
 
 /** By where its parts end: a document is never shorter than the frame that it is in. */

@@ -204,7 +204,8 @@ interface Letters {
   color?: string | undefined;
 }
 
-function letters({ fontSize, lineHeight, color }: Letters, { settings }: Look): string {
+/** The mail's own, unless the block says otherwise. */
+export function letters({ fontSize, lineHeight, color }: Letters, { settings }: Look): string {
   return css({
     'font-family': cssText(settings.fontFamily),
     'font-size': `${fontSize || settings.fontSize}px`,

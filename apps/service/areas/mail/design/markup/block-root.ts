@@ -1,6 +1,6 @@
 import type { BoxPadding, EmailBlock } from '#contracts/mail/email-blocks.ts';
 import { MARK_PREFIX } from '#contracts/mail/render-marks.ts';
-import { drawContent } from './block-content.ts';
+import { drawContent, letters } from './block-content.ts';
 import { boxCss, type Look, paddingCss } from './look.ts';
 import { css, element, row, table } from './markup.ts';
 
@@ -25,7 +25,9 @@ export function drawBlock(block: EmailBlock, look: Look): string {
     padding: paddingCss(block.padding ?? even(fallback)),
     'text-align': align,
   });
-  const cell = element('td', { class: mark, style: style + boxCss(box) }, content);
+  // HTML that says nothing of its letters looks as it does on the canvas.
+  const own = block.type === 'html' ? letters({}, look) : '';
+  const cell = element('td', { class: mark, style: style + own + boxCss(box) }, content);
   const framed = table({ width: '100%', style: boxedTable(block) }, row(cell));
   const root = margin
     ? table(
