@@ -1,3 +1,4 @@
+import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 
@@ -29,6 +30,11 @@ const TEST_WORDS = {
     'A test can go to at most 5 addresses.',
     'لا يمكن إرسال التجربة إلى أكثر من 5 عناوين.',
   ],
+  err_NO_SENDER: [
+    'A test needs a verified sender, and there is none yet.',
+    'تحتاج الرسالة التجريبية إلى مرسل موثّق، ولا يوجد أي مرسل بعد.',
+  ],
+  bTestAddSender: ['Add a sender', 'أضف مرسلًا'],
   bTestResult: ['Result', 'النتيجة'],
   bTestReason: ['Reason', 'السبب'],
   bPreviewSampleContact: ['Sample contact', 'جهة اتصال للمعاينة'],
@@ -135,4 +141,5 @@ const DIALOG_TEXTS = defineTexts(
     .and(SECTION_WORDS).words,
 );
 
+export const describeDialogError = errorDescriber(DIALOG_TEXTS);
 export const useDialogText = () => useMailText(DIALOG_TEXTS);

@@ -1,4 +1,5 @@
 import { useId, useState } from 'react';
+import { Link } from 'react-router';
 import type { TestDelivery } from '#contracts/mail/campaigns.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
@@ -6,11 +7,13 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
+import { hasCode } from '#core/service/api-error.ts';
 import { testDeliveryTone } from '#mail/kit/test-send-rules.ts';
 import { useUndeliveredText } from '#mail/kit/undelivered.ts';
 import { useTestSending } from '#mail/kit/use-test-sending.ts';
+import { useMailPath } from '#mail/mail-links.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
-import { useDialogText } from './dialog-texts.ts';
+import { describeDialogError, useDialogText } from './dialog-texts.ts';
 import { useDialogsApi } from './dialogs-api.ts';
 import { SampleContactPicker } from './sample-contact-picker.tsx';
 import './dialogs.css';
@@ -28,9 +31,11 @@ export function TestSendDialog({ templateId, onClose }: TestSendDialogProps) {
   const api = useDialogsApi();
   const formId = useId();
   const [contactId, setContactId] = useState('');
-  const { text, setText, problem, deliveries, submit, busy, error } = useTestSending({
+  const mailPath = useMailPath();
+  const { text, setText, problem, deliveries, submit, busy, error, failure } = useTestSending({
     send: (to, retry) => api.sendTest(templateId, { to, ...(contactId && { contactId }) }, retry),
     choice: contactId,
+    describe: describeDialogError,
   });
 
   return (
@@ -66,6 +71,11 @@ export function TestSendDialog({ templateId, onClose }: TestSendDialogProps) {
         )}
         <SampleContactPicker value={contactId} onChange={setContactId} />
         <InlineError error={error} />
+        {hasCode(failure, 'NO_SENDER') && (
+          <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={mailPath('senders')}>
+            {t('bTestAddSender')}
+          </Link>
+        )}
       </form>
       {deliveries.length > 0 && <DeliveryList deliveries={deliveries} />}
     </Dialog>

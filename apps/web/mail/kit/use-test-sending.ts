@@ -18,7 +18,7 @@ export function useTestSending({ send, choice, describe }: TestSending) {
   const [problem, setProblem] = useState<'invalid' | 'tooMany' | null>(null);
   const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
   const { once } = useRetryKeys();
-  const { run, clear, busy, error } = useAction({ ...(describe && { describe }) });
+  const { run, clear, busy, error, failure } = useAction({ ...(describe && { describe }) });
 
   function submit(event: FormEvent) {
     event.preventDefault();
@@ -31,5 +31,5 @@ export function useTestSending({ send, choice, describe }: TestSending) {
     });
   }
 
-  return { text, setText, problem, deliveries, submit, busy, error };
+  return { text, setText, problem, deliveries, submit, busy, error, failure };
 }

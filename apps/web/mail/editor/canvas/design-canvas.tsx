@@ -1,4 +1,4 @@
-import { type DragEvent, Fragment, type MouseEvent } from 'react';
+import { type DragEvent, Fragment, type MouseEvent, useEffect, useRef } from 'react';
 import type { EmailDocument } from '#contracts/mail/email-document.ts';
 import type { MailDevice } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -30,6 +30,7 @@ export function DesignCanvas(props: DesignCanvasProps) {
   const { document, device, pictureDrop, onSaveSection } = props;
   const { settings, sections } = document;
   const { dropIndex, dropHandlers } = useSectionDrop();
+  const canvas = useSelectionInSight();
 
   const markAt = (index: number) =>
     index === dropIndex && (
@@ -43,6 +44,7 @@ export function DesignCanvas(props: DesignCanvasProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: its blocks are reached by the keyboard
     <div
+      ref={canvas}
       className="mail-canvas"
       dir={settings.direction}
       lang={settings.language}
@@ -87,6 +89,20 @@ export function DesignCanvas(props: DesignCanvasProps) {
       </div>
     </div>
   );
+}
+
+/** What is added from the palette, or shown by a check, may lie far below. */
+function useSelectionInSight() {
+  const canvas = useRef<HTMLDivElement>(null);
+  const id = mailBuilderStore(({ selection }) => selection?.id);
+  useEffect(() => {
+    const item = id && canvas.current?.querySelector('[data-selected]');
+    if (!item || !canvas.current) return;
+    const [shown, room] = [item, canvas.current].map((one) => one.getBoundingClientRect());
+    if (!shown || !room || (shown.bottom > room.top && shown.top < room.bottom)) return;
+    canvas.current.scrollBy({ top: shown.top - room.top - room.height / 3 });
+  }, [id]);
+  return canvas;
 }
 
 /** So that what is dragged reaches the parts that are out of sight. */

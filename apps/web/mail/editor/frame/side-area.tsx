@@ -24,7 +24,8 @@ interface SideAreaProps {
 /** What is selected on the canvas takes the place of the chosen view. */
 export function SideArea({ view, onView, savedVersion, onBrand }: SideAreaProps) {
   const { t } = useEditorText();
-  const hasSelection = mailBuilderStore(({ selection }) => selection !== null);
+  const selectedId = mailBuilderStore(({ selection }) => selection?.id);
+  const hasSelection = selectedId !== undefined;
   const findings = mailBuilderStore(({ document }) =>
     document ? designHealth(document).length : 0,
   );
@@ -50,7 +51,8 @@ export function SideArea({ view, onView, savedVersion, onBrand }: SideAreaProps)
           </button>
         ))}
       </div>
-      <div className="mail-editor-panel">
+      {/* Each begins at its top, however far the one before was scrolled. */}
+      <div key={selectedId ?? view} className="mail-editor-panel">
         {hasSelection && <PropertiesPanel />}
         {!hasSelection && view === 'content' && <ContentPanel savedVersion={savedVersion} />}
         {!hasSelection && view === 'style' && <StylePanel onBrand={onBrand} />}

@@ -60,15 +60,17 @@ export function TopBar(props: TopBarProps) {
         {mode === 'builder' && (
           <>
             <UndoButtons />
-            <SegmentedControl<MailDevice>
-              label={t('bDevice')}
-              value={props.device}
-              onChange={props.onDevice}
-              items={[
-                { value: 'desktop', label: <Named text={t('bDesktop')} />, icon: <Monitor /> },
-                { value: 'mobile', label: <Named text={t('bMobile')} />, icon: <Smartphone /> },
-              ]}
-            />
+            <span className="mail-editor-device">
+              <SegmentedControl<MailDevice>
+                label={t('bDevice')}
+                value={props.device}
+                onChange={props.onDevice}
+                items={[
+                  { value: 'desktop', label: <Named text={t('bDesktop')} />, icon: <Monitor /> },
+                  { value: 'mobile', label: <Named text={t('bMobile')} />, icon: <Smartphone /> },
+                ]}
+              />
+            </span>
           </>
         )}
         <SegmentedControl<'builder' | 'code'>

@@ -16,6 +16,8 @@ test('the frame is as high as the mail, follows it, and runs none of its scripts
   const screen = await render(<MailPreviewFrame html={mail(500)} title="Spring" />);
   const frame = screen.getByTitle('Spring').element() as HTMLIFrameElement;
   await vi.waitFor(() => expect(frame.style.height).toBe('542px'));
+  // The page is narrow, yet the mail is drawn as in a wide window.
+  expect(frame.contentWindow?.innerWidth).toBeGreaterThan(640);
 
   const text = frame.contentDocument?.getElementById('text');
   if (!text) throw new Error('a script has replaced the mail');

@@ -1,5 +1,6 @@
 import { LayoutTemplate } from 'lucide-react';
 import { useState } from 'react';
+import { Link } from 'react-router';
 import {
   MAIL_TEMPLATE_CATEGORIES,
   type MailKind,
@@ -17,6 +18,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useMailPath } from '#mail/mail-links.ts';
 import { useTemplateText } from '#mail/templates/template-texts.ts';
 import { useOpenTemplate, useTemplatesApi } from '#mail/templates/templates-api.ts';
 import { TemplateCard } from './template-card.tsx';
@@ -31,6 +33,7 @@ interface Filters {
 export function MyMailTemplates() {
   const { t } = useTemplateText();
   const api = useTemplatesApi();
+  const mailPath = useMailPath();
   const search = useMailSearch();
   const [{ kind, category }, setFilters] = useState<Filters>({ kind: '', category: '' });
   const { query } = search;
@@ -83,6 +86,11 @@ export function MyMailTemplates() {
               icon={<LayoutTemplate />}
               title={t('noTemplatesTitle')}
               lead={t('noTemplatesLead')}
+              action={
+                <Link className="vk-btn vk-btn-secondary" to={mailPath('templates?tab=gallery')}>
+                  {t('templatesGallery')}
+                </Link>
+              }
             />
           ) : (
             <>
