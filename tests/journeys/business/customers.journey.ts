@@ -121,6 +121,16 @@ test('in the office’s sheet, a deal that is dropped on lost is closed only wit
   await page.locator('.cu-list-card').getByText('Price').waitFor();
 });
 
+test('a deal that the search finds opens on the board', async () => {
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url(CUSTOMERS));
+  await page.locator('tbody tr').first().waitFor();
+  await page.keyboard.press('Control+k');
+  await page.getByRole('combobox').fill('Airport kiosk');
+  await page.getByRole('option', { name: /^Airport kiosk/ }).click();
+  await dialog(page, 'Airport kiosk').waitFor();
+});
+
 test('a deal is won at the value just typed, and leaves a colleague’s stale board', async () => {
   const [layla, omar] = [await newVisitor({ as: 'owner' }), await newVisitor({ as: 'admin' })];
   const name = 'Rooftop restaurant';

@@ -1,6 +1,6 @@
 import { Building2, Handshake, Kanban, Plus } from 'lucide-react';
 import { useReducer, useState } from 'react';
-import { useSearchParams } from 'react-router';
+import { useLocation, useSearchParams } from 'react-router';
 import { InvoiceDrawer } from '#business/finance/invoice-drawer.tsx';
 import { InvoiceEditor, type InvoicePrefill } from '#business/finance/invoice-editor.tsx';
 import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
@@ -34,7 +34,7 @@ export function Customers() {
   const may = useMay();
   const { organizationId } = useWorkspace();
   const [address, setAddress] = useSearchParams();
-  const [tab, setTab] = useState(address.get('tab') === 'pipeline' ? 'deals' : 'customers');
+  const { tab, dealId, setTab, openDeal } = useTabs(address);
   const [search, setSearch] = useState('');
   const [filter, setFilter] = useState<CustomerFilter>('');
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
@@ -100,6 +100,8 @@ export function Customers() {
         >
           {showsBoard ? (
             <DealsBoard
+              openId={dealId}
+              onOpen={openDeal}
               version={boardVersion}
               lacksCustomers={
                 customers.resource.state === 'ready' && !search && customers.items.length === 0
@@ -164,6 +166,24 @@ export function Customers() {
       </Page>
     </CurrenciesProvider>
   );
+}
+
+/** A link that names a deal opens it on the board, also when it is followed again. */
+function useTabs(address: URLSearchParams) {
+  const { key } = useLocation();
+  const linked = address.get('deal');
+  const isBoardWanted = linked !== null || address.get('tab') === 'pipeline';
+  const [view, setView] = useState({
+    key,
+    tab: isBoardWanted ? 'deals' : 'customers',
+    dealId: linked,
+  });
+  if (view.key !== key) setView({ ...view, key, ...(linked && { tab: 'deals', dealId: linked }) });
+  return {
+    ...view,
+    setTab: (tab: string) => setView((was) => ({ ...was, tab, dealId: null })),
+    openDeal: (dealId: string | null) => setView((was) => ({ ...was, dealId })),
+  };
 }
 
 interface HeaderActionsProps {

@@ -21,6 +21,8 @@ import { type DealDrag, useDealDrag } from './use-deal-drag.ts';
 import './deals.css';
 
 interface DealsBoardProps {
+  openId: string | null;
+  onOpen(id: string | null): void;
   /** Raised when the page has added a deal. */
   version: number;
   lacksCustomers: boolean;
@@ -29,12 +31,12 @@ interface DealsBoardProps {
   onCreateInvoice?(deal: Deal): void;
 }
 
-export function DealsBoard({ version, lacksCustomers, onChanged, ...followUps }: DealsBoardProps) {
+export function DealsBoard(props: DealsBoardProps) {
+  const { openId, onOpen, version, lacksCustomers, onChanged, ...followUps } = props;
   const { c } = useCustomersText();
   const api = useDealsApi();
   const board = useResource(() => api.board(), [api]);
   useReloadOn(version, board);
-  const [openId, setOpenId] = useState<string | null>(null);
   const [movedId, setMovedId] = useState<string | null>(null);
   const { stages = [], won = [], lost = [] } = board.data ?? {};
   const all = [...stages.flatMap(({ deals }) => deals), ...won, ...lost];
@@ -50,7 +52,7 @@ export function DealsBoard({ version, lacksCustomers, onChanged, ...followUps }:
     const deal = all.find((one) => one.id === id);
     if (!deal || deal.stage_id === target) return;
     // Only the panel asks for the reason.
-    if (target === 'lost') return setOpenId(id);
+    if (target === 'lost') return onOpen(id);
     const seen = { version: deal.version };
     setMovedId(id);
     const send = (retry: { key: string }) =>
@@ -85,7 +87,7 @@ export function DealsBoard({ version, lacksCustomers, onChanged, ...followUps }:
                       key={deal.id}
                       {...{ deal, stages, drag }}
                       wasMoved={deal.id === movedId}
-                      onOpen={() => setOpenId(deal.id)}
+                      onOpen={() => onOpen(deal.id)}
                       onSend={(target) => sendTo(deal.id, target)}
                     />
                   ))}
@@ -93,7 +95,7 @@ export function DealsBoard({ version, lacksCustomers, onChanged, ...followUps }:
               ))}
             </div>
             {all.length === 0 && <NoDeals />}
-            <ClosedDeals deals={[...won, ...lost]} onOpen={setOpenId} />
+            <ClosedDeals deals={[...won, ...lost]} onOpen={onOpen} />
             {drag.isDragging && <OutcomeZones drag={drag} />}
           </div>
         )}
@@ -103,7 +105,7 @@ export function DealsBoard({ version, lacksCustomers, onChanged, ...followUps }:
           key={openDeal.id}
           deal={openDeal}
           stages={stages}
-          onClose={() => setOpenId(null)}
+          onClose={() => onOpen(null)}
           onChanged={showChange}
           {...followUps}
         />
