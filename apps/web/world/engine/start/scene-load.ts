@@ -119,12 +119,14 @@ export class SceneLoad {
 
   /** A join that takes too long is no failure: the office opens and the connection keeps trying. */
   async #findOwnPlace(): Promise<void> {
-    const { world, entities, player, lifetime } = this.#parts;
+    const { world, geometry, entities, player, lifetime } = this.#parts;
     worldUiStore.setState({ loading: 93, loadingText: 'Finding your place' });
     const session =
       useLiveStore.getState().session ?? (await lifetime.unlessOver(awaitJoin(lifetime.signal)));
     mark('live-joined', { joined: session !== null });
-    if (session) await this.#loader.loadNearby(world, entities, player, lifetime.signal);
+    if (!session) return;
+    geometry.setViewedFloor(player.floorId);
+    await this.#loader.loadNearby(world, entities, player, lifetime.signal);
   }
 
   async #warmUp(): Promise<void> {

@@ -179,4 +179,9 @@ test('only the viewed storey shows, with its doors and its furniture', async () 
   await entities.reconcile(world.entities);
   const shown = scene.meshes.filter((mesh) => mesh.isEnabled() && mesh.isVisible);
   expect(shown.map(({ name }) => name)).toEqual(['upper-slab', 'upper-floor']);
+
+  const hasSign = () => scene.getMeshByName('meeting-name') !== null;
+  expect(hasSign()).toBe(false);
+  geometry.setViewedFloor('ground');
+  expect(hasSign()).toBe(true);
 });

@@ -32,6 +32,8 @@ export class ArchitectureBuilder {
   readonly #site: BuildingSite;
   readonly #doors: SlidingDoors;
   readonly #storeys = new Map<string, Storey>();
+  /** With the document they are built from. Nobody has seen these floors yet. */
+  readonly #unfinished = new Map<Storey, WorldDocument>();
   #structures: WallStructure[] = [];
   /** What the cutaway lowers. */
   #lowered: TransformNode[] = [];
@@ -71,22 +73,20 @@ export class ArchitectureBuilder {
     return (this.#language === 'ar' && room.nameAr) || room.name;
   }
 
+  /** Of floors that are not viewed only what blocks the way, and the walls: the rest costs more. */
   build(world: WorldDocument): void {
     const floorMaterial = chosenFloorMaterial(world.metadata) ?? 'floor';
     for (const floor of world.floors) {
       const storey = new Storey(floor, this.#site);
       this.#storeys.set(floor.id, storey);
+      this.#unfinished.set(storey, world);
       this.#ceilings.push(...buildFloor(storey, floor, floorMaterial));
     }
-    for (const room of world.rooms) this.#buildRoom(room, world.walls);
     for (const wall of builtWalls(world)) {
       const room = world.rooms.find(({ id }) => id === wall.roomId);
       this.#structures.push(buildWall(this.#storeyOf(wall), wall, room, this.#doors));
     }
-    for (const storey of this.#storeys.values()) this.#finishWalls(storey);
     this.#officeZones = world.metadata.zoneOutlines === true;
-    this.setZoneOutlines(this.#zoneMode);
-    this.#lowerWalls();
     this.#showViewedFloor();
   }
 
@@ -140,6 +140,7 @@ export class ArchitectureBuilder {
     this.#doors.clear();
     for (const storey of this.#storeys.values()) storey.dispose();
     this.#storeys.clear();
+    this.#unfinished.clear();
     this.#structures = [];
     this.#lowered = [];
     this.#ceilings = [];
@@ -150,8 +151,19 @@ export class ArchitectureBuilder {
     this.clear();
   }
 
-  #buildRoom(room: WorldRoom, walls: readonly WorldWall[]): void {
-    const storey = this.#storeyOf(room);
+  #finish(storey: Storey): void {
+    const world = this.#unfinished.get(storey);
+    if (!world) return;
+    this.#unfinished.delete(storey);
+    for (const room of world.rooms) {
+      if (room.floorId === storey.floorId) this.#buildRoom(storey, room, world.walls);
+    }
+    this.#finishWalls(storey);
+    this.setZoneOutlines(this.#zoneMode);
+    this.#lowerWalls();
+  }
+
+  #buildRoom(storey: Storey, room: WorldRoom, walls: readonly WorldWall[]): void {
     const name: RoomName = {
       text: this.roomName(room),
       direction: this.#language === 'ar' ? 'rtl' : 'ltr',
@@ -184,7 +196,7 @@ export class ArchitectureBuilder {
     this.setCeilingsVisible(!this.#cutaway);
   }
 
-  #storeyOf({ id, floorId }: WorldRoom | WorldWall): Storey {
+  #storeyOf({ id, floorId }: WorldWall): Storey {
     const storey = this.#storeys.get(floorId);
     if (!storey) throw new Error(`${id}: unknown floor ${floorId}`);
     return storey;
@@ -193,8 +205,10 @@ export class ArchitectureBuilder {
   #showViewedFloor(): void {
     const viewed =
       this.#viewedFloorId === undefined ? undefined : this.#storeys.get(this.#viewedFloorId);
-    for (const { root, elevation } of this.#storeys.values()) {
-      root.setEnabled(!viewed || elevation === viewed.elevation);
+    for (const storey of this.#storeys.values()) {
+      const isShown = !viewed || storey.elevation === viewed.elevation;
+      storey.root.setEnabled(isShown);
+      if (isShown) this.#finish(storey);
     }
   }
 

@@ -18,8 +18,9 @@ function prepare(furniture: WorldEntity[]) {
   // Every piece then ends a slice, however fast the machine is.
   loader.sliceMs = -1;
   const report = (percent: number) => reported.push(percent);
+  const architecture = { setViewedFloor() {}, build() {} };
   const load = () =>
-    loader.load(office.world, { build() {} }, office.entities, report, lifetime.signal);
+    loader.load(office.world, architecture, office.entities, report, lifetime.signal);
   return { ...office, lifetime, reported, load };
 }
 

@@ -24,7 +24,7 @@ export class WorldLoader {
 
   async load(
     world: WorldDocument,
-    architecture: Pick<ArchitectureBuilder, 'build'>,
+    architecture: Pick<ArchitectureBuilder, 'build' | 'setViewedFloor'>,
     entities: Entities,
     report: (percent: number, sentence: string) => void,
     signal: AbortSignal,
@@ -34,6 +34,7 @@ export class WorldLoader {
     const centre = start ?? defaultSpawnPoint(world);
     // The files travel while the walls go up.
     void entities.prefetch(furnitureAround(centre, world));
+    architecture.setViewedFloor(centre.floorId);
     architecture.build(world);
     entities.registerCollisions(world.entities);
     await this.loadNearby(world, entities, centre, signal, (share) => {
