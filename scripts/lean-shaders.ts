@@ -22,11 +22,13 @@ export function leanShaders(): Plugin {
     apply: 'build',
     transform: {
       filter: { id: SHADER_MODULE },
-      handler: (code) =>
-        code.replace(
+      handler: (code) => ({
+        code: code.replace(
           SOURCE,
           (_, start, shader, end) => start + withoutFeatures(shader, UNUSED) + end,
         ),
+        map: null,
+      }),
     },
   };
 }

@@ -1,5 +1,6 @@
 import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
 import { LoadAssetContainerAsync } from '@babylonjs/core/Loading/sceneLoader.js';
+import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { GLTFLoaderAnimationStartMode } from '@babylonjs/loaders/glTF/glTFFileLoader.js';
 import { lastingAddress } from '#world/scene/lasting-address.ts';
@@ -34,11 +35,19 @@ async function loadInto(scene: Scene, url: string): Promise<AssetContainer> {
   });
   const loading = LoadAssetContainerAsync(lastingAddress(url), scene, {
     pluginExtension: '.glb',
-    pluginOptions: { gltf: { animationStartMode: GLTFLoaderAnimationStartMode.NONE } },
+    pluginOptions: {
+      gltf: { animationStartMode: GLTFLoaderAnimationStartMode.NONE, onMeshLoaded: prepareSource },
+    },
   }).then((model) => {
     // From here on the model itself follows the scene's end.
     if (scene.isDisposed) model.dispose();
     return model;
   });
   return Promise.race([closed, loading]);
+}
+
+/** It lends its vertices and is never drawn: bounds and blended shapes would be worked out in vain. */
+function prepareSource(mesh: AbstractMesh): void {
+  mesh.getBoundingInfo().isLocked = true;
+  if (mesh.morphTargetManager) mesh.morphTargetManager.useTextureToStoreTargets = false;
 }
