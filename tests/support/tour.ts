@@ -1,4 +1,5 @@
 import type { Page } from 'playwright';
+import { NAV_AREAS } from '#core/session/navigation-areas.ts';
 import { accessibilityFaults } from './accessibility.ts';
 import { PageWalker } from './page-walker.ts';
 
@@ -40,6 +41,8 @@ export class Tour {
     await this.#page.goto(this.#home);
     await this.#page.locator('.app-shell').waitFor();
     this.#plan(this.#home);
+    // Also those that the navigation keeps from this member: an address can come from a colleague.
+    for (const { area } of NAV_AREAS) this.#plan(`${this.#home}/${area}`);
     for (const address of this.#ahead) {
       if (this.#seen.has(shapeOf(address))) continue;
       await this.#walker.open(address);

@@ -30,7 +30,7 @@ import { WhileLoading, WorkTabs } from './work-tabs.tsx';
 /** Tab, panel and dialogs follow from the address alone, so each can be linked and reloaded. */
 export function WorkArea() {
   const { organizationId } = useWorkspace();
-  const { manage } = useWorkPermissions();
+  const { manage, has } = useWorkPermissions();
   const { projects, reload } = useActiveProjects();
   const taskId = useOpenTaskId();
   const closeTask = useCloseTask();
@@ -39,17 +39,19 @@ export function WorkArea() {
   return (
     <>
       <Routes>
-        <Route
-          path="projects/:projectId/*"
-          element={
-            <WhileLoading>
-              <ProjectPage />
-            </WhileLoading>
-          }
-        />
+        {has('projects.read') && (
+          <Route
+            path="projects/:projectId/*"
+            element={
+              <WhileLoading>
+                <ProjectPage />
+              </WhileLoading>
+            }
+          />
+        )}
         <Route element={<WorkTabs />}>
           <Route index element={<MyWorkPage />} />
-          <Route path="projects" element={<ProjectsPage />} />
+          <Route path="projects/*" element={<ProjectsPage />} />
           <Route path="tasks/:taskId?" element={<TasksView projects={projects} />} />
           <Route path="calendar" element={<Calendar projects={projects} />} />
           {manage && <Route path="team" element={<Team />} />}

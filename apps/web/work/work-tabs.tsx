@@ -12,7 +12,7 @@ import { type ReactNode, Suspense } from 'react';
 import { Outlet, useLocation } from 'react-router';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
-import { LoadingLine } from '#core/resources/resource-view.tsx';
+import { LoadingLine, NotPermitted } from '#core/resources/resource-view.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useWorkNavigate } from './model/task-address.ts';
 import { useWorkPermissions } from './model/work-hooks.ts';
@@ -49,9 +49,13 @@ export function WorkTabs() {
         <PageHeader service icon={<Briefcase />} title={t('navWork')} lead={t('workLead')} />
       )}
       <PageSections asTabs label={t('navWork')} items={items} value={current} onChange={go}>
-        <WhileLoading>
-          <Outlet />
-        </WhileLoading>
+        {isOffered[current] === false ? (
+          <NotPermitted />
+        ) : (
+          <WhileLoading>
+            <Outlet />
+          </WhileLoading>
+        )}
       </PageSections>
     </Page>
   );

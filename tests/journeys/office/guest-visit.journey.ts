@@ -84,7 +84,8 @@ test('a guest fills in reception, waits, is let in, is heard, chats, reloads and
 });
 
 test('a member’s cookies do nothing for a guest, who is shown out when the link is revoked', async () => {
-  const yusuf = await computer('employee');
+  const [yusuf, priya] = [await computer('employee'), await computer('support')];
+  await priya.goto(url('/sample/studio'));
   const asMember: string[] = [];
   yusuf.on('request', (sent) => {
     if (
@@ -101,6 +102,14 @@ test('a member’s cookies do nothing for a guest, who is shown out when the lin
     yusuf.waitForResponse('**/communications/visit/voice/token'),
     button(yusuf, 'Join with microphone').click(),
   ]);
+  await seesPeople(yusuf, 2);
+  await button(yusuf, /^See who is here/).click();
+  const colleague = yusuf.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Priya' });
+  await button(yusuf, 'Go to').waitFor();
+  // Only the host may be written to.
+  await colleague.getByRole('button', { name: 'Message' }).waitFor({ state: 'detached' });
+  await yusuf.keyboard.press('Escape');
+
   await guests.revoke(id);
   await heading(yusuf, 'Your visit has ended');
   expect(asMember).toEqual([]);

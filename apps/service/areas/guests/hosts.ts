@@ -1,4 +1,4 @@
-import { notify } from '#service/areas/notifications/notifications.ts';
+import { markNewsRead, notify } from '#service/areas/notifications/notifications.ts';
 import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
@@ -47,6 +47,13 @@ export function offerDecision(
     if (!receivers.includes(session.participant.actorId)) continue;
     session.send('guest.visit_requested', { visitId: visit.id, name: visit.displayName });
   }
+}
+
+/** Once one of them has decided. Of a visitor who gave up waiting they still learn. */
+export function settleRequest(company: CompanyContext, visit: StoredVisit): void {
+  const receivers = receiversOf(company, visit).map(({ accountId }) => accountId);
+  markNewsRead(company, receivers, visit.id);
+  withdrawRequest(company, visit.id);
 }
 
 export function withdrawRequest(company: CompanyContext, visitId: string): void {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
+import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
 import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import { VisitRules } from '#contracts/visitors/guest-policy.ts';
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
@@ -56,7 +57,7 @@ async function openReception() {
 type Reception = Awaited<ReturnType<typeof openReception>>;
 
 test('a guest waits outside until the host, who may come in later, lets them in', async () => {
-  const { office, guests, invite, enter } = await openReception();
+  const { office, owner, guests, invite, enter } = await openReception();
   const link = await invite();
   const guest = await enter(link);
   for (const outsider of [link, guest]) {
@@ -70,8 +71,11 @@ test('a guest waits outside until the host, who may come in later, lets them in'
   await host.caughtUp();
   expect(host.state.guestRequests).toEqual([{ visitId: guest.id, name: 'Nora Quist' }]);
   expect(colleague.state.guestRequests).toEqual([]);
+  const listNews = owner.calls<NotificationCalls>()('GET company/notifications');
+  const { unread } = await listNews({});
 
   await guests.decide(guest.id, true);
+  expect((await listNews({})).unread).toBe(unread - 1);
   await office.receive(guest);
   await host.caughtUp();
   expect(host.state.guestRequests).toEqual([]);

@@ -15,7 +15,7 @@ import { digest, randomSecret } from '#service/frame/secrets.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { mustBeLetIn, tellOfRequest, withdrawRequest } from './hosts.ts';
+import { mustBeLetIn, settleRequest, tellOfRequest, withdrawRequest } from './hosts.ts';
 
 /** One person's stay, from asking at the door to leaving. */
 export interface StoredVisit {
@@ -113,7 +113,7 @@ export function decideVisit(
   if (visit.status !== 'requested')
     throw conflict('INVALID_TRANSITION', `This visit is ${visit.status}.`);
   if (approve) demandAdmissible(company, visit.kind);
-  withdrawRequest(company, visit.id);
+  settleRequest(company, visit);
   const decided = { ...visit, decidedAt: timestamp(company.clock) };
   return approve ? admit(company, decided) : visitsOf(company).save({ ...decided, status });
 }

@@ -45,6 +45,20 @@ export function notify(
   }
 }
 
+/** What `actorId` told them has been dealt with. */
+export function markNewsRead(
+  company: CompanyContext,
+  accountIds: readonly string[],
+  actorId: string,
+): void {
+  for (const accountId of accountIds) {
+    const news = { recipient_user_id: accountId, actor_user_id: actorId };
+    for (const { id } of notificationsOf(company).where(news).filter(isUnread)) {
+      notificationsOf(company).update(id, { read_at: timestamp(company.clock) });
+    }
+  }
+}
+
 /** Newest first. */
 export function notificationsFor(company: CompanyContext, accountId: string): StoredNotification[] {
   const own = notificationsOf(company).where({ recipient_user_id: accountId });

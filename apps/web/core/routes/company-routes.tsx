@@ -2,8 +2,14 @@ import { useLayoutEffect } from 'react';
 import { Navigate, Route, useLocation, useParams } from 'react-router';
 import { DashboardLayout } from '#core/dashboard/dashboard-layout.tsx';
 import { rememberDesktopOpenArea } from '#core/desktop/desktop-links.ts';
+import { Card } from '#core/kit/page/card.tsx';
+import { Page, PageHeader } from '#core/kit/page/page.tsx';
+import { NotPermitted } from '#core/resources/resource-view.tsx';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
+import { hasRightTo, type VisibleArea } from '#core/session/navigation-areas.ts';
 import { withoutTrailingSlashes } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { AdminRoutes } from './admin-routes.tsx';
 import { AreaPage, type PagedArea } from './area-pages.tsx';
 import { LazyPage, lazyPage } from './lazy-page.tsx';
@@ -34,6 +40,20 @@ const AREA_PATHS: [path: string, area: PagedArea][] = [
   ['settings', 'settings'],
 ];
 
+/**
+ * They would show their filters and figures around a refusal. The others send strangers home, or
+ * let them in for one thing, as meetings do.
+ */
+const CLOSED_WITHOUT_RIGHT: Partial<Record<PagedArea, VisibleArea['label']>> = {
+  people: 'navPeople',
+  customers: 'navCustomers',
+  messages: 'navMessages',
+  finance: 'navFinance',
+  reports: 'navReports',
+  mail: 'navMail',
+  sign: 'navSign',
+};
+
 const DASHBOARD_ROUTES = (
   <Route
     path="/app/:orgId"
@@ -45,7 +65,7 @@ const DASHBOARD_ROUTES = (
         path={path}
         element={
           <LazyPage key={area}>
-            <AreaPage area={area} />
+            <DashboardArea area={area} />
           </LazyPage>
         }
       />
@@ -70,6 +90,22 @@ export const CompanyRoutes = isDesktop ? (
 ) : (
   DASHBOARD_ROUTES
 );
+
+/** An address can lead where the navigation does not. */
+function DashboardArea({ area }: { area: PagedArea }) {
+  const { t } = useText();
+  const { membership } = useWorkspace();
+  const title = CLOSED_WITHOUT_RIGHT[area];
+  if (!title || hasRightTo(membership, area)) return <AreaPage area={area} />;
+  return (
+    <Page>
+      <PageHeader title={t(title)} />
+      <Card>
+        <NotPermitted />
+      </Card>
+    </Page>
+  );
+}
 
 function DesktopAreaRedirect() {
   const { orgId = '' } = useParams();

@@ -65,7 +65,16 @@ export function canOpenArea(membership: Rights | null | undefined, area: string)
   return visibleAreas(membership).some((visible) => visible.area === area);
 }
 
-function admits({ permissions, modules }: AreaRule, rights: Rights): boolean {
-  const isPermitted = permissions.length === 0 || holdsAny(rights.permissions, permissions);
-  return isPermitted && (!modules || holdsAny(rights.modules ?? [], modules));
+/** Also while the company has the area switched off. */
+export function hasRightTo(membership: Rights, area: AreaKey): boolean {
+  return NAV_AREAS.some((rule) => rule.area === area && isPermitted(rule, membership));
+}
+
+function admits(rule: AreaRule, rights: Rights): boolean {
+  const { modules } = rule;
+  return isPermitted(rule, rights) && (!modules || holdsAny(rights.modules ?? [], modules));
+}
+
+function isPermitted({ permissions }: AreaRule, rights: Rights): boolean {
+  return permissions.length === 0 || holdsAny(rights.permissions, permissions);
 }

@@ -202,9 +202,10 @@ function MilestoneField({ task, chosen, onEdit }: FieldProps) {
   const { w } = useWorkText();
   const api = useWorkApi();
   const { project_id: projectId, milestone_id: id, milestone_name: name } = task;
+  const mayRead = useWorkPermissions().has('projects.read');
   const project = useResource(
-    async () => (projectId ? api.project(projectId) : null),
-    [api, projectId],
+    async () => (projectId && mayRead ? api.project(projectId) : null),
+    [api, projectId, mayRead],
   ).data;
   const milestones = project?.id === projectId ? project.milestones : [];
   const { milestoneId = id } = chosen;

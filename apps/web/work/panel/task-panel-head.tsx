@@ -72,22 +72,25 @@ export function TaskPanelHead(props: TaskPanelHeadProps) {
   );
 }
 
+/** Null for a member who may read tasks, but no projects. */
 function useOpenProject() {
   const go = useWorkNavigate();
-  return (id: string) => go(`projects/${encodeURIComponent(id)}`);
+  const { has } = useWorkPermissions();
+  return has('projects.read') ? (id: string) => go(`projects/${encodeURIComponent(id)}`) : null;
 }
 
 function Crumbs({ task: { project, milestone_name } }: { task: WorkTaskDetail }) {
   const { w } = useWorkText();
   const openProject = useOpenProject();
+  const tag = project && <ProjectTag {...project} />;
   return (
     <>
-      {project ? (
+      {project && openProject ? (
         <button type="button" onClick={() => openProject(project.id)}>
-          <ProjectTag {...project} />
+          {tag}
         </button>
       ) : (
-        w('wkNoProject')
+        (tag ?? w('wkNoProject'))
       )}
       {milestone_name && (
         <>
@@ -117,7 +120,7 @@ function MoreMenu({ task, ...archiving }: ArchivingProps & { task: WorkTaskDetai
   const { project } = task;
 
   const items = useAskItems(task.id);
-  if (project) {
+  if (project && openProject) {
     const onSelect = () => openProject(project.id);
     items.push({ key: 'project', label: project.name, icon: <FolderKanban />, onSelect });
   }

@@ -16,7 +16,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import {
@@ -32,6 +32,7 @@ export function MeetingsHome() {
   const { t, language } = useText();
   const text = useTexts(SCHEDULE_TEXTS);
   const { organizationId, me } = useWorkspace();
+  const may = useMay();
   const meetings = useMeetings();
   useLinkedMeeting();
   const actions = (
@@ -41,7 +42,7 @@ export function MeetingsHome() {
         label={SETTINGS_LABEL[language]}
         className="vk-btn vk-btn-secondary"
       />
-      {meetings.data && (
+      {meetings.data && may('communications.create') && (
         <PrimaryButton icon={<Video />} onClick={openCommunicationsPanel}>
           {text('openMeetings')}
         </PrimaryButton>

@@ -8,6 +8,7 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
 import {
   CountInput,
@@ -26,9 +27,17 @@ const A_SUNDAY = '2023-01-01';
 export function DoorFields({ values, change, address }: Editing<OfficeForm> & { address: string }) {
   const { t } = useOfficeAdminText();
   const worlds = useWorlds();
+  const { defaultWorldId } = useWorkspace().membership;
   return (
     <div className="vs-stack">
-      <Switches labels={{ enabled: 'enable' }} values={values} change={change} />
+      <Switches
+        labels={{ enabled: 'enable' }}
+        values={values}
+        // A door needs an office behind it.
+        change={({ enabled }) =>
+          change({ enabled, worldId: values.worldId ?? defaultWorldId ?? null })
+        }
+      />
       <div className="vs-field-row">
         <OptionalSelect
           label={t('world')}

@@ -14,6 +14,11 @@ export const OFFICE_WORDS = {
     'تم الحفظ. يعمل المكتب الآن بالإعدادات الجديدة.',
   ],
 
+  nobodyVisible: [
+    'Visitors find nobody here yet. Choose who receives them.',
+    'لا يجد الزوار أحدًا هنا بعد. اختر من يستقبلهم.',
+  ],
+
   enable: ['Receive walk-in visitors', 'استقبال الزوار دون موعد'],
   world: ['Office world', 'المكتب الافتراضي'],
   chooseWorld: ['Choose a published world', 'اختر مكتبًا منشورًا'],

@@ -10,8 +10,11 @@ interface VisitChatButtonProps {
   children: ReactNode;
 }
 
+/** Nothing beside a member to whom the visit may not write. */
 export function VisitChatButton({ actorId, className, onOpen, children }: VisitChatButtonProps) {
   const unread = visitChatStore((chat) => chat.unread);
+  const contacts = visitChatStore((chat) => chat.contacts);
+  if (actorId && contacts && !contacts.includes(actorId)) return null;
 
   function open() {
     onOpen?.();

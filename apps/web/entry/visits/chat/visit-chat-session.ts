@@ -128,7 +128,10 @@ export class VisitChatSession {
     if (!this.#isRunning || asked < this.#listShown) return;
     this.#listShown = asked;
     this.store.setState({ contacts, conversations });
-    visitChatStore.setState({ unread: unreadTotal(conversations) });
+    visitChatStore.setState({
+      unread: unreadTotal(conversations),
+      contacts: contacts.map(({ userId }) => userId),
+    });
     this.#offerMeetingIn(conversations.map(({ lastMessage }) => lastMessage?.body));
   }
 

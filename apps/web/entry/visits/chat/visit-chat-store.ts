@@ -5,6 +5,8 @@ interface VisitChatState {
   unread: number;
   /** The member whose conversation the chat opens next. */
   target: string | null;
+  /** To whom the visit may write; null until it is known. */
+  contacts: readonly string[] | null;
   /** The last meeting found in a message. */
   meetingId: string | null;
 }
@@ -13,6 +15,7 @@ export const visitChatStore = create<VisitChatState>(() => ({
   open: false,
   unread: 0,
   target: null,
+  contacts: null,
   meetingId: null,
 }));
 
