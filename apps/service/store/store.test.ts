@@ -1,5 +1,7 @@
+import { stat } from 'node:fs/promises';
 import { setImmediate as pause } from 'node:timers/promises';
 import { describe, expect, onTestFinished, test } from 'vitest';
+import { systemClock } from '#service/frame/clock.ts';
 import type { CursorPage } from '#service/frame/cursor-pages.ts';
 import { turnTakingClock } from '#service/jobs/turn-taking-clock.ts';
 import { MovableClock } from '#service/testing/movable-clock.ts';
@@ -47,6 +49,23 @@ describe('transactions', () => {
     });
     await refusedAfter(() => store.transaction(() => writeAndTell('c')));
     expect([idsOf(notes.all()), told]).toEqual(['a', ['a']]);
+  });
+
+  test('what arrives from outside does not wait for all timers that are due', async () => {
+    const { store } = open();
+    const clock = turnTakingClock(systemClock, store);
+    const MOST = 100;
+    let done = 0;
+    const heardAfter = new Promise<number>((resolve) => {
+      const work = () => {
+        const end = performance.now() + 2;
+        while (performance.now() < end);
+        if (++done === 1) void stat('.').then(() => resolve(done));
+        if (done < MOST) clock.after(0, work);
+      };
+      for (let count = 0; count < MOST; count++) clock.after(0, work);
+    });
+    expect(await heardAfter).toBeLessThan(MOST);
   });
 
   test('another’s refusal takes no timer’s write along, and a bare write is turned away', async () => {

@@ -1,29 +1,6 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
 import type Database from 'libsql';
-
-/** Work that takes turns: the transactions of a store, or those nested in one of them. */
-class Line {
-  #waiting = 0;
-  /** Settles once all who stand in line now are done. */
-  end: Promise<unknown> = Promise.resolve();
-
-  get isEmpty(): boolean {
-    return this.#waiting === 0;
-  }
-
-  async take<Result>(work: () => Promise<Result>): Promise<Result> {
-    const before = this.end;
-    let leave = () => {};
-    this.end = new Promise<void>((resolve) => (leave = resolve));
-    if (this.#waiting++ > 0) await before;
-    try {
-      return await work();
-    } finally {
-      this.#waiting--;
-      leave();
-    }
-  }
-}
+import { Line } from './line.ts';
 
 interface Transaction {
   nested: Line;
