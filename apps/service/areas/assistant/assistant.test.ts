@@ -206,6 +206,7 @@ test('the briefing comes once a day, and says why when it cannot', async () => {
 test.each([
   ['sales', 'Which deals are open?', 'Rooftop restaurant'],
   ['sales', 'Tell me about the customer Marina Bay Hotels', 'Open deals: $125,000.00'],
+  ['sales', 'What do we know about Marina Bay Hotels?', 'Open deals: $125,000.00'],
   ['finance', 'Which invoices of Saffron Café are overdue?', 'Overdue invoices: 1 ($1,417.50)'],
   ['finance', 'ما الفواتير المتأخرة؟', 'INV-0001'],
   ['hr', 'Which invoices are unpaid?', 'Your role does not allow that'],

@@ -1,5 +1,7 @@
 import type { AskPage, KnowledgeSource } from '#contracts/assistant/assistant.ts';
-import { recordPath } from '#core/dashboard/record-paths.ts';
+import type { Language } from '#contracts/language.ts';
+import type { RecordReference } from '#contracts/records/records.ts';
+import { ENTITY_SINGULAR, recordPath } from '#core/dashboard/record-paths.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
@@ -19,7 +21,7 @@ import { assistantSettingsOf } from './settings.ts';
 
 const POINTS_AT_RECORD = /\b(this|it)\b|هذا|هذه/i;
 const FILLERS = new Set(
-  `what who where which is are the a an of about for me my tell find show search do you know
+  `what who where which is are the a an of about for me my we us our tell find show search do you know
   ما ماذا من أين هو هي عن في لي ابحثي ابحث أخبريني`.split(/\s+/),
 );
 const MOST_FOUND = 8;
@@ -47,7 +49,26 @@ export function replyTo(asker: MemberContext, text: string, page: AskPage = {}):
     const reply = consult(asker, skill, question);
     if (reply) return { ...reply, tool: skill.tool };
   }
-  return { ...searchReply(asker, question), tool: 'search_company' };
+  const found = recordsNamedIn(asker, text);
+  return (
+    describeOnly(asker, found, question) ?? {
+      ...listFound(found, language),
+      tool: 'search_company',
+    }
+  );
+}
+
+/** Whoever names one record gets what they would be told on its page. */
+function describeOnly(
+  asker: MemberContext,
+  [record, another]: RecordReference[],
+  question: Question,
+): ToolReply | undefined {
+  if (!record || another) return undefined;
+  const kind = ENTITY_SINGULAR[record.entity_type];
+  const skill = skillsFor(asker, '', kind).find(({ about }) => about);
+  const reply = skill && consult(asker, skill, { ...question, recordId: record.id });
+  return reply && { ...reply, tool: skill.tool };
 }
 
 /** The record stays the page's context for later questions, which may be about something else. */
@@ -101,14 +122,17 @@ function isSourceOn(asker: MemberContext, source: KnowledgeSource | undefined): 
   return !source || assistantSettingsOf(asker).knowledgeSources[source] !== false;
 }
 
-function searchReply(asker: MemberContext, { text, language }: Question): Reply {
-  const say = sayingIn(language);
+function recordsNamedIn(asker: MemberContext, text: string): RecordReference[] {
   const words = (text.toLowerCase().match(/[\p{L}\p{M}\p{N}-]+/gu) ?? []).filter(
     (word) => !FILLERS.has(word),
   );
-  const found = (words.length > 0 ? searchRecords(asker, words.join(' ')) : [])
+  return (words.length > 0 ? searchRecords(asker, words.join(' ')) : [])
     .filter(({ entity_type }) => isSourceOn(asker, SOURCES[entity_type]))
     .slice(0, MOST_FOUND);
+}
+
+function listFound(found: RecordReference[], language: Language): Reply {
+  const say = sayingIn(language);
   if (found.length === 0) {
     return {
       text: say(
