@@ -55,6 +55,12 @@ export function formatCount(count: number | Missing, language: Language): string
   return (count ?? 0).toLocaleString(localeOf(language), { maximumFractionDigits: 0 });
 }
 
+/** "3 goals". A noun behind its number bends in Arabic, so there it comes first. */
+export function countOf(count: number | string, noun: string, language: Language): string {
+  const figure = typeof count === 'number' ? formatCount(count, language) : count;
+  return language === 'ar' ? `${noun}: ${figure}` : `${figure} ${noun}`;
+}
+
 /** "1 day", "14 days", in the form that Arabic gives each number. */
 export function formatDays(count: number, language: Language): string {
   return count.toLocaleString(localeOf(language), {

@@ -5,7 +5,7 @@ import { DonutChart } from '#core/kit/charts/donut-chart.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import { formatCount } from '#core/texts/work-formats.ts';
+import { countOf, formatCount } from '#core/texts/work-formats.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import { useWorkNavigate } from '#work/model/task-address.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
@@ -59,8 +59,11 @@ export function StatusCard({ report: { byStatus } }: ReportProps) {
 }
 
 export function DeliveryCard({ report: { projects, delivery } }: ReportProps) {
-  const { t } = useText();
-  const lead = `${projects.active} ${t('projectActive')} · ${projects.completed} ${t('projectCompleted')}`;
+  const { t, language } = useText();
+  const lead = [
+    countOf(projects.active, t('projectActive'), language),
+    countOf(projects.completed, t('projectCompleted'), language),
+  ].join(' · ');
   return (
     <Card flush title={t('projectDelivery')} lead={lead}>
       {delivery.map((project) => (
@@ -72,7 +75,7 @@ export function DeliveryCard({ report: { projects, delivery } }: ReportProps) {
 }
 
 function DeliveryRow({ project }: { project: Delivery }) {
-  const { t } = useText();
+  const { t, language } = useText();
   const go = useWorkNavigate();
   const { total, completed, blocked } = project.tasks;
   return (
@@ -84,8 +87,8 @@ function DeliveryRow({ project }: { project: Delivery }) {
       <span>
         <bdi>{project.name}</bdi>
         <small className="app-note">
-          {`${completed}/${total} ${t('tasks')}`}
-          {blocked > 0 && ` · ${blocked} ${t('taskBlocked')}`}
+          {countOf(`${completed}/${total}`, t('tasks'), language)}
+          {blocked > 0 && ` · ${countOf(blocked, t('taskBlocked'), language)}`}
         </small>
       </span>
       {total > 0 ? (

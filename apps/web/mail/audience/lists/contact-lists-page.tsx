@@ -10,7 +10,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#core/texts/formats.ts';
-import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { countOf } from '#core/texts/work-formats.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
@@ -81,7 +81,7 @@ function ListCard({ list }: { list: ContactList }) {
       </Link>
       {description && <p dir="auto">{description}</p>}
       <small className="app-note">
-        {formatMailNumber(contactCount, language)} {t('contactsCount')} · {t('created')}{' '}
+        {countOf(contactCount, t('contactsCount'), language)} · {t('created')}{' '}
         {formatMediumDate(createdAt, language)}
       </small>
     </li>

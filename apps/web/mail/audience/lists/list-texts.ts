@@ -15,7 +15,7 @@ const LIST_WORDS = {
   newList: ['New list', 'قائمة جديدة'],
   editList: ['Edit list', 'تعديل القائمة'],
   description: ['Description', 'الوصف'],
-  contactsCount: ['contacts', 'جهة اتصال'],
+  contactsCount: ['contacts', 'جهات الاتصال'],
   listNotFound: ['This list is not available.', 'هذه القائمة غير متاحة.'],
   archiveListConfirm: [
     'Archive the list "{name}"? Contacts stay in your audience.',

@@ -9,8 +9,8 @@ import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useMay } from '#core/session/workspace.tsx';
+import { countOf } from '#core/texts/work-formats.ts';
 import { usePersonColumns } from '#mail/audience/contacts/list/use-contact-columns.tsx';
-import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailSearch, useMailSearch } from '#mail/kit/mail-search.tsx';
 import { useListText } from './list-texts.ts';
 import { useListsApi } from './lists-api.ts';
@@ -33,10 +33,7 @@ export function MembersCard({ list, onChanged }: { list: ContactList; onChanged(
   const remove = ({ id }: ListMember) =>
     run(() => api.remove(list.id, { contactIds: [id] }).finally(onChanged));
   return (
-    <Card
-      title={t('members')}
-      lead={`${formatMailNumber(list.contactCount, language)} ${t('contactsCount')}`}
-    >
+    <Card title={t('members')} lead={countOf(list.contactCount, t('contactsCount'), language)}>
       <div className="mail-stack">
         <MailSearch search={search} placeholder={t('searchContacts')} />
         <ResourceView resource={members.resource} keep>

@@ -14,7 +14,7 @@ const SEGMENT_WORDS = {
   ],
   newSegment: ['New segment', 'شريحة جديدة'],
   description: ['Description', 'الوصف'],
-  contactsCount: ['contacts', 'جهة اتصال'],
+  contactsCount: ['contacts', 'جهات الاتصال'],
   segmentCount: ['Contacts', 'جهات الاتصال'],
   segmentNotCounted: ['Not counted yet', 'لم تُحتسب بعد'],
   segmentNotFound: ['This segment is not available.', 'هذه الشريحة غير متاحة.'],
