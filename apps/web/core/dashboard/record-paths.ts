@@ -26,6 +26,8 @@ export const ENTITY_SINGULAR: Readonly<Record<string, DictionaryKey>> = {
   invoices: 'invoice',
   expenses: 'expense',
   tickets: 'ticket',
+  employees: 'member',
+  persons: 'member',
   sign_envelopes: 'agreement',
 };
 
