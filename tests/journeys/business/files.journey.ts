@@ -89,6 +89,12 @@ test('after lost answers, trying again makes nothing twice', async () => {
   await expectNames(page).toEqual(['first']);
   await drop(page, 'first', 'second');
   await expectNames(page).toEqual(['second', 'first']);
+
+  // Of the files and of the folders.
+  await page.route('**/records/f*', (route) => route.abort(), { times: 2 });
+  await page.goto(url(FILES));
+  await button(page, 'Try again').click();
+  await page.getByText('Permits').first().waitFor();
 });
 
 test('in Arabic on a phone, filters narrow the list and a reader cannot upload', async () => {

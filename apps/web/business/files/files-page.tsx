@@ -35,6 +35,12 @@ export function Files() {
   const openFile = files.items.find(({ id }) => id === view.fileId);
   const folderNameOf = (id: string) => folders.items.find((each) => each.id === id)?.name ?? '—';
 
+  /** The files show their folders' names, so one "Try again" serves both. */
+  function reload() {
+    files.resource.reload();
+    folders.resource.reload();
+  }
+
   function showNewFolder(folderId: string) {
     folders.resource.reload();
     setNamingFolder(false);
@@ -88,7 +94,10 @@ export function Files() {
           />
         )}
         {!showsLinks && !showsFolders && (
-          <FileList {...{ files, view, transfers, folderNameOf, signStatusOf }} />
+          <FileList
+            files={{ ...files, resource: { ...files.resource, reload } }}
+            {...{ view, transfers, folderNameOf, signStatusOf }}
+          />
         )}
       </PageSections>
       {openFile && (
