@@ -1,11 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { SavedTemplate } from '#contracts/mail/template-calls.ts';
 import type { MailTemplate } from '#contracts/mail/templates.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { newEmailDocument } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
-import { DesignSaver, type TemplateStorage } from './design-saver.ts';
+import { DesignSaver, lastEditsSent, type TemplateStorage } from './design-saver.ts';
 
 const store = mailBuilderStore.getState;
 const template: MailTemplate = {
@@ -132,6 +132,28 @@ test('last edits that the service refused or never got wait on the device', asyn
   behind.saver.leave();
   await expect.poll(() => behind.device).toMatchObject([{ version: 1, subject: 'Offline' }]);
   expect(behind.sent).toHaveLength(1);
+});
+
+test('stranded edits follow when the network is back, unless their mail is open again', async () => {
+  const network = new EventTarget();
+  vi.stubGlobal('addEventListener', network.addEventListener.bind(network));
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const { saver, sent, device } = startSaver();
+  store().setMeta({ subject: 'Offline' });
+  saver.leave();
+  await expect.poll(() => sent.length).toBe(1);
+  sent[0]?.answer.reject(new TypeError('Failed to fetch'));
+  await lastEditsSent(template.id);
+  network.dispatchEvent(new Event('online'));
+  await expect.poll(() => sent.length).toBe(2);
+  expect(sent[1]).toMatchObject({ body: { subject: 'Offline' }, key: sent[0]?.key });
+  sent[1]?.answer.reject(new TypeError('Failed to fetch'));
+  await lastEditsSent(template.id);
+  void lastEditsSent(template.id);
+  network.dispatchEvent(new Event('online'));
+  await Promise.resolve();
+  expect(sent).toHaveLength(2);
+  expect(device.at(-1)).toMatchObject({ subject: 'Offline' });
 });
 
 test('kept edits are forgotten once saved, and never overwrite a colleague’s by themselves', async () => {

@@ -34,8 +34,14 @@ interface Attempt {
 
 /** Last edits on their way, by the template's id: it is opened again only after them. */
 const departures = new Map<string, Promise<void>>();
+/** Those that wait for the network to come back. */
+const stranded = new Map<string, AbortController>();
 
-export const lastEditsSent = (id: string) => departures.get(id);
+/** Opening a template takes over its stranded edits, which the device keeps too. */
+export function lastEditsSent(id: string): Promise<void> | undefined {
+  stranded.get(id)?.abort();
+  return departures.get(id);
+}
 
 /**
  * Saves the one open design, one save at a time. Each opening of a template has a saver of its
@@ -135,7 +141,11 @@ export class DesignSaver {
     const isOwed = !losingEdits && mailBuilderStore.getState().changes > 0;
     const last = isOwed ? this.#newAttempt(true) : null;
     this.#life.abort();
-    if (!last) return void this.#forgetKept();
+    if (last) this.#depart(last);
+    else void this.#forgetKept();
+  }
+
+  #depart(last: Attempt): void {
     const { id } = this.state.getState().template;
     const sent = this.#sendLast(last).finally(() => {
       if (departures.get(id) === sent) departures.delete(id);
@@ -143,7 +153,8 @@ export class DesignSaver {
     departures.set(id, sent);
   }
 
-  async #sendLast({ body, key }: Attempt): Promise<void> {
+  async #sendLast(last: Attempt): Promise<void> {
+    const { body, key } = last;
     await this.#running;
     const { template, hasConflict } = this.state.getState();
     const { id, version } = template;
@@ -156,6 +167,11 @@ export class DesignSaver {
       await this.#forgetKept();
     } catch (failure) {
       logger.warn('The last edits of a mail stay on this device', failure);
+      if (failure instanceof ApiError) return;
+      const wait = new AbortController();
+      stranded.set(id, wait);
+      const options = { once: true, signal: wait.signal };
+      globalThis.addEventListener?.('online', () => this.#depart(last), options);
     }
   }
 
