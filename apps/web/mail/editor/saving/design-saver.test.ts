@@ -129,8 +129,11 @@ test('last edits that the service refused or never got wait on the device', asyn
   const refused = behind.saver.save();
   behind.sent[0]?.answer.reject(new ApiError('VERSION_CONFLICT', '', 409));
   await refused;
+  // Also before it is left, for a page that is closed.
+  expect(behind.device).toMatchObject([{ version: 1, subject: 'Offline' }]);
+  store().setMeta({ subject: 'Later' });
   behind.saver.leave();
-  await expect.poll(() => behind.device).toMatchObject([{ version: 1, subject: 'Offline' }]);
+  await expect.poll(() => behind.device.at(-1)).toMatchObject({ version: 1, subject: 'Later' });
   expect(behind.sent).toHaveLength(1);
 });
 

@@ -217,6 +217,8 @@ export class DesignSaver {
       this.#unanswered = failure instanceof ApiError ? null : attempt;
       if (hasCode(failure, 'VERSION_CONFLICT')) this.state.setState({ hasConflict: true });
       else this.state.setState({ failure });
+      // The page may be closed before anything goes well again.
+      if (!this.#life.signal.aborted) void this.#keep(attempt.body);
       return;
     }
     const isBehind = mailBuilderStore.getState().changes > 0 || !autosave;
