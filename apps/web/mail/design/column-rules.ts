@@ -20,10 +20,13 @@ export const LAYOUT_PRESETS: readonly LayoutPreset[] = [
   { key: '4', widths: [25, 25, 25, 25], labelKey: 'bLayout4' },
 ];
 
+/** So that text written into an empty mail keeps off its edges. */
+const ROOM = { top: 16, right: 24, bottom: 16, left: 24 };
+
 export function newSection(preset: string): EmailSection {
   const { widths } = LAYOUT_PRESETS.find(({ key }) => key === preset) ?? { widths: [100] };
   const columns = widths.map((width) => ({ id: newDocumentId('c'), width, blocks: [] }));
-  return { id: newDocumentId('s'), type: 'section', columns };
+  return { id: newDocumentId('s'), type: 'section', padding: { ...ROOM }, columns };
 }
 
 /** The columns beside it share what is left, in proportion to what they have. */

@@ -1,9 +1,12 @@
 import { CircleAlert, CircleCheck, TriangleAlert } from 'lucide-react';
+import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { findBlock } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import { BLOCK_NAMES } from '#mail/editor/block-names.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PanelTitle } from '#mail/editor/frame/panel-title.tsx';
-import { designHealth } from './health-rules.ts';
+import { blockText, designHealth } from './health-rules.ts';
 import './health-panel.css';
 
 export function HealthPanel() {
@@ -30,14 +33,35 @@ export function HealthPanel() {
               {level === 'error' ? <CircleAlert /> : <TriangleAlert />}
               <span>{t(`bHealth_${code}`)}</span>
               {blockId && (
-                <SecondaryButton size="sm" onClick={() => select({ kind: 'block', id: blockId })}>
-                  {t('bHealthShow')}
-                </SecondaryButton>
+                <>
+                  <BlockName block={document && findBlock(document, blockId)?.block} />
+                  <SecondaryButton size="sm" onClick={() => select({ kind: 'block', id: blockId })}>
+                    {t('bHealthShow')}
+                  </SecondaryButton>
+                </>
               )}
             </li>
           ))}
         </ul>
       )}
     </>
+  );
+}
+
+/** Several blocks may have the same fault. */
+function BlockName({ block }: { block: EmailBlock | null | undefined }) {
+  const { t } = useEditorText();
+  if (!block) return null;
+  const words = blockText(block) || ('alt' in block && block.alt);
+  return (
+    <small className="app-note">
+      {t(BLOCK_NAMES[block.type])}
+      {words && (
+        <>
+          {' · '}
+          <bdi>{words}</bdi>
+        </>
+      )}
+    </small>
   );
 }

@@ -136,7 +136,7 @@ function hasLocalImage(html: string): boolean {
 }
 
 /** What is there to read. */
-function blockText(block: EmailBlock): string {
+export function blockText(block: EmailBlock): string {
   switch (block.type) {
     case 'heading':
     case 'button':
