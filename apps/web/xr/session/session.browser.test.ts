@@ -67,9 +67,10 @@ test('walking, turning and jumping, but never through a wall', async () => {
 
 test('in and out again: by the wearer, by the headset, with nothing left behind', async () => {
   const office = await startTestEngine();
-  const { inside, frames } = office;
+  const { inside, frames, canvas } = office;
   const headset = await wearHeadset(office);
   const scene = inside.scene();
+  const { width } = canvas;
   const inventory = () =>
     [scene.meshes, scene.materials, scene.textures, scene.transformNodes].map((all) => all.length);
 
@@ -85,6 +86,7 @@ test('in and out again: by the wearer, by the headset, with nothing left behind'
   await frames(3);
   const afterFirst = inventory();
   expect(scene.activeCamera).toBe(inside.desktopCamera());
+  expect(canvas.width).toBe(width);
 
   await headset.enter();
   await headset.seesOffice();

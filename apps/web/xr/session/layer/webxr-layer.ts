@@ -45,6 +45,7 @@ export async function openWebXrLayer(scene: Scene, framebufferScale: number): Pr
   keepRigInCharge(xr);
   styleLasers(xr);
   hideLostHands(xr);
+  keepPageSharp(xr, scene);
   return { xr, hasMultiview: enableMultiview(xr, framebufferScale) };
 }
 
@@ -99,6 +100,11 @@ function hideLostHands({ baseExperience }: WebXRDefaultExperience): void {
       joint.isVisible = false;
     }
   });
+}
+
+/** After VR, the 3D engine gives the canvas the size that it had when the page was opened. */
+function keepPageSharp({ baseExperience }: WebXRDefaultExperience, scene: Scene): void {
+  baseExperience.sessionManager.onXRSessionEnded.add(() => scene.getEngine().resize());
 }
 
 /** Draws both eyes in one pass, for whoever asks for it by "?multiview=on". */
