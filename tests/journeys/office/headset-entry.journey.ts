@@ -60,11 +60,19 @@ test('a headset is let in by a code, entered, left and entered again, and signed
 });
 
 test('who leaves while a code is shown can come back, and sign in by typing', async () => {
-  const headset = await openHeadset(`/xr?world=${SAMPLE_STUDIO_ID}`);
+  const [headset, phone] = await Promise.all([
+    openHeadset(`/xr?world=${SAMPLE_STUDIO_ID}`),
+    computer('employee'),
+  ]);
   const cancelled = headset.waitForResponse(/xr\/pairing\/cancel$/);
-  await enterAsStranger(headset);
+  await phone.goto(url(`/xr/pair#code=${await enterAsStranger(headset)}`));
+  await button(phone, 'Check code').click();
+  await button(phone, 'Approve and sign the headset in').waitFor();
   await takeOff(headset);
   await cancelled;
+  await button(phone, 'Approve and sign the headset in').click();
+  await phone.getByText('No headset is waiting with this code.').waitFor();
+  await phone.getByLabel('Headset code').waitFor();
 
   await enterAsStranger(headset);
   await pressInVr(headset, 'pairing', 'email');

@@ -1,4 +1,5 @@
 import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { isolateText } from '#core/texts/bidi.ts';
 import { drawRows } from '#xr/apps/parts/rows.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
@@ -52,7 +53,9 @@ function drawBubble(
   const { name, sentAt } = message;
   const x = box.x + PADDING;
   const w = box.w - 2 * PADDING;
-  const first = `${isOwn ? t('you') : name} · ${time(sentAt, 'time')}`;
+  // Apart from a Latin name, or an Arabic "AM" would stand on its far side.
+  const sent = isolateText(time(sentAt, 'time'));
+  const first = `${isOwn ? t('you') : isolateText(name)} · ${sent}`;
   const style = { size: TYPE_SCALE.min, weight: 600, color, maxWidth: w };
   painter.text(first, x, box.y + 24, style);
   const body = { x, y: box.y + 42, w, h: box.h - 42 };

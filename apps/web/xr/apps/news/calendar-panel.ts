@@ -75,7 +75,7 @@ function drawMeeting(
   const middle = row.y + row.h / 2;
   const clock = { size: TYPE_SCALE.item, weight: 700, color: panelColours.accentText };
   painter.text(time(startsAt, 'time'), row.x + 8, middle, clock);
-  const place = { x: row.x + 152, middle, maxWidth: row.w - JOIN_BUTTON.w - 192 };
+  const place = { x: row.x + 176, middle, maxWidth: row.w - JOIN_BUTTON.w - 216 };
   drawTwoLines(painter, place, title, host ? t('hostRole') : '');
   if (!isJoinable({ status })) return;
   const button = { x: row.x + row.w - JOIN_BUTTON.w - 12, y: middle - 32, ...JOIN_BUTTON };

@@ -26,7 +26,7 @@ export function XrCard({ flatOffice, ...headset }: XrCardProps) {
     <section className="velkari-xr-card" aria-live="polite">
       <BrandLogo />
       <h1>{t('brand')}</h1>
-      <p>{t(headset.hasLeft ? 'leftVr' : 'enterVrHint')}</p>
+      <p>{t(headset.hasLeft && headset.office ? 'leftVr' : 'enterVrHint')}</p>
       {problem ? <ErrorLine error={{ message: t(problem) }} /> : <EnterButton {...headset} />}
       {failure && (
         <ErrorLine

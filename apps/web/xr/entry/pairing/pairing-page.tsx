@@ -8,6 +8,7 @@ import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
@@ -70,8 +71,18 @@ function Approval({ isSignedIn, onSignedOut }: ApprovalProps) {
     });
   }
 
+  /** Whose headset was taken off meanwhile needs the form again, for its next code. */
+  async function sendDecision(approve: boolean) {
+    try {
+      return await pairingApi.decide(code, approve);
+    } catch (failure) {
+      if (hasCode(failure, 'HEADSET_CODE_INVALID')) setDevice(null);
+      throw failure;
+    }
+  }
+
   const decide = (approve: boolean) =>
-    run(() => pairingApi.decide(code, approve), {
+    run(() => sendDecision(approve), {
       onDone() {
         setDevice(null);
         setDecision(approve ? 'pairApproved' : 'pairRefused');
