@@ -3,6 +3,7 @@ import type { Conversation, LastMessageSummary } from '#contracts/communications
 import {
   conversationTitle,
   dayLabel,
+  directionOf,
   lastMessagePreview,
   listTimeLabel,
   visibleConversations,
@@ -58,6 +59,15 @@ test.each<[Partial<Conversation>, string]>([
 ])('%j is previewed as "%s"', (conversation, preview) => {
   const { author, text } = lastMessagePreview(room('a', conversation), t);
   expect(author ? `${author}: ${text}` : text).toBe(preview);
+});
+
+test.each([
+  ['@Omar Farouk العميل ينتظر الأرقام النهائية', 'rtl'],
+  ['You: نعم، سأتصل به غدًا', 'rtl'],
+  ['@نور Thank you all', 'ltr'],
+  ['👍', 'ltr'],
+])('"%s" is read %s', (text, direction) => {
+  expect(directionOf(text)).toBe(direction);
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { memo } from 'react';
 import { ConversationAvatar } from '#communications/messenger/conversation-avatar.tsx';
 import {
   conversationTitle,
+  directionOf,
   lastMessagePreview,
   listTimeLabel,
 } from '#communications/messenger/conversation-rules.ts';
@@ -34,7 +35,7 @@ function Row({ conversation, userId }: { conversation: Conversation; userId: str
           )}
         </span>
         <span>
-          <bdi className="app-chat-row-preview">
+          <bdi className="app-chat-row-preview" dir={directionOf(text)}>
             {author && (
               <>
                 <bdi>{author}</bdi>:{' '}
