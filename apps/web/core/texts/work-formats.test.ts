@@ -1,12 +1,20 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { formatRelativeTime } from './relative-time.ts';
-import { formatByteSize, formatCount, formatPercent, formatWorkDate } from './work-formats.ts';
+import {
+  countOf,
+  formatByteSize,
+  formatCount,
+  formatPercent,
+  formatWorkDate,
+} from './work-formats.ts';
 
 test.each([
   [formatWorkDate('2024-03-09T22:00:00Z', 'en'), 'Mar 9, 2024'],
   [formatWorkDate('2024-03-09', 'ar', { day: 'numeric', month: 'long' }), '9 مارس'],
   [formatWorkDate('tomorrow', 'en'), '—'],
   [formatCount(12_345, 'ar'), '12,345'],
+  [countOf(1200, 'goals', 'en'), '1,200 goals'],
+  [countOf('3/11', 'المهام', 'ar'), 'المهام: 3/11'],
   [formatPercent(0, 'en'), '0%'],
   [formatPercent(null, 'en'), '—'],
   [formatByteSize(null, 'en'), '0 B'],

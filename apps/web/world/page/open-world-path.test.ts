@@ -40,3 +40,8 @@ test.each([
   });
   expect(worldUiStore.getState().modal).toBeNull();
 });
+
+test('a link to the office shows who waits there', () => {
+  openWorldPath('/app/acme/world/hq');
+  expect(worldUiStore.getState().modal).toBe('notifications');
+});

@@ -1,7 +1,7 @@
 import { NAV_AREAS } from '#core/session/navigation-areas.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
-import { isPanelArea, openArea, openSheet } from './destinations.ts';
+import { isPanelArea, openArea, openModal, openSheet } from './destinations.ts';
 
 const WORLD_AREAS: readonly string[] = NAV_AREAS.map(({ area }) => area);
 
@@ -13,7 +13,10 @@ export function openWorldPath(path = ''): void {
   const name = rest.replace(/[/?#].*/s, '');
   const area = WORLD_AREAS.includes(name) ? name : 'home';
 
-  if (isPanelArea(area) && !rest.startsWith('meetings/settings')) {
+  if (name === 'world') {
+    // Already here. Who waits at the door stands among the notifications.
+    openModal('notifications');
+  } else if (isPanelArea(area) && !rest.startsWith('meetings/settings')) {
     if (area === 'meetings') requestMeeting(rest.split('?')[1]);
     else requestConversation(rest.split(/[/?#]/)[1], rest.split('?')[1]);
     openArea(area);
