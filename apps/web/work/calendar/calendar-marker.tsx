@@ -69,8 +69,9 @@ function TimedMarker({ id, title, startsAt, tone, icon, opensAt }: TimedMarkerPr
     <Marker
       tone={tone}
       icon={icon}
-      isSentence
-      text={`${time} ${isolateText(title)}`}
+      time={time}
+      text={title}
+      title={`${time} ${isolateText(title)}`}
       onClick={() => go(opensAt + encodeURIComponent(id))}
     />
   );
@@ -109,6 +110,8 @@ function TaskMarker({ task, kind }: { task: WorkTask; kind: 'start' | 'due' }) {
 interface MarkerProps {
   tone: Tone;
   icon: ReactNode;
+  /** Apart from the text, which in a narrow cell loses its end and never its start. */
+  time?: string;
   text: string;
   /** Runs in the page's direction, whatever the script of the name in it. */
   isSentence?: boolean;
@@ -118,7 +121,7 @@ interface MarkerProps {
   onDragStart?(event: DragEvent): void;
 }
 
-function Marker({ tone, icon, text, isSentence, title = text, ...acting }: MarkerProps) {
+function Marker({ tone, icon, time, text, isSentence, title = text, ...acting }: MarkerProps) {
   const Element = acting.onClick ? 'button' : 'span';
   return (
     <Element
@@ -129,6 +132,7 @@ function Marker({ tone, icon, text, isSentence, title = text, ...acting }: Marke
       {...acting}
     >
       {icon}
+      {time && <span>{time}</span>}
       <bdi dir={isSentence ? document.dir : undefined}>{text}</bdi>
     </Element>
   );

@@ -72,7 +72,7 @@ export function StatCard({ icon, label, value, tone, foot = [], loading }: StatC
 /** A number before its noun would bend the noun in Arabic, so there the noun comes first. */
 function StatFact({ label, value }: { label: string; value: ReactNode }) {
   const isArabic = usePreferences((preferences) => preferences.language === 'ar');
-  if (value === null) return label;
+  if (value === null || value === '') return label;
   return isArabic ? (
     <>
       {label}: <b>{value}</b>
