@@ -80,6 +80,7 @@ export const SUPPORT_INBOX_WORDS = {
   ixTyping: ['{name} is replying…', 'رد قيد الكتابة من {name}…'],
   ixAllDone: ['All caught up', 'أنجزت كل شيء'],
   ixAllDoneLead: ['Nothing here needs an answer right now.', 'لا شيء هنا ينتظر رداً الآن.'],
+  ixConnect: ['Connect a channel', 'اربط قناة'],
   ixTakeUnassigned: ['Unassigned conversations ({n})', 'المحادثات غير المسندة ({n})'],
   ixMinutes: ['{n}m', '{n}د'],
   ixHours: ['{n}h', '{n}س'],

@@ -35,9 +35,9 @@ export function FocusPrompt() {
 
 function DoorPrompt({ focus }: { focus: Focus }) {
   const { t, language } = useText();
-  const { mode } = useWorldSession();
+  const session = useWorldSession();
   const room = useRoom(focus.roomId);
-  if (mode !== 'member' || !room || !isMeetingRoom(room)) return null;
+  if (!hasArea(session, 'meetings') || !room || !isMeetingRoom(room)) return null;
   return (
     <PromptBubble
       x={focus.x}

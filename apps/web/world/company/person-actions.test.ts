@@ -12,7 +12,7 @@ function memberWith(permissions: Permission[]): WorldSession {
 
 const guest = { mode: 'guest', displayName: '', organizationName: '' } as const;
 const SESSIONS = {
-  caller: memberWith(['communications.read', 'communications.call.create']),
+  caller: memberWith(['people.read', 'communications.read', 'communications.call.create']),
   member: memberWith([]),
   visitor: { ...guest, visitToken: 'visit' },
   guest,
@@ -23,7 +23,7 @@ test.each([
   ['caller', 'human', 'do_not_disturb', 'message goTo profile'],
   ['caller', 'guest', 'online', 'message goTo'],
   ['caller', 'agent', 'online', ''],
-  ['member', 'human', 'online', 'goTo profile'],
+  ['member', 'human', 'online', 'goTo'],
   ['visitor', 'human', 'online', 'message goTo'],
   ['visitor', 'guest', 'online', 'goTo'],
   ['guest', 'human', 'online', 'goTo'],

@@ -1,3 +1,4 @@
+import { hasArea } from '#world/page/destinations.ts';
 import { isPersonActor } from '#world/state/name-tags.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 
@@ -22,6 +23,6 @@ export function personActions(
     call:
       isMember && status !== 'do_not_disturb' && permissions.includes('communications.call.create'),
     goTo: true,
-    profile: isMember,
+    profile: isMember && hasArea(session, 'people'),
   };
 }

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { classNames } from '#core/kit/class-names.ts';
-import { useMediaQuery } from '#core/kit/use-media-query.ts';
+import { PHONE_QUERY, useMediaQuery } from '#core/kit/use-media-query.ts';
 import { ThemeController } from '#core/preferences/theme-controller.tsx';
 import {
   WorldClientContext,
@@ -25,8 +25,6 @@ import type { WorldEntry, WorldExit } from './world-entry.ts';
 import './world-page.css';
 
 installOverlays(OVERLAYS);
-
-const PHONE_QUERY = '(width < 480px)';
 
 export interface WorldPageProps {
   entry: WorldEntry;

@@ -13,6 +13,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { BookingTable } from './booking-table.tsx';
 import { type ListFilters, ListToolbar, useListFilters } from './list-filters.tsx';
 import './bookings-list.css';
@@ -94,7 +95,23 @@ function useOpenBooking() {
 function NoBookings({ overview, filters }: { overview: BookingsOverview; filters: ListFilters }) {
   const { b } = useBookingsText();
   const { copied, copy } = useCopied();
+  const { go } = useWorkspace();
   const isFirstView = !filters.isFiltered && filters.view === 'upcoming';
+  if (isFirstView && overview.types.length === 0) {
+    const { manage } = overview.can;
+    return (
+      <EmptyState
+        icon={<CalendarClock />}
+        title={b('noTypes')}
+        lead={b(manage ? 'noTypesLead' : 'noTypesLeadMember')}
+        action={
+          manage && (
+            <SecondaryButton onClick={() => go('bookings/types')}>{b('tabTypes')}</SecondaryButton>
+          )
+        }
+      />
+    );
+  }
   const action = isFirstView && overview.settings.pageEnabled && (
     <SecondaryButton
       icon={copied ? <Check /> : <Copy />}

@@ -80,7 +80,7 @@ function NoFiles({ files, view, transfers }: FileListProps) {
   return (
     <EmptyState
       title={f(view.folderId ? 'flFolderEmpty' : 'flEmpty')}
-      action={transfers.mayCreate && <UploadButton transfers={transfers} />}
+      action={transfers.mayCreate && <UploadButton transfers={transfers} variant="secondary" />}
     />
   );
 }

@@ -3,21 +3,27 @@ import { type ReactNode, useEffect } from 'react';
 import { useFilesText } from '#business/files/files-texts.ts';
 import type { FilesView } from '#business/files/use-files-view.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import type { Transfers } from './use-transfers.ts';
 import './upload-controls.css';
 
-export function UploadButton({ transfers }: { transfers: Transfers }) {
+export function UploadButton({
+  transfers,
+  variant = 'primary',
+}: {
+  transfers: Transfers;
+  variant?: 'primary' | 'secondary';
+}) {
   const { t } = useText();
   const f = useFilesText();
   const { busy, progress, picker } = transfers;
   return (
-    <PrimaryButton icon={<Upload />} disabled={busy} onClick={picker.open}>
+    <Button variant={variant} icon={<Upload />} disabled={busy} onClick={picker.open}>
       {progress ? f('flUploadingOf', progress) : t('upload')}
-    </PrimaryButton>
+    </Button>
   );
 }
 

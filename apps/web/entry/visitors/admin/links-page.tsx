@@ -18,6 +18,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { AddOfficeButton } from '#entry/offices/add-office-button.tsx';
 import { useGuestText, visitPurposeLabel } from '#entry/visitors/guest-texts.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
@@ -41,7 +42,7 @@ export function VisitorLinksPage() {
   return (
     <AdminPageFrame path="visitors/links" title={ta('pVisitorLinks')} lead={v('linksLead')}>
       <ResourceView resource={worlds} keep>
-        {(rows) => <LinksByWorld worlds={rows} zones={zones} />}
+        {(rows) => <LinksByWorld worlds={rows} zones={zones} onCreated={worlds.reload} />}
       </ResourceView>
     </AdminPageFrame>
   );
@@ -50,15 +51,20 @@ export function VisitorLinksPage() {
 function LinksByWorld({
   worlds,
   zones,
+  onCreated,
 }: {
   worlds: readonly WorldRow[];
   zones: VisitorAreaRecord[];
+  onCreated(): void;
 }) {
   const { v } = useVisitorsText();
-  const { permissions } = useWorkspace().membership;
+  const { organizationId, membership } = useWorkspace();
   const [pickedId, pick] = useState('');
   const world = worlds.find(({ id }) => id === pickedId) ?? worlds[0];
-  if (!world) return <EmptyState title={v('noWorld')} />;
+  if (!world) {
+    const add = <AddOfficeButton {...{ organizationId, membership, onCreated }} />;
+    return <EmptyState title={v('noWorld')} action={add} />;
+  }
   return (
     <>
       {worlds.length > 1 && (
@@ -74,7 +80,7 @@ function LinksByWorld({
         </div>
       )}
       <Card>
-        <GuestPolicyGate permissions={permissions}>
+        <GuestPolicyGate permissions={membership.permissions}>
           {() => <VisitorLinksPanel worldId={world.id} zones={zones} />}
         </GuestPolicyGate>
       </Card>

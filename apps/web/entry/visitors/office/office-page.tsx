@@ -1,10 +1,7 @@
 import { Bot, Building2, ShieldCheck, Users } from 'lucide-react';
 import { useState } from 'react';
-import type { OfficeAdminData } from '#contracts/visitors/office-admin.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Callout } from '#core/kit/overlay/callout.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -12,6 +9,7 @@ import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { FlashMessage } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { AiReceptionistTable } from './ai-table.tsx';
+import { DoorNotice } from './door-notice.tsx';
 import { OfficeModerationPanel } from './moderation-panel.tsx';
 import { PublicOfficeForm } from './office-form.tsx';
 import { StaffDeskTable } from './staff-table.tsx';
@@ -52,14 +50,7 @@ export function VisitorOfficeSettingsPage() {
       <ResourceView resource={office} keep>
         {(data) => (
           <>
-            {tab === 'office' && isDeserted(data) && (
-              <Callout tone="warning">
-                {t('nobodyVisible')}{' '}
-                <SecondaryButton size="sm" onClick={() => setTab('staff')}>
-                  {t('tabStaff')}
-                </SecondaryButton>
-              </Callout>
-            )}
+            {tab === 'office' && <DoorNotice data={data} onStaff={() => setTab('staff')} />}
             {/* Hidden, not removed: a look at another tab loses nothing typed. */}
             <div hidden={tab !== 'office'}>
               <PublicOfficeForm
@@ -78,12 +69,6 @@ export function VisitorOfficeSettingsPage() {
       </ResourceView>
     </AdminPageFrame>
   );
-}
-
-/** Open to the public, with nobody whom a visitor could see. */
-function isDeserted({ settings, staff, ai }: OfficeAdminData): boolean {
-  const isReceived = staff.some((desk) => desk.visibleToVisitors) || ai.some((one) => one.visible);
-  return settings.enabled && !isReceived;
 }
 
 function bringIntoSight(element: HTMLElement | null): void {

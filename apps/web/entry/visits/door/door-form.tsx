@@ -12,6 +12,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { publicOfficeApi } from '#core/service/guest-requests.ts';
 import { useOfficeEntryText } from '#entry/visits/office-entry-texts.ts';
+import { PhoneAdvice } from '#entry/visits/reception/phone-advice.tsx';
 import { BASE_LOOK_IDS, type BaseLookId } from '#world/avatar/appearance.ts';
 import { lookLabel } from '#world/avatar/presets.ts';
 import { describeDoorError } from './door-failures.ts';
@@ -78,6 +79,7 @@ export function DoorForm({
       </Field>
       <CheckField label={o('officeTerms')} checked={hasAgreed} onChange={setHasAgreed} />
       <p className="app-note">{o('officeVoiceNote')}</p>
+      <PhoneAdvice />
       <input
         className="vk-visually-hidden"
         name="website"

@@ -18,6 +18,7 @@ import type { VisitFlow } from '#entry/visits/visit-flow.ts';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
 import { BASE_LOOK_IDS, type BaseLookId } from '#world/avatar/appearance.ts';
 import { lookLabel } from '#world/avatar/presets.ts';
+import { PhoneAdvice } from './phone-advice.tsx';
 import { NameField } from './profile-fields.tsx';
 import { type ReceptionFormProps, VisitRegistrationForm } from './visit-registration-form.tsx';
 
@@ -33,9 +34,16 @@ export function Reception({ flow, view, ...choice }: ReceptionProps) {
   // A link may be good for one use only: pressing again after a lost answer must not need a second.
   const keys = useRetryKeys();
   const onSubmit = (request: EntryRequest) => run(() => flow.enter(request, keys.keyFor(request)));
-  const form = { view, busy, error, onSubmit, children: <LookAndDevices {...choice} /> };
   const { entrance } = view;
-  return entrance && entrance.kind !== 'meeting' ? (
+  const hasOffice = entrance?.kind !== 'meeting';
+  const children = (
+    <>
+      <LookAndDevices {...choice} />
+      {hasOffice && <PhoneAdvice />}
+    </>
+  );
+  const form = { view, busy, error, onSubmit, children };
+  return entrance && hasOffice ? (
     <VisitRegistrationForm {...form} entrance={entrance} />
   ) : (
     <PlainGuestForm {...form} />

@@ -5,6 +5,10 @@ export const RECEPTION_WORDS = {
     'Tell reception who you are. Your host will know you have arrived.',
     'عرّف الاستقبال بنفسك، وسنُعلم مضيفك بوصولك.',
   ],
+  phoneAdvice: [
+    'Our office opens on a computer or tablet. Open this link there to come in.',
+    'يُفتح مكتبنا على حاسوب أو جهاز لوحي. افتح هذا الرابط هناك لتدخل.',
+  ],
   eventLead: ['Hosted by {company}.', 'باستضافة {company}.'],
   eventWhen: ['When', 'الموعد'],
   eventDoors: ['Doors open 30 minutes before the start.', 'تُفتح الأبواب قبل البداية بـ30 دقيقة.'],

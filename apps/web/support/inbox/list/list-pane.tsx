@@ -2,6 +2,7 @@ import { INBOX_BUCKETS, type SupportConversation } from '#contracts/support/conv
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { PageTabs } from '#core/kit/page/tabs.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { countInboxFilters, type InboxQuery } from '#support/inbox/data/inbox-query.ts';
 import type { InboxListState } from '#support/inbox/data/use-inbox-list.ts';
 import { ConversationPaneState, SupportError } from '#support/parts/support-states.tsx';
@@ -87,6 +88,8 @@ function ListBody({ title, ...props }: ListPaneProps & { title: string }) {
 
 function EmptyList({ list, query, onQuery, title }: ListPaneProps & { title: string }) {
   const { s } = useSupportText();
+  const { go } = useWorkspace();
+  const may = useMay();
   const isNarrowed = countInboxFilters(query) > 0 || Boolean(query.q);
   if (query.bucket !== 'open' || isNarrowed) {
     const view = query.bucket ? s(TAB_LABELS[query.bucket]) : title;
@@ -106,5 +109,12 @@ function EmptyList({ list, query, onQuery, title }: ListPaneProps & { title: str
       {s('ixTakeUnassigned', { n })}
     </SecondaryButton>
   );
-  return <EmptyState title={s('ixAllDone')} lead={s('ixAllDoneLead')} action={offer} />;
+  // Nobody has ever written: a new company has yet to say where its customers can.
+  const isNew = query.view === 'all' && Object.values(list.buckets ?? {}).every((n) => n === 0);
+  const connect = isNew && may('support.admin') && (
+    <SecondaryButton size="sm" onClick={() => go('support/settings/channels')}>
+      {s('ixConnect')}
+    </SecondaryButton>
+  );
+  return <EmptyState title={s('ixAllDone')} lead={s('ixAllDoneLead')} action={offer || connect} />;
 }

@@ -8,7 +8,7 @@ import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { officeAreas, openArea, openModal } from '#world/page/destinations.ts';
+import { hasArea, officeAreas, openArea, openModal } from '#world/page/destinations.ts';
 import { floorNameIn, joinParts, roomName } from '#world/page/labels.ts';
 import { useCurrentRoom } from '#world/page/office-lookups.ts';
 import { useWhenCovered } from '#world/page/use-when-covered.ts';
@@ -154,7 +154,7 @@ function PeopleButton() {
   );
 
   function open() {
-    if (session.mode === 'member') openArea('people');
+    if (hasArea(session, 'people')) openArea('people');
     else openModal('people');
   }
 
