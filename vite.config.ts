@@ -19,6 +19,9 @@ const SCHEMAS = /node_modules\/zod\/|contracts\/(fields|names|site-domains|weekl
 const ASSISTANT_PARTS =
   /\/assistant\/(assistant-(texts|links|avatar)|checkin-texts|checkins|voice-status)\.tsx?$/;
 
+/** Without the shaders for WebGPU and for a material that we don't use: no page ever fetches them. */
+const ENGINE_PARTS = /@babylonjs\/core\/(?!ShadersWGSL|.*openpbr)|world\/scene\//i;
+
 function anyOf(...patterns: RegExp[]): RegExp {
   return new RegExp(patterns.map(({ source }) => source).join('|'));
 }
@@ -57,7 +60,7 @@ export default defineConfig({
             // Also wanted without the engine: by the trial, the welcome and the studios.
             { name: 'office-rules', test: /world\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
             // The office and the headset's page are drawn with the same parts.
-            { name: 'engine-parts', test: /@babylonjs\/core\/|world\/scene\//, minShareCount: 2 },
+            { name: 'engine-parts', test: ENGINE_PARTS, minShareCount: 2 },
             {
               name: 'headset-entry',
               test: /\/(xr-enter-button|use-xr-experience|xr-texts)\.tsx?$/,

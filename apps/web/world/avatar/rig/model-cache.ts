@@ -46,8 +46,7 @@ async function loadInto(scene: Scene, url: string): Promise<AssetContainer> {
   return Promise.race([closed, loading]);
 }
 
-/** It lends its vertices and is never drawn: bounds and blended shapes would be worked out in vain. */
-function prepareSource(mesh: AbstractMesh): void {
-  mesh.getBoundingInfo().isLocked = true;
-  if (mesh.morphTargetManager) mesh.morphTargetManager.useTextureToStoreTargets = false;
+/** It lends its vertices and is never drawn, so its other figure needs no texture. */
+function prepareSource({ morphTargetManager }: AbstractMesh): void {
+  if (morphTargetManager) morphTargetManager.useTextureToStoreTargets = false;
 }
