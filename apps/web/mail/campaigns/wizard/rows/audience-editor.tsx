@@ -36,10 +36,16 @@ export function AudienceEditor({ campaignId, state }: AudienceEditorProps) {
     return (
       <EmptyState
         title={t('noAudience')}
+        lead={t('noAudienceLead')}
         action={
-          <Link className="vk-btn vk-btn-secondary" to={mailPath('contacts')}>
-            {t('addContacts')}
-          </Link>
+          <div className="mail-campaign-actions">
+            <Link className="vk-btn vk-btn-secondary" to={mailPath('lists')}>
+              {t('navLists')}
+            </Link>
+            <Link className="vk-btn vk-btn-secondary" to={mailPath('contacts')}>
+              {t('addContacts')}
+            </Link>
+          </div>
         }
       />
     );

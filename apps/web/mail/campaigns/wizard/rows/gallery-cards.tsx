@@ -8,6 +8,7 @@ import { useMay } from '#core/session/workspace.tsx';
 import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import { useTemplateText } from '#mail/templates/template-texts.ts';
 
 interface GalleryCardsProps {
   campaignName: string;
@@ -17,6 +18,7 @@ interface GalleryCardsProps {
 /** A ready-made design becomes a template of the company's own. */
 export function GalleryCards({ campaignName, onCreated }: GalleryCardsProps) {
   const { t, language } = useWizardText();
+  const { galleryCategory } = useTemplateText();
   const api = useChoicesApi();
   const mayCreate = useMay()('marketing.create');
   const gallery = useResource(() => api.gallery(), [api]);
@@ -42,9 +44,7 @@ export function GalleryCards({ campaignName, onCreated }: GalleryCardsProps) {
                 <li key={item.key} className="app-card">
                   <strong>{item.name[language]}</strong>
                   <span>{item.description[language]}</span>
-                  <small className="app-note">
-                    {item.style} · {item.category}
-                  </small>
+                  <small className="app-note">{galleryCategory(item)}</small>
                   {mayCreate && (
                     <SecondaryButton
                       size="sm"

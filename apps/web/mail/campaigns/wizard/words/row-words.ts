@@ -5,6 +5,10 @@ export const AUDIENCE_ROW_WORDS = {
   ],
   recipientsCount: ['{count} recipients', '{count} من المستلمين'],
   noAudience: ['No lists or segments yet', 'لا قوائم ولا شرائح بعد'],
+  noAudienceLead: [
+    'A campaign goes to lists and segments. Make a list, and put your contacts on it.',
+    'تُرسل الحملة إلى قوائم وشرائح. أنشئ قائمة وأضف إليها جهات اتصالك.',
+  ],
   addContacts: ['Add contacts', 'أضف جهات اتصال'],
   audienceNote: [
     'Unsubscribed and blocked contacts are always left out.',
