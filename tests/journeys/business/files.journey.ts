@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
-import { folders } from '#service/areas/files/files.ts';
+import { files, folders } from '#service/areas/files/files.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -95,6 +95,14 @@ test('after lost answers, trying again makes nothing twice', async () => {
   await page.goto(url(FILES));
   await button(page, 'Try again').click();
   await page.getByText('Permits').first().waitFor();
+});
+
+test('a link opens its file also when the list does not show it', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  const all = files.all({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+  const survey = all.find(({ name }) => name === 'Site survey.pdf');
+  await page.goto(url(`${FILES}?q=nothing&file=${survey?.id}`));
+  await page.getByRole('complementary', { name: 'File: Site survey.pdf' }).waitFor();
 });
 
 test('in Arabic on a phone, filters narrow the list and a reader cannot upload', async () => {

@@ -207,6 +207,7 @@ test.each([
   ['sales', 'Which deals are open?', 'Rooftop restaurant'],
   ['sales', 'Tell me about the customer Marina Bay Hotels', 'Open deals: $125,000.00'],
   ['sales', 'What do we know about Marina Bay Hotels?', 'Open deals: $125,000.00'],
+  ['owner', 'What about the Employment agreement: Hana Saleh?', '| Name | Role | Status |'],
   ['finance', 'Which invoices of Saffron Café are overdue?', 'Overdue invoices: 1 ($1,417.50)'],
   ['finance', 'ما الفواتير المتأخرة؟', 'INV-0001'],
   ['hr', 'Which invoices are unpaid?', 'Your role does not allow that'],

@@ -1,7 +1,7 @@
 import type { AskPage, KnowledgeSource } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import type { RecordReference } from '#contracts/records/records.ts';
-import { ENTITY_SINGULAR, recordPath } from '#core/dashboard/record-paths.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
@@ -65,7 +65,8 @@ function describeOnly(
   question: Question,
 ): ToolReply | undefined {
   if (!record || another) return undefined;
-  const kind = ENTITY_SINGULAR[record.entity_type];
+  // Pages tell her of one "customer", and it lies among the "customers".
+  const kind = record.entity_type.replace(/s$/, '');
   const skill = skillsFor(asker, '', kind).find(({ about }) => about);
   const reply = skill && consult(asker, skill, { ...question, recordId: record.id });
   return reply && { ...reply, tool: skill.tool };

@@ -18,6 +18,7 @@ import { FileSidePanel } from './panel/file-side-panel.tsx';
 import { UploadButton, UploadChooser } from './transfers/upload-controls.tsx';
 import { useTransfers } from './transfers/use-transfers.ts';
 import { useFilesView } from './use-files-view.ts';
+import { useOpenFile } from './use-open-file.ts';
 
 export function Files() {
   const { t } = useText();
@@ -32,7 +33,7 @@ export function Files() {
 
   const showsFolders = view.tab === 'folders' && !view.folderId;
   const showsLinks = view.tab === 'external';
-  const openFile = files.items.find(({ id }) => id === view.fileId);
+  const openFile = useOpenFile(view.fileId, files);
   const folderNameOf = (id: string) => folders.items.find((each) => each.id === id)?.name ?? '—';
 
   /** The files show their folders' names, so one "Try again" serves both. */
