@@ -1,5 +1,6 @@
 // The office's bench page, which can be entered in a headset.
 import './office-bench.ts';
+import { xrData } from '#xr/entry/xr-data.ts';
 import { XrExperience } from '#xr/session/xr-experience.ts';
 
 declare global {
@@ -8,12 +9,17 @@ declare global {
   }
 }
 
-const APPS = ['people', 'settings', 'places'];
+const APPS = ['people', 'work', 'messages'];
 
-/** With so many windows open. */
+/** With so many windows open, full of what the service has for the wearer. */
 async function wearHeadset(windows: number): Promise<void> {
-  const none = () => null;
-  const options = { org: none, worldId: none, me: none, onEnded() {} };
+  const { user, memberships } = await xrData.me();
+  const options = {
+    org: () => memberships[0]?.organizationId ?? null,
+    worldId: () => null,
+    me: () => ({ userId: user.id, name: user.name }),
+    onEnded() {},
+  };
   const experience = await XrExperience.create(window.office.engine, options);
   if (!(await experience.enter())) throw new Error('The headset could not be worn.');
   while (!experience.inspect()?.revealed) await window.bench.frames(1);

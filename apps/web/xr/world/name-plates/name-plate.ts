@@ -1,3 +1,4 @@
+import type { StandardMaterial } from '@babylonjs/core/Materials/standardMaterial.js';
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { CreatePlane } from '@babylonjs/core/Meshes/Builders/planeBuilder.js';
 import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
@@ -14,19 +15,28 @@ const LARGEST_SCALE = 2.4;
 /** The plate above one person's head. */
 export class NamePlate {
   readonly #mesh: Mesh;
+  readonly #material: StandardMaterial;
   readonly #texture: CanvasTexture;
   #painted = '';
 
-  constructor(key: string, scene: Scene) {
+  constructor(scene: Scene) {
     const format = { ...PLATE, mipmaps: true };
-    this.#texture = new CanvasTexture(`xr:nameplate-texture:${key}`, format, scene, () => {});
+    this.#texture = new CanvasTexture('xr:nameplate-texture', format, scene, () => {});
     this.#texture.hasAlpha = true;
-    const material = unlitMaterial(`xr:nameplate-material:${key}`, scene);
-    material.emissiveTexture = this.#texture;
-    material.opacityTexture = this.#texture;
-    this.#mesh = CreatePlane(`xr:nameplate:${key}`, SIZE_M, scene);
-    this.#mesh.material = material;
+    this.#material = unlitMaterial('xr:nameplate-material', scene);
+    this.#material.emissiveTexture = this.#texture;
+    this.#material.opacityTexture = this.#texture;
+    this.#mesh = CreatePlane('xr:nameplate', SIZE_M, scene);
+    this.#mesh.material = this.#material;
     this.#mesh.isPickable = false;
+  }
+
+  /** Names its parts after the person, for whoever looks for them in the scene. */
+  assignTo(key: string): this {
+    this.#mesh.name = `xr:nameplate:${key}`;
+    this.#material.name = `xr:nameplate-material:${key}`;
+    this.#texture.name = `xr:nameplate-texture:${key}`;
+    return this;
   }
 
   show(content: PlateContent, x: number, y: number, z: number): void {

@@ -40,17 +40,22 @@ export class NamePlates {
   }
 
   #refresh(): void {
-    const gone = new Set(this.#plates.keys());
-    for (const { key, content, feet, isSeated } of platesInSight(this.#access, this.#labels)) {
-      gone.delete(key);
-      const plate = this.#plates.get(key) ?? new NamePlate(key, this.#scene);
+    const wanted = platesInSight(this.#access, this.#labels);
+    const free = this.#takeFrom(new Set(wanted.map(({ key }) => key)));
+    for (const { key, content, feet, isSeated } of wanted) {
+      const plate =
+        this.#plates.get(key) ?? (free.pop() ?? new NamePlate(this.#scene)).assignTo(key);
       this.#plates.set(key, plate);
       const height = isSeated ? ABOVE_FEET_M.seated : ABOVE_FEET_M.standing;
       plate.show(content, feet.x, feet.y + height, feet.z);
     }
-    for (const key of gone) {
-      this.#plates.get(key)?.dispose();
-      this.#plates.delete(key);
-    }
+    for (const plate of free) plate.dispose();
+  }
+
+  /** In a crowd somebody comes near whenever another leaves: they get that one's plate. */
+  #takeFrom(staying: ReadonlySet<string>): NamePlate[] {
+    const gone = [...this.#plates].filter(([key]) => !staying.has(key));
+    for (const [key] of gone) this.#plates.delete(key);
+    return gone.map(([, plate]) => plate);
   }
 }
