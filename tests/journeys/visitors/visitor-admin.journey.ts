@@ -8,6 +8,7 @@ import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
+import { passWelcome } from '#tests/support/welcome.ts';
 
 const { url, newVisitor, service } = prepareVisits();
 
@@ -39,6 +40,34 @@ test('a host admits who waits, although the first answer is lost, and ends the v
   await row(page, 'Amina Diallo').getByText('Ended by host').waitFor();
   expect(await row(page, 'Jonas Weber').count()).toBe(0);
   expect(await accessibilityFaults(page)).toEqual([]);
+});
+
+test('a company that has just signed up opens its first office to the public', async () => {
+  const founder = await newVisitor();
+  await founder.goto(url('/sign-up'));
+  await founder.getByLabel('Your name').fill('Rana Aziz');
+  await founder.getByLabel('Work email').fill('rana@tigris.example');
+  await founder.getByLabel(/^Password/).fill('a long password');
+  await founder.getByLabel('Company name').fill('Tigris');
+  await button(founder, 'Create company').click();
+  await passWelcome(founder);
+  await founder.locator('.app-shell').waitFor();
+
+  await founder.goto(url('/app/tigris/admin/visitors/links'));
+  await button(founder, 'Add an office').click();
+  await button(founder.getByRole('dialog'), 'Create office').click();
+  await button(founder, 'Allow guests').waitFor();
+  await founder.goto(url('/app/tigris/admin/visitors/office'));
+  await founder.getByRole('switch', { name: 'Receive walk-in visitors' }).click();
+  await button(founder, 'Save').click();
+  await button(founder, 'Allow guests').click();
+  await founder.getByText('Visitors find nobody here yet.').waitFor();
+  expect(await accessibilityFaults(founder)).toEqual([]);
+
+  const stranger = await newVisitor({ viewport: { width: 390, height: 844 } });
+  await stranger.goto(url('/visit/tigris'));
+  await stranger.getByText('opens on a computer or tablet').waitFor();
+  await button(stranger, 'Enter the office').waitFor();
 });
 
 test('the emergency stop moves to the top and costs the form beside it nothing', async () => {
