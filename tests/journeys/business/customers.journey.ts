@@ -129,6 +129,13 @@ test('a deal that the search finds opens on the board', async () => {
   await page.getByRole('combobox').fill('Airport kiosk');
   await page.getByRole('option', { name: /^Airport kiosk/ }).click();
   await dialog(page, 'Airport kiosk').waitFor();
+
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Control+k');
+  await page.getByRole('combobox').fill('lobby redesign');
+  await page.getByRole('option', { name: 'Marina Bay lobby redesign Deal' }).click();
+  // It was closed before this month, so the board does not hold it.
+  await button(dialog(page, 'Marina Bay lobby redesign'), 'Marina Bay Hotels').waitFor();
 });
 
 test('a deal is won at the value just typed, and leaves a colleague’s stale board', async () => {

@@ -1,7 +1,5 @@
 import type { FileCalls } from '#contracts/files/file-calls.ts';
-import type { CompanyFile } from '#contracts/files/files.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
-import { companyApi } from '#core/resources/company-records.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 
@@ -11,8 +9,6 @@ const TIMELINE_LENGTH = 20;
 export function filesApi(organizationId: string) {
   const call = productApi.calls<FileCalls & RecordCalls>(organizationId);
   return {
-    get: (id: string) =>
-      companyApi(organizationId).request<CompanyFile>(encoded`records/files/${id}`),
     upload: call('POST company/files'),
     createFolder: call('POST company/resources/folders'),
     download: (id: string) =>

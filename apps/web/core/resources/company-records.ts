@@ -1,6 +1,7 @@
 import { type CursorPage, useCursorPages } from '#core/async/use-cursor-pages.ts';
-import { cleanQuery } from '#core/service/api-paths.ts';
+import { cleanQuery, encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { useResource } from './use-resource.ts';
 
 const PAGE_SIZE = 25;
 
@@ -15,4 +16,19 @@ export function useCompanyRecords<Item>(organizationId: string, kind: string, qu
       `records/${kind}${cleanQuery({ limit: PAGE_SIZE, cursor, q: query })}`,
     );
   return useCursorPages(fetchPage, [organizationId, kind, query]);
+}
+
+/** One that a link names, for where the page's own list does not hold it. None without an id. */
+export function useCompanyRecord<Item extends { id: string }>(
+  organizationId: string,
+  kind: string,
+  id: string | null,
+): Item | undefined {
+  const { data } = useResource(
+    async () =>
+      id ? companyApi(organizationId).request<Item>(encoded`records/${kind}/${id}`) : null,
+    [organizationId, kind, id],
+  );
+  // While another one loads, the former is still there.
+  return data && data.id === id ? data : undefined;
 }

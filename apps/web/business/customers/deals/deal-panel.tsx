@@ -15,7 +15,7 @@ import { formatMediumDate } from '#core/texts/formats.ts';
 import { ContractDialog } from './contract-dialog.tsx';
 import { DealForm } from './deal-form.tsx';
 
-interface DealPanelProps {
+export interface DealPanelProps {
   deal: Deal;
   stages: readonly PipelineStage[];
   onClose(): void;

@@ -17,6 +17,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { formatCount } from '#core/texts/work-formats.ts';
 import { DealCard } from './deal-card.tsx';
 import { DealPanel } from './deal-panel.tsx';
+import { OlderDeal } from './older-deal.tsx';
 import { type DealDrag, useDealDrag } from './use-deal-drag.ts';
 import './deals.css';
 
@@ -68,6 +69,7 @@ export function DealsBoard(props: DealsBoardProps) {
     throw failure;
   }
   const drag = useDealDrag(sendTo);
+  const panel = { stages, onClose: () => onOpen(null), onChanged: showChange, ...followUps };
 
   return (
     <>
@@ -100,16 +102,8 @@ export function DealsBoard(props: DealsBoardProps) {
           </div>
         )}
       </ResourceView>
-      {openDeal && (
-        <DealPanel
-          key={openDeal.id}
-          deal={openDeal}
-          stages={stages}
-          onClose={() => onOpen(null)}
-          onChanged={showChange}
-          {...followUps}
-        />
-      )}
+      {openDeal && <DealPanel key={openDeal.id} deal={openDeal} {...panel} />}
+      {openId && board.data && !openDeal && <OlderDeal key={openId} id={openId} {...panel} />}
     </>
   );
 }
