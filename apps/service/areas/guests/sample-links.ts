@@ -8,7 +8,7 @@ import { guestLinksOf } from './guest-links.ts';
 
 const LINKS = [
   { preset: 'meeting_only', displayName: 'Elena Rossi', host: 'manager', hoursLeft: -30 },
-  { preset: 'workspace_visitor', displayName: 'خالد العمري', host: 'manager', hoursLeft: 70 },
+  { preset: 'workspace_visitor', displayName: 'خالد المنصوري', host: 'manager', hoursLeft: 70 },
   { preset: 'collaborator', displayName: 'Jonas Weber', host: 'owner', hoursLeft: 160 },
 ] as const;
 

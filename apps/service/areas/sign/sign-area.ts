@@ -30,7 +30,7 @@ export const signArea: Area = {
   recordKinds: [envelopeRecords],
   assistant: agreementHelp,
   aboutCustomer: agreementsOfCustomer,
-  edition: 4,
+  edition: 5,
   jobs: [
     sealing,
     expiring,

@@ -22,7 +22,7 @@ const STORIES: Story[] = [
   [50, 'tomas@timber.example', `${ORDER}: 1045`, 'sent'],
   [74, 'lina@campus.example', PICK_UP, 'sent', 'delivered', 'complaint'],
   [98, 'blocked@harbour.example', `${ORDER}: 1044`, 'failed'],
-  [120, 'khalid@oasis.example', 'تم تأكيد طلبك رقم 1043', 'sent', 'delivered', 'opened'],
+  [120, 'khaled@oasis.example', 'تم تأكيد طلبك رقم 1043', 'sent', 'delivered', 'opened'],
 ];
 
 export function addSampleTransactional(company: CompanyContext): void {

@@ -25,7 +25,7 @@ export interface Story
 }
 
 const JAMES = { name: 'James Whitfield', email: 'james@marina.example' };
-const KHALID = { name: 'خالد العتيبي', email: 'khalid@oasis.example', locale: 'ar' } as const;
+const KHALED = { name: 'خالد المنصوري', email: 'khaled@oasis.example', locale: 'ar' } as const;
 
 export const STORIES: Record<string, Story> = {
   marina: {
@@ -93,7 +93,7 @@ export const STORIES: Record<string, Story> = {
     locale: 'ar',
     customer: 'oasis',
     message: 'نرجو مراجعة الاتفاقية وتوقيعها قبل زيارة الموقع يوم الخميس.',
-    people: [[KHALID], ['owner'], ['manager', 'cc']],
+    people: [[KHALED], ['owner'], ['manager', 'cc']],
     finished: 1,
   },
   lighting: {

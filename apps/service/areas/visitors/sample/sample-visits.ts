@@ -9,10 +9,10 @@ import { samplePerson } from '#service/sample/people.ts';
 const DAY = 24 * 60;
 
 const GUESTS = {
-  khalid: {
-    displayName: 'خالد العمري',
+  khaled: {
+    displayName: 'خالد المنصوري',
     company: 'مجموعة الواحة التجارية',
-    email: 'khalid@waha.example',
+    email: 'khaled@oasis.example',
   },
   jonas: { displayName: 'Jonas Weber', company: 'Weber Lichtbau', email: 'jonas@weber.example' },
   elena: { displayName: 'Elena Rossi', email: 'elena@rossi.example' },
@@ -34,18 +34,18 @@ type Story = [
 
 const STORIES: Story[] = [
   ['amina', 'interview', 'hr', 'requested', 3],
-  ['khalid', 'customer', 'manager', 'active', 25],
+  ['khaled', 'customer', 'manager', 'active', 25],
   ['jonas', 'vendor', 'owner', 'ended', 190, 48],
   ['reem', 'sales', 'sales', 'ended', DAY + 40, 35],
   ['victor', 'sales', 'manager', 'denied', DAY + 170],
-  ['khalid', 'customer', 'manager', 'ended', 2 * DAY + 15, 72],
+  ['khaled', 'customer', 'manager', 'ended', 2 * DAY + 15, 72],
   ['elena', undefined, 'manager', 'ended', 3 * DAY, 30],
   ['victor', 'office_tour', 'sales', 'revoked', 4 * DAY + 95, 9],
   ['jonas', 'event', 'manager', 'ended', 6 * DAY - 6, 105],
   ['tomas', 'event', 'manager', 'ended', 6 * DAY - 2, 112],
   ['elena', 'event', 'manager', 'ended', 6 * DAY, 84],
   ['reem', 'customer', 'sales', 'ended', 9 * DAY + 130, 41],
-  ['khalid', 'customer', 'owner', 'ended', 15 * DAY + 55, 58],
+  ['khaled', 'customer', 'owner', 'ended', 15 * DAY + 55, 58],
   ['tomas', 'vendor', 'finance', 'ended', 34 * DAY, 26],
   ['salma', 'general_visit', 'support', 'ended', 70, 18],
 ];
