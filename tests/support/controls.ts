@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright';
 
 /** By its whole name: "Save" does not find "Save as draft". */
-export const button = (within: Page | Locator, name: string) =>
+export const button = (within: Page | Locator, name: string | RegExp) =>
   within.getByRole('button', { name, exact: true });

@@ -1,7 +1,8 @@
-import type { Locator, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { test } from 'vitest';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { button } from '#tests/support/controls.ts';
 import { deskOf } from '#tests/support/support-desk.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -9,8 +10,6 @@ const { url, service, newVisitor } = prepareVisits();
 
 const MARA = { name: 'Mara Lindgren', email: 'mara@lindgren.example' };
 
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole('button', { name, exact: true });
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name, exact: true });
 
 async function openNews(page: Page, title: string) {

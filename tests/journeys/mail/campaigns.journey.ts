@@ -7,12 +7,12 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits();
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const lettersAbout = (wanted: string) =>
   outboxIn(service()).filter(({ subject }) => subject === wanted);
 

@@ -1,6 +1,6 @@
-import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -8,9 +8,6 @@ const { url, newVisitor } = prepareVisits();
 
 const WORKBOOK = 'apps/web/mail/audience/import/reader/samples/people.xlsx';
 const CONTACTS = '/app/sample/mail/contacts';
-
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true });
 
 test('a workbook becomes contacts, and what is typed outlasts a lost answer and a colleague', async () => {
   const page = await newVisitor({ as: 'owner' });

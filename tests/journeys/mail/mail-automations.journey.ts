@@ -1,8 +1,8 @@
-import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { button } from '#tests/support/controls.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -11,7 +11,6 @@ const { url, newVisitor, service, clock } = prepareVisits();
 const MAIL = '/app/sample/mail';
 const READER = 'amal@reader.test';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const letters = () => outboxIn(service()).filter(({ to }) => to === READER);
 
 test('who signs up and confirms is taken along by an automation', async () => {
