@@ -139,20 +139,21 @@ test('last edits that the service refused or never got wait on the device', asyn
 
 test('stranded edits follow when the network is back, unless their mail is open again', async () => {
   const network = new EventTarget();
-  vi.stubGlobal('addEventListener', network.addEventListener.bind(network));
+  const listen = vi.fn(network.addEventListener.bind(network));
+  vi.stubGlobal('addEventListener', listen);
   onTestFinished(() => void vi.unstubAllGlobals());
   const { saver, sent, device } = startSaver();
   store().setMeta({ subject: 'Offline' });
   saver.leave();
   await expect.poll(() => sent.length).toBe(1);
   sent[0]?.answer.reject(new TypeError('Failed to fetch'));
-  await lastEditsSent(template.id);
+  await expect.poll(() => listen.mock.calls.length).toBe(1);
   network.dispatchEvent(new Event('online'));
   await expect.poll(() => sent.length).toBe(2);
   expect(sent[1]).toMatchObject({ body: { subject: 'Offline' }, key: sent[0]?.key });
+  const opening = lastEditsSent(template.id);
   sent[1]?.answer.reject(new TypeError('Failed to fetch'));
-  await lastEditsSent(template.id);
-  void lastEditsSent(template.id);
+  await opening;
   network.dispatchEvent(new Event('online'));
   await Promise.resolve();
   expect(sent).toHaveLength(2);

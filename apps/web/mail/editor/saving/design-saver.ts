@@ -38,9 +38,10 @@ const departures = new Map<string, Promise<void>>();
 const stranded = new Map<string, AbortController>();
 
 /** Opening a template takes over its stranded edits, which the device keeps too. */
-export function lastEditsSent(id: string): Promise<void> | undefined {
+export async function lastEditsSent(id: string): Promise<void> {
+  await departures.get(id);
+  // Only now: those on their way may have been stranded meanwhile.
   stranded.get(id)?.abort();
-  return departures.get(id);
 }
 
 /**
