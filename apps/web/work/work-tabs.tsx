@@ -49,7 +49,8 @@ export function WorkTabs() {
         <PageHeader service icon={<Briefcase />} title={t('navWork')} lead={t('workLead')} />
       )}
       <PageSections asTabs label={t('navWork')} items={items} value={current} onChange={go}>
-        {isOffered[current] === false ? (
+        {/* The team's page has no route for whom it is not: that leads to their own work. */}
+        {isOffered[current] === false && current !== 'team' ? (
           <NotPermitted />
         ) : (
           <WhileLoading>
