@@ -83,6 +83,25 @@ test('a new customer gets a contact and a deal, which is moved, won and invoiced
     .waitFor();
 });
 
+test('the customers’ sums hold all open deals, however many pages those fill', async () => {
+  const page = await newVisitor({ as: 'sales' });
+  const sums = page.locator('tbody td:nth-child(3)');
+  await page.goto(url(CUSTOMERS));
+  await page.getByRole('row').getByText('$').first().waitFor();
+  const whole = await sums.allInnerTexts();
+
+  await page.route('**/records/deals?*', (route) =>
+    route.continue({
+      url: route
+        .request()
+        .url()
+        .replace(/limit=\d+/, 'limit=3'),
+    }),
+  );
+  await page.reload();
+  await expect.poll(() => sums.allInnerTexts()).toEqual(whole);
+});
+
 test('a colleague’s change to a profile loses nothing typed, and is kept', async () => {
   const [layla, omar] = [await newVisitor({ as: 'owner' }), await newVisitor({ as: 'admin' })];
   for (const page of [layla, omar]) {

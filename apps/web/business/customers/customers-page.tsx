@@ -8,6 +8,7 @@ import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
+import { useAllRecords } from '#core/resources/all-records.ts';
 import { useCompanyRecords } from '#core/resources/company-records.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -41,7 +42,9 @@ export function Customers() {
   const [invoicesVersion, countInvoiceChange] = useCounter();
   const [boardVersion, countNewDeal] = useCounter();
   const customers = useCompanyRecords<Customer>(organizationId, 'customers', search);
-  const deals = useCompanyRecords<DealRecord>(organizationId, 'deals');
+  // All of them, or a customer's sum would leave out the older ones.
+  const deals = useAllRecords<DealRecord>('deals', may('sales.read'));
+  const allDeals = deals.data?.items ?? [];
 
   const showsBoard = tab === 'deals' && may('sales.read');
   const openId = address.get('customer');
@@ -106,14 +109,14 @@ export function Customers() {
               lacksCustomers={
                 customers.resource.state === 'ready' && !search && customers.items.length === 0
               }
-              onChanged={deals.resource.reload}
+              onChanged={deals.reload}
               onOpenCustomer={openCustomer}
               onCreateInvoice={writeInvoice && ((deal) => writeInvoice(invoiceOfDeal(deal)))}
             />
           ) : (
             <CustomerList
               {...{ customers, search, filter, openId }}
-              deals={deals.items}
+              deals={allDeals}
               onOpen={openCustomer}
               onNew={addCustomer}
             />
@@ -123,7 +126,7 @@ export function Customers() {
           <CustomerPanel
             key={openId}
             id={openId}
-            deals={deals.items.filter((deal) => deal.customer_id === openId)}
+            deals={allDeals.filter((deal) => deal.customer_id === openId)}
             invoicesVersion={invoicesVersion}
             onClose={() => openCustomer()}
             onChanged={customers.resource.reload}
@@ -141,7 +144,7 @@ export function Customers() {
             customerId={dialog.customerId}
             onClose={() => close('deal')}
             onCreated={() => {
-              deals.resource.reload();
+              deals.reload();
               countNewDeal();
             }}
           />
