@@ -152,7 +152,9 @@ test('a screen presents only to somebody admitted in its room, and one Escape le
   admit('admitted');
   await button('Full screen').click();
   await expect.element(button('Back')).toBeVisible();
-  expect(document.querySelector('[data-full-view]')?.clientWidth).toBe(innerWidth);
+  // Within the dialog until that has slid in.
+  const view = () => document.querySelector('[data-full-view]');
+  await expect.poll(() => view()?.clientWidth).toBe(innerWidth);
   await userEvent.keyboard('{Escape}');
   await expect.element(button('Back')).not.toBeInTheDocument();
 
