@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { render } from 'vitest-browser-react';
 import { MailPreviewFrame } from './mail-preview-frame.tsx';
 
@@ -15,15 +15,15 @@ test('the frame is as high as the mail, follows it, and runs none of its scripts
   </body>`;
   const screen = await render(<MailPreviewFrame html={mail(500)} title="Spring" />);
   const frame = screen.getByTitle('Spring').element() as HTMLIFrameElement;
-  await vi.waitFor(() => expect(frame.style.height).toBe('542px'));
+  await expect.poll(() => frame.style.height).toBe('542px');
   // The page is narrow, yet the mail is drawn as in a wide window.
   expect(frame.contentWindow?.innerWidth).toBeGreaterThan(640);
 
   const text = frame.contentDocument?.getElementById('text');
   if (!text) throw new Error('a script has replaced the mail');
   text.style.height = '700px';
-  await vi.waitFor(() => expect(frame.style.height).toBe('742px'));
+  await expect.poll(() => frame.style.height).toBe('742px');
 
   await screen.rerender(<MailPreviewFrame html={mail(400)} title="Spring" />);
-  await vi.waitFor(() => expect(frame.style.height).toBe('442px'));
+  await expect.poll(() => frame.style.height).toBe('442px');
 });

@@ -41,10 +41,10 @@ test('once the host admits the wearer, they are in the call without another pres
   panel.tick(context, 3.4);
   expect(asked).not.toHaveBeenCalled();
   panel.tick(context, 0.2);
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(1));
+  await expect.poll(() => asked).toHaveBeenCalledTimes(1);
   answers({ self: { role: 'participant', admission: 'admitted' } });
   panel.tick(context, 60);
-  await vi.waitFor(() => expect(joined).toHaveBeenCalledTimes(2));
+  await expect.poll(() => joined).toHaveBeenCalledTimes(2);
   expect(panel.waiting).toBeNull();
   expect(listed).not.toHaveBeenCalled();
 });
@@ -57,7 +57,7 @@ test.each<Partial<MeetingDetail>>([
   const { panel, joined, answers } = await panelInWaitingRoom();
   answers(fields);
   panel.tick(context, 4);
-  await vi.waitFor(() => expect(panel.waiting).toBeNull());
+  await expect.poll(() => panel.waiting).toBeNull();
   expect(joined).toHaveBeenCalledTimes(1);
 });
 
@@ -81,7 +81,7 @@ test('the calendar opens a meeting, but not a second one; a refusal is told', as
   joined.mockRejectedValue(new TypeError('offline'));
   const panel = new XrMeetingsPanel();
   panel.onOpen(context, { join: 'weekly' });
-  await vi.waitFor(() => expect(panel.error).toBeTruthy());
+  await expect.poll(() => panel.error).toBeTruthy();
   expect(panel.busy).toBe(false);
   communicationsPanelStore.setState({ connection: 'connected' });
   panel.onOpen(context, { join: 'daily' });

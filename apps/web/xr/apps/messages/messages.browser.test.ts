@@ -25,7 +25,7 @@ async function openThread(context = testPanelContext()) {
   const send = vi.spyOn(xrData, 'send').mockResolvedValue({} as ChatMessage);
   const panel = new XrMessagesPanel();
   panel.select(context, sara);
-  await vi.waitFor(() => expect(panel.thread.state).toBe('ready'));
+  await expect.poll(() => panel.thread.state).toBe('ready');
   return { panel, send };
 }
 
@@ -47,7 +47,7 @@ test('a quick reply is sent in the language in which it is read', async () => {
   onCanvas(panel).press('quick:qrOnMyWay');
   expect(send).toHaveBeenCalledWith('sample', 'Sara', 'جاي بالطريق');
   expect(() => onCanvas(panel).press('reply')).toThrow();
-  await vi.waitFor(() => expect(panel.status).toEqual({ text: 'انرسلت' }));
+  await expect.poll(() => panel.status).toEqual({ text: 'انرسلت' });
 });
 
 test('a reply reaches whom it was typed for, though another conversation is open by now', async () => {
@@ -62,7 +62,7 @@ test('a reply reaches whom it was typed for, though another conversation is open
   });
   const { panel, send } = await openThread(context);
   onCanvas(panel, context).press('reply');
-  await vi.waitFor(() => expect(send).toHaveBeenCalledWith('sample', 'Sara', 'See you at ten'));
+  await expect.poll(() => send).toHaveBeenCalledWith('sample', 'Sara', 'See you at ten');
 });
 
 test('a reply that could not be sent is on the keyboard again, for that conversation only', async () => {
