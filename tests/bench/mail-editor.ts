@@ -1,5 +1,5 @@
-import type { EmailSection } from '#contracts/mail/email-document.ts';
-import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
+import type { EmailSection } from '#contracts/mail/design/email-document.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { newEmailDocument } from '#mail/design/document-rules.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';

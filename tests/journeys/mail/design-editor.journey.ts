@@ -1,8 +1,8 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { publicPath } from '#content/shared/public-folder.ts';
-import type { CampaignCalls } from '#contracts/mail/campaign-calls.ts';
-import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
+import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { walkBlocks } from '#mail/design/document-rules.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';

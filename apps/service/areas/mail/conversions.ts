@@ -1,4 +1,4 @@
-import type { AttributionModel, MailConversion } from '#contracts/mail/conversions.ts';
+import type { AttributionModel, MailConversion } from '#contracts/mail/campaigns/conversions.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';

@@ -1,4 +1,4 @@
-import type { Sender } from '#contracts/mail/sending.ts';
+import type { Sender } from '#contracts/mail/sending/sending.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';

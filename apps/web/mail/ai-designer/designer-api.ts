@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { AiDesignerCalls } from '#contracts/mail/ai-designer-calls.ts';
+import type { AiDesignerCalls } from '#contracts/mail/design/ai-designer-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { BlockType } from '#contracts/mail/email-blocks.ts';
+import type { BlockType } from '#contracts/mail/design/email-blocks.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';

@@ -1,5 +1,5 @@
-import type { ProposalOperation } from '#contracts/mail/ai-designer.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { findBlock } from '#mail/design/document-rules.ts';
 import { BLOCK_WORDS, type DesignerTextKey, propertyWord } from './designer-texts.ts';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { ProposalOperation, ProposalPreview } from '#contracts/mail/ai-designer.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { ProposalOperation, ProposalPreview } from '#contracts/mail/design/ai-designer.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { DesignPreviewFrame } from '#mail/editor-dialogs/design-preview-frame.tsx';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import type { DesignProposal } from '#contracts/mail/ai-designer.ts';
-import type { DesignRequest } from '#contracts/mail/ai-designer-calls.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { DesignProposal } from '#contracts/mail/design/ai-designer.ts';
+import type { DesignRequest } from '#contracts/mail/design/ai-designer-calls.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { normalizeEmailDocument } from '#mail/design/document-rules.ts';

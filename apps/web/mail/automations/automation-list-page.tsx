@@ -1,5 +1,5 @@
 import { Workflow } from 'lucide-react';
-import type { Automation, AutomationTrigger } from '#contracts/mail/automations.ts';
+import type { Automation, AutomationTrigger } from '#contracts/mail/automations/automations.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { MailAutomationCalls } from '#contracts/mail/automation-calls.ts';
+import type { MailAutomationCalls } from '#contracts/mail/automations/automation-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

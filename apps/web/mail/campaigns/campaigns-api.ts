@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import type { AiDesignerCalls } from '#contracts/mail/ai-designer-calls.ts';
-import type { CampaignCalls } from '#contracts/mail/campaign-calls.ts';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
+import type { AiDesignerCalls } from '#contracts/mail/design/ai-designer-calls.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';

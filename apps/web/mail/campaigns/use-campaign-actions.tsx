@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';

@@ -1,5 +1,9 @@
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailColumn, EmailDocument, EmailSection } from '#contracts/mail/email-document.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type {
+  EmailColumn,
+  EmailDocument,
+  EmailSection,
+} from '#contracts/mail/design/email-document.ts';
 import { carriesUnsubscribe } from './document-rules.ts';
 
 // Every function here gives back the very same document when it changes nothing.

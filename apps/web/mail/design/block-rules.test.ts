@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { MailBrand } from '#contracts/mail/brand.ts';
-import { EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { applyMobileOverrides, BLOCK_FIELD_SUPPORT, defaultBlock } from './block-rules.ts';
 import { applyBrandToDocument, brandDiff } from './brand-rules.ts';
 import { newEmailDocument, walkBlocks } from './document-rules.ts';

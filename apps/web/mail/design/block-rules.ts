@@ -3,8 +3,8 @@ import type {
   BlockType,
   BoxPadding,
   EmailBlock,
-} from '#contracts/mail/email-blocks.ts';
-import type { EmailSection } from '#contracts/mail/email-document.ts';
+} from '#contracts/mail/design/email-blocks.ts';
+import type { EmailSection } from '#contracts/mail/design/email-document.ts';
 import { newDocumentId } from './document-rules.ts';
 
 /** Which blocks have the fields that a phone may show differently. */

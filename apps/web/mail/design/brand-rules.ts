@@ -1,12 +1,15 @@
-import type { MailBrand } from '#contracts/mail/brand.ts';
 import {
   type BlockOf,
   type BlockType,
   type EmailBlock,
   SOCIAL_NETWORKS,
   type SocialBlock,
-} from '#contracts/mail/email-blocks.ts';
-import type { EmailDocument, EmailDocumentSettings } from '#contracts/mail/email-document.ts';
+} from '#contracts/mail/design/email-blocks.ts';
+import type {
+  EmailDocument,
+  EmailDocumentSettings,
+} from '#contracts/mail/design/email-document.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { replaceBlockIn } from './arranging-rules.ts';
 import { walkBlocks } from './document-rules.ts';
 

@@ -1,4 +1,8 @@
-import type { EmailColumn, EmailDocument, EmailSection } from '#contracts/mail/email-document.ts';
+import type {
+  EmailColumn,
+  EmailDocument,
+  EmailSection,
+} from '#contracts/mail/design/email-document.ts';
 import { changeSection } from './arranging-rules.ts';
 import { newDocumentId } from './document-rules.ts';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailDocument, EmailSection } from '#contracts/mail/email-document.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type { EmailDocument, EmailSection } from '#contracts/mail/design/email-document.ts';
 import {
   carriesUnsubscribe,
   cloneSection,

@@ -1,10 +1,10 @@
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import {
   type EmailColumn,
   EmailDocument,
   EmailDocumentSettings,
   type EmailSection,
-} from '#contracts/mail/email-document.ts';
+} from '#contracts/mail/design/email-document.ts';
 
 const UNSUBSCRIBE_TOKEN = /\{\{\s*unsubscribe_url\s*\}\}/;
 

@@ -1,6 +1,6 @@
 import { X } from 'lucide-react';
 import { useState } from 'react';
-import type { DesignInput, PreviewResult } from '#contracts/mail/design-preview.ts';
+import type { DesignInput, PreviewResult } from '#contracts/mail/design/design-preview.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
-import type { BrandCalls } from '#contracts/mail/brand-calls.ts';
-import type { DesignCalls } from '#contracts/mail/design-calls.ts';
-import type { SavedSectionCalls } from '#contracts/mail/saved-section-calls.ts';
-import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
+import type { DesignCalls } from '#contracts/mail/design/design-calls.ts';
+import type { SavedSectionCalls } from '#contracts/mail/design/saved-section-calls.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
+import type { BrandCalls } from '#contracts/mail/settings/brand-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

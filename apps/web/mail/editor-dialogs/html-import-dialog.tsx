@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { HtmlImportCheck } from '#contracts/mail/design-preview.ts';
+import type { HtmlImportCheck } from '#contracts/mail/design/design-preview.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';

@@ -1,4 +1,4 @@
-import type { RemovedItem } from '#contracts/mail/design-preview.ts';
+import type { RemovedItem } from '#contracts/mail/design/design-preview.ts';
 
 /** As "script × 2"; what never had to be removed is left out. */
 export function removedItemTexts(removed: readonly RemovedItem[]): string[] {

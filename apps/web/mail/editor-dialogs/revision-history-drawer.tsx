@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { MailTemplate, TemplateRevision } from '#contracts/mail/templates.ts';
+import type { MailTemplate, TemplateRevision } from '#contracts/mail/design/templates.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { MailTemplate, TemplateRevisionDetail } from '#contracts/mail/templates.ts';
+import type { MailTemplate, TemplateRevisionDetail } from '#contracts/mail/design/templates.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

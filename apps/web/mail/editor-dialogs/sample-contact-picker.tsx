@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { Contact } from '#contracts/mail/contacts.ts';
+import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';

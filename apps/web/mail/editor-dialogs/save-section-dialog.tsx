@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { EmailSection } from '#contracts/mail/email-document.ts';
-import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
+import type { EmailSection } from '#contracts/mail/design/email-document.ts';
+import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { DesignInput, PreviewResult } from '#contracts/mail/design-preview.ts';
+import type { DesignInput, PreviewResult } from '#contracts/mail/design/design-preview.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';

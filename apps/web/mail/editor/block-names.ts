@@ -1,4 +1,4 @@
-import type { BlockType, SocialNetwork } from '#contracts/mail/email-blocks.ts';
+import type { BlockType, SocialNetwork } from '#contracts/mail/design/email-blocks.ts';
 import type { EditorTextKey } from './editor-texts.ts';
 
 export const BLOCK_NAMES: Record<BlockType, EditorTextKey> = {

@@ -1,7 +1,7 @@
 import { type DragEvent, useRef, useState } from 'react';
 import { useSearchParams } from 'react-router';
 import { useStore } from 'zustand';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
 import { saveAnswer } from '#core/browser/files.ts';

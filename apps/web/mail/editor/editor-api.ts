@@ -1,5 +1,5 @@
-import type { SavedSectionCalls } from '#contracts/mail/saved-section-calls.ts';
-import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
+import type { SavedSectionCalls } from '#contracts/mail/design/saved-section-calls.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 export function templatesApi(organizationId: string) {

@@ -1,4 +1,4 @@
-import type { MailMedia } from '#contracts/mail/media.ts';
+import type { MailMedia } from '#contracts/mail/settings/media.ts';
 import { findBlock } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 

@@ -1,5 +1,5 @@
 import { PenLine, Send, Users } from 'lucide-react';
-import type { MailOverview } from '#contracts/mail/overview.ts';
+import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { StatCard } from '#core/kit/page/card.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailText } from '#mail/mail-texts.ts';

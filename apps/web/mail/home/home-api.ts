@@ -1,5 +1,5 @@
-import type { MailOverviewCalls } from '#contracts/mail/overview-calls.ts';
-import type { MailSettingsCalls } from '#contracts/mail/settings-calls.ts';
+import type { MailOverviewCalls } from '#contracts/mail/campaigns/overview-calls.ts';
+import type { MailSettingsCalls } from '#contracts/mail/settings/settings-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 export function mailHomeApi(organizationId: string) {

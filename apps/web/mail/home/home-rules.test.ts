@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { MailOverview } from '#contracts/mail/overview.ts';
+import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { mailSetupSteps, setupComplete, welcomeOpen } from './home-rules.ts';
 
 const NEW: MailOverview = {

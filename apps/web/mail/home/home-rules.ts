@@ -1,5 +1,5 @@
-import type { MailOverview } from '#contracts/mail/overview.ts';
-import type { MailSettings } from '#contracts/mail/settings.ts';
+import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
+import type { MailSettings } from '#contracts/mail/settings/settings.ts';
 
 export interface SetupStep {
   key: 'Sender' | 'Contacts' | 'Write' | 'Send' | 'Results';

@@ -1,5 +1,5 @@
 import { Link } from 'react-router';
-import type { MailOverview } from '#contracts/mail/overview.ts';
+import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';

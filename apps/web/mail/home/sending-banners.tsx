@@ -1,4 +1,4 @@
-import type { MailOverview } from '#contracts/mail/overview.ts';
+import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useMailText } from '#mail/mail-texts.ts';
 import { HOME_TEXTS } from './home-texts.ts';

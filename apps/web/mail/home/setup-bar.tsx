@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react';
 import { Link } from 'react-router';
-import type { MailOverview } from '#contracts/mail/overview.ts';
+import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';

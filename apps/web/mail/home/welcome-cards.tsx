@@ -1,8 +1,8 @@
 import { Check, PenLine, Send, Sparkles } from 'lucide-react';
 import { Link } from 'react-router';
-import type { MailOverview } from '#contracts/mail/overview.ts';
-import type { OnboardingStep } from '#contracts/mail/overview-calls.ts';
-import type { MailOnboarding } from '#contracts/mail/settings.ts';
+import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
+import type { OnboardingStep } from '#contracts/mail/campaigns/overview-calls.ts';
+import type { MailOnboarding } from '#contracts/mail/settings/settings.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

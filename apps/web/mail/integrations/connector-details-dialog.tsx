@@ -1,4 +1,4 @@
-import type { StoreProvider } from '#contracts/mail/store-integrations.ts';
+import type { StoreProvider } from '#contracts/mail/integrations/store-integrations.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
-import { isShopDomain, normalizeShop, SHOP_PATTERN } from '#contracts/mail/shop-domains.ts';
-import type { MailConnector, StoreIntegration } from '#contracts/mail/store-integrations.ts';
+import {
+  isShopDomain,
+  normalizeShop,
+  SHOP_PATTERN,
+} from '#contracts/mail/integrations/shop-domains.ts';
+import type {
+  MailConnector,
+  StoreIntegration,
+} from '#contracts/mail/integrations/store-integrations.ts';
 import { connectorState, runResults } from './connector-rules.ts';
 
 const store = (status: StoreIntegration['status']) => ({ status }) as StoreIntegration;

@@ -3,7 +3,7 @@ import {
   STORE_PROVIDERS,
   type StoreIntegration,
   type StoreProvider,
-} from '#contracts/mail/store-integrations.ts';
+} from '#contracts/mail/integrations/store-integrations.ts';
 import type { Tone } from '#core/kit/tone.ts';
 
 /** The mail area's own interfaces stand beside the stores. */

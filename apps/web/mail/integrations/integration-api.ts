@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { MailIntegrationCalls } from '#contracts/mail/integration-calls.ts';
+import type { MailIntegrationCalls } from '#contracts/mail/integrations/integration-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

@@ -3,7 +3,7 @@ import type {
   IntegrationEvent,
   IntegrationSyncRun,
   StoreIntegrationDetail,
-} from '#contracts/mail/store-integrations.ts';
+} from '#contracts/mail/integrations/store-integrations.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';

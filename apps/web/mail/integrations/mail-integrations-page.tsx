@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNavigate, useSearchParams } from 'react-router';
-import type { StoreIntegration } from '#contracts/mail/store-integrations.ts';
+import type { StoreIntegration } from '#contracts/mail/integrations/store-integrations.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';

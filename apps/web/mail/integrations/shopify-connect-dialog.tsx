@@ -1,5 +1,9 @@
 import { useState } from 'react';
-import { normalizeShop, SHOP_PATTERN, SHOP_SUFFIX } from '#contracts/mail/shop-domains.ts';
+import {
+  normalizeShop,
+  SHOP_PATTERN,
+  SHOP_SUFFIX,
+} from '#contracts/mail/integrations/shop-domains.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

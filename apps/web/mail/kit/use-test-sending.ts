@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react';
-import type { TestDelivery } from '#contracts/mail/campaigns.ts';
+import type { TestDelivery } from '#contracts/mail/campaigns/campaigns.ts';
 import { type RunnerOptions, useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { readTestAddresses } from './test-send-rules.ts';

@@ -1,5 +1,5 @@
 import { Link } from 'react-router';
-import type { AttributionModel, MailConversion } from '#contracts/mail/conversions.ts';
+import type { AttributionModel, MailConversion } from '#contracts/mail/campaigns/conversions.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';

@@ -1,6 +1,6 @@
-import type { CampaignCalls } from '#contracts/mail/campaign-calls.ts';
-import type { MailConversionCalls } from '#contracts/mail/conversion-calls.ts';
-import type { MailOverviewCalls } from '#contracts/mail/overview-calls.ts';
+import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
+import type { MailConversionCalls } from '#contracts/mail/campaigns/conversion-calls.ts';
+import type { MailOverviewCalls } from '#contracts/mail/campaigns/overview-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 export function reportsApi(organizationId: string) {

@@ -1,6 +1,6 @@
 import { Link } from 'react-router';
-import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
+import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { reportsApi } from './reports-api.ts';
 

@@ -1,7 +1,7 @@
 import { ArrowLeft, Globe, Lock } from 'lucide-react';
 import { useState } from 'react';
 import { Link, useParams } from 'react-router';
-import type { SendingDomain } from '#contracts/mail/sending.ts';
+import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

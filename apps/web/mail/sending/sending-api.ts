@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { SendingCalls } from '#contracts/mail/sending-calls.ts';
+import type { SendingCalls } from '#contracts/mail/sending/sending-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

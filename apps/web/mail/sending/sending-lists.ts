@@ -1,4 +1,4 @@
-import type { Sender, SendingDomain } from '#contracts/mail/sending.ts';
+import type { Sender, SendingDomain } from '#contracts/mail/sending/sending.ts';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 
 export interface SendingLists {

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import type { BrandCalls } from '#contracts/mail/brand-calls.ts';
-import type { SendingCalls } from '#contracts/mail/sending-calls.ts';
-import type { MailSettingsCalls } from '#contracts/mail/settings-calls.ts';
+import type { SendingCalls } from '#contracts/mail/sending/sending-calls.ts';
+import type { BrandCalls } from '#contracts/mail/settings/brand-calls.ts';
+import type { MailSettingsCalls } from '#contracts/mail/settings/settings-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

@@ -1,4 +1,4 @@
-import type { GalleryTemplate } from '#contracts/mail/templates.ts';
+import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
 import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 

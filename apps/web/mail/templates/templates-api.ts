@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { useNavigate } from 'react-router';
-import type { DesignCalls } from '#contracts/mail/design-calls.ts';
-import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { DesignCalls } from '#contracts/mail/design/design-calls.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useMailPath } from '#mail/mail-links.ts';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { TransactionalCalls } from '#contracts/mail/transactional-calls.ts';
+import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

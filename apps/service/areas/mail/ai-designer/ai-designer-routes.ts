@@ -1,4 +1,4 @@
-import { AI_DESIGNER_CALLS } from '#contracts/mail/ai-designer-calls.ts';
+import { AI_DESIGNER_CALLS } from '#contracts/mail/design/ai-designer-calls.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { takesJson } from '#service/frame/request-body.ts';
 import { requires } from '#service/frame/route.ts';

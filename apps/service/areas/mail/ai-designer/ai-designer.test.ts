@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import type { AiDesignerCalls, DesignRequest } from '#contracts/mail/ai-designer-calls.ts';
-import type { BrandCalls } from '#contracts/mail/brand-calls.ts';
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
-import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
+import type { AiDesignerCalls, DesignRequest } from '#contracts/mail/design/ai-designer-calls.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
+import type { BrandCalls } from '#contracts/mail/settings/brand-calls.ts';
 import { newEmailDocument, walkBlocks } from '#mail/design/document-rules.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';

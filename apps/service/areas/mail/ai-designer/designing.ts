@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
-import type { DesignProposal, ProposalPreview } from '#contracts/mail/ai-designer.ts';
-import type { DesignRequest } from '#contracts/mail/ai-designer-calls.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { DesignProposal, ProposalPreview } from '#contracts/mail/design/ai-designer.ts';
+import type { DesignRequest } from '#contracts/mail/design/ai-designer-calls.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { protectedItems } from '#mail/design/document-rules.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';

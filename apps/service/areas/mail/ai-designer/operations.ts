@@ -1,6 +1,6 @@
-import type { ProposalOperation } from '#contracts/mail/ai-designer.ts';
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import {
   changeSection,
   columnOfBlock,

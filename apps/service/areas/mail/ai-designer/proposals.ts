@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { DesignProposal, ProposalOperation } from '#contracts/mail/ai-designer.ts';
-import { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { DesignProposal, ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
+import { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { protectedItems } from '#mail/design/document-rules.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

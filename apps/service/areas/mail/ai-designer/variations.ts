@@ -1,4 +1,7 @@
-import type { EmailDocument, EmailDocumentSettings } from '#contracts/mail/email-document.ts';
+import type {
+  EmailDocument,
+  EmailDocumentSettings,
+} from '#contracts/mail/design/email-document.ts';
 import { walkBlocks } from '#mail/design/document-rules.ts';
 import { carryOut } from './operations.ts';
 import { contrast, readableOn } from './skills/colour-skill.ts';

@@ -3,7 +3,7 @@ import type {
   AutomationRun,
   RunStatus,
   RunStepLogEntry,
-} from '#contracts/mail/automations.ts';
+} from '#contracts/mail/automations/automations.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 

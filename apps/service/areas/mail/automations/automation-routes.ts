@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { MAIL_AUTOMATION_CALLS } from '#contracts/mail/automation-calls.ts';
-import type { AutomationStatus, RunStatus } from '#contracts/mail/automations.ts';
+import { MAIL_AUTOMATION_CALLS } from '#contracts/mail/automations/automation-calls.ts';
+import type { AutomationStatus, RunStatus } from '#contracts/mail/automations/automations.ts';
 import { onAudienceEvent } from '#service/areas/mail/audience/audience-events.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,4 +1,4 @@
-import type { AutomationStep, RunStatus } from '#contracts/mail/automations.ts';
+import type { AutomationStep, RunStatus } from '#contracts/mail/automations/automations.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { SAMPLE_FORM_ID } from '#service/areas/mail/audience/forms/form-sample.ts';

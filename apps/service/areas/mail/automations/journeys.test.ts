@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { addDays } from '#contracts/calendar-days.ts';
-import type { MailAutomationCalls } from '#contracts/mail/automation-calls.ts';
-import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations.ts';
-import type { ContactListCalls } from '#contracts/mail/contact-list-calls.ts';
-import type { SignupFormCalls } from '#contracts/mail/signup-form-calls.ts';
+import type { ContactListCalls } from '#contracts/mail/audience/contact-list-calls.ts';
+import type { SignupFormCalls } from '#contracts/mail/audience/signup-form-calls.ts';
+import type { MailAutomationCalls } from '#contracts/mail/automations/automation-calls.ts';
+import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations/automations.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import {

@@ -1,4 +1,4 @@
-import { CAMPAIGN_CALLS } from '#contracts/mail/campaign-calls.ts';
+import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
 import { toCampaignDraft } from '#mail/campaigns/record/campaign-draft-rules.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';

@@ -1,4 +1,4 @@
-import type { CampaignDraft } from '#contracts/mail/campaigns.ts';
+import type { CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sending-sample.ts';

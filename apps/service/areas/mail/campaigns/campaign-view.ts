@@ -1,4 +1,4 @@
-import type { Campaign, CampaignProgress } from '#contracts/mail/campaigns.ts';
+import type { Campaign, CampaignProgress } from '#contracts/mail/campaigns/campaigns.ts';
 import { mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import { allSenders } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,4 +1,4 @@
-import type { Campaign, CampaignStatus } from '#contracts/mail/campaigns.ts';
+import type { Campaign, CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';

@@ -1,5 +1,5 @@
-import type { DesignInput } from '#contracts/mail/design-preview.ts';
-import type { Sender } from '#contracts/mail/sending.ts';
+import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
+import type { Sender } from '#contracts/mail/sending/sending.ts';
 import { isVerifiedAddress } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';

@@ -3,7 +3,7 @@ import {
   LASTING_REASONS,
   type Suppression,
   type SuppressionReason,
-} from '#contracts/mail/contacts.ts';
+} from '#contracts/mail/audience/contacts.ts';
 
 export interface MailPurpose {
   /** Marketing needs consent. Transactional mail answers something that its reader did. */

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { TestDelivery } from '#contracts/mail/campaigns.ts';
+import type { TestDelivery } from '#contracts/mail/campaigns/campaigns.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';

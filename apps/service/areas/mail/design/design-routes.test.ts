@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { DesignCalls } from '#contracts/mail/design-calls.ts';
+import type { DesignCalls } from '#contracts/mail/design/design-calls.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
 test('designs are previewed, pasted HTML is cleaned, and the gallery shows both languages', async () => {

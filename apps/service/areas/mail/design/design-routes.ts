@@ -1,4 +1,4 @@
-import { DESIGN_CALLS } from '#contracts/mail/design-calls.ts';
+import { DESIGN_CALLS } from '#contracts/mail/design/design-calls.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { mergeValuesOf } from '#service/areas/mail/audience/contacts/merge-values.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';

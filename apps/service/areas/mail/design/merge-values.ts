@@ -1,4 +1,4 @@
-import { fallbackWord, MERGE_TAG } from '#contracts/mail/merge-tags.ts';
+import { fallbackWord, MERGE_TAG } from '#contracts/mail/design/merge-tags.ts';
 import { isSafeLink, isSafePicture } from './markup/addresses.ts';
 import { escapeMarkup } from './markup/markup.ts';
 

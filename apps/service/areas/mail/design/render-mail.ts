@@ -1,4 +1,4 @@
-import type { DesignInput } from '#contracts/mail/design-preview.ts';
+import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import { cleanPage } from './cleaning/clean-html.ts';
 import { drawMail, preheaderOf } from './markup/mail-page.ts';
 import { element, escapeMarkup } from './markup/markup.ts';

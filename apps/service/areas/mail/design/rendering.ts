@@ -1,4 +1,4 @@
-import type { DesignInput, PreviewResult } from '#contracts/mail/design-preview.ts';
+import type { DesignInput, PreviewResult } from '#contracts/mail/design/design-preview.ts';
 
 /** A preview leads nobody out of a list. */
 export const PREVIEW_LINKS = { unsubscribe_url: '#', preference_url: '#' };

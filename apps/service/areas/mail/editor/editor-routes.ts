@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { SAVED_SECTION_CALLS } from '#contracts/mail/saved-section-calls.ts';
+import { SAVED_SECTION_CALLS } from '#contracts/mail/design/saved-section-calls.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';

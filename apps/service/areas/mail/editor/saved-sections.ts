@@ -1,5 +1,5 @@
-import type { EmailSection } from '#contracts/mail/email-document.ts';
-import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
+import type { EmailSection } from '#contracts/mail/design/email-document.ts';
+import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 const EXCERPT_LENGTH = 80;

@@ -1,6 +1,9 @@
 import { z } from 'zod';
-import { MAIL_INTEGRATION_CALLS } from '#contracts/mail/integration-calls.ts';
-import { type MailConnector, STORE_PROVIDERS } from '#contracts/mail/store-integrations.ts';
+import { MAIL_INTEGRATION_CALLS } from '#contracts/mail/integrations/integration-calls.ts';
+import {
+  type MailConnector,
+  STORE_PROVIDERS,
+} from '#contracts/mail/integrations/store-integrations.ts';
 import { companyOfKey } from '#service/areas/mail/transactional/api-keys.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

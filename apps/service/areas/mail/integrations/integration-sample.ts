@@ -1,4 +1,7 @@
-import type { IntegrationEvent, IntegrationSyncRun } from '#contracts/mail/store-integrations.ts';
+import type {
+  IntegrationEvent,
+  IntegrationSyncRun,
+} from '#contracts/mail/integrations/store-integrations.ts';
 import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';

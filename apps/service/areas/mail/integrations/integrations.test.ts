@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { MailIntegrationCalls } from '#contracts/mail/integration-calls.ts';
-import type { MailApiKeyScope } from '#contracts/mail/transactional.ts';
-import type { TransactionalCalls } from '#contracts/mail/transactional-calls.ts';
+import type { MailIntegrationCalls } from '#contracts/mail/integrations/integration-calls.ts';
+import type { MailApiKeyScope } from '#contracts/mail/sending/transactional.ts';
+import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 

@@ -4,7 +4,7 @@ import type {
   StoreIntegration,
   StoreIntegrationDetail,
   StoreProvider,
-} from '#contracts/mail/store-integrations.ts';
+} from '#contracts/mail/integrations/store-integrations.ts';
 import { activeContacts } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { recordConversion } from '#service/areas/mail/conversions.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';

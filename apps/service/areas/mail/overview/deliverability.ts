@@ -1,4 +1,4 @@
-import type { MailOverview, RecommendationCode } from '#contracts/mail/overview.ts';
+import type { MailOverview, RecommendationCode } from '#contracts/mail/campaigns/overview.ts';
 import { firstEvent, mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { allSenders } from '#service/areas/mail/senders.ts';
 import { sendingDomainsOf } from '#service/areas/mail/sending/domains.ts';

@@ -1,4 +1,7 @@
-import { MAIL_OVERVIEW_CALLS, type OnboardingStep } from '#contracts/mail/overview-calls.ts';
+import {
+  MAIL_OVERVIEW_CALLS,
+  type OnboardingStep,
+} from '#contracts/mail/campaigns/overview-calls.ts';
 import { changeMailSettings, mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';

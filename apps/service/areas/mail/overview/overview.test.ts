@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { MailOverviewCalls } from '#contracts/mail/overview-calls.ts';
-import type { MailSettingsCalls } from '#contracts/mail/settings-calls.ts';
+import type { MailOverviewCalls } from '#contracts/mail/campaigns/overview-calls.ts';
+import type { MailSettingsCalls } from '#contracts/mail/settings/settings-calls.ts';
 import {
   type MailEventType,
   mailsOf,

@@ -1,4 +1,4 @@
-import type { MailOverview } from '#contracts/mail/overview.ts';
+import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import { allSenders } from '#service/areas/mail/senders.ts';

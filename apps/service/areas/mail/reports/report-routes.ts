@@ -1,4 +1,4 @@
-import { MAIL_CONVERSION_CALLS } from '#contracts/mail/conversion-calls.ts';
+import { MAIL_CONVERSION_CALLS } from '#contracts/mail/campaigns/conversion-calls.ts';
 import { ATTRIBUTION, conversionsOf } from '#service/areas/mail/conversions.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';

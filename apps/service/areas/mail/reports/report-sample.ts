@@ -1,4 +1,4 @@
-import type { MailConversion } from '#contracts/mail/conversions.ts';
+import type { MailConversion } from '#contracts/mail/campaigns/conversions.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { sampleCampaignId } from '#service/areas/mail/campaigns/campaign-sample.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';

@@ -1,4 +1,8 @@
-import { DNS_PROVIDERS, type DnsDetection, type DnsProvider } from '#contracts/mail/sending.ts';
+import {
+  DNS_PROVIDERS,
+  type DnsDetection,
+  type DnsProvider,
+} from '#contracts/mail/sending/sending.ts';
 import { LOCAL_ROOT } from '#service/frame/pipeline/router.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { zoneOf } from './dns-records.ts';

@@ -1,4 +1,4 @@
-import type { DnsRecord } from '#contracts/mail/sending.ts';
+import type { DnsRecord } from '#contracts/mail/sending/sending.ts';
 
 const PRODUCT = 'velkari.example';
 const SECOND_LEVEL_ENDINGS = '(?:(?:ac|co|com|edu|gov|net|org)\\.)?';

@@ -1,4 +1,4 @@
-import type { DnsRecord } from '#contracts/mail/sending.ts';
+import type { DnsRecord } from '#contracts/mail/sending/sending.ts';
 import { dmarcValue } from './dns-records.ts';
 
 /** How the DNS of a domain answers. Nothing is looked up: the domain's name decides. */

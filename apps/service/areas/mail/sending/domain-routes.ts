@@ -1,5 +1,5 @@
 import type { Hono } from 'hono';
-import { SENDING_CALLS } from '#contracts/mail/sending-calls.ts';
+import { SENDING_CALLS } from '#contracts/mail/sending/sending-calls.ts';
 import { domainOfAddress, sendersOf } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { DnsRecord, SendingDomain, SetupPhase } from '#contracts/mail/sending.ts';
+import type { DnsRecord, SendingDomain, SetupPhase } from '#contracts/mail/sending/sending.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { html } from 'hono/html';
-import type { Sender } from '#contracts/mail/sending.ts';
-import { SENDING_CALLS } from '#contracts/mail/sending-calls.ts';
+import type { Sender } from '#contracts/mail/sending/sending.ts';
+import { SENDING_CALLS } from '#contracts/mail/sending/sending-calls.ts';
 import { expiredPage } from '#service/areas/consent/consent-page.ts';
 import {
   allSenders,

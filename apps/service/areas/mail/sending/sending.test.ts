@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { SendingCalls } from '#contracts/mail/sending-calls.ts';
+import type { SendingCalls } from '#contracts/mail/sending/sending-calls.ts';
 import { allSenders, usableSender } from '#service/areas/mail/senders.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { startTestService } from '#service/testing/test-service.ts';

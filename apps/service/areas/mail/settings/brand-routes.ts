@@ -1,4 +1,4 @@
-import { BRAND_CALLS } from '#contracts/mail/brand-calls.ts';
+import { BRAND_CALLS } from '#contracts/mail/settings/brand-calls.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';

@@ -1,4 +1,4 @@
-import type { MailBrand } from '#contracts/mail/brand.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';

@@ -1,4 +1,4 @@
-import type { MailSettings } from '#contracts/mail/settings.ts';
+import type { MailSettings } from '#contracts/mail/settings/settings.ts';
 import { preferredSender } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';

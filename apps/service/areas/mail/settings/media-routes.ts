@@ -1,4 +1,4 @@
-import { MEDIA_CALLS } from '#contracts/mail/media-calls.ts';
+import { MEDIA_CALLS } from '#contracts/mail/settings/media-calls.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';
 import type { AreaHost } from '#service/frame/area.ts';

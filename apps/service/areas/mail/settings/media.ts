@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { AcceptedImageType, MailMedia } from '#contracts/mail/media.ts';
+import type { AcceptedImageType, MailMedia } from '#contracts/mail/settings/media.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { checkPicture, type PictureType } from '#service/bytes/pictures.ts';
 import { timestamp } from '#service/frame/clock.ts';

@@ -1,4 +1,4 @@
-import { MAIL_SETTINGS_CALLS } from '#contracts/mail/settings-calls.ts';
+import { MAIL_SETTINGS_CALLS } from '#contracts/mail/settings/settings-calls.ts';
 import { preferSender } from '#service/areas/mail/senders.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';

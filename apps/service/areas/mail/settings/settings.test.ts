@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import type { BrandCalls } from '#contracts/mail/brand-calls.ts';
-import type { MediaCalls } from '#contracts/mail/media-calls.ts';
-import type { MailOverviewCalls } from '#contracts/mail/overview-calls.ts';
-import type { SendingCalls } from '#contracts/mail/sending-calls.ts';
-import type { MailSettingsCalls } from '#contracts/mail/settings-calls.ts';
+import type { MailOverviewCalls } from '#contracts/mail/campaigns/overview-calls.ts';
+import type { SendingCalls } from '#contracts/mail/sending/sending-calls.ts';
+import type { BrandCalls } from '#contracts/mail/settings/brand-calls.ts';
+import type { MediaCalls } from '#contracts/mail/settings/media-calls.ts';
+import type { MailSettingsCalls } from '#contracts/mail/settings/settings-calls.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
 const base64 = (text: string) => Buffer.from(text).toString('base64');

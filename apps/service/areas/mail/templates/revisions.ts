@@ -1,4 +1,4 @@
-import type { TemplateRevisionDetail } from '#contracts/mail/templates.ts';
+import type { TemplateRevisionDetail } from '#contracts/mail/design/templates.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';

@@ -1,4 +1,4 @@
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { cleanPage } from '#service/areas/mail/design/cleaning/clean-html.ts';
 
 /** As it was written, unless something in it would run. */

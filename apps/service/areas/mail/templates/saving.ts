@@ -1,4 +1,4 @@
-import type { TemplateChanges } from '#contracts/mail/template-calls.ts';
+import type { TemplateChanges } from '#contracts/mail/design/template-calls.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';

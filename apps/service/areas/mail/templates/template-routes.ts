@@ -1,5 +1,5 @@
-import { TEMPLATE_CALLS } from '#contracts/mail/template-calls.ts';
-import type { TemplateRevision } from '#contracts/mail/templates.ts';
+import { TEMPLATE_CALLS } from '#contracts/mail/design/template-calls.ts';
+import type { TemplateRevision } from '#contracts/mail/design/templates.ts';
 import { sendTests } from '#service/areas/mail/delivery/test-mails.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';

@@ -1,4 +1,4 @@
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 export interface StoredTemplate extends MailTemplate {

@@ -3,7 +3,7 @@ import {
   MAIL_API_KEY_PREFIX,
   type MailApiKey,
   type MailApiKeyScope,
-} from '#contracts/mail/transactional.ts';
+} from '#contracts/mail/sending/transactional.ts';
 import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { bearerOf } from '#service/frame/credentials.ts';

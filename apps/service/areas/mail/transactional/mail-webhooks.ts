@@ -2,7 +2,7 @@ import type {
   MailWebhook,
   MailWebhookDelivery,
   MailWebhookEvent,
-} from '#contracts/mail/transactional.ts';
+} from '#contracts/mail/sending/transactional.ts';
 import type { MailEvent, StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import {
   defineWebhooks,

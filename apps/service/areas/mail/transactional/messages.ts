@@ -3,7 +3,7 @@ import type {
   TransactionalMessage,
   TransactionalMessageDetail,
   TransactionalStatus,
-} from '#contracts/mail/transactional.ts';
+} from '#contracts/mail/sending/transactional.ts';
 import { type MailEvent, mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';

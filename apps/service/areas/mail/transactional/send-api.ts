@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
-import type { DesignInput } from '#contracts/mail/design-preview.ts';
-import { SendRequest } from '#contracts/mail/transactional-calls.ts';
+import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
+import { SendRequest } from '#contracts/mail/sending/transactional-calls.ts';
 import { deliver } from '#service/areas/mail/delivery/deliver.ts';
 import type { StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';

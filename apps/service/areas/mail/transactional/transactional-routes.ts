@@ -1,5 +1,5 @@
 import type { Hono } from 'hono';
-import { TRANSACTIONAL_CALLS } from '#contracts/mail/transactional-calls.ts';
+import { TRANSACTIONAL_CALLS } from '#contracts/mail/sending/transactional-calls.ts';
 import { onMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';

@@ -5,7 +5,7 @@ import {
   ATTRIBUTE_TYPES,
   type ContactAttribute,
   type ContactAttributeType,
-} from '#contracts/mail/contacts.ts';
+} from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

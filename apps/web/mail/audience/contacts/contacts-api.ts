@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import type { ContactCalls } from '#contracts/mail/contact-calls.ts';
-import type { ContactListCalls } from '#contracts/mail/contact-list-calls.ts';
+import type { ContactCalls } from '#contracts/mail/audience/contact-calls.ts';
+import type { ContactListCalls } from '#contracts/mail/audience/contact-list-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

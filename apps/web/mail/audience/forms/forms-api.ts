@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import type { ContactListCalls } from '#contracts/mail/contact-list-calls.ts';
-import type { SignupFormCalls } from '#contracts/mail/signup-form-calls.ts';
+import type { ContactListCalls } from '#contracts/mail/audience/contact-list-calls.ts';
+import type { SignupFormCalls } from '#contracts/mail/audience/signup-form-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

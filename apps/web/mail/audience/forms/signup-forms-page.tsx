@@ -1,5 +1,5 @@
 import { ClipboardPen } from 'lucide-react';
-import type { SignupForm } from '#contracts/mail/signup-forms.ts';
+import type { SignupForm } from '#contracts/mail/audience/signup-forms.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';

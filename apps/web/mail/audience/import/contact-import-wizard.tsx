@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import type { ImportOptions } from '#contracts/mail/contact-import-calls.ts';
-import { IMPORT_LENGTHS, type ImportJob } from '#contracts/mail/contact-imports.ts';
-import type { ContactList } from '#contracts/mail/contact-lists.ts';
-import type { ContactAttribute } from '#contracts/mail/contacts.ts';
+import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
+import { IMPORT_LENGTHS, type ImportJob } from '#contracts/mail/audience/contact-imports.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
+import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { readAsBase64 } from '#core/browser/files.ts';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { ContactImportCalls } from '#contracts/mail/contact-import-calls.ts';
+import type { ContactImportCalls } from '#contracts/mail/audience/contact-import-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

@@ -5,7 +5,7 @@ import {
   IMPORT_COUNTS,
   type ImportCount,
   type ImportJob,
-} from '#contracts/mail/contact-imports.ts';
+} from '#contracts/mail/audience/contact-imports.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/tone.ts';

@@ -2,8 +2,8 @@ import {
   IMPORT_TARGETS,
   type ImportJob,
   type ImportTarget,
-} from '#contracts/mail/contact-imports.ts';
-import type { ContactAttribute } from '#contracts/mail/contacts.ts';
+} from '#contracts/mail/audience/contact-imports.ts';
+import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 
 export type Mapping = Readonly<Record<string, ImportTarget>>;
 

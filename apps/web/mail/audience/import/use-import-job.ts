@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { ImportJob } from '#contracts/mail/contact-imports.ts';
+import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import { useImportApi } from './import-api.ts';
 
 const EVERY_MS = 2000;

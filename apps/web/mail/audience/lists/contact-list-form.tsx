@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type ContactList, LIST_LENGTHS } from '#contracts/mail/contact-lists.ts';
+import { type ContactList, LIST_LENGTHS } from '#contracts/mail/audience/contact-lists.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,7 +1,7 @@
 import { ListChecks, Plus } from 'lucide-react';
 import { useState } from 'react';
 import { Link } from 'react-router';
-import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

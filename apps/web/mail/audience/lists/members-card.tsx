@@ -1,4 +1,4 @@
-import type { ContactList, ListMember } from '#contracts/mail/contact-lists.ts';
+import type { ContactList, ListMember } from '#contracts/mail/audience/contact-lists.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

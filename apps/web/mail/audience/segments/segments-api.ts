@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { SegmentCalls } from '#contracts/mail/segment-calls.ts';
+import type { SegmentCalls } from '#contracts/mail/audience/segment-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 

@@ -1,5 +1,5 @@
 import { Filter } from 'lucide-react';
-import type { Segment } from '#contracts/mail/segments.ts';
+import type { Segment } from '#contracts/mail/audience/segments.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';

@@ -4,7 +4,7 @@ import {
   LASTING_REASONS,
   SUPPRESSION_NOTE_LENGTH,
   type Suppression,
-} from '#contracts/mail/contacts.ts';
+} from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';

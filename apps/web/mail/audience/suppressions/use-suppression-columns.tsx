@@ -1,4 +1,4 @@
-import type { Suppression } from '#contracts/mail/contacts.ts';
+import type { Suppression } from '#contracts/mail/audience/contacts.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { CONTACT_TEXTS, useContactText } from '#mail/audience/contacts/contact-texts.ts';

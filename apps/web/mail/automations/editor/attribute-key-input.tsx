@@ -1,4 +1,4 @@
-import { ATTRIBUTE_KEY_PATTERN, ATTRIBUTE_LENGTHS } from '#contracts/mail/contacts.ts';
+import { ATTRIBUTE_KEY_PATTERN, ATTRIBUTE_LENGTHS } from '#contracts/mail/audience/contacts.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useAutomationText } from '#mail/automations/automation-texts.ts';

@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { AutomationInput } from '#contracts/mail/automation-calls.ts';
-import { AUTOMATION_LENGTHS, type Automation } from '#contracts/mail/automations.ts';
+import type { AutomationInput } from '#contracts/mail/automations/automation-calls.ts';
+import { AUTOMATION_LENGTHS, type Automation } from '#contracts/mail/automations/automations.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -3,7 +3,7 @@ import {
   type AutomationStep,
   type AutomationTrigger,
   STEP_TYPES,
-} from '#contracts/mail/automations.ts';
+} from '#contracts/mail/automations/automations.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

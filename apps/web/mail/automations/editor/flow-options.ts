@@ -1,10 +1,10 @@
 import { createContext, use } from 'react';
-import type { ContactListCalls } from '#contracts/mail/contact-list-calls.ts';
-import type { SegmentCalls } from '#contracts/mail/segment-calls.ts';
-import type { SegmentFields } from '#contracts/mail/segments.ts';
-import type { SignupFormCalls } from '#contracts/mail/signup-form-calls.ts';
-import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { ContactListCalls } from '#contracts/mail/audience/contact-list-calls.ts';
+import type { SegmentCalls } from '#contracts/mail/audience/segment-calls.ts';
+import type { SegmentFields } from '#contracts/mail/audience/segments.ts';
+import type { SignupFormCalls } from '#contracts/mail/audience/signup-form-calls.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

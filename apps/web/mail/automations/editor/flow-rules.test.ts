@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations.ts';
+import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations/automations.ts';
 import { countIn, isFlowComplete, moveStep, newStep, unitOf, withWaitMode } from './flow-rules.ts';
 import { AUTOMATION_PRESETS } from './presets.ts';
 

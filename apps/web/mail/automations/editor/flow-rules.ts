@@ -1,3 +1,4 @@
+import { isRuleGroupComplete, newRuleGroup } from '#contracts/mail/audience/segments.ts';
 import {
   type AutomationStep,
   type AutomationTrigger,
@@ -5,8 +6,7 @@ import {
   type TriggerType,
   WAIT_UNTIL_PATTERN,
   type WaitStep,
-} from '#contracts/mail/automations.ts';
-import { isRuleGroupComplete, newRuleGroup } from '#contracts/mail/segments.ts';
+} from '#contracts/mail/automations/automations.ts';
 
 export const UNIT_MINUTES = { minutes: 1, hours: 60, days: 1440 } as const;
 export type WaitUnit = keyof typeof UNIT_MINUTES;

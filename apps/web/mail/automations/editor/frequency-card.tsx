@@ -1,4 +1,4 @@
-import { AUTOMATION_BOUNDS, type FrequencyLimit } from '#contracts/mail/automations.ts';
+import { AUTOMATION_BOUNDS, type FrequencyLimit } from '#contracts/mail/automations/automations.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

@@ -1,4 +1,4 @@
-import type { AutomationStep } from '#contracts/mail/automations.ts';
+import type { AutomationStep } from '#contracts/mail/automations/automations.ts';
 import { newStepId } from './flow-rules.ts';
 
 type Steps = (templateId: string) => AutomationStep[];

@@ -1,5 +1,5 @@
 import { Pause, Play } from 'lucide-react';
-import type { Automation } from '#contracts/mail/automations.ts';
+import type { Automation } from '#contracts/mail/automations/automations.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

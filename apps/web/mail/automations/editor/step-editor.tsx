@@ -1,4 +1,4 @@
-import { AUTOMATION_BOUNDS, type AutomationStep } from '#contracts/mail/automations.ts';
+import { AUTOMATION_BOUNDS, type AutomationStep } from '#contracts/mail/automations/automations.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

@@ -2,7 +2,7 @@ import {
   AUTOMATION_BOUNDS,
   type AutomationTrigger,
   TRIGGER_TYPES,
-} from '#contracts/mail/automations.ts';
+} from '#contracts/mail/automations/automations.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

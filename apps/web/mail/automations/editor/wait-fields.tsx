@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { WaitStep } from '#contracts/mail/automations.ts';
+import type { WaitStep } from '#contracts/mail/automations/automations.ts';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

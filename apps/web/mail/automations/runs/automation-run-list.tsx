@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { AutomationRun } from '#contracts/mail/automations.ts';
+import type { AutomationRun } from '#contracts/mail/automations/automations.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

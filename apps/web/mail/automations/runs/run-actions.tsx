@@ -1,5 +1,5 @@
 import { Pause, Play, X } from 'lucide-react';
-import type { AutomationRun } from '#contracts/mail/automations.ts';
+import type { AutomationRun } from '#contracts/mail/automations/automations.ts';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useAutomationText } from '#mail/automations/automation-texts.ts';

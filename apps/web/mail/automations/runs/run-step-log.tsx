@@ -1,4 +1,4 @@
-import type { RunStepLogEntry } from '#contracts/mail/automations.ts';
+import type { RunStepLogEntry } from '#contracts/mail/automations/automations.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';

@@ -1,4 +1,4 @@
-import type { AudiencePreview } from '#contracts/mail/campaigns.ts';
+import type { AudiencePreview } from '#contracts/mail/campaigns/campaigns.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailText } from '#mail/mail-texts.ts';

@@ -1,7 +1,11 @@
 import { CircleAlert, CircleCheck } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { Link } from 'react-router';
-import type { PreSendCheck, PreSendCheckKey, PreSendResult } from '#contracts/mail/campaigns.ts';
+import type {
+  PreSendCheck,
+  PreSendCheckKey,
+  PreSendResult,
+} from '#contracts/mail/campaigns/campaigns.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';

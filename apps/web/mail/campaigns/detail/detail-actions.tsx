@@ -1,6 +1,6 @@
 import { ChevronDown, CircleX, Copy, Download, Pause, Pencil, Play } from 'lucide-react';
 import { Link } from 'react-router';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useMay } from '#core/session/workspace.tsx';

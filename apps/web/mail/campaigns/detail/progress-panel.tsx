@@ -1,4 +1,8 @@
-import { type Campaign, type CampaignProgress, isLiveStatus } from '#contracts/mail/campaigns.ts';
+import {
+  type Campaign,
+  type CampaignProgress,
+  isLiveStatus,
+} from '#contracts/mail/campaigns/campaigns.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';

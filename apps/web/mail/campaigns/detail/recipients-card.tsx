@@ -6,7 +6,7 @@ import {
   RECIPIENT_STATUSES,
   type RecipientActivity,
   type RecipientStatus,
-} from '#contracts/mail/campaign-recipients.ts';
+} from '#contracts/mail/campaigns/campaign-recipients.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { SentContent } from '#contracts/mail/campaign-recipients.ts';
+import type { SentContent } from '#contracts/mail/campaigns/campaign-recipients.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';

@@ -3,7 +3,7 @@ import {
   type CampaignRecipient,
   RECIPIENT_ACTIVITIES,
   type RecipientActivity,
-} from '#contracts/mail/campaign-recipients.ts';
+} from '#contracts/mail/campaigns/campaign-recipients.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';

@@ -1,5 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { type Campaign, type CampaignProgress, isLiveStatus } from '#contracts/mail/campaigns.ts';
+import {
+  type Campaign,
+  type CampaignProgress,
+  isLiveStatus,
+} from '#contracts/mail/campaigns/campaigns.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 
 const POLL_MS = 4000;

@@ -1,5 +1,8 @@
 import type { ReactNode } from 'react';
-import type { CampaignAnalytics, CampaignCounts } from '#contracts/mail/campaign-analytics.ts';
+import type {
+  CampaignAnalytics,
+  CampaignCounts,
+} from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { localeOf } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';

@@ -1,5 +1,5 @@
-import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

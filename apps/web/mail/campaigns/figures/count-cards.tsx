@@ -1,5 +1,5 @@
 import { BadgeCheck, MailCheck, MailOpen, MailWarning, MousePointerClick } from 'lucide-react';
-import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
+import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { StatCard } from '#core/kit/page/card.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useFigureText } from './figure-texts.ts';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
+import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { BarChart } from '#core/kit/charts/bar-chart.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { localeOf } from '#core/texts/work-formats.ts';

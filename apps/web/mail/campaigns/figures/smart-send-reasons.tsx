@@ -1,4 +1,4 @@
-import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
+import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { FIGURE_TEXTS, type FigureTextKey, useFigureText } from './figure-texts.ts';

@@ -1,4 +1,7 @@
-import type { CampaignAnalytics, CampaignRates } from '#contracts/mail/campaign-analytics.ts';
+import type {
+  CampaignAnalytics,
+  CampaignRates,
+} from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { formatMailPercent } from '#mail/kit/mail-formats.ts';
 import { useFigureText } from './figure-texts.ts';
 

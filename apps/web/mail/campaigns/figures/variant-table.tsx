@@ -1,4 +1,4 @@
-import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
+import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useFigureText } from './figure-texts.ts';

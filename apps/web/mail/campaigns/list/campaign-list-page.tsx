@@ -1,7 +1,7 @@
 import { Send } from 'lucide-react';
 import { useState } from 'react';
 import { Link } from 'react-router';
-import { CAMPAIGN_STATUSES, type CampaignStatus } from '#contracts/mail/campaigns.ts';
+import { CAMPAIGN_STATUSES, type CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

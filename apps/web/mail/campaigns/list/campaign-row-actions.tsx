@@ -1,5 +1,5 @@
 import { Archive, CircleX, Copy } from 'lucide-react';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignText } from '#mail/campaigns/campaign-texts.ts';

@@ -1,5 +1,5 @@
 import { Link } from 'react-router';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';

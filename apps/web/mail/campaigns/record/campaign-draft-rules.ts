@@ -4,7 +4,7 @@ import type {
   CampaignAudience,
   CampaignDraft,
   SmartSendWindow,
-} from '#contracts/mail/campaigns.ts';
+} from '#contracts/mail/campaigns/campaigns.ts';
 
 export function defaultAbTest(): AbTestSettings {
   return {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { PreSendCheckKey, PreSendResult } from '#contracts/mail/campaigns.ts';
+import type { PreSendCheckKey, PreSendResult } from '#contracts/mail/campaigns/campaigns.ts';
 import { defaultAbTest, toCampaignDraft } from './campaign-draft-rules.ts';
 import { campaignJourney, missingRows, rowForStep, rowState } from './journey-rules.ts';
 

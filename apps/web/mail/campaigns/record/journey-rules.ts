@@ -1,4 +1,8 @@
-import type { CampaignDraft, PreSendCheckKey, PreSendResult } from '#contracts/mail/campaigns.ts';
+import type {
+  CampaignDraft,
+  PreSendCheckKey,
+  PreSendResult,
+} from '#contracts/mail/campaigns/campaigns.ts';
 import type { CAMPAIGN_JOURNEY_WORDS } from './journey-words.ts';
 
 type WordKey = keyof typeof CAMPAIGN_JOURNEY_WORDS;

@@ -1,4 +1,4 @@
-import type { CampaignDraft } from '#contracts/mail/campaigns.ts';
+import type { CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { zoneLocalToUtc } from '#mail/kit/zone-time.ts';
 
 /** As date and time fields hold it, in the campaign's zone. */

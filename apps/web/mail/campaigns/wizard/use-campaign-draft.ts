@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns.ts';
+import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';

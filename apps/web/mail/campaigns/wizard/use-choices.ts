@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
-import type { ContactListCalls } from '#contracts/mail/contact-list-calls.ts';
-import type { DesignCalls } from '#contracts/mail/design-calls.ts';
-import type { SegmentCalls } from '#contracts/mail/segment-calls.ts';
-import type { SendingCalls } from '#contracts/mail/sending-calls.ts';
-import type { MailSettingsCalls } from '#contracts/mail/settings-calls.ts';
-import type { TemplateCalls } from '#contracts/mail/template-calls.ts';
+import type { ContactListCalls } from '#contracts/mail/audience/contact-list-calls.ts';
+import type { SegmentCalls } from '#contracts/mail/audience/segment-calls.ts';
+import type { DesignCalls } from '#contracts/mail/design/design-calls.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
+import type { SendingCalls } from '#contracts/mail/sending/sending-calls.ts';
+import type { MailSettingsCalls } from '#contracts/mail/settings/settings-calls.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

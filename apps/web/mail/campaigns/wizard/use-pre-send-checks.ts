@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { Campaign, PreSendResult } from '#contracts/mail/campaigns.ts';
+import type { Campaign, PreSendResult } from '#contracts/mail/campaigns/campaigns.ts';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 

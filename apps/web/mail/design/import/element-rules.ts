@@ -3,7 +3,7 @@ import type {
   ButtonBlock,
   EmailBlock,
   ImageBlock,
-} from '#contracts/mail/email-blocks.ts';
+} from '#contracts/mail/design/email-blocks.ts';
 import { schemeOf } from '#mail/design/address-rules.ts';
 import {
   isAlignment,

@@ -1,4 +1,4 @@
-import type { EmailBlock, HtmlBlock } from '#contracts/mail/email-blocks.ts';
+import type { EmailBlock, HtmlBlock } from '#contracts/mail/design/email-blocks.ts';
 import { isInlineSafe, mattering, readBlock } from './element-rules.ts';
 import { removeComments, settledHtml } from './html-signature.ts';
 import type { ImportContext } from './import-context.ts';

@@ -1,4 +1,4 @@
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { columnOfBlock, columnsOf } from '#mail/design/arranging-rules.ts';
 import { findBlock, walkBlocks } from '#mail/design/document-rules.ts';
 import type { ImportContext } from './import-context.ts';

@@ -1,5 +1,14 @@
-import type { Alignment, BoxPadding, EmailBlock, HtmlBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailColumn, EmailDocument, EmailSection } from '#contracts/mail/email-document.ts';
+import type {
+  Alignment,
+  BoxPadding,
+  EmailBlock,
+  HtmlBlock,
+} from '#contracts/mail/design/email-blocks.ts';
+import type {
+  EmailColumn,
+  EmailDocument,
+  EmailSection,
+} from '#contracts/mail/design/email-document.ts';
 import { newDocumentId, walkBlocks } from '#mail/design/document-rules.ts';
 import type { BlockItem, SectionRow } from './rendered-mail.ts';
 

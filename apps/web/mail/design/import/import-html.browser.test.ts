@@ -1,8 +1,8 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { commands } from 'vitest/browser';
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
-import { EmailDocument, type EmailSection } from '#contracts/mail/email-document.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import { EmailDocument, type EmailSection } from '#contracts/mail/design/email-document.ts';
 import { newEmailDocument, walkBlocks } from '#mail/design/document-rules.ts';
 import { formatHtml } from '#mail/editor/code/format-html.ts';
 import { type ImportOptions, importHtmlToDocument } from './import-html.ts';

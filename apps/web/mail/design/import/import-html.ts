@@ -2,9 +2,9 @@ import {
   EmailDocument,
   type EmailDocumentSettings,
   type EmailSection,
-} from '#contracts/mail/email-document.ts';
-import { CONTAINER_CLASS } from '#contracts/mail/render-marks.ts';
-import type { MailKind } from '#contracts/mail/templates.ts';
+} from '#contracts/mail/design/email-document.ts';
+import { CONTAINER_CLASS } from '#contracts/mail/design/render-marks.ts';
+import type { MailKind } from '#contracts/mail/design/templates.ts';
 import {
   cloneSection,
   hasUnsubscribe,

@@ -1,5 +1,5 @@
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailColumn, EmailSection } from '#contracts/mail/email-document.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type { EmailColumn, EmailSection } from '#contracts/mail/design/email-document.ts';
 import { flowBlocks, serialize } from './flow-rules.ts';
 import { htmlSignature } from './html-signature.ts';
 import { type ImportContext, paddingField } from './import-context.ts';

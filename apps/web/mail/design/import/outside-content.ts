@@ -1,4 +1,4 @@
-import { POWERED_BY_CLASS } from '#contracts/mail/render-marks.ts';
+import { POWERED_BY_CLASS } from '#contracts/mail/design/render-marks.ts';
 import { htmlSignature } from './html-signature.ts';
 import { dropStyles, styleValue } from './style-values.ts';
 

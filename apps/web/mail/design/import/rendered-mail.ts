@@ -3,7 +3,7 @@ import {
   CONTAINER_CLASS,
   MARK_PREFIX,
   POWERED_BY_CLASS,
-} from '#contracts/mail/render-marks.ts';
+} from '#contracts/mail/design/render-marks.ts';
 
 /** A rendered block. Its marked cell, or the block itself, holds the content. */
 export interface BlockItem {

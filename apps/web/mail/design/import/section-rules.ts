@@ -1,4 +1,4 @@
-import type { EmailColumn, EmailSection } from '#contracts/mail/email-document.ts';
+import type { EmailColumn, EmailSection } from '#contracts/mail/design/email-document.ts';
 import { mattering } from './element-rules.ts';
 import { flowBlocks, keptAsHtml } from './flow-rules.ts';
 import { type ImportContext, paddingField } from './import-context.ts';

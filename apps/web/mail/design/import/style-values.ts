@@ -1,4 +1,4 @@
-import type { Alignment, BoxPadding } from '#contracts/mail/email-blocks.ts';
+import type { Alignment, BoxPadding } from '#contracts/mail/design/email-blocks.ts';
 import { shareWidths } from '#mail/design/column-rules.ts';
 
 /** Of a link or a picture. */

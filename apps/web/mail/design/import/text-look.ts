@@ -1,5 +1,5 @@
-import type { Alignment } from '#contracts/mail/email-blocks.ts';
-import { CONTAINER_CLASS } from '#contracts/mail/render-marks.ts';
+import type { Alignment } from '#contracts/mail/design/email-blocks.ts';
+import { CONTAINER_CLASS } from '#contracts/mail/design/render-marks.ts';
 import { isAlignment, readColour, readPixels, styleValue } from './style-values.ts';
 
 const LARGEST_TEXT = 72;

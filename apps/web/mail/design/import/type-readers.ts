@@ -1,5 +1,5 @@
-import type { BlockOf, BlockType, EmailBlock } from '#contracts/mail/email-blocks.ts';
-import { textStyles } from '#contracts/mail/render-marks.ts';
+import type { BlockOf, BlockType, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import { textStyles } from '#contracts/mail/design/render-marks.ts';
 import { hasOnlyTextStyles, isRunning, plainText, shortText, TEXT_TAGS } from './element-rules.ts';
 import { htmlSignature, removeComments, settledHtml } from './html-signature.ts';
 import { canonicalStyle, dropStyles, LONGEST_ADDRESS, readPixels } from './style-values.ts';

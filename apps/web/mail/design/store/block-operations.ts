@@ -1,5 +1,5 @@
-import type { BlockType, EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { BlockType, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import {
   type BlockTarget,
   canTakeBlock,

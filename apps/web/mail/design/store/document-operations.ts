@@ -1,5 +1,8 @@
-import type { MailBrand } from '#contracts/mail/brand.ts';
-import type { EmailDocument, EmailDocumentSettings } from '#contracts/mail/email-document.ts';
+import type {
+  EmailDocument,
+  EmailDocumentSettings,
+} from '#contracts/mail/design/email-document.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { applyBrandToDocument } from '#mail/design/brand-rules.ts';
 import { normalizeEmailDocument } from '#mail/design/document-rules.ts';
 import {

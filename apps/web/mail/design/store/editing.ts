@@ -1,5 +1,5 @@
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
-import type { MailKind } from '#contracts/mail/templates.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import type { MailKind } from '#contracts/mail/design/templates.ts';
 import { protectedItems, walkBlocks } from '#mail/design/document-rules.ts';
 
 /** The facts of the template that are edited beside its design. */

@@ -1,4 +1,4 @@
-import type { EmailColumn, EmailSection } from '#contracts/mail/email-document.ts';
+import type { EmailColumn, EmailSection } from '#contracts/mail/design/email-document.ts';
 import {
   changeColumn,
   changeSection,

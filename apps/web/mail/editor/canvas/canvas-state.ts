@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import type { BlockType } from '#contracts/mail/email-blocks.ts';
+import type { BlockType } from '#contracts/mail/design/email-blocks.ts';
 
 export type DragPayload =
   | { kind: 'palette'; type: BlockType }

@@ -1,5 +1,5 @@
 import { type DragEvent, Fragment, type MouseEvent, memo, type ReactNode } from 'react';
-import type { EmailColumn, EmailDocumentSettings } from '#contracts/mail/email-document.ts';
+import type { EmailColumn, EmailDocumentSettings } from '#contracts/mail/design/email-document.ts';
 import type { MailDevice } from '#mail/design/block-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import type { BlockBox, BlockType, BoxPadding } from '#contracts/mail/email-blocks.ts';
+import type { BlockBox, BlockType, BoxPadding } from '#contracts/mail/design/email-blocks.ts';
 
 /** Around a block that says nothing of its own. */
 export const USUAL_PADDING: Record<BlockType, number> = {

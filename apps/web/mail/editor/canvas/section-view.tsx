@@ -1,5 +1,5 @@
 import { Fragment, type MouseEvent, memo, useMemo } from 'react';
-import type { EmailDocumentSettings, EmailSection } from '#contracts/mail/email-document.ts';
+import type { EmailDocumentSettings, EmailSection } from '#contracts/mail/design/email-document.ts';
 import { applySectionOverrides, type MailDevice } from '#mail/design/block-rules.ts';
 import { protectedItems } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { logger } from '#core/kit/logger.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import type { ImportReport } from '#mail/design/import/import-context.ts';

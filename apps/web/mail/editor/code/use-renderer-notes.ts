@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { PreviewResult } from '#contracts/mail/design-preview.ts';
+import type { PreviewResult } from '#contracts/mail/design/design-preview.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { logger } from '#core/kit/logger.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

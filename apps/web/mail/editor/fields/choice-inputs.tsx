@@ -1,5 +1,5 @@
-import type { Alignment } from '#contracts/mail/email-blocks.ts';
-import { type MergeTag, mergeTag } from '#contracts/mail/merge-tags.ts';
+import type { Alignment } from '#contracts/mail/design/email-blocks.ts';
+import { type MergeTag, mergeTag } from '#contracts/mail/design/merge-tags.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ToggleButton, ToggleGroup } from '#core/kit/page/tabs.tsx';
 import { type EditorTextKey, useEditorText } from '#mail/editor/editor-texts.ts';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { BoxPadding } from '#contracts/mail/email-blocks.ts';
+import type { BoxPadding } from '#contracts/mail/design/email-blocks.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { toLatinDigits } from '#core/texts/digits.ts';

@@ -1,5 +1,5 @@
-import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import { ApplyBrandDialog } from '#mail/editor-dialogs/apply-brand-dialog.tsx';

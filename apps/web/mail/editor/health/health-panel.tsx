@@ -1,5 +1,5 @@
 import { CircleAlert, CircleCheck, TriangleAlert } from 'lucide-react';
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { findBlock } from '#mail/design/document-rules.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';

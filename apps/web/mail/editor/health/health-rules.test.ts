@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { newEmailDocument } from '#mail/design/document-rules.ts';
 import { designHealth } from './health-rules.ts';
 

@@ -1,6 +1,6 @@
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
-import { MERGE_TAG } from '#contracts/mail/merge-tags.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import { MERGE_TAG } from '#contracts/mail/design/merge-tags.ts';
 import { walkBlocks } from '#mail/design/document-rules.ts';
 
 /** By their levels. */

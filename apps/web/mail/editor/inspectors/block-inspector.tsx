@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { BlockType, EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { BlockType, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';

@@ -1,4 +1,4 @@
-import type { BlockBox } from '#contracts/mail/email-blocks.ts';
+import type { BlockBox } from '#contracts/mail/design/email-blocks.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';

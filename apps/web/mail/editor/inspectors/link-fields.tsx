@@ -1,6 +1,6 @@
 import { Plus, X } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { SOCIAL_NETWORKS } from '#contracts/mail/email-blocks.ts';
+import { SOCIAL_NETWORKS } from '#contracts/mail/design/email-blocks.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

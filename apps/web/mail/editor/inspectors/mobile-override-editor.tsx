@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { BlockMobileOverride, EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { BlockMobileOverride, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { BLOCK_FIELD_SUPPORT } from '#mail/design/block-rules.ts';

@@ -1,6 +1,6 @@
 import { X } from 'lucide-react';
 import type { ReactNode } from 'react';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { findBlock, protectedItems } from '#mail/design/document-rules.ts';
 import type { EditorSelection } from '#mail/design/store/editing.ts';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { EmailSection, SectionMobileOverride } from '#contracts/mail/email-document.ts';
+import type { EmailSection, SectionMobileOverride } from '#contracts/mail/design/email-document.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';

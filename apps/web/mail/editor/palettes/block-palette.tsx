@@ -13,7 +13,7 @@ import {
   Share2,
   Stamp,
 } from 'lucide-react';
-import type { BlockType } from '#contracts/mail/email-blocks.ts';
+import type { BlockType } from '#contracts/mail/design/email-blocks.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { BLOCK_NAMES } from '#mail/editor/block-names.ts';
 import { endDrag, startDrag } from '#mail/editor/canvas/canvas-state.ts';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
+import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

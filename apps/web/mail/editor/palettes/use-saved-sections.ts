@@ -1,5 +1,5 @@
 import { useEffect, useReducer, useState } from 'react';
-import type { SavedSection } from '#contracts/mail/saved-section-calls.ts';
+import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { savedSectionsApi } from '#mail/editor/editor-api.ts';

@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import type { SavedTemplate } from '#contracts/mail/template-calls.ts';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { SavedTemplate } from '#contracts/mail/design/template-calls.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { newEmailDocument } from '#mail/design/document-rules.ts';

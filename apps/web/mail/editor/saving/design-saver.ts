@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
-import type { SavedTemplate } from '#contracts/mail/template-calls.ts';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { SavedTemplate } from '#contracts/mail/design/template-calls.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { logger } from '#core/kit/logger.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';

@@ -1,4 +1,4 @@
-import type { SavedTemplate, TemplateChanges } from '#contracts/mail/template-calls.ts';
+import type { SavedTemplate, TemplateChanges } from '#contracts/mail/design/template-calls.ts';
 import { openKeyValueStore } from '#core/browser/key-value-store.ts';
 import { logger } from '#core/kit/logger.ts';
 import { normalizeEmailDocument } from '#mail/design/document-rules.ts';

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useReducer, useState } from 'react';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';

@@ -1,6 +1,10 @@
-import type { DesignCalls } from '#contracts/mail/design-calls.ts';
-import type { DesignInput, PreviewOptions, PreviewResult } from '#contracts/mail/design-preview.ts';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { DesignCalls } from '#contracts/mail/design/design-calls.ts';
+import type {
+  DesignInput,
+  PreviewOptions,
+  PreviewResult,
+} from '#contracts/mail/design/design-preview.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 

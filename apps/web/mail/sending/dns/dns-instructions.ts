@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { DnsPurpose, DnsRecord } from '#contracts/mail/sending.ts';
+import type { DnsPurpose, DnsRecord } from '#contracts/mail/sending/sending.ts';
 import { defineTexts, fillPlaceholders } from '#core/texts/text-table.ts';
 import {
   DNS_PROVIDER_NAMES,

@@ -1,4 +1,4 @@
-import type { DnsProvider } from '#contracts/mail/sending.ts';
+import type { DnsProvider } from '#contracts/mail/sending/sending.ts';
 
 /** What a provider's own form wants of a record. */
 export interface DnsProviderRules {

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { DNS_PROVIDERS, type DnsRecord } from '#contracts/mail/sending.ts';
+import { DNS_PROVIDERS, type DnsRecord } from '#contracts/mail/sending/sending.ts';
 import { DnsInstructionsText } from './dns-instructions.ts';
 import { normalizeDnsRecord, parseMxValue } from './dns-rules.ts';
 

@@ -1,4 +1,4 @@
-import type { DnsDetection, DnsRecord } from '#contracts/mail/sending.ts';
+import type { DnsDetection, DnsRecord } from '#contracts/mail/sending/sending.ts';
 import { type DnsProviderRules, dnsProviderRules } from './dns-providers.ts';
 
 const USUAL_PRIORITY = 10;

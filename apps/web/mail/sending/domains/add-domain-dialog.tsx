@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { SendingDomain } from '#contracts/mail/sending.ts';
+import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,4 +1,4 @@
-import type { SendingDomain, SetupPhase } from '#contracts/mail/sending.ts';
+import type { SendingDomain, SetupPhase } from '#contracts/mail/sending/sending.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';

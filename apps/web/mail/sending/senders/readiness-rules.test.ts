@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Sender, SendingDomain } from '#contracts/mail/sending.ts';
+import type { Sender, SendingDomain } from '#contracts/mail/sending/sending.ts';
 import { isReadyToSend, readinessItems } from './readiness-rules.ts';
 
 const domain = (setupPhase: string, hasDmarc: boolean, kind = 'sending') =>

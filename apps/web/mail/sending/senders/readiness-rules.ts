@@ -1,4 +1,4 @@
-import type { Sender, SendingDomain } from '#contracts/mail/sending.ts';
+import type { Sender, SendingDomain } from '#contracts/mail/sending/sending.ts';
 
 export interface ReadinessItem {
   key: 'domain' | 'sender' | 'dmarc' | 'unsubscribe';

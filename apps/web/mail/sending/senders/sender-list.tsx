@@ -1,6 +1,6 @@
 import { AtSign, Plus, Trash2 } from 'lucide-react';
 import { useState } from 'react';
-import type { Sender } from '#contracts/mail/sending.ts';
+import type { Sender } from '#contracts/mail/sending/sending.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';

@@ -1,4 +1,4 @@
-import type { Sender } from '#contracts/mail/sending.ts';
+import type { Sender } from '#contracts/mail/sending/sending.ts';
 
 /** The text that tells why an address cannot send yet. Newer services may know more reasons. */
 export function senderReasonKey({ status, reason }: { status: Sender['status']; reason: string }) {

@@ -1,7 +1,7 @@
 import { Circle, CircleCheck } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { Link } from 'react-router';
-import type { Sender, SendingDomain } from '#contracts/mail/sending.ts';
+import type { Sender, SendingDomain } from '#contracts/mail/sending/sending.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useMailPath } from '#mail/mail-links.ts';

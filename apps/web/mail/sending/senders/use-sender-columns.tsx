@@ -1,4 +1,4 @@
-import type { Sender } from '#contracts/mail/sending.ts';
+import type { Sender } from '#contracts/mail/sending/sending.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';

@@ -1,4 +1,8 @@
-import type { DnsDetection, DnsRecordState, SendingDomain } from '#contracts/mail/sending.ts';
+import type {
+  DnsDetection,
+  DnsRecordState,
+  SendingDomain,
+} from '#contracts/mail/sending/sending.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { ReadOnlyCopyField } from '#mail/kit/read-only-copy-field.tsx';

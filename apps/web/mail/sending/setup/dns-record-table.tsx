@@ -1,4 +1,4 @@
-import type { DnsRecordState } from '#contracts/mail/sending.ts';
+import type { DnsRecordState } from '#contracts/mail/sending/sending.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/tone.ts';

@@ -1,5 +1,5 @@
 import { ExternalLink } from 'lucide-react';
-import type { SendingDomain } from '#contracts/mail/sending.ts';
+import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';

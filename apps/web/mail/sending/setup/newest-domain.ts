@@ -1,4 +1,4 @@
-import type { SendingDomain } from '#contracts/mail/sending.ts';
+import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
 
 /** The listed record, unless the answer of a check knows more. */
 export function newestDomain(

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import type { SendingDomain } from '#contracts/mail/sending.ts';
+import type { SendingDomain } from '#contracts/mail/sending/sending.ts';
 import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useSendingApi } from '#mail/sending/sending-api.ts';
 import { describeSendingError } from '#mail/sending/sending-texts.ts';

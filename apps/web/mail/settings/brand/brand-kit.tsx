@@ -1,4 +1,4 @@
-import type { MailBrand } from '#contracts/mail/brand.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';

@@ -1,4 +1,4 @@
-import type { MailBrand } from '#contracts/mail/brand.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

@@ -1,4 +1,4 @@
-import type { MailBrand } from '#contracts/mail/brand.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
 
 /** How mail with this brand begins. */

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { MailBrand } from '#contracts/mail/brand.ts';
-import type { MailMedia } from '#contracts/mail/media.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
+import type { MailMedia } from '#contracts/mail/settings/media.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';

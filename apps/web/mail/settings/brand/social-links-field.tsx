@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { BRAND_SOCIAL_KINDS, type MailBrand } from '#contracts/mail/brand.ts';
+import { BRAND_SOCIAL_KINDS, type MailBrand } from '#contracts/mail/settings/brand.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

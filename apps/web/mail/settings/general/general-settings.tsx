@@ -1,5 +1,5 @@
-import type { Sender } from '#contracts/mail/sending.ts';
-import type { MailSettings } from '#contracts/mail/settings.ts';
+import type { Sender } from '#contracts/mail/sending/sending.ts';
+import type { MailSettings } from '#contracts/mail/settings/settings.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';

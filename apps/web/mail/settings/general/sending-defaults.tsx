@@ -1,5 +1,5 @@
-import type { Sender } from '#contracts/mail/sending.ts';
-import type { MailSettings } from '#contracts/mail/settings.ts';
+import type { Sender } from '#contracts/mail/sending/sending.ts';
+import type { MailSettings } from '#contracts/mail/settings/settings.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';

@@ -1,6 +1,6 @@
 import { ImagePlus, Images, Trash2 } from 'lucide-react';
-import type { MailMedia } from '#contracts/mail/media.ts';
-import { ACCEPTED_IMAGE_TYPES } from '#contracts/mail/media.ts';
+import type { MailMedia } from '#contracts/mail/settings/media.ts';
+import { ACCEPTED_IMAGE_TYPES } from '#contracts/mail/settings/media.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

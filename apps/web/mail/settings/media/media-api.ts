@@ -1,5 +1,5 @@
-import { ACCEPTED_IMAGE_TYPES } from '#contracts/mail/media.ts';
-import type { MediaCalls } from '#contracts/mail/media-calls.ts';
+import { ACCEPTED_IMAGE_TYPES } from '#contracts/mail/settings/media.ts';
+import type { MediaCalls } from '#contracts/mail/settings/media-calls.ts';
 import { harmlessFileName, MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { productApi } from '#core/service/product-api.ts';

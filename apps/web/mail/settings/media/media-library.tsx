@@ -1,5 +1,5 @@
 import { Images } from 'lucide-react';
-import type { MailMedia } from '#contracts/mail/media.ts';
+import type { MailMedia } from '#contracts/mail/settings/media.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

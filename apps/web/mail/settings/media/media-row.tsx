@@ -1,4 +1,4 @@
-import type { MailMedia } from '#contracts/mail/media.ts';
+import type { MailMedia } from '#contracts/mail/settings/media.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { isolateText } from '#core/texts/bidi.ts';

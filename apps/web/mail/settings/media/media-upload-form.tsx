@@ -1,6 +1,6 @@
 import { Upload } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
-import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH } from '#contracts/mail/media.ts';
+import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH } from '#contracts/mail/settings/media.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

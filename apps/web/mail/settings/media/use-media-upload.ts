@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { MailMedia } from '#contracts/mail/media.ts';
+import type { MailMedia } from '#contracts/mail/settings/media.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';

@@ -1,4 +1,4 @@
-import type { GalleryTemplate } from '#contracts/mail/templates.ts';
+import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useMay } from '#core/session/workspace.tsx';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Language } from '#contracts/language.ts';
-import type { GalleryTemplate } from '#contracts/mail/templates.ts';
+import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

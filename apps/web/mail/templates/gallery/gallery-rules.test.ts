@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { GalleryTemplate } from '#contracts/mail/templates.ts';
+import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
 import {
   type GalleryFilters,
   galleryTemplateCategory,

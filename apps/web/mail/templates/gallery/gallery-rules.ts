@@ -4,7 +4,7 @@ import {
   type GalleryTemplate,
   type MailKind,
   type MailTemplateCategory,
-} from '#contracts/mail/templates.ts';
+} from '#contracts/mail/design/templates.ts';
 
 export interface GalleryFilters {
   search: string;

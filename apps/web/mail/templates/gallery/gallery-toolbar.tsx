@@ -1,4 +1,4 @@
-import { GALLERY_CATEGORIES } from '#contracts/mail/templates.ts';
+import { GALLERY_CATEGORIES } from '#contracts/mail/design/templates.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { useTemplateText } from '#mail/templates/template-texts.ts';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Language } from '#contracts/language.ts';
-import type { GalleryTemplate } from '#contracts/mail/templates.ts';
+import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -6,7 +6,7 @@ import {
   type MailKind,
   type MailTemplate,
   type MailTemplateCategory,
-} from '#contracts/mail/templates.ts';
+} from '#contracts/mail/design/templates.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -1,5 +1,5 @@
 import { Link } from 'react-router';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';

@@ -1,4 +1,4 @@
-import { MAIL_API_KEY_PREFIX } from '#contracts/mail/transactional.ts';
+import { MAIL_API_KEY_PREFIX } from '#contracts/mail/sending/transactional.ts';
 
 /** A call that can be pasted into a terminal once key and template are filled in. */
 export function curlExample(endpoint: string): string {

@@ -1,4 +1,4 @@
-import { MAIL_API_KEY_PREFIX } from '#contracts/mail/transactional.ts';
+import { MAIL_API_KEY_PREFIX } from '#contracts/mail/sending/transactional.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';

@@ -1,5 +1,8 @@
 import { type FormEvent, useState } from 'react';
-import { MAIL_API_KEY_SCOPES, type MailApiKeyScope } from '#contracts/mail/transactional.ts';
+import {
+  MAIL_API_KEY_SCOPES,
+  type MailApiKeyScope,
+} from '#contracts/mail/sending/transactional.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';

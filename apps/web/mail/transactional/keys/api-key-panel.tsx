@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { MailApiKey } from '#contracts/mail/transactional.ts';
+import type { MailApiKey } from '#contracts/mail/sending/transactional.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';

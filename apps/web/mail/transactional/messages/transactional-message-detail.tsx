@@ -3,7 +3,7 @@ import { Link, useParams } from 'react-router';
 import type {
   TransactionalMessageDetail as Detail,
   TransactionalEvent,
-} from '#contracts/mail/transactional.ts';
+} from '#contracts/mail/sending/transactional.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

@@ -4,7 +4,7 @@ import { Link } from 'react-router';
 import {
   TRANSACTIONAL_STATUSES,
   type TransactionalMessage,
-} from '#contracts/mail/transactional.ts';
+} from '#contracts/mail/sending/transactional.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';

@@ -1,4 +1,4 @@
-import type { MailWebhook } from '#contracts/mail/transactional.ts';
+import type { MailWebhook } from '#contracts/mail/sending/transactional.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';

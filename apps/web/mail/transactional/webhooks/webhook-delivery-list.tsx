@@ -1,4 +1,4 @@
-import type { MailWebhookDelivery } from '#contracts/mail/transactional.ts';
+import type { MailWebhookDelivery } from '#contracts/mail/sending/transactional.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';

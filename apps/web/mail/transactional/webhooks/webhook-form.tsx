@@ -3,7 +3,7 @@ import {
   MAIL_WEBHOOK_EVENTS,
   type MailWebhook,
   type MailWebhookEvent,
-} from '#contracts/mail/transactional.ts';
+} from '#contracts/mail/sending/transactional.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';

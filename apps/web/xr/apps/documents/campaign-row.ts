@@ -1,4 +1,4 @@
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { formatNumber } from '#xr/panels/formats.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';

@@ -1,5 +1,5 @@
-import type { Campaign } from '#contracts/mail/campaigns.ts';
-import type { MailOverview } from '#contracts/mail/overview.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
+import type { MailOverview } from '#contracts/mail/campaigns/overview.ts';
 import { areaBelow, drawHeading, drawRows } from '#xr/apps/parts/rows.ts';
 import { xrData } from '#xr/entry/xr-data.ts';
 import { formatNumber } from '#xr/panels/formats.ts';

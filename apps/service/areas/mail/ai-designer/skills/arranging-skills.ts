@@ -1,5 +1,5 @@
-import type { ProposalOperation } from '#contracts/mail/ai-designer.ts';
-import type { EmailSection } from '#contracts/mail/email-document.ts';
+import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
+import type { EmailSection } from '#contracts/mail/design/email-document.ts';
 import { defaultBlockTarget, endOfContent } from '#mail/design/arranging-rules.ts';
 import { defaultBlock } from '#mail/design/block-rules.ts';
 import { newSection } from '#mail/design/column-rules.ts';

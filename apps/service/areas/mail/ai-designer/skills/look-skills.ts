@@ -1,5 +1,5 @@
-import type { ProposalOperation } from '#contracts/mail/ai-designer.ts';
-import type { Alignment, BoxPadding, EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
+import type { Alignment, BoxPadding, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import { BLOCK_FIELD_SUPPORT } from '#mail/design/block-rules.ts';
 import { applyBrandToDocument } from '#mail/design/brand-rules.ts';
 import { resizeColumn } from '#mail/design/column-rules.ts';

@@ -1,7 +1,7 @@
-import type { ProposalOperation } from '#contracts/mail/ai-designer.ts';
-import type { MailBrand } from '#contracts/mail/brand.ts';
-import type { BlockType, EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailDocument, EmailSection } from '#contracts/mail/email-document.ts';
+import type { ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
+import type { BlockType, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type { EmailDocument, EmailSection } from '#contracts/mail/design/email-document.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
 import { type ProtectedItems, walkBlocks } from '#mail/design/document-rules.ts';
 
 /** What somebody asks of one design. */

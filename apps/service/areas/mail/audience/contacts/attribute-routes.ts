@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
-import { CONTACT_CALLS } from '#contracts/mail/contact-calls.ts';
+import { CONTACT_CALLS } from '#contracts/mail/audience/contact-calls.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';

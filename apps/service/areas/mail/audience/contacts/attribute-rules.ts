@@ -1,5 +1,5 @@
 import { isDay } from '#contracts/calendar-days.ts';
-import type { AttributeValue, ContactAttributeType } from '#contracts/mail/contacts.ts';
+import type { AttributeValue, ContactAttributeType } from '#contracts/mail/audience/contacts.ts';
 import { toLatinDigits } from '#core/texts/digits.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 

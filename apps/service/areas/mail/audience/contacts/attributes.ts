@@ -1,4 +1,4 @@
-import type { AttributeValue, ContactAttribute } from '#contracts/mail/contacts.ts';
+import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { attributeValue } from './attribute-rules.ts';

@@ -1,4 +1,4 @@
-import type { BulkChangeValues } from '#contracts/mail/contact-calls.ts';
+import type { BulkChangeValues } from '#contracts/mail/audience/contact-calls.ts';
 import { getList } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';

@@ -1,4 +1,4 @@
-import { CONTACT_CALLS, ContactExportFilters } from '#contracts/mail/contact-calls.ts';
+import { CONTACT_CALLS, ContactExportFilters } from '#contracts/mail/audience/contact-calls.ts';
 import { serveImports } from '#service/areas/mail/audience/import/import-routes.ts';
 import { getList, listsOfContact } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { writeCsv } from '#service/bytes/csv.ts';

@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { ContactStatus, SuppressionReason } from '#contracts/mail/contacts.ts';
+import type { ContactStatus, SuppressionReason } from '#contracts/mail/audience/contacts.ts';
 import { contactsOf as customerContactsOf } from '#service/areas/customers/contacts.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';

@@ -1,5 +1,5 @@
-import type { ContactFilterValues } from '#contracts/mail/contact-calls.ts';
-import type { Contact, ContactSort } from '#contracts/mail/contacts.ts';
+import type { ContactFilterValues } from '#contracts/mail/audience/contact-calls.ts';
+import type { Contact, ContactSort } from '#contracts/mail/audience/contacts.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { activeContacts, contactsOf, isFoundBy, type StoredContact } from './contacts.ts';

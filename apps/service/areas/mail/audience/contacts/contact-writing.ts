@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { ChosenValues, ContactProfileValues } from '#contracts/mail/contact-calls.ts';
-import type { ContactStatus } from '#contracts/mail/contacts.ts';
+import type { ChosenValues, ContactProfileValues } from '#contracts/mail/audience/contact-calls.ts';
+import type { ContactStatus } from '#contracts/mail/audience/contacts.ts';
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ContactCalls } from '#contracts/mail/contact-calls.ts';
+import type { ContactCalls } from '#contracts/mail/audience/contact-calls.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { contactsOf, findContact } from './contacts.ts';
 import { suppress } from './suppressions.ts';

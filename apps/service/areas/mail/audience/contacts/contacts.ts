@@ -1,4 +1,4 @@
-import type { Contact, ContactStatus } from '#contracts/mail/contacts.ts';
+import type { Contact, ContactStatus } from '#contracts/mail/audience/contacts.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';

@@ -1,4 +1,4 @@
-import type { Contact } from '#contracts/mail/contacts.ts';
+import type { Contact } from '#contracts/mail/audience/contacts.ts';
 
 type Known = Pick<Contact, 'email'> &
   Partial<Pick<Contact, 'firstName' | 'lastName' | 'company' | 'phone' | 'attributes'>>;

@@ -1,5 +1,5 @@
 import type { Hono } from 'hono';
-import { CONTACT_CALLS } from '#contracts/mail/contact-calls.ts';
+import { CONTACT_CALLS } from '#contracts/mail/audience/contact-calls.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { LASTING_REASONS, type Suppression } from '#contracts/mail/contacts.ts';
+import { LASTING_REASONS, type Suppression } from '#contracts/mail/audience/contacts.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';

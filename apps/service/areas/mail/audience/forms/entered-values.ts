@@ -1,7 +1,7 @@
 import { isDay } from '#contracts/calendar-days.ts';
-import { MailAddress } from '#contracts/mail/contact-calls.ts';
-import { type AttributeValue, CONTACT_LENGTHS } from '#contracts/mail/contacts.ts';
-import type { SignupFormField } from '#contracts/mail/signup-forms.ts';
+import { MailAddress } from '#contracts/mail/audience/contact-calls.ts';
+import { type AttributeValue, CONTACT_LENGTHS } from '#contracts/mail/audience/contacts.ts';
+import type { SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
 
 /** As a browser sends it: texts by the keys of the fields. A box that is not ticked is missing. */
 export type Entered = Readonly<Record<string, string | undefined>>;

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { SIGNUP_FORM_CALLS } from '#contracts/mail/signup-form-calls.ts';
-import type { SignupFormSubmission } from '#contracts/mail/signup-forms.ts';
+import { SIGNUP_FORM_CALLS } from '#contracts/mail/audience/signup-form-calls.ts';
+import type { SignupFormSubmission } from '#contracts/mail/audience/signup-forms.ts';
 import { getList } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';

@@ -1,4 +1,4 @@
-import type { SignupFormField } from '#contracts/mail/signup-forms.ts';
+import type { SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
 import {
   activeContacts,
   type StoredContact,

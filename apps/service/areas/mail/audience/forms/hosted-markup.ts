@@ -1,5 +1,5 @@
 import { html } from 'hono/html';
-import type { SignupForm, SignupFormField } from '#contracts/mail/signup-forms.ts';
+import type { SignupForm, SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
 import type { Markup } from '#service/web/local-page.ts';
 import type { Entered } from './entered-values.ts';
 import { HOSTED_TEXTS } from './hosted-texts.ts';

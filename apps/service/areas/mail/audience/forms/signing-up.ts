@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Suppression } from '#contracts/mail/contacts.ts';
+import type { Suppression } from '#contracts/mail/audience/contacts.ts';
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
 import { knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';

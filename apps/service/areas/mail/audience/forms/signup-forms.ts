@@ -1,4 +1,4 @@
-import type { SignupForm, SignupFormField } from '#contracts/mail/signup-forms.ts';
+import type { SignupForm, SignupFormField } from '#contracts/mail/audience/signup-forms.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS } from '#service/frame/clock.ts';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
-import { CONTACT_IMPORT_CALLS } from '#contracts/mail/contact-import-calls.ts';
-import type { ImportJob } from '#contracts/mail/contact-imports.ts';
+import { CONTACT_IMPORT_CALLS } from '#contracts/mail/audience/contact-import-calls.ts';
+import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { getList } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';

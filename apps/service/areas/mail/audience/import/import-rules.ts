@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import type { ImportTarget } from '#contracts/mail/contact-imports.ts';
-import { CONTACT_LENGTHS, type ContactAttribute } from '#contracts/mail/contacts.ts';
+import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
+import { CONTACT_LENGTHS, type ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 
 const ADDRESS = z.email().max(CONTACT_LENGTHS.email);
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { ContactImportCalls } from '#contracts/mail/contact-import-calls.ts';
-import type { ImportTarget } from '#contracts/mail/contact-imports.ts';
+import type { ContactImportCalls } from '#contracts/mail/audience/contact-import-calls.ts';
+import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';

@@ -1,5 +1,5 @@
-import type { ImportOptions } from '#contracts/mail/contact-import-calls.ts';
-import type { ImportCount, ImportTarget } from '#contracts/mail/contact-imports.ts';
+import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
+import type { ImportCount, ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
 import { attributesOf, knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import {

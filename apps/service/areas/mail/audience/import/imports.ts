@@ -1,5 +1,5 @@
-import type { ImportOptions } from '#contracts/mail/contact-import-calls.ts';
-import type { ImportJob } from '#contracts/mail/contact-imports.ts';
+import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
+import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { readCsv } from '#service/bytes/csv.ts';
 import { DAY_MS } from '#service/frame/clock.ts';

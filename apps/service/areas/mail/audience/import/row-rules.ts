@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
-import type { ImportTarget } from '#contracts/mail/contact-imports.ts';
-import { CONTACT_LENGTHS } from '#contracts/mail/contacts.ts';
+import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
+import { CONTACT_LENGTHS } from '#contracts/mail/audience/contacts.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import { addressIn } from './import-rules.ts';
 

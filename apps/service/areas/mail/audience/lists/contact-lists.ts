@@ -1,4 +1,4 @@
-import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import { listIdsOf, memberCountOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';

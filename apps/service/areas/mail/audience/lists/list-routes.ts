@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { CONTACT_LIST_CALLS } from '#contracts/mail/contact-list-calls.ts';
-import type { ListMember } from '#contracts/mail/contact-lists.ts';
+import { CONTACT_LIST_CALLS } from '#contracts/mail/audience/contact-list-calls.ts';
+import type { ListMember } from '#contracts/mail/audience/contact-lists.ts';
 import { contactsOf, isFoundBy } from '#service/areas/mail/audience/contacts/contacts.ts';
 import {
   joinList,

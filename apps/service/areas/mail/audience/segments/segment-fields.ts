@@ -1,6 +1,14 @@
-import type { AttributeValue, Contact, ContactAttribute } from '#contracts/mail/contacts.ts';
-import { CONTACT_STATUSES } from '#contracts/mail/contacts.ts';
-import type { SegmentField, SegmentFieldType, SegmentOperator } from '#contracts/mail/segments.ts';
+import type {
+  AttributeValue,
+  Contact,
+  ContactAttribute,
+} from '#contracts/mail/audience/contacts.ts';
+import { CONTACT_STATUSES } from '#contracts/mail/audience/contacts.ts';
+import type {
+  SegmentField,
+  SegmentFieldType,
+  SegmentOperator,
+} from '#contracts/mail/audience/segments.ts';
 
 /** The first operator is that of a new rule. */
 const OPERATORS: Record<SegmentFieldType, SegmentOperator[]> = {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Contact, ContactAttribute } from '#contracts/mail/contacts.ts';
-import type { SegmentDefinition, SegmentRule } from '#contracts/mail/segments.ts';
+import type { Contact, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import type { SegmentDefinition, SegmentRule } from '#contracts/mail/audience/segments.ts';
 import { audienceFields } from './segment-fields.ts';
 import { testOf } from './segment-matching.ts';
 

@@ -1,11 +1,11 @@
 import { daysBetween } from '#contracts/calendar-days.ts';
-import type { Contact } from '#contracts/mail/contacts.ts';
+import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import {
   isRuleGroup,
   type SegmentDefinition,
   type SegmentOperator,
   type SegmentRule,
-} from '#contracts/mail/segments.ts';
+} from '#contracts/mail/audience/segments.ts';
 import type { AudienceField } from './segment-fields.ts';
 
 /** What rules ask for beyond the contact's own record. Each set holds ids of contacts. */

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { SEGMENT_CALLS } from '#contracts/mail/segment-calls.ts';
-import type { Segment, SegmentFields } from '#contracts/mail/segments.ts';
+import { SEGMENT_CALLS } from '#contracts/mail/audience/segment-calls.ts';
+import type { Segment, SegmentFields } from '#contracts/mail/audience/segments.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { shownContact } from '#service/areas/mail/audience/contacts/contact-views.ts';
 import { listsInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';

@@ -1,4 +1,4 @@
-import type { SegmentDefinition } from '#contracts/mail/segments.ts';
+import type { SegmentDefinition } from '#contracts/mail/audience/segments.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';

@@ -1,4 +1,4 @@
-import type { Segment, SegmentDefinition } from '#contracts/mail/segments.ts';
+import type { Segment, SegmentDefinition } from '#contracts/mail/audience/segments.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import {
   activeContacts,

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { AutomationTrigger } from '#contracts/mail/automations.ts';
+import type { AutomationTrigger } from '#contracts/mail/automations/automations.ts';
 import type { AudienceEvent } from '#service/areas/mail/audience/audience-events.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import {

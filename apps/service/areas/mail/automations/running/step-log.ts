@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Automation, RunStepLogEntry } from '#contracts/mail/automations.ts';
+import type { Automation, RunStepLogEntry } from '#contracts/mail/automations/automations.ts';
 import { type StoredRun, stepLogOf } from '#service/areas/mail/automations/automation-records.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';

@@ -1,4 +1,4 @@
-import type { AutomationStep } from '#contracts/mail/automations.ts';
+import type { AutomationStep } from '#contracts/mail/automations/automations.ts';
 import { attributeValue } from '#service/areas/mail/audience/contacts/attribute-rules.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';

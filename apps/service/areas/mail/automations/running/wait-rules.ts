@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import type { FrequencyLimit, WaitStep } from '#contracts/mail/automations.ts';
+import type { FrequencyLimit, WaitStep } from '#contracts/mail/automations/automations.ts';
 import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 

@@ -1,4 +1,4 @@
-import type { RunStatus } from '#contracts/mail/automations.ts';
+import type { RunStatus } from '#contracts/mail/automations/automations.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import {
   automationsOf,

@@ -1,4 +1,7 @@
-import type { CampaignAnalytics, CampaignCounts } from '#contracts/mail/campaign-analytics.ts';
+import type {
+  CampaignAnalytics,
+  CampaignCounts,
+} from '#contracts/mail/campaigns/campaign-analytics.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { type Launch, launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
 import { ATTRIBUTION } from '#service/areas/mail/conversions.ts';

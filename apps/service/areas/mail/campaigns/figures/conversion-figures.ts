@@ -1,4 +1,7 @@
-import type { CampaignAnalytics, CampaignCounts } from '#contracts/mail/campaign-analytics.ts';
+import type {
+  CampaignAnalytics,
+  CampaignCounts,
+} from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { conversionsOf, type StoredConversion } from '#service/areas/mail/conversions.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 

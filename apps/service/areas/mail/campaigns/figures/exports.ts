@@ -1,8 +1,8 @@
-import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
+import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import {
   type CampaignRecipient,
   RECIPIENT_ACTIVITIES,
-} from '#contracts/mail/campaign-recipients.ts';
+} from '#contracts/mail/campaigns/campaign-recipients.ts';
 import type { CsvCell } from '#service/bytes/csv.ts';
 
 /** One row for each recipient. */

@@ -1,4 +1,4 @@
-import { CAMPAIGN_CALLS } from '#contracts/mail/campaign-calls.ts';
+import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
 import { progressOf } from '#service/areas/mail/campaigns/campaign-view.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import { type CsvCell, writeCsv } from '#service/bytes/csv.ts';

@@ -4,7 +4,7 @@ import {
   RECIPIENT_ACTIVITIES,
   type RecipientActivity,
   type RecipientStatus,
-} from '#contracts/mail/campaign-recipients.ts';
+} from '#contracts/mail/campaigns/campaign-recipients.ts';
 import {
   firstEvent,
   type MailEventType,

@@ -1,4 +1,4 @@
-import type { SentContent } from '#contracts/mail/campaign-recipients.ts';
+import type { SentContent } from '#contracts/mail/campaigns/campaign-recipients.ts';
 import { launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
 import type { MailContent } from '#service/areas/mail/delivery/deliver.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';

@@ -1,4 +1,4 @@
-import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns.ts';
+import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
 import {
   activeContacts,
   contactsOf,

@@ -1,4 +1,8 @@
-import type { PreSendCheck, PreSendCheckKey, PreSendResult } from '#contracts/mail/campaigns.ts';
+import type {
+  PreSendCheck,
+  PreSendCheckKey,
+  PreSendResult,
+} from '#contracts/mail/campaigns/campaigns.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { allSenders } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';

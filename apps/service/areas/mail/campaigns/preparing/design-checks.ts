@@ -1,4 +1,4 @@
-import type { DesignInput } from '#contracts/mail/design-preview.ts';
+import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import { renderMail } from '#service/areas/mail/design/render-mail.ts';
 
 const WAY_OUT = /\{\{\s*(unsubscribe_url|preference_url)\b/;

@@ -1,4 +1,4 @@
-import { CAMPAIGN_CALLS } from '#contracts/mail/campaign-calls.ts';
+import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';

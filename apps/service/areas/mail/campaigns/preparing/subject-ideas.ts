@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { SubjectIdea } from '#contracts/mail/campaigns.ts';
+import type { SubjectIdea } from '#contracts/mail/campaigns/campaigns.ts';
 
 type Frame = Record<Language, readonly [subject: string, preheader: string]>;
 

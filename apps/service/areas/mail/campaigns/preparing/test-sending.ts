@@ -1,4 +1,4 @@
-import type { TestDelivery } from '#contracts/mail/campaigns.ts';
+import type { TestDelivery } from '#contracts/mail/campaigns/campaigns.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { contentOf } from '#service/areas/mail/campaigns/sending/contents.ts';
 import { sendTests } from '#service/areas/mail/delivery/test-mails.ts';

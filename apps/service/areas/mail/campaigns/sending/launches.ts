@@ -1,5 +1,5 @@
-import type { CampaignAnalytics } from '#contracts/mail/campaign-analytics.ts';
-import type { AudiencePreview } from '#contracts/mail/campaigns.ts';
+import type { CampaignAnalytics } from '#contracts/mail/campaigns/campaign-analytics.ts';
+import type { AudiencePreview } from '#contracts/mail/campaigns/campaigns.ts';
 import type { MailContent } from '#service/areas/mail/delivery/deliver.ts';
 import { companyCollection } from '#service/store/collection.ts';
 

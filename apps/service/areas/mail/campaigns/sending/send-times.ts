@@ -1,4 +1,4 @@
-import type { SmartSendWindow } from '#contracts/mail/campaigns.ts';
+import type { SmartSendWindow } from '#contracts/mail/campaigns/campaigns.ts';
 import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { DAY_MS, HOUR_MS } from '#service/frame/clock.ts';
 

@@ -1,5 +1,5 @@
-import { CAMPAIGN_CALLS } from '#contracts/mail/campaign-calls.ts';
-import type { CampaignStatus } from '#contracts/mail/campaigns.ts';
+import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
+import type { CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
 import { campaignView } from '#service/areas/mail/campaigns/campaign-view.ts';
 import {
   campaignsOf,

@@ -1,6 +1,6 @@
 import { createRequire } from 'node:module';
 import type SanitizeHtml from 'sanitize-html';
-import type { RemovedItem } from '#contracts/mail/design-preview.ts';
+import type { RemovedItem } from '#contracts/mail/design/design-preview.ts';
 import { isSafeLink, isSafePicture } from '#service/areas/mail/design/markup/addresses.ts';
 import { keepingConditionals } from './conditional-comments.ts';
 import { withoutLooseCells } from './loose-cells.ts';

@@ -1,11 +1,16 @@
 import type { Language } from '#contracts/language.ts';
-import type { BlockOf, BlockType, BoxPadding, EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type {
+  BlockOf,
+  BlockType,
+  BoxPadding,
+  EmailBlock,
+} from '#contracts/mail/design/email-blocks.ts';
 import type {
   EmailColumn,
   EmailDocumentSettings,
   EmailSection,
-} from '#contracts/mail/email-document.ts';
-import type { GalleryTemplate } from '#contracts/mail/templates.ts';
+} from '#contracts/mail/design/email-document.ts';
+import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
 import { newDocumentId } from '#mail/design/document-rules.ts';
 
 export type Words = readonly [english: string, arabic: string];

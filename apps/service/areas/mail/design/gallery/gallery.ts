@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
-import type { DesignInput } from '#contracts/mail/design-preview.ts';
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
-import type { GalleryTemplate } from '#contracts/mail/templates.ts';
+import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
 import { newEmailDocument } from '#mail/design/document-rules.ts';
 import { DesignKit, type GalleryDesign, type Words } from './design-kit.ts';
 import { COMPANY_DESIGNS } from './designs/company-designs.ts';

@@ -3,8 +3,8 @@ import type {
   BlockType,
   EmailBlock,
   SocialNetwork,
-} from '#contracts/mail/email-blocks.ts';
-import { textStyles } from '#contracts/mail/render-marks.ts';
+} from '#contracts/mail/design/email-blocks.ts';
+import { textStyles } from '#contracts/mail/design/render-marks.ts';
 import { cleanFragment } from '#service/areas/mail/design/cleaning/clean-html.ts';
 import { isSafeLink, isSafePicture } from './addresses.ts';
 import { type Look, paddingCss, tablePlace } from './look.ts';

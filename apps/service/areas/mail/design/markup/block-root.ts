@@ -1,5 +1,5 @@
-import type { BoxPadding, EmailBlock } from '#contracts/mail/email-blocks.ts';
-import { MARK_PREFIX } from '#contracts/mail/render-marks.ts';
+import type { BoxPadding, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import { MARK_PREFIX } from '#contracts/mail/design/render-marks.ts';
 import { drawContent, letters } from './block-content.ts';
 import { boxCss, type Look, paddingCss } from './look.ts';
 import { css, element, row, table } from './markup.ts';

@@ -1,5 +1,5 @@
-import type { EmailDocument } from '#contracts/mail/email-document.ts';
-import { CONTAINER_CLASS, POWERED_BY_CLASS } from '#contracts/mail/render-marks.ts';
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import { CONTAINER_CLASS, POWERED_BY_CLASS } from '#contracts/mail/design/render-marks.ts';
 import type { MailingCompany } from '#service/areas/mail/design/rendering.ts';
 import type { Look } from './look.ts';
 import { css, cssText, element, escapeMarkup, openTag, row, table } from './markup.ts';

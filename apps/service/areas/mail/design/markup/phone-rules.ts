@@ -1,6 +1,6 @@
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
-import type { EmailDocument, EmailSection } from '#contracts/mail/email-document.ts';
-import { COLUMN_CLASS, CONTAINER_CLASS, MARK_PREFIX } from '#contracts/mail/render-marks.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
+import type { EmailDocument, EmailSection } from '#contracts/mail/design/email-document.ts';
+import { COLUMN_CLASS, CONTAINER_CLASS, MARK_PREFIX } from '#contracts/mail/design/render-marks.ts';
 import { hiddenOnPhones } from './block-root.ts';
 import { paddingCss } from './look.ts';
 import { css } from './markup.ts';

@@ -1,5 +1,5 @@
-import type { EmailColumn, EmailSection } from '#contracts/mail/email-document.ts';
-import { COLUMN_CLASS, MARK_PREFIX } from '#contracts/mail/render-marks.ts';
+import type { EmailColumn, EmailSection } from '#contracts/mail/design/email-document.ts';
+import { COLUMN_CLASS, MARK_PREFIX } from '#contracts/mail/design/render-marks.ts';
 import { isSafePicture } from './addresses.ts';
 import { drawBlock } from './block-root.ts';
 import { boxCss, type Look, paddingCss } from './look.ts';

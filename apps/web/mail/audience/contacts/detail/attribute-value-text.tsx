@@ -1,4 +1,4 @@
-import type { AttributeValue, ContactAttribute } from '#contracts/mail/contacts.ts';
+import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';

@@ -1,5 +1,5 @@
 import { useParams } from 'react-router';
-import type { Contact } from '#contracts/mail/contacts.ts';
+import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

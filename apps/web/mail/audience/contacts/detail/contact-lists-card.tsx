@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Link } from 'react-router';
-import type { ContactList } from '#contracts/mail/contact-lists.ts';
-import type { Contact } from '#contracts/mail/contacts.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
+import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { Contact, ContactAttribute } from '#contracts/mail/contacts.ts';
+import type { Contact, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';

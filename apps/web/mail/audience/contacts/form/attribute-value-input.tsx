@@ -1,4 +1,4 @@
-import { CONTACT_LENGTHS, type ContactAttribute } from '#contracts/mail/contacts.ts';
+import { CONTACT_LENGTHS, type ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

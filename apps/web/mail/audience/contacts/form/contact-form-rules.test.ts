@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest';
-import type { Contact, ContactAttribute, ContactStatus } from '#contracts/mail/contacts.ts';
+import type {
+  Contact,
+  ContactAttribute,
+  ContactStatus,
+} from '#contracts/mail/audience/contacts.ts';
 import { contactFormValues, contactRequestBody, editedStatus } from './contact-form-rules.ts';
 
 const ATTRIBUTES: ContactAttribute[] = [

@@ -1,10 +1,10 @@
-import type { ContactProfileValues } from '#contracts/mail/contact-calls.ts';
+import type { ContactProfileValues } from '#contracts/mail/audience/contact-calls.ts';
 import {
   type AttributeValue,
   CHOSEN_STATUSES,
   type Contact,
   type ContactAttribute,
-} from '#contracts/mail/contacts.ts';
+} from '#contracts/mail/audience/contacts.ts';
 import { splitCommaList } from '#mail/kit/mail-formats.ts';
 
 type ChosenStatus = (typeof CHOSEN_STATUSES)[number];

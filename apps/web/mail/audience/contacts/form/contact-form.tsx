@@ -1,10 +1,10 @@
 import { type ReactNode, useId } from 'react';
-import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import {
   CHOSEN_STATUSES,
   CONTACT_LENGTHS,
   type ContactAttribute,
-} from '#contracts/mail/contacts.ts';
+} from '#contracts/mail/audience/contacts.ts';
 import { isValidTimeZone, supportedTimeZones } from '#contracts/time-zones.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

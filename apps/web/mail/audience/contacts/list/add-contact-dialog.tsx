@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { ContactList } from '#contracts/mail/contact-lists.ts';
-import type { ContactAttribute } from '#contracts/mail/contacts.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
+import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import {
   CONTACT_SORTS,
   CONTACT_STATUSES,
   type ContactSort,
   type ContactStatus,
-} from '#contracts/mail/contacts.ts';
+} from '#contracts/mail/audience/contacts.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';

@@ -1,7 +1,7 @@
 import { Users } from 'lucide-react';
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { Contact } from '#contracts/mail/contacts.ts';
+import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';

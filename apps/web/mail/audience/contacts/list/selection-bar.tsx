@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { ContactList } from '#contracts/mail/contact-lists.ts';
-import type { Contact } from '#contracts/mail/contacts.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
+import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import { Checkbox } from '#core/kit/page/fields.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';

@@ -1,5 +1,5 @@
 import { Link } from 'react-router';
-import type { Contact } from '#contracts/mail/contacts.ts';
+import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { formatWorkDate } from '#core/texts/work-formats.ts';

@@ -1,6 +1,6 @@
 import type { Language } from '#contracts/language.ts';
-import type { SignupFormInput } from '#contracts/mail/signup-form-calls.ts';
-import type { SignupForm } from '#contracts/mail/signup-forms.ts';
+import type { SignupFormInput } from '#contracts/mail/audience/signup-form-calls.ts';
+import type { SignupForm } from '#contracts/mail/audience/signup-forms.ts';
 
 /** What a member edits: a new form asks for the e-mail address and nothing else. */
 export function formValues(form: SignupForm | undefined, language: Language): SignupFormInput {

@@ -1,5 +1,8 @@
-import type { SignupFormInput } from '#contracts/mail/signup-form-calls.ts';
-import { SIGNUP_FORM_LENGTHS, SIGNUP_FORM_STATUSES } from '#contracts/mail/signup-forms.ts';
+import type { SignupFormInput } from '#contracts/mail/audience/signup-form-calls.ts';
+import {
+  SIGNUP_FORM_LENGTHS,
+  SIGNUP_FORM_STATUSES,
+} from '#contracts/mail/audience/signup-forms.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';

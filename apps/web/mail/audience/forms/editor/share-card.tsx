@@ -1,4 +1,4 @@
-import type { SignupForm } from '#contracts/mail/signup-forms.ts';
+import type { SignupForm } from '#contracts/mail/audience/signup-forms.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { useSignupFormText } from '#mail/audience/forms/form-texts.ts';
 import { MailCopyButton } from '#mail/kit/mail-copy-button.tsx';

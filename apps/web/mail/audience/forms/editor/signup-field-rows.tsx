@@ -6,7 +6,7 @@ import {
   SIGNUP_FORM_FIELD_TYPES,
   SIGNUP_FORM_LENGTHS,
   type SignupFormField,
-} from '#contracts/mail/signup-forms.ts';
+} from '#contracts/mail/audience/signup-forms.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { SignupForm } from '#contracts/mail/signup-forms.ts';
+import type { SignupForm } from '#contracts/mail/audience/signup-forms.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,4 +1,4 @@
-import type { SignupFormSubmission } from '#contracts/mail/signup-forms.ts';
+import type { SignupFormSubmission } from '#contracts/mail/audience/signup-forms.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';

@@ -1,5 +1,5 @@
-import type { ImportJob } from '#contracts/mail/contact-imports.ts';
-import type { ContactAttribute } from '#contracts/mail/contacts.ts';
+import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
+import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';

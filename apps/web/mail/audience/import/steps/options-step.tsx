@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { IMPORT_LENGTHS } from '#contracts/mail/contact-imports.ts';
-import type { ContactList } from '#contracts/mail/contact-lists.ts';
+import { IMPORT_LENGTHS } from '#contracts/mail/audience/contact-imports.ts';
+import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';

@@ -1,5 +1,5 @@
 import { Users } from 'lucide-react';
-import type { SegmentPreview } from '#contracts/mail/segments.ts';
+import type { SegmentPreview } from '#contracts/mail/audience/segments.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Card, StatCard } from '#core/kit/page/card.tsx';

@@ -1,5 +1,5 @@
 import { Link } from 'react-router';
-import type { Segment } from '#contracts/mail/segments.ts';
+import type { Segment } from '#contracts/mail/audience/segments.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';

@@ -7,7 +7,7 @@ import {
   SEGMENT_LENGTHS,
   type Segment,
   type SegmentFields,
-} from '#contracts/mail/segments.ts';
+} from '#contracts/mail/audience/segments.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';

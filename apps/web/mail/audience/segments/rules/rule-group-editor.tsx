@@ -5,7 +5,7 @@ import {
   newRuleGroup,
   type SegmentDefinition,
   type SegmentFields,
-} from '#contracts/mail/segments.ts';
+} from '#contracts/mail/audience/segments.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { newRule, RuleRow } from './rule-row.tsx';

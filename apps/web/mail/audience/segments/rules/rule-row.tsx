@@ -4,7 +4,7 @@ import {
   type SegmentFields,
   type SegmentOperator,
   type SegmentRule,
-} from '#contracts/mail/segments.ts';
+} from '#contracts/mail/audience/segments.ts';
 import { Select } from '#core/kit/page/fields.tsx';
 import { RULE_TEXTS, useRuleText } from './rule-texts.ts';
 import { RuleValueInput } from './rule-value-input.tsx';

@@ -7,7 +7,7 @@ import {
   type SegmentField,
   type SegmentFields,
   type SegmentRule,
-} from '#contracts/mail/segments.ts';
+} from '#contracts/mail/audience/segments.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

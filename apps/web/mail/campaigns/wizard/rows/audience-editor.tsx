@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Link } from 'react-router';
-import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns.ts';
+import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

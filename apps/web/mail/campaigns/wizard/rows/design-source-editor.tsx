@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Link } from 'react-router';
-import type { MailTemplate } from '#contracts/mail/templates.ts';
+import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import type { CampaignDraftState } from '#mail/campaigns/wizard/use-campaign-draft.ts';

@@ -1,4 +1,4 @@
-import type { GalleryTemplate, MailTemplate } from '#contracts/mail/templates.ts';
+import type { GalleryTemplate, MailTemplate } from '#contracts/mail/design/templates.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

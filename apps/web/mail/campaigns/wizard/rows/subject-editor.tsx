@@ -1,6 +1,6 @@
 import { Sparkles } from 'lucide-react';
 import { useState } from 'react';
-import { CAMPAIGN_LENGTHS, type SubjectIdea } from '#contracts/mail/campaigns.ts';
+import { CAMPAIGN_LENGTHS, type SubjectIdea } from '#contracts/mail/campaigns/campaigns.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

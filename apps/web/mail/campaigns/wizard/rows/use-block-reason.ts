@@ -1,4 +1,4 @@
-import type { Sender } from '#contracts/mail/sending.ts';
+import type { Sender } from '#contracts/mail/sending/sending.ts';
 import { senderReasonKey } from '#mail/sending/senders/sender-reason.ts';
 import { useSendingText } from '#mail/sending/sending-texts.ts';
 

@@ -1,6 +1,6 @@
 import { Check, Circle, CircleAlert, LoaderCircle, X } from 'lucide-react';
 import type { ReactNode } from 'react';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import {

@@ -1,5 +1,5 @@
 import { CalendarClock, CircleCheck, Send } from 'lucide-react';
-import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns.ts';
+import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { Campaign } from '#contracts/mail/campaigns.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useMay } from '#core/session/workspace.tsx';

@@ -1,6 +1,10 @@
 import fc from 'fast-check';
-import { type BlockType, EmailBlock, SOCIAL_NETWORKS } from '#contracts/mail/email-blocks.ts';
-import { EmailDocument } from '#contracts/mail/email-document.ts';
+import {
+  type BlockType,
+  EmailBlock,
+  SOCIAL_NETWORKS,
+} from '#contracts/mail/design/email-blocks.ts';
+import { EmailDocument } from '#contracts/mail/design/email-document.ts';
 
 const pixels = (max: number) => fc.integer({ min: 0, max });
 const colour = fc.constantFrom('#123456', '#ABC', '#ffffff', 'transparent');

@@ -1,4 +1,4 @@
-import type { EmailBlock } from '#contracts/mail/email-blocks.ts';
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import {
   type DesignKit,
   type GalleryDesign,

@@ -3,7 +3,7 @@ import {
   type AbTestSettings,
   type AbVariant,
   CAMPAIGN_LENGTHS,
-} from '#contracts/mail/campaigns.ts';
+} from '#contracts/mail/campaigns/campaigns.ts';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';

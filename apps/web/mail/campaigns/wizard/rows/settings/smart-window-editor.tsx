@@ -1,4 +1,4 @@
-import type { SmartSendWindow } from '#contracts/mail/campaigns.ts';
+import type { SmartSendWindow } from '#contracts/mail/campaigns/campaigns.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';

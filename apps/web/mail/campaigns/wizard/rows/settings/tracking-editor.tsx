@@ -1,5 +1,5 @@
 import { Link } from 'react-router';
-import type { CampaignTracking } from '#contracts/mail/campaigns.ts';
+import type { CampaignTracking } from '#contracts/mail/campaigns/campaigns.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { LANGUAGES } from '#contracts/language.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
@@ -17,7 +18,6 @@ import {
   SUPPRESSION_NOTE_LENGTH,
   type Suppression,
 } from './contacts.ts';
-import type { MailList } from './mail-list.ts';
 
 const paging = { limit: z.string().optional(), cursor: z.string().optional() };
 const Seen = z.object({ version: z.int() });

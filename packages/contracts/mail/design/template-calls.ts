@@ -1,11 +1,11 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { LANGUAGES } from '#contracts/language.ts';
+import type { TestDelivery } from '#contracts/mail/campaigns/campaigns.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
-import type { TestDelivery } from './campaigns.ts';
 import { DesignInput } from './design-preview.ts';
 import { EmailDocument } from './email-document.ts';
-import type { MailList } from './mail-list.ts';
 import {
   MAIL_TEMPLATE_CATEGORIES,
   type MailTemplate,

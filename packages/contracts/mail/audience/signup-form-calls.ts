@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
-import type { MailList } from './mail-list.ts';
 import {
   MAX_SIGNUP_FIELDS,
   SIGNUP_FIELD_KEY,

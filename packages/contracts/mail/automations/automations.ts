@@ -1,4 +1,4 @@
-import type { SegmentDefinition } from './segments.ts';
+import type { SegmentDefinition } from '#contracts/mail/audience/segments.ts';
 
 export const AUTOMATION_LENGTHS = { name: 120, description: 500 } as const;
 export const AUTOMATION_BOUNDS = {

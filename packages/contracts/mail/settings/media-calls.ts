@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
-import type { MailList } from './mail-list.ts';
 import { ACCEPTED_IMAGE_TYPES, MAX_ALT_TEXT_LENGTH, type MailMedia } from './media.ts';
 
 const MediaQuery = z.object({ limit: z.string().optional(), cursor: z.string().optional() });

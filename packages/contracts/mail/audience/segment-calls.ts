@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { Contact } from './contacts.ts';
-import type { MailList } from './mail-list.ts';
 import {
   isRuleGroupComplete,
   MAX_GROUP_DEPTH,

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import type { MailOnboarding } from '#contracts/mail/settings/settings.ts';
 import type { MailOverview, RecommendationCode } from './overview.ts';
-import type { MailOnboarding } from './settings.ts';
 
 const OnboardingStep = z.union([
   z.strictObject({ designSeen: z.literal(true) }),

@@ -1,5 +1,8 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import { ATTRIBUTE_KEY_PATTERN } from '#contracts/mail/audience/contacts.ts';
+import { CompleteDefinition } from '#contracts/mail/audience/segment-calls.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   AUTOMATION_BOUNDS,
@@ -11,9 +14,6 @@ import {
   type RunStepLogEntry,
   WAIT_UNTIL_PATTERN,
 } from './automations.ts';
-import { ATTRIBUTE_KEY_PATTERN } from './contacts.ts';
-import type { MailList } from './mail-list.ts';
-import { CompleteDefinition } from './segment-calls.ts';
 
 const MAX_STEPS = 100;
 const MAX_WAIT_MINUTES = 366 * 24 * 60;

@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { EmailSection } from './email-document.ts';
-import type { MailList } from './mail-list.ts';
 
 /** A section that a member put aside under a name. Designs hold copies of it. */
 export interface SavedSection {

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
 import { LANGUAGES } from '#contracts/language.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import type { CampaignAnalytics } from './campaign-analytics.ts';
@@ -23,7 +24,6 @@ import {
   type SubjectIdea,
   type TestDelivery,
 } from './campaigns.ts';
-import type { MailList } from './mail-list.ts';
 
 const id = z.string().min(1).max(100);
 const ids = z.array(id).max(500);

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { gives, takes } from '#contracts/calls.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import type { AttributionModel, MailConversion } from './conversions.ts';
-import type { MailList } from './mail-list.ts';
 
 const Paging = z.object({ limit: z.string().optional(), cursor: z.string().optional() });
 

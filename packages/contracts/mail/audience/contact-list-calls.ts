@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { takes } from '#contracts/calls.ts';
+import type { MailList } from '#contracts/mail/mail-list.ts';
 import { visibleName } from '#contracts/names.ts';
 import { type ContactList, LIST_LENGTHS, type ListMember } from './contact-lists.ts';
-import type { MailList } from './mail-list.ts';
 
 const SearchedPage = z.object({
   q: z.string().trim().max(200).default(''),
