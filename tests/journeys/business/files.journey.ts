@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import type { Page, Route } from 'playwright';
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { files, folders } from '#service/areas/files/files.ts';
 import { membersOf } from '#service/directory/members.ts';
@@ -8,6 +8,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits();
@@ -31,11 +32,6 @@ async function drop(page: Page, ...names: string[]) {
   }, names);
   await page.locator('.fl-drop-card').dispatchEvent('dragover', { dataTransfer });
   await page.locator('.fl-drop-hint').dispatchEvent('drop', { dataTransfer });
-}
-
-async function loseAnswer(route: Route) {
-  await route.fetch();
-  await route.abort();
 }
 
 test('a member makes a folder, uploads into it, finds a file and downloads it', async () => {
@@ -97,12 +93,18 @@ test('after lost answers, trying again makes nothing twice', async () => {
   await page.getByText('Permits').first().waitFor();
 });
 
-test('a link opens its file also when the list does not show it', async () => {
+test('a link opens its file, and names its folder, beyond the first page of each list', async () => {
   const page = await newVisitor({ as: 'employee' });
-  const all = files.all({ ...service(), organizationId: SAMPLE_COMPANY_ID });
-  const survey = all.find(({ name }) => name === 'Site survey.pdf');
+  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+  await company.store.transaction(() => {
+    for (let count = 1; count <= 30; count++) {
+      folders.create(company, { name: `Plot ${count}`, status: 'active' });
+    }
+  });
+  const survey = files.all(company).find(({ name }) => name === 'Site survey.pdf');
   await page.goto(url(`${FILES}?q=nothing&file=${survey?.id}`));
-  await page.getByRole('complementary', { name: 'File: Site survey.pdf' }).waitFor();
+  const panel = page.getByRole('complementary', { name: 'File: Site survey.pdf' });
+  await panel.getByRole('definition').getByText('Marina Bay').waitFor();
 });
 
 test('in Arabic on a phone, filters narrow the list and a reader cannot upload', async () => {

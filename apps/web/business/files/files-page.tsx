@@ -5,6 +5,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
+import { useAllRecords } from '#core/resources/all-records.ts';
 import { useCompanyRecords } from '#core/resources/company-records.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -26,7 +27,8 @@ export function Files() {
   const { organizationId } = useWorkspace();
   const view = useFilesView();
   const files = useCompanyRecords<CompanyFile>(organizationId, 'files', view.settledSearch);
-  const folders = useCompanyRecords<Folder>(organizationId, 'folders');
+  // All of them, or files would not name the folders of a later page.
+  const folders = useAllRecords<Folder>('folders', true);
   const transfers = useTransfers(view.folderId, files.resource.reload);
   const signStatusOf = useFileSignStatuses();
   const [isNamingFolder, setNamingFolder] = useState(false);
@@ -34,16 +36,17 @@ export function Files() {
   const showsFolders = view.tab === 'folders' && !view.folderId;
   const showsLinks = view.tab === 'external';
   const openFile = useOpenFile(view.fileId, files);
-  const folderNameOf = (id: string) => folders.items.find((each) => each.id === id)?.name ?? '—';
+  const folderNameOf = (id: string) =>
+    folders.data?.items.find((each) => each.id === id)?.name ?? '—';
 
   /** The files show their folders' names, so one "Try again" serves both. */
   function reload() {
     files.resource.reload();
-    folders.resource.reload();
+    folders.reload();
   }
 
   function showNewFolder(folderId: string) {
-    folders.resource.reload();
+    folders.reload();
     setNamingFolder(false);
     view.openFolder(folderId);
   }
@@ -76,7 +79,7 @@ export function Files() {
             value: 'folders',
             label: f('flFolders'),
             icon: <FolderIcon />,
-            count: folders.items.length || undefined,
+            count: folders.data?.items.length || undefined,
           },
           ...(view.hasLinkedTab
             ? [{ value: 'external' as const, label: f('flLinked'), icon: <Cloud /> }]
@@ -101,7 +104,7 @@ export function Files() {
           />
         )}
       </PageSections>
-      {openFile && (
+      {openFile && !showsLinks && (
         <FileSidePanel
           key={openFile.id}
           file={openFile}

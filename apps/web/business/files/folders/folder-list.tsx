@@ -2,39 +2,34 @@ import { ChevronRight, Folder as FolderIcon } from 'lucide-react';
 import { Age } from '#business/files/file-marks.tsx';
 import { useFilesText } from '#business/files/files-texts.ts';
 import type { Folder } from '#contracts/files/files.ts';
-import type { Pager } from '#core/async/use-cursor-pages.ts';
-import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import type { ResourceState } from '#core/resources/use-resource.ts';
 import './folder-list.css';
 
 interface FolderListProps {
-  folders: Pager<Folder>;
+  folders: ResourceState<{ items: Folder[] } | null>;
   onOpen(id: string): void;
   /** Only for those who may make one. */
   onNew?(): void;
 }
 
 export function FolderList({ folders, onOpen, onNew }: FolderListProps) {
-  const f = useFilesText();
   return (
-    <ResourceView resource={folders.resource} keep>
-      {() => (
-        <>
-          {folders.items.length === 0 ? (
-            <NoFolders onNew={onNew} />
-          ) : (
-            <div className="fl-folders">
-              {folders.items.map((folder) => (
-                <FolderButton key={folder.id} folder={folder} onClick={() => onOpen(folder.id)} />
-              ))}
-            </div>
-          )}
-          <LoadMore pager={folders} label={f('flLoadMore')} />
-        </>
-      )}
+    <ResourceView resource={folders} keep>
+      {(all) =>
+        all?.items.length ? (
+          <div className="fl-folders">
+            {all.items.map((folder) => (
+              <FolderButton key={folder.id} folder={folder} onClick={() => onOpen(folder.id)} />
+            ))}
+          </div>
+        ) : (
+          <NoFolders onNew={onNew} />
+        )
+      }
     </ResourceView>
   );
 }
