@@ -1,6 +1,7 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { queuesOf } from './setup-records.ts';
 import type { DeskContext } from './tickets.ts';
 
@@ -18,12 +19,14 @@ export function tellAgents(
   userIds: readonly string[],
 ): void {
   if (desk.isReplay) return;
-  const readers = userIds.filter((userId) => {
-    const member = findMember(desk, userId);
-    return member && permissionsOf(desk, member).includes('support.read');
-  });
+  const readers = userIds.filter((userId) => mayOpenDesk(desk, userId));
   const title = `#${ticket.number} ${ticket.subject}`;
   notify(desk, readers, { kind: `support_${kind}`, title, link: linkTo(ticket) });
+}
+
+export function mayOpenDesk(company: CompanyContext, userId: string): boolean {
+  const member = findMember(company, userId);
+  return member !== undefined && permissionsOf(company, member).includes('support.read');
 }
 
 /** Its assignee or, without one, its queue. Nobody while an AI Employee has it. */

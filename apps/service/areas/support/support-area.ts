@@ -10,6 +10,7 @@ import { waking } from './conversation/handling.ts';
 import { supportHelp } from './conversation/support-help.ts';
 import { mountCustomerPage } from './customer/customer-routes.ts';
 import { mountWebChat } from './customer/web-chat-routes.ts';
+import { releaseTicketsOfMember } from './holders.ts';
 import { mountIdentities } from './identities/identity-routes.ts';
 import { mountKnowledge } from './knowledge/knowledge-routes.ts';
 import { mountLists } from './list-routes.ts';
@@ -37,6 +38,9 @@ export const supportArea: Area = {
   assistant: supportHelp,
   mount(host) {
     const { company, local, secondSite } = host;
+    host.events.on('memberChanged', ({ organizationId, accountId }) => {
+      host.clock.after(0, () => releaseTicketsOfMember({ ...host, organizationId }, accountId));
+    });
     mountCustomerPage(local);
     mountWebChat(secondSite);
     mountSetup(company);

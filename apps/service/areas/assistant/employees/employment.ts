@@ -3,8 +3,7 @@ import type { HireBody } from '#contracts/assistant/ai-admin-calls.ts';
 import type { LifecycleAction } from '#contracts/assistant/ai-employees.ts';
 import { aiEmployeesOf, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { endVoiceCalls } from '#service/areas/assistant/voice-calls.ts';
-import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
-import { changeTicket } from '#service/areas/support/tickets.ts';
+import { releaseTickets } from '#service/areas/support/holders.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
@@ -12,7 +11,6 @@ import { conflict } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { checkJob } from './job-checks.ts';
 import { forget, forgetExpired } from './memories.ts';
 
@@ -115,11 +113,7 @@ function demandEmployed({ employmentStatus }: StoredAiEmployee): void {
   throw conflict('EMPLOYEE_TERMINATED', 'This AI Employee has been terminated.');
 }
 
-/** No customer is left with somebody who does not answer. */
 function endWork(caller: MemberContext, id: string): void {
-  for (const conversation of conversationsOf(caller).all()) {
-    if (conversation.assignee?.id !== id || isFinished(conversation)) continue;
-    changeTicket(caller, ticketsOf(caller).get(conversation.ticketId), { assignee: null });
-  }
+  releaseTickets(caller, (holder) => holder.id === id);
   caller.store.afterCommit(() => endVoiceCalls(caller, ({ agentId }) => agentId === id));
 }

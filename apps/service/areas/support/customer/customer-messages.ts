@@ -18,6 +18,7 @@ import {
   type StoredMessage,
 } from '#service/areas/support/desk-records.ts';
 import { sendSignal } from '#service/areas/support/desk-stream.ts';
+import { renewPlace } from '#service/areas/support/holders.ts';
 import { channelsOf, IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -103,9 +104,10 @@ export function receiveMessage(company: CompanyContext, incoming: Incoming): Sto
 
   const author = { kind: 'customer', name: identity.displayName, userId: null } as const;
   const customer = { ...company, author };
+  const known = latestConversation(company, identity.id, channelId);
+  if (known) renewPlace(company, known);
   const conversation =
-    latestConversation(company, identity.id, channelId) ??
-    startConversation(customer, { id, channel, identity, text: message.body, subject });
+    known ?? startConversation(customer, { id, channel, identity, text: message.body, subject });
   draftsIn(company).delete(conversation.id);
   const attached = file && { attachments: [keepAttachment(company, conversation.id, file)] };
   const received = addMessage(customer, conversation.id, { ...message, ...attached });

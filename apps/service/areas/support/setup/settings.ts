@@ -11,7 +11,8 @@ const AT_FIRST: StoredSettings = {
   autoCloseDays: 7,
   csatEnabled: true,
   messageRetentionDays: null,
-  visitorRetentionDays: 90,
+  // As the desk says where tracking is turned on.
+  visitorRetentionDays: 30,
 };
 
 const storedOf = companyCollection<StoredSettings>('support-settings');

@@ -1,0 +1,49 @@
+import type { SupportHandler } from '#contracts/support/support.ts';
+import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { aiEmployeesOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { isFinished } from '#support/model/desk-rules.ts';
+import { mayOpenDesk } from './desk-notices.ts';
+import { conversationsOf, type StoredConversation, THE_SYSTEM, ticketsOf } from './desk-records.ts';
+import { assignAutomatically } from './routing/assignment.ts';
+import { fallbackFor } from './routing/placement.ts';
+import { queuesOf } from './setup-records.ts';
+import { changeTicket, type DeskContext } from './tickets.ts';
+
+/** No customer is left with somebody who does not answer: a colleague gets what they held. */
+export function releaseTickets(desk: DeskContext, isHolder: (holder: SupportHandler) => boolean) {
+  const isHeld = (ticket: SupportTicket) =>
+    !isFinished(ticket) && ticket.assignee !== null && isHolder(ticket.assignee);
+  for (const ticket of ticketsOf(desk).all().filter(isHeld)) {
+    changeTicket(desk, ticket, { assignee: null });
+    const [conversation] = conversationsOf(desk).where({ ticketId: ticket.id }, { limit: 1 });
+    if (conversation) assignAutomatically(desk, conversation.id);
+  }
+}
+
+export function releaseTicketsOfMember(company: CompanyContext, accountId: string): void {
+  if (mayOpenDesk(company, accountId)) return;
+  releaseTickets({ ...company, author: THE_SYSTEM }, ({ userId }) => userId === accountId);
+}
+
+/** Since the customer last wrote, its holder may have left and its queue may have been archived. */
+export function renewPlace(
+  company: CompanyContext,
+  { id, ticketId, channelId }: StoredConversation,
+): void {
+  const desk = { ...company, author: THE_SYSTEM };
+  const ticket = ticketsOf(desk).get(ticketId);
+  const isQueueGone = ticket.queueId !== null && queuesOf(desk).get(ticket.queueId).archived;
+  const renewed = changeTicket(desk, ticket, {
+    queueId: isQueueGone ? fallbackFor(desk, { channelId }).queueId : ticket.queueId,
+    assignee: ticket.assignee && isThere(desk, ticket.assignee) ? ticket.assignee : null,
+  });
+  if (renewed !== ticket && !renewed.assignee) assignAutomatically(desk, id);
+}
+
+/** Members leave or lose the right, and AI Employees are paused or off duty. */
+function isThere(company: CompanyContext, { id, userId }: SupportHandler): boolean {
+  if (userId) return mayOpenDesk(company, userId);
+  const employee = id ? aiEmployeesOf(company).find(id) : undefined;
+  return employee !== undefined && presenceOf(company, employee).status === 'online';
+}
