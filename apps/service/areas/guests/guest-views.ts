@@ -2,6 +2,7 @@ import type { GuestEntrance, GuestVisitView, VisitContact } from '#contracts/vis
 import { guestCapabilities } from '#entry/visitors/guest-rules.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { staffDeskOf } from '#service/areas/visitors/office-settings.ts';
+import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -24,7 +25,8 @@ export function entranceOf(company: CompanyContext, terms: Terms): GuestEntrance
   const event = eventId ? officeEventsOf(company).get(eventId) : undefined;
   const registrationFields = event?.registrationFields ?? [];
   const kind = event ? 'event' : kindOf(terms);
-  const asked = terms.profileFields ?? registrationFields;
+  const usual = event ? registrationFields : visitorSettingsOf(company).profileFields;
+  const asked = terms.profileFields ?? usual;
   return {
     kind,
     registrationFields,

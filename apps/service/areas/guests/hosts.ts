@@ -1,9 +1,15 @@
+import { defineTexts } from '#core/texts/text-table.ts';
 import { markNewsRead, notify } from '#service/areas/notifications/notifications.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import type { StoredVisit } from './visits.ts';
+
+const NEWS = defineTexts({
+  atDoor: ['Waiting at the door: {name}', 'عند الباب بانتظار الإذن: {name}'],
+});
 
 /** A link outlasts its host's time at the company, but opens no door by itself any more. */
 export function mustBeLetIn(
@@ -25,8 +31,9 @@ function receiversOf(company: CompanyContext, { policy }: StoredVisit) {
 }
 
 export function tellOfRequest(company: CompanyContext, visit: StoredVisit): void {
-  // The page says what this is about, in the language of whoever reads it.
-  const title = visit.displayName;
+  const { locale } = companiesIn(company).get(company.organizationId);
+  // A push shows the title alone.
+  const title = NEWS.text(locale, 'atDoor', { name: visit.displayName });
   const guest = { ...company, account: { id: visit.id, name: visit.displayName } };
   for (const member of receiversOf(company, visit)) {
     const seesQueue = permissionsOf(company, member).includes('visitors.read');

@@ -1,6 +1,9 @@
+import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import type { VisitorProfile } from '#contracts/visitors/public-office.ts';
 import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
 import type { VisitorProfileField } from '#contracts/visitors/vocabulary.ts';
+import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
+import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { type LinkHolder, visitDenied } from './bearers.ts';
@@ -35,7 +38,7 @@ export function enterByLink(holder: LinkHolder, request: EntryRequest, accountId
     accountId,
     linkId: link.id,
     eventId: link.eventId,
-    policy: link.policy,
+    policy: confinedPolicy(holder),
     displayName: link.displayName ?? request.name,
     email: profile.email ?? link.guestEmail,
     company: profile.company ?? link.registrant?.company,
@@ -43,6 +46,21 @@ export function enterByLink(holder: LinkHolder, request: EntryRequest, accountId
     jobTitle: profile.jobTitle ?? link.registrant?.jobTitle,
     purpose: kind === 'meeting' ? undefined : (profile.purpose ?? entrance.purpose),
   });
+}
+
+/** An office visitor whose link names no place keeps to the company's default zones. */
+function confinedPolicy({ company, link: { policy, eventId } }: LinkHolder): GuestPolicy {
+  const { scope, visitor } = policy;
+  if (!visitor || eventId) return policy;
+  const { floorIds, roomIds, zoneIds } = visitor;
+  const namesPlace =
+    scope.floorId || scope.roomId || [floorIds, roomIds, zoneIds].flat().length > 0;
+  if (namesPlace) return policy;
+  // The defaults name zones of all the company's offices.
+  const defaults = visitorSettingsOf(company).defaultZoneIds;
+  const { zones } = publishedWorld(company, scope.worldId).snapshot;
+  const inThisOffice = defaults.filter((zoneId) => zones.some(({ id }) => id === zoneId));
+  return { ...policy, visitor: { ...visitor, zoneIds: inThisOffice } };
 }
 
 /** The page reads the names after "Complete:". */

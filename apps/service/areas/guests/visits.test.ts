@@ -20,6 +20,7 @@ import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
 import { saveNewLink } from './guest-links.ts';
 import { reachOf } from './reach.ts';
+import { visitsOf } from './visits.ts';
 
 const CHATS = 'communications/visit/conversations';
 const OVER = { status: 401, code: 'GUEST_LINK_EXPIRED' };
@@ -72,7 +73,8 @@ test('a guest waits outside until the host, who may come in later, lets them in'
   expect(host.state.guestRequests).toEqual([{ visitId: guest.id, name: 'Nora Quist' }]);
   expect(colleague.state.guestRequests).toEqual([]);
   const listNews = owner.calls<NotificationCalls>()('GET company/notifications');
-  const { unread } = await listNews({});
+  const { unread, items } = await listNews({});
+  expect(items[0]?.title).toBe('Waiting at the door: Nora Quist');
 
   await guests.decide(guest.id, true);
   expect((await listNews({})).unread).toBe(unread - 1);
@@ -198,6 +200,23 @@ test('a link that names seats keeps its guest off the others', async () => {
     refusals.push(page.refusals);
   }
   expect(refusals).toEqual([['DESK_ACCESS_DENIED'], []]);
+});
+
+test('where a link names no zones and no questions, the company’s defaults hold', async () => {
+  const { office, owner, invite, enter } = await openReception();
+  const visitors = owner.api.visitors(SAMPLE_COMPANY_ID);
+  const { emergencyDisabledAt: _, ...settings } = await visitors.settings();
+  const [zone] = office.room.layout.document.zones;
+  const defaults = { defaultZoneIds: [zone?.id ?? '', 'elsewhere'], profileFields: ['phone'] };
+  await visitors.saveSettings({ ...settings, ...defaults } as typeof settings);
+  const visitor = VisitRules.parse({});
+  const zonesOf = async (rules: typeof visitor) => {
+    const guest = await enter(await invite({ visitor: rules }), { profile: { phone: '1' } });
+    return visitsOf(office.service).get(guest.id).policy.visitor?.zoneIds;
+  };
+  await expect(enter(await invite({ visitor }))).rejects.toThrow('Complete: phone');
+  expect(await zonesOf(visitor)).toEqual([zone?.id]);
+  expect(await zonesOf({ ...visitor, roomIds: ['meeting'] })).toEqual([]);
 });
 
 test('a guest for meetings gets into the host’s only, as the link allows and while the visit lasts', async () => {

@@ -30,7 +30,8 @@ export function visitRecord(company: CompanyContext, visit: StoredVisit): VisitR
     eventName: eventId && officeEventsOf(company).find(eventId)?.name,
     hostName: hostNameOf(company, visit),
     admittedAt: visit.admittedAt ?? null,
-    endedAt: visit.endedAt ?? null,
+    // Who gave up waiting has not left the office.
+    endedAt: (visit.admittedAt && visit.endedAt) ?? null,
     durationMinutes: minutesInside(visit),
     filesExchanged: visit.filesExchanged ?? 0,
     meetingsJoined: visit.meetingsJoined ?? 0,

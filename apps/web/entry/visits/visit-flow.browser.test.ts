@@ -79,6 +79,7 @@ test('who waits enters on "active" only, however slowly the office comes', async
   expect(await stateAfter(VISIT_WAITING_POLL_MS)).toBe('waiting');
   status.mockResolvedValue({ status: 'active' });
   expect(await stateAfter(VISIT_WAITING_POLL_MS + 10_000)).toBe('inside');
+  expect(flow.store.getState()).toMatchObject({ view: { displayName: 'Nora' } });
   expect(world.mock.calls).toEqual([[LINK], [VISIT]]);
   expect(resolveVisitToken('', sessionStorage)).toEqual({ entrance: VISIT, token: VISIT });
 });

@@ -70,7 +70,10 @@ export class VisitFlow {
     const [now, signal] = [this.store.getState(), this.#signal];
     if (now.state !== 'name') return;
     try {
-      const view = await guestLiveApi.enter(now.token, request, retryKey);
+      const answer = await guestLiveApi.enter(now.token, request, retryKey);
+      // Told back only where the link fixes it; the office shows the name that was typed.
+      const displayName = answer.displayName ?? request.name;
+      const view = { ...now.view, ...answer, displayName };
       const arrived = { view, token: view.visit?.token ?? now.token };
       const isWaiting = view.status === 'requested';
       // Also when the page has gone: the link is used, and opening it again must find this visit.
@@ -143,7 +146,9 @@ export class VisitFlow {
           admission = undefined;
         });
         const admitted = await admission;
-        if (!signal.aborted) this.#goInside({ token, view: { capabilities, ...admitted } });
+        if (signal.aborted) return;
+        const displayName = admitted.displayName ?? view.displayName;
+        this.#goInside({ token, view: { capabilities, ...admitted, displayName } });
       } catch (failure) {
         if (!signal.aborted && !isPassingFailure(failure)) this.#fail(token, failure, view);
       }
