@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { useLocation } from 'react-router';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { UndoToastHost } from './actions/work-toast.tsx';
-import { announceWorkChanged, useOpenTaskId } from './model/task-address.ts';
+import { useOpenTaskId } from './model/task-address.ts';
 import { TaskPanel } from './panel/task-panel.tsx';
 
 interface TaskRouteBridgeProps {
@@ -31,7 +31,7 @@ export function TaskRouteBridge({ base, onClose }: TaskRouteBridgeProps) {
   if (!taskId) return null;
   return (
     <>
-      <TaskPanel key={taskId} taskId={taskId} onClose={onClose} onChanged={announceWorkChanged} />
+      <TaskPanel key={taskId} taskId={taskId} onClose={onClose} />
       <UndoToastHost />
     </>
   );

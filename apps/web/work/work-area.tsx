@@ -63,7 +63,7 @@ export function WorkArea() {
       {taskId && (
         <PageBoundary key={taskId}>
           <Suspense>
-            <TaskPanel taskId={taskId} onClose={closeTask} onChanged={announceWorkChanged} />
+            <TaskPanel taskId={taskId} onClose={closeTask} />
           </Suspense>
         </PageBoundary>
       )}

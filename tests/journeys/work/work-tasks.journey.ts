@@ -1,11 +1,12 @@
 import { readFile } from 'node:fs/promises';
-import type { Locator, Page, Route } from 'playwright';
+import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
+import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 import { workApi } from '#work/model/work-api.ts';
@@ -18,7 +19,6 @@ const FORBIDDEN = { error: { code: 'FORBIDDEN', message: 'Forbidden.', requestId
 const toast = (page: Page, text: string) => page.locator('.wk-toast', { hasText: text }).waitFor();
 const lane = (page: Page, status: string) => page.locator(`.wk-lane[data-status="${status}"]`);
 const card = (within: Page | Locator, name: string) => within.getByRole('article', { name });
-const loseAnswer = (route: Route) => route.fetch().then(() => route.abort());
 const storedTasks = (name: string) =>
   tasksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ name });
 const workOf = async (person: string) =>
@@ -200,6 +200,19 @@ test('a colleague’s change and a cycle each get their sentence, and nothing ty
     .getByText(/permission|allowed/)
     .waitFor();
   expect(await title.inputValue()).toBe('Choose the floor today');
+});
+
+test('who changes a task in the list edits it in the panel beside without a conflict', async () => {
+  const { id } = await (await workOf('owner')).createTask({ name: 'Sand the doors' });
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${WORK}/tasks?scope=all&q=doors&task=${id}`));
+  const panel = page.getByRole('complementary', { name: 'Task details' });
+  await panel.getByRole('checkbox', { name: 'Mark complete' }).waitFor();
+  await page.locator('.wk-row').getByRole('checkbox', { name: 'Mark complete' }).click();
+  await panel.getByRole('checkbox', { name: 'Mark not done' }).waitFor();
+  await panel.getByRole('textbox', { name: 'Task name' }).fill('Sand all doors');
+  await page.keyboard.press('Enter');
+  await page.locator('.wk-row', { hasText: 'Sand all doors' }).waitFor();
 });
 
 test('what is typed into a task outlasts its panel, and a refused name does not pass for saved', async () => {

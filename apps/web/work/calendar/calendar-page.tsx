@@ -11,7 +11,7 @@ import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useTaskDate } from '#work/actions/task-actions.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { keepShown } from '#work/model/keep-shown.ts';
-import { useWorkChanged } from '#work/model/task-address.ts';
+import { announceWorkChanged, useWorkChanged } from '#work/model/task-address.ts';
 import { isUnfinished } from '#work/model/task-rules.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
@@ -38,7 +38,7 @@ export function Calendar({ projects }: CalendarProps) {
   const { view, day, layers, projectId } = choices;
   const range = rangeOf(view, day);
   const { work, events, bookings, reload } = useCalendarAnswers(range, projectId);
-  const setDate = useTaskDate(reload);
+  const setDate = useTaskDate(announceWorkChanged);
   const [creating, setCreating] = useState<'task' | 'appointment' | null>(null);
   const failed = [events, bookings].find(({ state }) => state === 'error');
 
@@ -66,7 +66,7 @@ export function Calendar({ projects }: CalendarProps) {
             events.data,
             bookings.data?.items,
           );
-          const list = { today: todayIso(), onDrop, onChanged: reload };
+          const list = { today: todayIso(), onDrop, onChanged: announceWorkChanged };
           return (
             <div className="wk-calendar">
               {view === 'agenda' ? (
@@ -102,7 +102,7 @@ export function Calendar({ projects }: CalendarProps) {
         <NewTaskDialog
           projects={projects}
           defaults={{ dueOn: day, projectId }}
-          onCreated={reload}
+          onCreated={announceWorkChanged}
           onClose={() => setCreating(null)}
         />
       )}

@@ -12,7 +12,7 @@ import { formatWorkDate } from '#core/texts/work-formats.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { CountsBar } from '#work/layout/counts-bar.tsx';
 import { WorkEmptyState } from '#work/layout/work-sections.tsx';
-import { useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
+import { announceWorkChanged, useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
 import {
   useActiveProjects,
   useAssignees,
@@ -35,9 +35,9 @@ export function MyWorkPage() {
   const openTask = useOpenTask();
   const [isCreating, setCreating] = useState(false);
   const resource = useResource(() => api.my(LIST_LIMIT), [api]);
-  const { data: work, reload } = resource;
+  const { data: work } = resource;
   const buckets = useMemo(() => work && bucketsOf(work), [work]);
-  useWorkChanged(reload);
+  useWorkChanged(resource.reload);
 
   return (
     <div className="wk-stack">
@@ -60,7 +60,7 @@ export function MyWorkPage() {
           people={assignees}
           projects={projects}
           defaults={{ assignSelf: true }}
-          onCreated={reload}
+          onCreated={announceWorkChanged}
           onOpen={({ id }) => openTask(id)}
         />
       )}
@@ -75,12 +75,18 @@ export function MyWorkPage() {
               />
             </Card>
           ) : (
-            buckets && <BucketSections {...{ work, buckets, assignees }} onChanged={reload} />
+            buckets && (
+              <BucketSections {...{ work, buckets, assignees }} onChanged={announceWorkChanged} />
+            )
           )
         }
       </ResourceView>
       {isCreating && (
-        <NewTaskDialog projects={projects} onCreated={reload} onClose={() => setCreating(false)} />
+        <NewTaskDialog
+          projects={projects}
+          onCreated={announceWorkChanged}
+          onClose={() => setCreating(false)}
+        />
       )}
     </div>
   );

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
@@ -12,7 +12,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useTaskMove } from '#work/actions/task-actions.ts';
 import { WriteError } from '#work/actions/write-error.tsx';
-import { useOpenTask } from '#work/model/task-address.ts';
+import { announceWorkChanged, useOpenTask, useWorkChanged } from '#work/model/task-address.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { CompleteCheckbox } from '#work/rows/task-marks.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
@@ -32,24 +32,23 @@ import './task-panel.css';
 export interface TaskPanelProps {
   taskId: string;
   onClose(): void;
-  onChanged?(): void;
 }
 
 /** One task, edited in place. Give each task a panel of its own, by `key`. */
-export function TaskPanel({ taskId, onClose, onChanged }: TaskPanelProps) {
+export function TaskPanel({ taskId, onClose }: TaskPanelProps) {
   const { t } = useText();
   const api = useWorkApi();
   const [expanded, setExpanded] = useState(false);
   const resource = useResource(() => api.task(taskId), [api, taskId]);
 
-  function reloadAndTell() {
-    resource.reload();
-    onChanged?.();
-  }
+  // Also after a click in the list beside it, whose new version the next write here needs.
+  const isArchived = useRef(false);
+  useWorkChanged(() => isArchived.current || resource.reload());
 
   function closeAndTell() {
+    isArchived.current = true;
     onClose();
-    onChanged?.();
+    announceWorkChanged();
   }
 
   return (
@@ -67,7 +66,7 @@ export function TaskPanel({ taskId, onClose, onChanged }: TaskPanelProps) {
         </PanelSection>
       ) : (
         <ResourceView resource={resource} keep>
-          {(task) => <TaskBody task={task} onChanged={reloadAndTell} />}
+          {(task) => <TaskBody task={task} onChanged={announceWorkChanged} />}
         </ResourceView>
       )}
     </SidePanel>

@@ -8,7 +8,7 @@ import { useWorkApi } from '#work/model/work-hooks.ts';
 
 export interface TaskPartProps {
   task: WorkTaskDetail;
-  /** Loads the task again and tells the page behind the panel. */
+  /** Loads the task again, and what the page behind the panel shows. */
   onChanged(): void;
 }
 

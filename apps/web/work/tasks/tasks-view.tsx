@@ -68,8 +68,6 @@ export function TasksView(props: TasksViewProps) {
 
   const query = queryOf(filters, { isBoard });
   const tasks = useResource(() => api.tasks(query), [api, JSON.stringify(query)]);
-  // The page around an embedded view counts and draws the same tasks.
-  const onChanged = embedded ? announceWorkChanged : tasks.reload;
   useWorkChanged(tasks.reload);
 
   return (
@@ -99,7 +97,7 @@ export function TasksView(props: TasksViewProps) {
               people={assignees}
               projects={projects ?? []}
               defaults={{ projectId, assignSelf: filters.scope === 'mine' }}
-              onCreated={onChanged}
+              onCreated={announceWorkChanged}
               onOpen={({ id }) => openTask(id)}
             />
           )}
@@ -110,10 +108,14 @@ export function TasksView(props: TasksViewProps) {
                 <TaskBoard
                   tasks={answer.items}
                   assigneeId={filters.scope === 'mine' ? own?.memberId : undefined}
-                  {...{ projectId, milestoneId, showProject, onChanged }}
+                  {...{ projectId, milestoneId, showProject }}
+                  onChanged={announceWorkChanged}
                 />
               ) : (
-                <TaskList {...{ answer, address, assignees, showProject, onChanged }} />
+                <TaskList
+                  {...{ answer, address, assignees, showProject }}
+                  onChanged={announceWorkChanged}
+                />
               )
             }
           </ResourceView>
@@ -124,7 +126,7 @@ export function TasksView(props: TasksViewProps) {
           {...{ projects, milestones }}
           defaults={{ projectId: filters.projectId, milestoneId }}
           onCreated={({ id }) => {
-            onChanged();
+            announceWorkChanged();
             openTask(id);
           }}
           onClose={() => setCreating(false)}
