@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useDeferredValue, useMemo, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneNote } from '#communications/messenger/pane.tsx';
@@ -17,19 +17,25 @@ interface PeopleListProps {
   children?: ReactNode;
 }
 
-export function PeopleList({ engine, row, without = [], autoFocus, children }: PeopleListProps) {
+export function PeopleList({ engine, row, without, autoFocus, children }: PeopleListProps) {
   const t = useMessengerText();
   const [query, setQuery] = useState('');
-  const wanted = query.trim().toLocaleLowerCase();
-  const leftOut = new Set(without.map(({ userId }) => userId));
-  const people = usePeople(engine)?.filter(
-    ({ userId, name }) => !leftOut.has(userId) && name.toLocaleLowerCase().includes(wanted),
-  );
+  // Thousands of rows follow the search; none of them may hold up its next key.
+  const wanted = useDeferredValue(query).trim().toLocaleLowerCase();
+  const people = usePeople(engine);
+  const found = useMemo(() => {
+    const leftOut = new Set(without?.map(({ userId }) => userId));
+    return people
+      ?.filter(
+        ({ userId, name }) => !leftOut.has(userId) && name.toLocaleLowerCase().includes(wanted),
+      )
+      .map(row);
+  }, [people, without, wanted, row]);
 
   function rows(): ReactNode {
-    if (!people) return <SkeletonLines rows={3} />;
+    if (!found) return <SkeletonLines rows={3} />;
     if (!engine.peopleFailed) {
-      return people.length > 0 ? people.map(row) : <PaneNote>{t('noPeople')}</PaneNote>;
+      return found.length > 0 ? found : <PaneNote>{t('noPeople')}</PaneNote>;
     }
     return (
       <PaneNote>

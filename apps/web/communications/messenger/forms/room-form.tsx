@@ -1,5 +1,5 @@
 import { Hash, Lock } from 'lucide-react';
-import { type FormEvent, type KeyboardEvent, useState } from 'react';
+import { type FormEvent, type KeyboardEvent, memo, useCallback, useState } from 'react';
 import type { ChatEngine, Run } from '#communications/chat/chat-engine.ts';
 import { presenceDot, statusOf } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
@@ -54,8 +54,11 @@ export function RoomForm({ engine, mode, start }: RoomFormProps) {
     start(create());
   }
 
-  const pick = (id: string, isOn: boolean) =>
-    setUserIds(isOn ? [...userIds, id] : userIds.filter((one) => one !== id));
+  const pick = useCallback(
+    (id: string, isOn: boolean) =>
+      setUserIds((ids) => (isOn ? [...ids, id] : ids.filter((one) => one !== id))),
+    [],
+  );
 
   return (
     <form className="app-chat-pane" onSubmit={submit} onKeyDown={keepEnterInSearch}>
@@ -69,13 +72,13 @@ export function RoomForm({ engine, mode, start }: RoomFormProps) {
       <PeopleList
         engine={engine}
         autoFocus={mode === 'members'}
-        without={mode === 'members' ? engine.selected?.participants : []}
+        without={mode === 'members' ? engine.selected?.participants : undefined}
         row={(person) => (
           <PersonBox
             key={person.userId}
             person={person}
             checked={userIds.includes(person.userId)}
-            onChange={(isOn) => pick(person.userId, isOn)}
+            onPick={pick}
           />
         )}
       />
@@ -144,16 +147,21 @@ function About({ isChannel, fields, onChange }: AboutProps) {
 interface PersonBoxProps {
   person: ChatPerson;
   checked: boolean;
-  onChange(checked: boolean): void;
+  onPick(userId: string, isOn: boolean): void;
 }
 
-function PersonBox({ person, ...box }: PersonBoxProps) {
+/** One tick draws one row, however large the company is. */
+const PersonBox = memo(({ person, checked, onPick }: PersonBoxProps) => {
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the box is a button
     <label className="app-chat-item">
       <Avatar name={person.name} seed={person.userId} status={presenceDot(person.presence)} />
       <TwoLines name={person.name} note={statusOf(person)} />
-      <Checkbox label={person.name} {...box} />
+      <Checkbox
+        label={person.name}
+        checked={checked}
+        onChange={(isOn) => onPick(person.userId, isOn)}
+      />
     </label>
   );
-}
+});
