@@ -86,6 +86,20 @@ test('a deletion beyond the newest page shows; a thread’s reply stays in its t
   expect(engine.bodies()).not.toContain('Aside');
 });
 
+test('a chat that is archived for everyone closes with a word, except for whoever archived it', async () => {
+  const { service, sarah, id } = await startChatGroup();
+  const engine = await (await openChatPage(service, 'employee')).startEngine('stream');
+  await engine.open(id);
+  await expect.poll(() => engine.state().streaming).toBe(true);
+  await sarah.update(id, { archived: true });
+  await expect.poll(() => engine.state().selectedId).toBe(null);
+  expect(engine.state().error).toMatchObject({ code: 'NOT_FOUND' });
+
+  await engine.createGroup('Roof', [sarah.id]);
+  await engine.leave();
+  expect([engine.state().selectedId, engine.state().error]).toEqual([null, null]);
+});
+
 test('late answers change neither the conversation opened since nor a newer list', async () => {
   const { service, sarah, id } = await startChatGroup();
   const { network, startEngine } = await openChatPage(service, 'employee');

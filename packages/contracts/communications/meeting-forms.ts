@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import { DEFAULT_MEETING_POLICY as DEFAULTS, MEETING_TYPES } from './meetings.ts';
+import { DEFAULT_MEETING_POLICY as DEFAULTS, MEETING_TYPES, MOST_INVITEES } from './meetings.ts';
 
 const Id = z.string().min(1).max(200);
 const Days = z.int().min(1).max(3650);
@@ -16,7 +16,7 @@ export const MeetingInput = z
     timezone: z.string().max(80).refine(isValidTimeZone).default('UTC'),
     worldId: Id.optional(),
     roomId: z.string().min(1).max(160).optional(),
-    invitees: z.array(Id).max(100).default([]),
+    invitees: z.array(Id).max(MOST_INVITEES).default([]),
     agenda: z.string().max(8000).default(''),
     links: z.array(Id).max(12).default([]),
     waitingRoom: z.boolean().default(true),

@@ -63,6 +63,7 @@ export interface MeetingDetail extends Meeting {
 }
 
 export const MAX_MEETING_FILE_BYTES = 10_000_000;
+export const MOST_INVITEES = 100;
 
 export interface MeetingFile {
   id: string;

@@ -74,6 +74,11 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   await most.focus();
   await most.blur();
   await expect.poll(() => policy().maxParticipants).toBe(40);
+  await service().store.transaction(() =>
+    saveMeetingPolicy(company(), { ...policy(), maxParticipants: 50 }),
+  );
+  await page.getByLabel('Allow cameras').click();
+  await expect.poll(() => most.inputValue()).toBe('50');
 });
 
 test('a host allows recording, records a meeting, downloads it and deletes it', async () => {

@@ -1,9 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Conversation, LastMessageSummary } from '#contracts/communications/chat.ts';
+import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import {
   conversationTitle,
   dayLabel,
   directionOf,
+  huddleOf,
   lastMessagePreview,
   listTimeLabel,
   visibleConversations,
@@ -79,4 +81,14 @@ test.each([
   vi.setSystemTime(new Date('2026-03-30T00:30'));
   expect(listTimeLabel(time, 'en', 'Yesterday')).toMatch(inList);
   expect(dayLabel(time, 'en', t)).toMatch(inThread);
+});
+
+test('a call in a chat of hundreds invites as many as a meeting takes', () => {
+  const participants = Array.from({ length: 300 }, (_, index) => {
+    const id = `member ${index}`;
+    return { userId: id, personId: id, name: id };
+  });
+  const huddle = huddleOf(room('all', { participants }), 'member 0');
+  const { invitees } = MeetingInput.parse(huddle);
+  expect([invitees.length, invitees[0]]).toEqual([100, 'member 1']);
 });

@@ -6,6 +6,8 @@ import {
   GENERAL_CHANNEL_KEY,
   type LastMessageSummary,
 } from '#contracts/communications/chat.ts';
+import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { MOST_INVITEES } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
 import { formatDateTime } from '#core/texts/work-formats.ts';
 import type { MessengerText } from './messenger-texts.ts';
@@ -31,6 +33,18 @@ export function otherParticipant(
   userId: string,
 ): ConversationParticipant | undefined {
   return participants.find((person) => person.userId !== userId) ?? participants[0];
+}
+
+/** The quick meeting of a group or channel. */
+export function huddleOf(conversation: Conversation, ownId: string): MeetingInput {
+  const ids = conversation.participants.flatMap(({ userId }) => userId ?? []);
+  return {
+    title: isGeneral(conversation) ? 'General' : conversation.name || 'Huddle',
+    type: 'huddle',
+    // Everybody else finds its link in the chat, and asks at its door.
+    invitees: ids.filter((id) => id !== ownId).slice(0, MOST_INVITEES),
+    waitingRoom: false,
+  };
 }
 
 /** Empty without a text: an emoji alone is not shown. */

@@ -84,12 +84,27 @@ export class Conversations {
     const id = change?.conversationId ?? this.session.state.selectedId ?? '';
     const listLoad = quietly(this.list.load());
     if (!this.session.isOpen(id)) return listLoad;
-    const openLoads = Promise.all([this.timeline.refresh(change?.messageId), this.thread.load()]);
+    const openLoads = Promise.all([
+      this.timeline.refresh(change?.messageId),
+      this.thread.load(),
+    ]).catch(async (failure) => {
+      await listLoad;
+      this.#closeIfGone(id, failure);
+      throw failure;
+    });
     await quietly(
       Promise.all([listLoad, openLoads]).then(() => {
         const hasNews = this.session.isOpen(id) && this.list.find(id)?.unreadCount;
         if (hasNews && document.hasFocus()) this.markRead();
       }),
     );
+  }
+
+  /** Archived for everyone, or left on another device. One's own step closes it without a word. */
+  #closeIfGone(id: string, failure: unknown): void {
+    const { session, list } = this;
+    if (list.find(id) || session.state.busy || !session.isOpen(id)) return;
+    this.close();
+    session.fail(failure);
   }
 }

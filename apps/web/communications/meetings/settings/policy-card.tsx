@@ -93,8 +93,10 @@ interface PolicyNumberProps extends PolicyForm {
 /** Saves on leaving the field. What cannot be saved stays as typed, and is marked. */
 export function PolicyNumber({ name, min, max, policy, save }: PolicyNumberProps) {
   const { ta } = useAdminText();
-  const [typed, setTyped] = useState<string | null>(null);
-  const text = typed ?? String(policy[name]);
+  const saved = policy[name];
+  // Once something else is saved, by whomever, the text that stood for a change no longer does.
+  const [typed, setTyped] = useState({ text: '', over: Number.NaN });
+  const text = typed.over === saved ? typed.text : String(saved);
   const value = Number(text);
   const isValid = Number.isInteger(value) && value >= min && value <= max;
   return (
@@ -103,8 +105,8 @@ export function PolicyNumber({ name, min, max, policy, save }: PolicyNumberProps
         inputMode="decimal"
         aria-invalid={!isValid}
         value={text}
-        onChange={setTyped}
-        onBlur={() => isValid && value !== policy[name] && save({ [name]: value })}
+        onChange={(next) => setTyped({ text: next, over: saved })}
+        onBlur={() => isValid && value !== saved && save({ [name]: value })}
       />
     </Field>
   );

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { TEAM } from '#communications/messenger/testing/chat-fixtures.ts';
-import { findMentionQuery, suggestMentions } from './mention-rules.ts';
+import { findMentionQuery, mentionsIn, pickedIn, suggestMentions } from './mention-rules.ts';
 
 test.each([
   ['@', 'group', ['everyone', 'Omar Haddad', 'Ines Carvalho']],
@@ -16,3 +16,14 @@ test.each([
     suggestMentions(found.query, { ...TEAM, kind }, { selfId: 'me', everyone: 'everyone' });
   expect(people?.map(({ name }) => name) ?? null).toEqual(names);
 });
+
+test.each([
+  ['group', { mentions: ['omar'], mentionAll: true }],
+  ['direct', { mentions: ['omar'], mentionAll: false }],
+] as const)(
+  'a draft that is taken up again in a %s conversation mentions whom it names',
+  (kind, mentioned) => {
+    const draft = '@Omar Haddad and @everyone, not Ines Carvalho';
+    expect(mentionsIn(draft, pickedIn(draft, { ...TEAM, kind }, 'everyone'))).toEqual(mentioned);
+  },
+);

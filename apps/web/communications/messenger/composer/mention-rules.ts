@@ -32,11 +32,25 @@ export function suggestMentions(
   return offersEveryone ? [{ userId: EVERYONE_ID, name: everyone }, ...people] : people;
 }
 
+/** A draft that was begun earlier still mentions those whom it names. */
+export function pickedIn(
+  draft: string,
+  { kind, participants }: Pick<Conversation, 'kind' | 'participants'>,
+  everyone: string,
+): MentionedPerson[] {
+  const people = participants.flatMap(({ userId, name }) => (userId ? [{ userId, name }] : []));
+  if (kind !== 'direct') people.push({ userId: EVERYONE_ID, name: everyone });
+  return people.filter(isNamedIn(draft));
+}
+
 /** Of those who were picked, the ones whose name still stands in the text. */
 export function mentionsIn(text: string, picked: readonly MentionedPerson[]) {
-  const ids = new Set(
-    picked.filter(({ name }) => text.includes(`@${name}`)).map(({ userId }) => userId),
-  );
+  const ids = new Set(picked.filter(isNamedIn(text)).map(({ userId }) => userId));
   const mentionAll = ids.delete(EVERYONE_ID);
   return { mentions: [...ids], mentionAll };
 }
+
+const isNamedIn =
+  (text: string) =>
+  ({ name }: MentionedPerson) =>
+    text.includes(`@${name}`);

@@ -6,7 +6,7 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
 import type { ChatMessage, Conversation, MessagePriority } from '#contracts/communications/chat.ts';
 import type { PollInput } from '#contracts/communications/chat-forms.ts';
-import { mentionsIn } from './mention-rules.ts';
+import { mentionsIn, pickedIn } from './mention-rules.ts';
 import { useDraft } from './use-draft.ts';
 import { useUploads } from './use-uploads.ts';
 
@@ -30,12 +30,7 @@ export function useComposer(props: MessageComposerProps) {
   const { fullTime } = useMessageTimes();
   const draftId = thread ? replyDraftId(engine.threadRoot?.id ?? '') : conversation.id;
   const draft = useDraft(engine, draftId);
-  // A draft that was begun earlier still mentions those whom it names.
-  const [picked, setPicked] = useState<MentionedPerson[]>(() =>
-    conversation.participants.flatMap(({ userId, name }) =>
-      userId && draft.text.includes(`@${name}`) ? [{ userId, name }] : [],
-    ),
-  );
+  const [picked, setPicked] = useState(() => pickedIn(draft.text, conversation, t('everyone')));
   const [priority, setPriority] = useState<MessagePriority>('normal');
   const [alsoInChannel, setAlsoInChannel] = useState(false);
   const [alert, setAlert] = useState<string | null>(null);

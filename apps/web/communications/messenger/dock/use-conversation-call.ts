@@ -1,10 +1,9 @@
 import { useRef } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
-import { isGeneral } from '#communications/messenger/conversation-rules.ts';
+import { huddleOf } from '#communications/messenger/conversation-rules.ts';
 import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
-import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import type { MessengerDockInputs } from '#core/messenger/dock-context.ts';
 
@@ -34,15 +33,5 @@ export function useConversationCall(
     isStarting.current = true;
     await engine.run(() => startHuddle(conversation));
     isStarting.current = false;
-  };
-}
-
-function huddleOf(conversation: Conversation, ownId: string): MeetingInput {
-  const ids = conversation.participants.flatMap(({ userId }) => userId ?? []);
-  return {
-    title: isGeneral(conversation) ? 'General' : conversation.name || 'Huddle',
-    type: 'huddle',
-    invitees: ids.filter((id) => id !== ownId),
-    waitingRoom: false,
   };
 }
