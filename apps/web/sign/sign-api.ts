@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { CallTable } from '#contracts/calls.ts';
 import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
-import { fileNameOf, readAsBase64, saveFile } from '#core/browser/files.ts';
+import { fileNameOf, saveFile, uploadBodyOf } from '#core/browser/files.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
@@ -60,7 +60,11 @@ export function downloadBlob(
   saveFile(name, data instanceof Blob ? data : new Blob([data], { type }));
 }
 
-export const signFileToBase64 = readAsBase64;
+/** Its type is what the service finds in it. */
+export async function signUploadOf(file: File) {
+  const { name, base64 } = await uploadBodyOf(file);
+  return { name, base64 };
+}
 
 export async function sha256Hex(blob: Blob): Promise<string> {
   const digest = await crypto.subtle.digest('SHA-256', await blob.arrayBuffer());

@@ -102,7 +102,8 @@ test('two documents are signed in person, with an upload, before a witness who s
   await choose(host, 'passport.pdf', Buffer.from('<html>'));
   await host.getByRole('alert').waitFor();
   expect(await button(host, 'Finish').isDisabled()).toBe(true);
-  await choose(host, 'passport.pdf', samplePdf('Passport'));
+  // Arabic systems put such marks into names.
+  await choose(host, '\u202bpassport.pdf', samplePdf('Passport'));
   await button(host, 'Replace').scrollIntoViewIfNeeded();
   expect(await accessibilityFaults(host)).toEqual([]);
   await button(host, 'Finish').click();

@@ -2,8 +2,8 @@ import type { input } from 'zod';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import type { EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
 import { encoded } from '#core/service/api-paths.ts';
-import type { SignApi } from '#sign/sign-api.ts';
-import { fileIdentity, pdfUploadOf } from './pdf-choice.tsx';
+import { type SignApi, signUploadOf } from '#sign/sign-api.ts';
+import { fileIdentity } from './pdf-choice.tsx';
 
 type Body<Route extends keyof DraftCalls> = input<NonNullable<DraftCalls[Route]['schema']>>;
 
@@ -34,7 +34,7 @@ export function draftApi(
     upload: async (file: File): Promise<EnvelopeAnswer> =>
       call('POST sign/envelopes/:id/documents/upload')(
         id,
-        await pdfUploadOf(file),
+        await signUploadOf(file),
         once('upload', fileIdentity(file)),
       ),
     orderDocuments: (order: string[]) =>

@@ -1,21 +1,12 @@
 import { FileUp } from 'lucide-react';
 import { SIGN_LIMITS } from '#contracts/sign/sign.ts';
-import { harmlessFileName } from '#contracts/uploads.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
-import { signFileToBase64 } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import './prepare-parts.css';
 
-const MAX_NAME_LENGTH = 180;
-
 export function isTooLarge(file: File): boolean {
   return file.size > SIGN_LIMITS.maxPdfBytes;
-}
-
-export async function pdfUploadOf(file: File) {
-  const name = harmlessFileName(file.name).slice(0, MAX_NAME_LENGTH);
-  return { name, base64: await signFileToBase64(file) };
 }
 
 /** The same for the same file picked again, so that a retry is known as one. */

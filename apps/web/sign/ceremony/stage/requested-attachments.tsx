@@ -9,10 +9,8 @@ import { ACCEPTED_TYPES } from '#sign/ceremony/field-rules.ts';
 import type { StepProps } from '#sign/ceremony/use-ceremony.ts';
 import { IconHeading, PublicCard } from '#sign/public/public-parts.tsx';
 import { signPublicClient } from '#sign/public-sign-api.ts';
-import { signFileToBase64 } from '#sign/sign-api.ts';
+import { signUploadOf } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-
-const MAX_NAME_LENGTH = 180;
 
 export function RequestedAttachments(props: StepProps) {
   const { s } = useSignText();
@@ -35,9 +33,8 @@ function RequestRow({ request, busy, act }: StepProps & { request: RequestedFile
   async function upload([file]: [File, ...File[]]) {
     if (file.size > IDENTITY_LIMITS.maxAttachmentBytes) return setMark('tooLarge');
     setMark('uploading');
-    const name = file.name.slice(0, MAX_NAME_LENGTH);
     await act(async (token) =>
-      signPublicClient.uploadAttachment(token, id, { name, base64: await signFileToBase64(file) }),
+      signPublicClient.uploadAttachment(token, id, await signUploadOf(file)),
     );
     setMark(null);
   }

@@ -1,7 +1,7 @@
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { fileIdentity, pdfUploadOf } from '#sign/prepare/pdf-choice.tsx';
-import { useSignApi } from '#sign/sign-api.ts';
+import { fileIdentity } from '#sign/prepare/pdf-choice.tsx';
+import { signUploadOf, useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { useSignAction } from '#sign/use-sign-action.ts';
 
@@ -32,7 +32,7 @@ export function useEnvelopeCreation(onCreated: (envelopeId: string) => void) {
     };
     const { id } = (await call('POST sign/envelopes')(draft, once('draft'))).envelope;
     if (isUpload) {
-      const upload = await pdfUploadOf(document);
+      const upload = await signUploadOf(document);
       await call('POST sign/envelopes/:id/documents/upload')(id, upload, once('upload'));
     }
     if (signer) {
