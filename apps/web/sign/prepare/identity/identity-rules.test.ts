@@ -20,6 +20,7 @@ test.each<[Partial<IdentityForm>, boolean]>([
   [{ newCode: ' ab-1 ' }, true],
   [{ newCode: 'abc' }, false],
   [{ newCode: 'ab_12' }, false],
+  [{ inPerson: true, method: 'sms_otp', newCode: 'abc' }, true],
 ])('%o can be saved: %s', (typed, isValid) => {
   expect(isSavable(signer, { ...untouched, ...typed })).toBe(isValid);
 });

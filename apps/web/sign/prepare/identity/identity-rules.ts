@@ -37,32 +37,31 @@ export function identityFormOf(identity: IdentityOptions): IdentityForm {
 }
 
 export function isSavable({ role }: Who, form: IdentityForm): boolean {
-  const { method, linkChannel, phone, newCode, witnessFor } = form;
+  const { method, linkChannel, phone, newCode, inPerson, witnessFor } = form;
   const needsPhone = method === 'sms_otp' || method === 'whatsapp_otp' || linkChannel !== 'none';
-  return (
+  const areChecksSound =
     (!needsPhone || PHONE_FORM.test(compactPhone(phone))) &&
-    (newCode === '' || isAccessCode(newCode.trim())) &&
-    (role !== 'witness' || witnessFor !== '')
-  );
+    (newCode === '' || isAccessCode(newCode.trim()));
+  return (inPerson || areChecksSound) && (role !== 'witness' || witnessFor !== '');
 }
 
 /** An access code that is left out stays as it is; null removes it. */
 export function identityChangesOf({ role, internal }: Who, form: IdentityForm) {
   const witnessing = role === 'witness' ? { witnessFor: form.witnessFor || null } : {};
   if (internal) return witnessing;
+  if (form.inPerson) {
+    // The host vouches for them. What was chosen before is out of sight, and may be half typed.
+    const unchecked = { authMethod: null, phone: null, linkChannel: null, accessCode: null };
+    return { ...witnessing, ...unchecked, inPerson: true, hostUserId: form.hostUserId || null };
+  }
   const code = form.newCode.trim();
   return {
+    ...witnessing,
     authMethod: form.method || null,
     phone: form.phone.trim() || null,
     linkChannel: form.linkChannel === 'none' ? null : form.linkChannel,
-    inPerson: form.inPerson,
-    ...witnessing,
+    inPerson: false,
     ...((code !== '' || form.removesCode) && { accessCode: code || null }),
-    ...(form.inPerson && {
-      hostUserId: form.hostUserId || null,
-      accessCode: null,
-      linkChannel: null,
-    }),
   };
 }
 
