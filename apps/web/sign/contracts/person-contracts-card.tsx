@@ -12,6 +12,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { useOpenWizard, useSignBase } from '#sign/agreements/agreement-links.ts';
+import { hasLostTurn } from '#sign/agreements/agreement-rules.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { formatEnterpriseDate, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
@@ -79,7 +80,8 @@ function ContractRow({ contract }: { contract: PersonContract }) {
   const base = useSignBase();
   const navigate = useNavigate();
   const { envelopeId, status, personStatus, completedAt, sentAt, updatedAt } = contract;
-  const step = status !== 'completed' && PERSON_STATUSES.find((one) => one === personStatus);
+  const isOver = status === 'completed' || hasLostTurn(contract, personStatus);
+  const step = !isOver && PERSON_STATUSES.find((one) => one === personStatus);
   const note = (
     <>
       <bdi dir="ltr">{contract.reference}</bdi> ·{' '}

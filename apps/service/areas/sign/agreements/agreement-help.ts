@@ -19,6 +19,7 @@ import {
   replyTable,
   sayingIn,
 } from '#service/records/assistant-help.ts';
+import { hasLostTurn } from '#sign/agreements/agreement-rules.ts';
 import { isDeliveryProblem } from '#sign/kit/delivery-rules.ts';
 import { joinNames, signTextFor } from '#sign/texts/main-texts.ts';
 import { isInView, visibleEnvelopes } from './listing.ts';
@@ -63,7 +64,11 @@ function explainAgreement(asker: MemberContext, { recordId, language }: Question
       recipients.length > 0 &&
         replyTable(
           [s('name'), s('role'), s('status')],
-          recipients.map((one) => [one.name, s(`role_${one.role}`), s(`rs_${one.status}`)]),
+          recipients.map((one) => [
+            one.name,
+            s(`role_${one.role}`),
+            hasLostTurn(envelope, one.status) ? '—' : s(`rs_${one.status}`),
+          ]),
         ),
     ),
     citations: [citationOf(envelope)],

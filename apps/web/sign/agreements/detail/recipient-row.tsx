@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { hasLostTurn } from '#sign/agreements/agreement-rules.ts';
 import { IdentityChips } from '#sign/prepare/recipient-identity.tsx';
 import { RecipientStatusBadge, roleLabel } from '#sign/status-badges.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
@@ -31,10 +32,14 @@ export function RecipientRow({ envelope, panel, recipient }: RecipientRowProps) 
             <b>
               <bdi>{name}</bdi>
             </b>
-            {recipient.isMe && status === 'active' && (
-              <Chip tone="primary">{s('waitingForMe')}</Chip>
+            {!hasLostTurn(envelope, status) && (
+              <>
+                {recipient.isMe && status === 'active' && (
+                  <Chip tone="primary">{s('waitingForMe')}</Chip>
+                )}
+                <RecipientStatusBadge status={status} />
+              </>
             )}
-            <RecipientStatusBadge status={status} />
           </div>
           {status === 'active' && <RecipientMenu {...{ envelope, panel, recipient }} />}
         </div>
