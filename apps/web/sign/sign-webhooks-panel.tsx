@@ -13,7 +13,7 @@ import { SecretDialog, type ShownSecret } from './administration/webhooks/secret
 import { SignWebhookDeliveries } from './administration/webhooks/webhook-deliveries.tsx';
 import { WebhookEntry, type WebhookWish } from './administration/webhooks/webhook-entry.tsx';
 import { SignWebhookForm } from './administration/webhooks/webhook-form.tsx';
-import { SignDialog } from './agreements/sign-dialog.tsx';
+import { SignDialog } from './kit/sign-dialog.tsx';
 import { useSignEnterpriseText } from './texts/enterprise-texts.ts';
 import { useSignEnterpriseAction } from './use-sign-enterprise-action.ts';
 import './kit/sign-layout.css';

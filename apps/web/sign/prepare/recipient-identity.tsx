@@ -1,5 +1,4 @@
 import {
-  Download,
   Eye,
   KeyRound,
   MessageCircle,
@@ -8,23 +7,12 @@ import {
   UserCheck,
   UserPlus,
 } from 'lucide-react';
-import { type ReactNode, useState } from 'react';
-import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
+import type { ReactNode } from 'react';
 import type { AttachmentRequest } from '#contracts/sign/identity.ts';
 import type { Envelope, EnvelopeRecipient } from '#contracts/sign/sign.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
-import { Field } from '#core/kit/page/fields.tsx';
-import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import type { Tone } from '#core/kit/tone.ts';
-import { encoded } from '#core/service/api-paths.ts';
-import { keepSigningSession } from '#sign/member-session.ts';
-import { downloadSignFile, useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignAction } from '#sign/use-sign-action.ts';
 import './prepare-parts.css';
 
 export function IdentityChips({ recipient: { identity } }: { recipient: EnvelopeRecipient }) {
@@ -73,96 +61,5 @@ export function RequestedFile({ detail, request, note, children }: RequestedFile
       </div>
       {children}
     </li>
-  );
-}
-
-interface AttachmentRequestsSectionProps {
-  detail: Envelope;
-  canDownload: boolean;
-}
-
-export function AttachmentRequestsSection({ detail, canDownload }: AttachmentRequestsSectionProps) {
-  const { s } = useSignText();
-  const api = useSignApi();
-  const { run, busy, error } = useSignAction();
-  if (detail.attachmentRequests.length === 0) return null;
-
-  const download = ({ id, name }: { id: string; name: string }) =>
-    run(() => downloadSignFile(api, encoded`envelopes/${detail.id}/attachments/${id}`, name));
-
-  return (
-    <PanelSection title={s('att_title')}>
-      <InlineError error={error} />
-      <ul>
-        {detail.attachmentRequests.map((request) => {
-          const { id, label, uploaded } = request;
-          const note = uploaded ? uploaded.name || s('c_attachUpload') : s('att_notUploaded');
-          return (
-            <RequestedFile key={id} {...{ detail, request, note }}>
-              {canDownload && uploaded?.sha256 && (
-                <IconButton
-                  size="sm"
-                  label={`${s('att_download')}: ${label}`}
-                  icon={<Download />}
-                  disabled={busy}
-                  onClick={() => download(uploaded)}
-                />
-              )}
-            </RequestedFile>
-          );
-        })}
-      </ul>
-    </PanelSection>
-  );
-}
-
-interface InPersonHostDialogProps {
-  envelopeId: string;
-  recipient: EnvelopeRecipient;
-  hostName: string;
-  onClose(): void;
-}
-
-export function InPersonHostDialog(props: InPersonHostDialogProps) {
-  const { envelopeId, recipient, hostName, onClose } = props;
-  const { s } = useSignText();
-  const start = useSignApi().calls<DraftCalls>()(
-    'POST sign/envelopes/:id/recipients/:recipientId/in-person',
-  );
-  const { run, busy, error } = useSignAction();
-  const [password, setPassword] = useState('');
-
-  const startInPersonSigning = () =>
-    run(() => start(envelopeId, recipient.id, { password }), {
-      onDone({ sessionToken }) {
-        // The browser's way back could show this page as it was left, to the signer.
-        setPassword('');
-        keepSigningSession(sessionToken);
-        location.assign('/sign');
-      },
-    });
-
-  return (
-    <ConfirmDialog
-      title={s('host_title')}
-      lead={s('host_lead', { name: recipient.name, host: hostName })}
-      closeLabel={s('back')}
-      cancel={s('back')}
-      confirm={s('host_confirm')}
-      confirmIcon={<UserCheck />}
-      disabled={!password}
-      {...{ busy, error, onClose }}
-      onConfirm={startInPersonSigning}
-    >
-      <Field label={s('host_password')}>
-        <TextInput
-          type="password"
-          autoComplete="current-password"
-          data-autofocus
-          value={password}
-          onChange={setPassword}
-        />
-      </Field>
-    </ConfirmDialog>
   );
 }

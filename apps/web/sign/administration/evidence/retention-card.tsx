@@ -13,7 +13,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { NumberField, SaveLine } from '#sign/administration/settings-parts.tsx';
 import { readDigits } from '#sign/administration/settings-rules.ts';
-import { SignDialog } from '#sign/agreements/sign-dialog.tsx';
+import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import {
   formatEnterpriseDate,
   formatEnterpriseNumber,

@@ -9,9 +9,9 @@ import { KeyValueList } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { Hash, SealLine } from '#sign/kit/trust-cards.tsx';
 import { buildEvidenceTrustRows } from '#sign/kit/trust-rows.tsx';
-import { AttachmentRequestsSection } from '#sign/prepare/recipient-identity.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { RecordLine } from './record-line.tsx';
+import { AttachmentRequestsSection } from './requested-files.tsx';
 import type { PanelPartProps } from './use-envelope-panel.ts';
 
 export function FilesTab({ envelope, panel }: PanelPartProps) {

@@ -4,7 +4,7 @@ import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
-import { SignDialog } from '#sign/agreements/sign-dialog.tsx';
+import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { useSignAction } from '#sign/use-sign-action.ts';
 

@@ -11,7 +11,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
-import { SignDialog } from '#sign/agreements/sign-dialog.tsx';
+import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignApi, useSignPermissions } from '#sign/sign-api.ts';
 import { formatSignDate, joinNames, useSignText } from '#sign/texts/sign-texts.ts';
 import { useSignAction } from '#sign/use-sign-action.ts';

@@ -4,10 +4,10 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import type { PanelPartProps } from '#sign/agreements/detail/use-envelope-panel.ts';
-import { SignDialog } from '#sign/agreements/sign-dialog.tsx';
 import { SaveTemplateDialog } from '#sign/agreements/templates/naming-dialogs.tsx';
-import { InPersonHostDialog } from '#sign/prepare/recipient-identity.tsx';
+import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { joinNames, useSignText } from '#sign/texts/sign-texts.ts';
+import { InPersonHostDialog } from './in-person-host-dialog.tsx';
 import { CopyLinkDialog, CorrectRecipientDialog } from './recipient-dialogs.tsx';
 import { LinkRecordDialog, ShareEnvelopeDialog } from './sharing-dialogs.tsx';
 

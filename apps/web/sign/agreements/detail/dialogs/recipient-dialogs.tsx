@@ -9,7 +9,7 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
-import { SignDialog } from '#sign/agreements/sign-dialog.tsx';
+import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { useSignAction } from '#sign/use-sign-action.ts';

@@ -8,7 +8,7 @@ import { Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { RecordLine } from '#sign/agreements/detail/record-line.tsx';
-import { SignDialog } from '#sign/agreements/sign-dialog.tsx';
+import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 
