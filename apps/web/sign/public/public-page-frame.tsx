@@ -5,6 +5,7 @@ import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { brandAccentStyle } from '#sign/kit/brand-rules.ts';
+import { LANGUAGE_NAMES } from '#sign/kit/language-options.ts';
 import { SignBrandMark } from '#sign/kit/sign-brand-mark.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
 import './public-page.css';
@@ -38,7 +39,7 @@ export function PublicPageFrame(props: PublicPageFrameProps) {
           <SignBrandMark brand={brand} />
         </div>
         <Button icon={<Languages />} lang={other} onClick={() => setSetting('language', other)}>
-          {other === 'en' ? 'English' : 'العربية'}
+          {LANGUAGE_NAMES[other]}
         </Button>
         {action}
       </header>

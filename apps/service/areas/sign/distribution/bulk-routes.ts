@@ -20,7 +20,7 @@ import {
 } from './batches.ts';
 import { checkedTemplateOf, scheduleRows } from './bulk-sending.ts';
 import { remindAll, voidAll } from './group-actions.ts';
-import { listMembers, readRecipientList } from './recipient-list.ts';
+import { listMembers, readRecipientList, withWritableRows } from './recipient-list.ts';
 import { openTemplateForMany } from './template-use.ts';
 
 /** The limit of a list counts characters, of which one takes up to three bytes. */
@@ -37,7 +37,7 @@ export function serveBulkSends(company: Hono<ServiceEnv>): void {
       .map((batch) => batchView(c.var, batch)),
   }));
 
-  serve('POST sign/bulk', [creates, takesJson(MAX_BODY_BYTES)], (c, { input }) => {
+  serve('POST sign/bulk', [creates, takesJson(MAX_BODY_BYTES)], async (c, { input }) => {
     const { source, templateId, ...terms } = input;
     const { bulkRoleId: roleId, fixedRecipients } = terms;
     const use = { templateId, roleId, fixedRecipients, isForMembers: source.kind === 'people' };
@@ -48,7 +48,8 @@ export function serveBulkSends(company: Hono<ServiceEnv>): void {
         ? readRecipientList(source.csv, form)
         : listMembers(c.var, source.userIds, form);
     const own = { ...terms, id: randomUUID(), createdBy: c.var.account.id };
-    return { batch: batchView(c.var, saveDraftBatch(c.var, template, own, list)) };
+    const batch = saveDraftBatch(c.var, template, own, await withWritableRows(list));
+    return { batch: batchView(c.var, batch) };
   });
 
   serve('GET sign/bulk/:id', creates, (c, { id }) => ({

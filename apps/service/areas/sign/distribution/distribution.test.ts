@@ -56,21 +56,24 @@ test('only sound rows are sent, with their values locked into their fields', asy
   const { service, change, send, load } = await start();
   await change(() => {
     const { fields } = templatesOf(service).get(templateId);
-    const salary = fields
-      .slice(0, 1)
-      .map((one) => ({ ...one, id: randomUUID(), type: 'number' as const, label: 'Salary' }));
-    templatesOf(service).update(templateId, { fields: [...fields, ...salary] });
+    const more = (['text', 'number'] as const).flatMap((type) =>
+      fields.slice(0, 1).map((one) => ({ ...one, id: randomUUID(), type, label: `Their ${type}` })),
+    );
+    templatesOf(service).update(templateId, { fields: [...fields, ...more] });
   });
-  const id = await send(`Email;NAME;salary;Shoe;language
+  const id = await send(`Email;NAME;their number;Shoe;language;their text
  Ada@Out.example;Ada;1200;38;ar
 b@out.example; ;1
 not an address;Cy;1
 ada@out.example;Ada again;1
 e@out.example;Eve;plenty
-bounce@out.example;Fay;`);
+bounce@out.example;Fay;
+gus@out.example;Gus;1;;;Столяр`);
   await service.clock.advance(MINUTE_MS);
   const { batch, rows } = await load(id);
-  expect(batch.columns.map(({ target }) => target).join()).toBe('email,name,field,ignored,locale');
+  expect(batch.columns.map(({ target }) => target).join()).toBe(
+    'email,name,field,ignored,locale,field',
+  );
   expect(rows.map(({ status, errorCode }) => errorCode ?? status)).toEqual([
     'sent',
     'NAME_MISSING',
@@ -78,6 +81,7 @@ bounce@out.example;Fay;`);
     'EMAIL_DUPLICATE',
     'SIGN_BULK_VALUE_INVALID',
     'SIGN_BULK_NOT_DELIVERED',
+    'SIGN_FIELD_LETTERS',
   ]);
   expect(batch.status).toBe('completed_with_errors');
   const { fields, recipients } = envelopesOf(service).get(rows[0]?.envelopeId ?? '');

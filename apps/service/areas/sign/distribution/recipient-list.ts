@@ -7,6 +7,7 @@ import {
 } from '#contracts/sign/sign-enterprise.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { identify } from '#service/areas/sign/envelope/drafts.ts';
+import { canWriteAmong } from '#service/areas/sign/sealing/writable.ts';
 import { readCsv } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
@@ -88,6 +89,20 @@ export function listMembers(
   const columns = mapColumns(['name', 'email', 'title'], form);
   const people = readRows(rows, columns, form);
   return { columns, people: people.map((one, index) => ({ ...one, userId: members[index] })) };
+}
+
+/** Refuses the rows whose values the signed file could not show. */
+export async function withWritableRows({ columns, people }: RecipientList): Promise<RecipientList> {
+  const textOf = ({ values }: ListedPerson) => Object.values(values).join('');
+  const canWrite = await canWriteAmong(people.map(textOf).join(''));
+  const refusal = {
+    errorCode: 'SIGN_FIELD_LETTERS',
+    errorMessage: 'The signed document cannot show some of these letters.',
+  };
+  const checked = people.map((person) =>
+    person.errorCode || canWrite(textOf(person)) ? person : { ...person, ...refusal },
+  );
+  return { columns, people: checked };
 }
 
 /** Of two columns that mean the same, the first counts. */

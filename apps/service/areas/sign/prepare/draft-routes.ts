@@ -77,14 +77,11 @@ export function serveDrafts(company: Hono<ServiceEnv>): void {
     return saveDraft(c.var, { ...draft, fields: fields.map(emptyField) });
   });
 
-  serve('POST sign/envelopes/:id/send', edits, (c, { id, input }) => {
+  serve('POST sign/envelopes/:id/send', edits, async (c, { id, input }) => {
     const draft = openDraft(c.var, id, input.version);
     const senderLocale = input.senderLocale ?? draft.senderLocale;
-    const sent = takeStep(
-      c.var,
-      { ...withPersonDetails(c.var, draft), senderLocale },
-      { kind: 'send' },
-    );
+    const filled = await withPersonDetails(c.var, draft);
+    const sent = takeStep(c.var, { ...filled, senderLocale }, { kind: 'send' });
     return { envelope: envelopeFor(c.var, sent) };
   });
 }

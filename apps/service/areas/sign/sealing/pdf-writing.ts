@@ -42,15 +42,16 @@ export async function createPen(pdf: PDFDocument) {
   };
 }
 
-/** Any other letter would be drawn as an empty box. */
-export async function canWrite(text: string): Promise<boolean> {
+/** The letters that would be drawn as empty boxes. */
+export async function unwritableLettersIn(text: string): Promise<Set<string>> {
   const [latin, arabic] = await Promise.all([readFont('latin'), readFont('arabic')]);
   const fonts = { latin: fontkit.create(latin), arabic: fontkit.create(arabic) };
-  return [...text].every((letter) => {
+  const letters = [...new Set(text)].filter((letter) => {
     const font = ARABIC.test(letter) ? fonts.arabic : fonts.latin;
     const hasGlyph = !('fonts' in font) && font.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0);
-    return hasGlyph || UNSEEN.test(letter);
+    return !hasGlyph && !UNSEEN.test(letter);
   });
+  return new Set(letters);
 }
 
 export function isRightToLeft(text: string): boolean {

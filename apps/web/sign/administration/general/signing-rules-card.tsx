@@ -10,6 +10,7 @@ import { useAdministrationApi } from '#sign/administration/administration-api.ts
 import { NumberField, SaveLine } from '#sign/administration/settings-parts.tsx';
 import { defaultAmong, readNumber, withAuthMethod } from '#sign/administration/settings-rules.ts';
 import { LANGUAGE_OPTIONS } from '#sign/kit/language-options.ts';
+import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
 import { signErrorMessage, useSignText } from '#sign/texts/sign-texts.ts';
 
 type Rules = Omit<SignSettings, 'version'>;
@@ -22,11 +23,6 @@ interface PartProps {
 const METHODS = ['email_otp', 'standard'] as const;
 const DOWNLOADS = ['all_parties', 'sender_only'] as const;
 const CREATION_POLICIES = ['permission', 'admins_only'] as const;
-const REMINDER_FIELDS = [
-  { name: 'firstAfterDays', label: 'reminderFirst', max: 60 },
-  { name: 'repeatEveryDays', label: 'reminderRepeat', max: 60 },
-  { name: 'maxReminders', label: 'reminderMax', max: 20 },
-] as const;
 
 export function SigningRulesCard(props: { settings: SignSettingsView; reload(): void }) {
   const { s } = useSignText();

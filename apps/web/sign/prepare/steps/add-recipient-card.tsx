@@ -1,12 +1,10 @@
 import { Plus, UserPlus } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
-import type { Language } from '#contracts/language.ts';
 import {
   MEMBER_PLACEHOLDER_EMAIL,
   type RecipientRole,
   SIGN_EMAIL_FORM,
   SIGN_LIMITS,
-  SIGN_LOCALES,
 } from '#contracts/sign/sign.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -14,12 +12,11 @@ import { useActiveMemberList } from '#core/kit/forms/use-active-members.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { LANGUAGE_OPTIONS } from '#sign/kit/language-options.ts';
 import { nextRoutingOrder } from '#sign/prepare/draft-rules.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { roleLabel } from '#sign/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-
-export const LANGUAGE_NAMES: Record<Language, string> = { en: 'English', ar: 'العربية' };
 
 const ROLES: readonly RecipientRole[] = ['signer', 'approver', 'witness', 'viewer', 'cc'];
 const KINDS = ['externalPerson', 'internalMember'] as const;
@@ -100,11 +97,7 @@ export function AddRecipientCard({ detail, call }: StepProps) {
             />
           </Field>
           <Field label={s('language')}>
-            <Select
-              value={locale}
-              onChange={setLocale}
-              options={SIGN_LOCALES.map((value) => ({ value, label: LANGUAGE_NAMES[value] }))}
-            />
+            <Select value={locale} onChange={setLocale} options={LANGUAGE_OPTIONS} />
           </Field>
         </div>
         <Field label={s('routingOrder')} hint={s('sameNumberParallel')}>

@@ -6,12 +6,13 @@ import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { LANGUAGE_NAMES } from '#sign/kit/language-options.ts';
 import { IdentityDialog } from '#sign/prepare/identity/identity-dialog.tsx';
 import { IdentityChips } from '#sign/prepare/recipient-identity.tsx';
 import type { DraftCall, StepProps } from '#sign/prepare/use-draft.ts';
 import { roleLabel } from '#sign/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { AddRecipientCard, LANGUAGE_NAMES } from './add-recipient-card.tsx';
+import { AddRecipientCard } from './add-recipient-card.tsx';
 import { SelfSignCard } from './self-sign-card.tsx';
 
 export function RecipientsStep({ error, ...step }: StepProps & { error: DisplayableError | null }) {

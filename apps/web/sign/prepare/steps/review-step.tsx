@@ -8,6 +8,7 @@ import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
+import { REMINDER_FIELDS } from '#sign/kit/reminder-fields.ts';
 import type { Readiness } from '#sign/prepare/draft-rules.ts';
 import { RecipientOptionsCard } from '#sign/prepare/identity/recipient-options-card.tsx';
 import { useSignDeliveryText } from '#sign/texts/delivery-texts.ts';
@@ -23,11 +24,6 @@ import { SelfSignCard } from './self-sign-card.tsx';
 import { type SavingStepProps, useSavedOnLeaving } from './use-saved-on-leaving.ts';
 
 const METHODS = ['email_otp', 'standard'] as const;
-const REMINDER_FIELDS = [
-  { name: 'firstAfterDays', label: 'reminderFirst', max: 60 },
-  { name: 'repeatEveryDays', label: 'reminderRepeat', max: 60 },
-  { name: 'maxReminders', label: 'reminderMax', max: 20 },
-] as const;
 
 interface ReviewStepProps extends SavingStepProps {
   fields: readonly SignField[];
