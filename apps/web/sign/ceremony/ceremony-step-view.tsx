@@ -3,6 +3,7 @@ import type { SigningSession } from '#contracts/sign/ceremony.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
 import { PublicCard, Result } from '#sign/public/public-parts.tsx';
 import { signPublicClient } from '#sign/public-sign-api.ts';
 import { downloadBlob } from '#sign/sign-api.ts';
@@ -60,7 +61,7 @@ function HeaderCard({ state: { envelope, identity, recipient, step } }: { state:
         </h1>
       </div>
       <p className="app-note">
-        {s('c_from', { sender, company })}
+        {s('c_from', { sender: isolateText(sender), company: isolateText(company) })}
         {expiry && ` · ${expiry}`}
       </p>
       {message && (

@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import { isolateText } from '#core/texts/bidi.ts';
 import {
   defineTexts,
   fillPlaceholders,
@@ -45,6 +46,7 @@ export function signTextFor(language: Language): SignText {
     hasSignText(key) ? fillSignText(SIGN_TEXTS.of(language)[key], values) : '';
 }
 
+/** Each in its own direction, so that Arabic and Latin names keep their order. */
 export function joinNames(names: readonly string[], language: Language): string {
-  return names.join(language === 'ar' ? '، ' : ', ');
+  return names.map(isolateText).join(language === 'ar' ? '، ' : ', ');
 }

@@ -219,7 +219,7 @@ test('the assistant says who is awaited, of what the asker may see', async () =>
   }
   const page = { entityType: 'sign_envelope', entityId: envelopeId('northlight') };
   const about = { text: 'Explain this agreement and who still needs to sign.', page };
-  expect(await ask('owner', about)).toContain('did not reach Dr Amelia Grant');
+  expect(await ask('owner', about)).toMatch(/did not reach .Dr Amelia Grant/);
   expect(await ask('employee', about)).not.toContain('Amelia');
   const waiting = await ask('employee', { text: 'ما الذي ينتظر توقيعي؟' });
   expect([waiting.includes('Oasis drawings'), waiting.includes('Marina')]).toEqual([true, false]);

@@ -128,7 +128,7 @@ export function EnvelopeState({ envelope, panel }: PanelPartProps) {
 function Progress({ envelope }: Pick<PanelPartProps, 'envelope'>) {
   const { s, language } = useSignText();
   const { completed, total, pending } = envelope.progress;
-  const names = joinNames(pending.map(isolateText), language);
+  const names = joinNames(pending, language);
   return (
     <div className="sign-detail-progress">
       <ProgressBar value={completed / total} label={s('progressColumn')} showValue={false} />

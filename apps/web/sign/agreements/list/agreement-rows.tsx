@@ -115,7 +115,7 @@ function AgreementNextStep({ row, mode }: { row: EnvelopeSummary; mode: Mode }) 
   if (status === 'draft') return step(null, s('notSentYet'));
   if (status === 'completed' && completedAt) return step(null, s('completedOn', date(completedAt)));
 
-  const names = joinNames(progress.pending.slice(0, NAMES_SHOWN).map(isolateText), language);
+  const names = joinNames(progress.pending.slice(0, NAMES_SHOWN), language);
   const bar = progress.total > 0 && (
     <span className="sign-row-progress">
       <ProgressBar

@@ -38,7 +38,7 @@ export function RenameTemplateDialog({ template, ...ending }: Ending & { templat
   return (
     <NamingDialog
       title={s('rename')}
-      confirm={s('saveDraft')}
+      confirm={s('save')}
       start={template}
       save={(naming, retry) => api.renameTemplate(id, { version, ...naming }, retry)}
       {...ending}

@@ -9,7 +9,6 @@ import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignApi, useSignPermissions } from '#sign/sign-api.ts';
@@ -86,9 +85,11 @@ function TemplateRow({ template, onWish }: { template: SignTemplate; onWish(wish
   const { s, language } = useSignText();
   const { create, update, remove } = useSignPermissions();
   const wishing = (kind: Wish['kind']) => () => onWish({ kind, template });
-  const roles = template.roles.map(({ label }) => isolateText(label));
   const facts = [
-    joinNames(roles, language),
+    joinNames(
+      template.roles.map(({ label }) => label),
+      language,
+    ),
     s('fieldCount', { n: template.fieldCount }),
     formatSignDate(template.updatedAt, language),
   ];

@@ -1,7 +1,6 @@
 import { useNavigate } from 'react-router';
 import { ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText } from '#core/texts/bidi.ts';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import type { PanelPartProps } from '#sign/agreements/detail/use-envelope-panel.ts';
 import { SaveTemplateDialog } from '#sign/agreements/templates/naming-dialogs.tsx';
@@ -88,7 +87,7 @@ function CountersignDialog({ envelope, panel }: PanelPartProps) {
   const { s, language } = useSignText();
   const others = envelope.recipients
     .filter(({ isMe, role }) => !isMe && (role === 'signer' || role === 'approver'))
-    .map(({ name }) => isolateText(name));
+    .map(({ name }) => name);
   return (
     <SignDialog
       title={s('countersignTitle')}
