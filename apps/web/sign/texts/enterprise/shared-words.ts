@@ -12,7 +12,7 @@ export const SHARED_WORDS = {
   edit: ['Edit', 'تعديل'],
   status: ['Status', 'الحالة'],
   created: ['Created', 'تاريخ الإنشاء'],
-  never: ['Never', 'أبدًا'],
+  never: ['Never', 'لم يحدث بعد'],
   name: ['Name', 'الاسم'],
   email: ['Email', 'البريد الإلكتروني'],
   reason: ['Reason', 'السبب'],
