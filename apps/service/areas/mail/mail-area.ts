@@ -15,7 +15,7 @@ import { watchingDates } from './automations/running/date-trigger.ts';
 import { walking } from './automations/running/walking.ts';
 import { serveCampaigns } from './campaigns/campaign-routes.ts';
 import { addSampleCampaigns } from './campaigns/campaign-sample.ts';
-import { sendingMails, settlingMails } from './campaigns/sending/sending-job.ts';
+import { emptyingQueue, sendingMails, settlingMails } from './campaigns/sending/sending-job.ts';
 import { startingCampaign } from './campaigns/sending/starting-job.ts';
 import { serveDelivery } from './delivery/delivery-routes.ts';
 import { reading } from './delivery/reading-job.ts';
@@ -48,6 +48,7 @@ export const mailArea: Area = {
     watchingDates,
     startingCampaign,
     sendingMails,
+    emptyingQueue,
     settlingMails,
     mailWebhooks.delivering,
     syncing,

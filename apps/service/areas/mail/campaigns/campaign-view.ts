@@ -3,6 +3,7 @@ import { mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts'
 import { allSenders } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { StoredCampaign } from './campaigns.ts';
+import { unqueuedCount } from './sending/queue-parts.ts';
 
 /** With the name and address of its sender, as they are now. */
 export function campaignView(company: CompanyContext): (campaign: StoredCampaign) => Campaign {
@@ -17,20 +18,25 @@ export function campaignView(company: CompanyContext): (campaign: StoredCampaign
 /** Null until the sending has begun. */
 export function progressOf(
   company: CompanyContext,
-  { id, sendStartedAt }: StoredCampaign,
+  { id, status, sendStartedAt }: StoredCampaign,
 ): CampaignProgress | null {
   if (!sendStartedAt) return null;
   const source = `campaign ${id}` as const;
-  const count = (status: StoredMail['status']) => mailsOf(company).count({ source, status });
+  const count = (mailStatus: StoredMail['status']) =>
+    mailsOf(company).count({ source, status: mailStatus });
+  const unqueued = unqueuedCount(company, id);
+  const waiting = count('queued') + unqueued;
+  // It takes a while until the queue is empty, but nobody in it gets anything any more.
+  const isGivenUp = status === 'cancelled' || status === 'failed';
   return {
-    total: mailsOf(company).count({ source }),
-    queued: count('queued'),
+    total: mailsOf(company).count({ source }) + unqueued,
+    queued: isGivenUp ? 0 : waiting,
     // A mail leaves the queue in one step.
     processing: 0,
     sent: count('sent'),
     failed: count('failed'),
     suppressed: count('suppressed'),
-    skipped: count('skipped'),
+    skipped: count('skipped') + (isGivenUp ? waiting : 0),
     unknown: count('unknown'),
   };
 }

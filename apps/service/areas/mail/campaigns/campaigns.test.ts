@@ -204,6 +204,24 @@ test('after a sending that fails for good nobody is left waiting', async () => {
   expect(progress).toMatchObject({ queued: 0, sent: reached, skipped: READERS.length - reached });
 });
 
+test('a queue that fills and empties in parts counts everybody at any time', async () => {
+  const service = await startTestService();
+  const readers = Array.from({ length: 1100 }, (_, number) => `reader${number}@letters.test`);
+  const { call, prepare } = await openCampaigns(service, readers);
+  const { id, version } = await prepare();
+  const begun = await call('POST mail/campaigns/:id/send')(id, { version });
+  expect(begun.progress).toMatchObject({ total: 1100, queued: 1100 });
+  await service.clock.advance(0);
+  const { length: sent } = lettersIn(service);
+  const cancelled = await call('POST mail/campaigns/:id/cancel')(id, { version: begun.version });
+  const ended = { total: 1100, queued: 0, sent, skipped: 1100 - sent };
+  expect(cancelled.progress).toMatchObject(ended);
+  await service.clock.advance(HOUR_MS);
+  expect(await call('GET mail/campaigns/:id/progress')(id)).toMatchObject({ progress: ended });
+  const skipped = await call('GET mail/campaigns/:id/recipients')(id, { status: 'skipped' });
+  expect(skipped.total).toBe(1100 - sent);
+});
+
 test('in its sandbox the provider takes mail for verified addresses only', async () => {
   const service = await startTestService();
   const { call, prepare } = await openCampaigns(service, ['a@letters.test', 'a@sample.example']);

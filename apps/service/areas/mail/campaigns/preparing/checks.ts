@@ -15,8 +15,11 @@ import { checkDesign } from './design-checks.ts';
 const NO_DESIGN = { content: false, unsubscribe: false, images: true };
 
 /** Everything that has to be right before a campaign leaves, for both variants of a test. */
-export function checkCampaign(company: CompanyContext, campaign: StoredCampaign): PreSendResult {
-  const { counts } = chooseAudience(company, campaign.audience);
+export function checkCampaign(
+  company: CompanyContext,
+  campaign: StoredCampaign,
+  { counts } = chooseAudience(company, campaign.audience),
+): PreSendResult {
   const { provider, suspension } = sendingStandingOf(company);
   const variants = variantsOf(campaign);
   const senders = variants.map(({ senderId }) =>

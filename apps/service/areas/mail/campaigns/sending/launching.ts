@@ -2,26 +2,31 @@ import type { StoredContact } from '#service/areas/mail/audience/contacts/contac
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { chooseAudience } from '#service/areas/mail/campaigns/preparing/audience.ts';
 import { checkCampaign, variantsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
-import { queueMail } from '#service/areas/mail/delivery/deliver.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { contentOf } from './contents.ts';
 import { type Launch, launchesOf } from './launches.ts';
+import { queueInParts } from './queue-parts.ts';
 import { sendingMails, waitingOf } from './sending-job.ts';
 import { drawSample } from './test-rules.ts';
 import { timetableFor } from './timetable.ts';
 
 /** The page's verdict may be older than the draft, so the service asks again itself. */
-export function refuseUnlessReady(company: CompanyContext, campaign: StoredCampaign): void {
-  if (checkCampaign(company, campaign).ok) return;
+export function refuseUnlessReady(
+  company: CompanyContext,
+  campaign: StoredCampaign,
+  chosen = chooseAudience(company, campaign.audience),
+): void {
+  if (checkCampaign(company, campaign, chosen).ok) return;
   throw conflict('PRE_SEND_CHECKS_FAILED', 'Some pre-send checks fail.');
 }
 
 /** Puts everybody into the queue and begins. From here on no edit changes what is sent. */
 export function launch(company: CompanyContext, campaign: StoredCampaign): StoredCampaign {
-  refuseUnlessReady(company, campaign);
-  const { recipients, counts } = chooseAudience(company, campaign.audience);
+  const chosen = chooseAudience(company, campaign.audience);
+  refuseUnlessReady(company, campaign, chosen);
+  const { recipients, counts } = chosen;
   const [a, b] = variantsOf(campaign).map((variant) => contentOf(company, campaign, variant));
   if (!a) throw conflict('PRE_SEND_CHECKS_FAILED', 'The campaign has no sender or no design.');
 
@@ -48,18 +53,18 @@ function queueRecipients(
 ): void {
   const first = sample ? recipients.filter(({ id }) => sample.has(id)) : recipients;
   const timetable = timetableFor(company, campaign, first);
-  for (const { id, email, firstName, lastName } of recipients) {
-    queueMail(company, {
-      id: `${campaign.id} ${id}`,
-      source: `campaign ${campaign.id}`,
-      kind: 'marketing',
-      email,
-      contactId: id,
-      name: `${firstName} ${lastName}`.trim(),
-      variant: sample ? (sample.get(id) ?? null) : 'a',
-      ...timetable.get(id),
-    });
-  }
+  const mails = recipients.map(({ id, email, firstName, lastName }) => ({
+    id: `${campaign.id} ${id}`,
+    source: `campaign ${campaign.id}` as const,
+    kind: 'marketing' as const,
+    email,
+    contactId: id,
+    name: `${firstName} ${lastName}`.trim(),
+    variant: sample ? (sample.get(id) ?? null) : 'a',
+    dueAt: '',
+    ...timetable.get(id),
+  }));
+  queueInParts(company, campaign.id, mails);
 }
 
 function decisionFor(

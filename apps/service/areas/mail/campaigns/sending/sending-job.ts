@@ -8,6 +8,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { decide } from './deciding.ts';
 import { type Launch, launchesOf } from './launches.ts';
+import { PART_SIZE, queueNextPart } from './queue-parts.ts';
 
 /** So many mails leave each second. */
 const PACE = 20;
@@ -23,28 +24,40 @@ export const sendingMails = defineJob({
     const campaign = campaignsOf(company).get(id);
     if (campaign.status !== 'sending') return;
     if (sendingStandingOf(company).suspension) {
-      const until = timestamp(company.clock, SUSPENSION_CHECK_MS);
-      return goOn(company, campaign, until, 'PROVIDER_SENDING_PAUSED');
+      const deferredUntil = timestamp(company.clock, SUSPENSION_CHECK_MS);
+      const waiting = { deferredReason: 'PROVIDER_SENDING_PAUSED', deferredUntil };
+      return goOn(company, campaign, waiting, deferredUntil);
     }
     const launch = launchesOf(company).get(id);
+    const isQueued = queueNextPart(company, id);
     sendDueMails(company, campaign, launch);
+    if (!isQueued) return goOn(company, campaign, waitingOf(company, campaign));
+    // Reaches only who stands in the queue.
     const current = decide(company, campaign, launch);
     const next = nextMoment(company, current);
     if (!next) return finish(company, campaign);
-    goOn(company, campaign, next, waitingOf(company, campaign).deferredReason);
+    goOn(company, campaign, waitingOf(company, campaign), next);
   },
   giveUp(company, { id }) {
     const campaign = campaignsOf(company).get(id);
-    emptyQueue(company, id, 'SENDING_FAILED');
+    emptyingQueue.schedule(company, { id, errorCode: 'SENDING_FAILED' }, { key: id });
     campaignsOf(company).save({ ...campaign, status: 'failed', lastError: 'SENDING_FAILED' });
   },
 });
 
-/** Whoever was not reached yet will not be. */
-export function emptyQueue(company: CompanyContext, campaignId: string, errorCode: string): void {
-  const waiting = { source: `campaign ${campaignId}`, status: 'queued' } as const;
-  for (const mail of mailsOf(company).where(waiting)) skipQueued(company, mail, errorCode);
-}
+/** After a campaign's end: whoever was not reached yet will not be. */
+export const emptyingQueue = defineJob({
+  name: 'mail/campaign-emptying',
+  run(company, input: { id: string; errorCode: string }) {
+    const { id, errorCode } = input;
+    const isQueued = queueNextPart(company, id);
+    const queued = { source: `campaign ${id}`, status: 'queued' } as const;
+    const waiting = mailsOf(company).where(queued, { orderBy: 'dueAt', limit: PART_SIZE });
+    for (const mail of waiting) skipQueued(company, mail, errorCode);
+    const isEmpty = isQueued && waiting.length < PART_SIZE;
+    if (!isEmpty) emptyingQueue.schedule(company, input, { key: id });
+  },
+});
 
 /** What a campaign says of itself until its readers' hours come. */
 export function waitingOf(
@@ -97,17 +110,17 @@ function nextMoment(company: CompanyContext, { id, decideAt, decision }: Launch)
   return moments.sort()[0] ?? null;
 }
 
+/** At the given time, or with the next turn. */
 function goOn(
   company: CompanyContext,
   campaign: StoredCampaign,
-  next: string,
-  deferredReason: string | null,
+  waiting: ReturnType<typeof waitingOf>,
+  at = '',
 ): void {
   const { id } = campaign;
-  const deferredUntil = deferredReason && next;
-  campaignsOf(company).save({ ...campaign, deferredReason, deferredUntil });
+  campaignsOf(company).save({ ...campaign, ...waiting });
   const soonest = timestamp(company.clock, SECOND_MS);
-  sendingMails.schedule(company, { id }, { key: id, at: next > soonest ? next : soonest });
+  sendingMails.schedule(company, { id }, { key: id, at: at > soonest ? at : soonest });
 }
 
 function finish(company: CompanyContext, campaign: StoredCampaign): void {

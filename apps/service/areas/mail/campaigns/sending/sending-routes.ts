@@ -14,7 +14,7 @@ import { invalid } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { launch, refuseUnlessReady } from './launching.ts';
-import { emptyQueue, sendingMails, waitingOf } from './sending-job.ts';
+import { emptyingQueue, sendingMails, waitingOf } from './sending-job.ts';
 import { startingCampaign } from './starting-job.ts';
 
 const CAMPAIGN = 'mail/campaigns/:id';
@@ -60,7 +60,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
     const campaign = reviseCampaign(c.var, id, { ...input, in: underWay });
     startingCampaign.cancel(c.var, id);
     sendingMails.cancel(c.var, id);
-    emptyQueue(c.var, id, 'CANCELLED');
+    emptyingQueue.schedule(c.var, { id, errorCode: 'CANCELLED' }, { key: id });
     return change(c.var, campaign, 'cancelled');
   });
 }
