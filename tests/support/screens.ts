@@ -39,3 +39,15 @@ export async function drawScreens(
     await app.close();
   }
 }
+
+/** What most walks are made of. A path is seen from the sample company's home. */
+export function stepsOf(page: Page, shoot: Shoot) {
+  return {
+    press: (selector: string) => page.locator(selector).first().click(),
+    async show(screen: string, selector: string, path?: string): Promise<void> {
+      if (path) await page.goto(new URL(`/app/sample/${path}`, page.url()).href);
+      await page.locator(selector).first().waitFor();
+      await shoot(screen);
+    },
+  };
+}

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright';
-import { drawScreens, type Shoot } from '#tests/support/screens.ts';
+import { drawScreens, type Shoot, stepsOf } from '#tests/support/screens.ts';
 
 export const draw = (folder: string) =>
   drawScreens(folder, '/app/sample/mail/contacts', walkThrough);
@@ -10,12 +10,7 @@ Ben Costa,ben@costa.example,,2024-11-20,
 `;
 
 async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
-  async function show(screen: string, selector: string, path?: string) {
-    if (path) await page.goto(new URL(`/app/sample/mail/${path}`, page.url()).href);
-    await page.locator(selector).first().waitFor();
-    await shoot(screen);
-  }
-  const press = (selector: string) => page.locator(selector).first().click();
+  const { show, press } = stepsOf(page, shoot);
 
   await show('list', 'tbody td');
   await press('tbody input[type=checkbox]');
@@ -27,11 +22,11 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await show('contact', '.mail-with-side dl');
   await press('.mail-buttons .vk-btn:last-child');
   await show('edit', '.mail-fields');
-  await show('attributes', 'tbody td', 'contacts/attributes');
-  await show('suppressions', 'tbody td', 'contacts/suppressions');
-  await show('import', '.mail-import-choices', 'contacts/import');
-  await show('paste', 'textarea', 'contacts/import?source=paste');
-  await show('upload', '.mail-import-drop', 'contacts/import?source=file');
+  await show('attributes', 'tbody td', 'mail/contacts/attributes');
+  await show('suppressions', 'tbody td', 'mail/contacts/suppressions');
+  await show('import', '.mail-import-choices', 'mail/contacts/import');
+  await show('paste', 'textarea', 'mail/contacts/import?source=paste');
+  await show('upload', '.mail-import-drop', 'mail/contacts/import?source=file');
   const file = { name: 'fair.csv', mimeType: 'text/csv', buffer: Buffer.from(CSV) };
   await page.locator('input[type=file]').setInputFiles(file);
   await show('mapping', '.mail-import-step tbody td');

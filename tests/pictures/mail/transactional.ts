@@ -1,30 +1,25 @@
 import type { Page } from 'playwright';
-import { drawScreens, type Shoot } from '#tests/support/screens.ts';
+import { drawScreens, type Shoot, stepsOf } from '#tests/support/screens.ts';
 
 export const draw = (folder: string) =>
   drawScreens(folder, '/app/sample/mail/transactional', walkThrough);
 
 async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
-  async function show(screen: string, selector: string, path?: string) {
-    if (path) await page.goto(new URL(`/app/sample/mail/${path}`, page.url()).href);
-    await page.locator(selector).first().waitFor();
-    await shoot(screen);
-  }
-  const press = (selector: string) => page.locator(selector).first().click();
+  const { show, press } = stepsOf(page, shoot);
 
   await show('messages', 'tbody td');
   await press('tbody a');
   await show('message', '.app-list li');
-  await show('keys', 'tbody td', 'transactional?tab=keys');
+  await show('keys', 'tbody td', 'mail/transactional?tab=keys');
   await page.locator('.app-form input').first().fill('Booking site');
   await press('.app-form .vk-btn-primary');
   await show('new-key', '.mail-secret');
-  await show('webhooks', 'tbody td', 'transactional?tab=webhooks');
+  await show('webhooks', 'tbody td', 'mail/transactional?tab=webhooks');
   await press('.app-card-head .vk-btn-primary');
   await show('new-webhook', '.app-dialog .app-field-group');
-  await show('guide', '.mail-guide pre', 'transactional?tab=guide');
+  await show('guide', '.mail-guide pre', 'mail/transactional?tab=guide');
 
-  await show('stores', '.mail-connectors li', 'integrations?integration=connected');
+  await show('stores', '.mail-connectors li', 'mail/integrations?integration=connected');
   await press('[data-provider="woocommerce"] .vk-btn-secondary');
   await show('store', '.app-drawer tbody');
   await page.keyboard.press('Escape');

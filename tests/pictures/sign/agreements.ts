@@ -1,15 +1,11 @@
 import type { Page } from 'playwright';
 import { sampleId } from '#service/sample/ids.ts';
-import { drawScreens, type Shoot } from '#tests/support/screens.ts';
+import { drawScreens, type Shoot, stepsOf } from '#tests/support/screens.ts';
 
 export const draw = (folder: string) => drawScreens(folder, '/app/sample', walkThrough);
 
 async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
-  async function show(screen: string, selector: string, path?: string) {
-    if (path) await page.goto(new URL(`/app/sample/${path}`, page.url()).href);
-    await page.locator(selector).first().waitFor();
-    await shoot(screen);
-  }
+  const { show } = stepsOf(page, shoot);
   const panelTab = (index: number) => page.locator('.sign-detail .app-segmented button').nth(index);
 
   await show('home', '.ws-signing');

@@ -1,11 +1,11 @@
 import type { FormEvent, ReactNode } from 'react';
-import type { DisplayableError } from '#core/errors/errors.tsx';
-import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import type { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSettingsText } from './settings-texts.ts';
 
 interface SettingsFormViewProps {
-  form: { save(): void; busy: boolean; error: DisplayableError | null; notice: string | null };
+  form: Omit<ReturnType<typeof useVersionedForm>, 'change'>;
   editable: boolean;
   children: ReactNode;
 }
@@ -14,7 +14,7 @@ interface SettingsFormViewProps {
 export function SettingsFormView({ form, editable, children }: SettingsFormViewProps) {
   function submit(event: FormEvent) {
     event.preventDefault();
-    if (editable && !form.busy) form.save();
+    if (editable && !form.busy) void form.save();
   }
 
   return (
@@ -29,10 +29,10 @@ export function SettingsFormView({ form, editable, children }: SettingsFormViewP
 
 function SettingsFormFooter({ form, editable }: Omit<SettingsFormViewProps, 'children'>) {
   const { t } = useSettingsText();
-  const { busy, error, notice } = form;
+  const { busy, isSaved } = form;
   return (
     <>
-      <InlineError error={error} />
+      <FormProblem form={form} />
       <div className="mail-settings-foot">
         {editable ? (
           <PrimaryButton type="submit" disabled={busy}>
@@ -41,7 +41,7 @@ function SettingsFormFooter({ form, editable }: Omit<SettingsFormViewProps, 'chi
         ) : (
           <p className="app-note">{t('settingsReadOnly')}</p>
         )}
-        {notice && <span role="status">{notice}</span>}
+        {isSaved && <span role="status">{t('saved')}</span>}
       </div>
     </>
   );

@@ -14,7 +14,7 @@ const PictureAddress = z.union([
 ]);
 
 /** What is left out stays as it is. */
-const SavedBrand = z
+const BrandChange = z
   .object({
     companyName: z.string().trim().max(180),
     logoMediaId: z.string().nullable(),
@@ -29,10 +29,15 @@ const SavedBrand = z
       .array(z.object({ network: z.enum(BRAND_SOCIAL_KINDS), url: WebAddress }))
       .max(12),
   })
-  .partial();
+  .partial()
+  .extend({ version: z.int() });
+
+export interface VersionedMailBrand extends MailBrand {
+  version: number;
+}
 
 export const BRAND_CALLS = {
-  'GET mail/brand': gives<MailBrand>(),
-  'PUT mail/brand': takes(SavedBrand).gives<MailBrand>(),
+  'GET mail/brand': gives<VersionedMailBrand>(),
+  'PUT mail/brand': takes(BrandChange).gives<VersionedMailBrand>(),
 };
 export type BrandCalls = typeof BRAND_CALLS;

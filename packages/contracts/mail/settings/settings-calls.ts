@@ -4,7 +4,7 @@ import { LANGUAGES } from '#contracts/language.ts';
 import type { MailSettings } from './settings.ts';
 
 /** What is left out stays as it is. */
-const SavedSettings = z
+const SettingsChange = z
   .object({
     defaultSenderId: z.string().nullable(),
     replyTo: z.email().max(254).nullable(),
@@ -16,10 +16,16 @@ const SavedSettings = z
     footerText: z.string().trim().max(1000),
     poweredByBadge: z.boolean(),
   })
-  .partial();
+  .partial()
+  .extend({ version: z.int() });
+
+export interface VersionedMailSettings extends MailSettings {
+  /** Of what the settings page shows, the default sender included. */
+  version: number;
+}
 
 export const MAIL_SETTINGS_CALLS = {
-  'GET mail/settings': gives<MailSettings>(),
-  'PUT mail/settings': takes(SavedSettings).gives<MailSettings>(),
+  'GET mail/settings': gives<VersionedMailSettings>(),
+  'PUT mail/settings': takes(SettingsChange).gives<VersionedMailSettings>(),
 };
 export type MailSettingsCalls = typeof MAIL_SETTINGS_CALLS;

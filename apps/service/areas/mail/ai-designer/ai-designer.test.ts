@@ -133,7 +133,8 @@ test('the same question gets a fresh answer after a new brand or a rejection', a
     return (await apply(proposalId, document)).document.settings.linkColor;
   };
   await linkColour();
-  await call('PUT mail/brand')({ secondaryColor: '#123456' });
+  const { version } = await call('GET mail/brand')();
+  await call('PUT mail/brand')({ secondaryColor: '#123456', version });
   expect(await linkColour()).toBe('#123456');
 
   const asked = { intent: 'Surprise me', mode: 'variations' } as const;

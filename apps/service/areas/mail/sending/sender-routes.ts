@@ -9,6 +9,7 @@ import {
   type StoredSender,
   sendersOf,
 } from '#service/areas/mail/senders.ts';
+import { changeMailSettings, mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -59,6 +60,8 @@ export function serveSenders({ company, local }: AreaHost): void {
 
   serve('POST mail/senders/:id/default', admin, (c, { id }) => {
     preferSender(c.var, senderView(c.var, id).id);
+    // It stands in the settings too, whose form would otherwise choose the former one again.
+    changeMailSettings(c.var, { version: mailSettingsOf(c.var).version + 1 });
     return senderView(c.var, id);
   });
 

@@ -8,7 +8,7 @@ export function serveBrand({ company }: AreaHost): void {
   const serve = serving(company, BRAND_CALLS);
   serve('GET mail/brand', requires('marketing.read', 'marketing.admin'), (c) => mailBrandOf(c.var));
   serve('PUT mail/brand', requires('marketing.update'), (c, { input }) => {
-    changeMailBrand(c.var, input);
-    return mailBrandOf(c.var);
+    const { version, ...changes } = input;
+    return changeMailBrand(c.var, changes, version);
   });
 }

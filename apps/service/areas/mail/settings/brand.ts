@@ -1,25 +1,31 @@
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
+import type { VersionedMailBrand } from '#contracts/mail/settings/brand-calls.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 const BRAND_ID = 'brand';
 
-const storedOf = companyCollection<MailBrand & { id: string }>('mail/brand');
+const storedOf = companyCollection<Partial<VersionedMailBrand> & { id: string }>('mail/brand');
 
-export function mailBrandOf(company: CompanyContext): MailBrand {
-  const stored = storedOf(company).find(BRAND_ID);
-  if (!stored) return brandAtFirst(company);
-  const { id: _, ...brand } = stored;
-  return brand;
+export function mailBrandOf(company: CompanyContext): VersionedMailBrand {
+  const { id: _, ...stored } = storedOf(company).find(BRAND_ID) ?? { id: BRAND_ID };
+  return { ...brandAtFirst(company), ...stored };
 }
 
 /** What is left out stays as it is. */
-export function changeMailBrand(company: CompanyContext, changes: Partial<MailBrand>): void {
-  storedOf(company).save({ ...mailBrandOf(company), ...changes, id: BRAND_ID });
+export function changeMailBrand(
+  company: CompanyContext,
+  changes: Partial<MailBrand>,
+  seenVersion = mailBrandOf(company).version,
+): VersionedMailBrand {
+  const revised = revise(mailBrandOf(company), seenVersion, changes);
+  storedOf(company).save({ ...revised, id: BRAND_ID });
+  return revised;
 }
 
-function brandAtFirst(company: CompanyContext): MailBrand {
+function brandAtFirst(company: CompanyContext): VersionedMailBrand {
   const { name, displayName } = companiesIn(company).get(company.organizationId);
   return {
     companyName: displayName || name,
@@ -32,5 +38,6 @@ function brandAtFirst(company: CompanyContext): MailBrand {
     website: null,
     address: '',
     socialLinks: [],
+    version: 1,
   };
 }

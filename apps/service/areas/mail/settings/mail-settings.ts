@@ -1,4 +1,4 @@
-import type { MailSettings } from '#contracts/mail/settings/settings.ts';
+import type { VersionedMailSettings } from '#contracts/mail/settings/settings-calls.ts';
 import { preferredSender } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -6,9 +6,9 @@ import { companyCollection } from '#service/store/collection.ts';
 const SETTINGS_ID = 'settings';
 
 /** Which sender is the default is told by the senders. */
-type StoredSettings = Omit<MailSettings, 'defaultSenderId'>;
+type StoredSettings = Omit<VersionedMailSettings, 'defaultSenderId'>;
 
-const storedOf = companyCollection<StoredSettings & { id: string }>('mail/settings');
+const storedOf = companyCollection<Partial<StoredSettings> & { id: string }>('mail/settings');
 
 const AT_FIRST: StoredSettings = {
   replyTo: null,
@@ -20,16 +20,17 @@ const AT_FIRST: StoredSettings = {
   footerText: '',
   poweredByBadge: true,
   onboarding: { designSeen: false, sendingSeen: false, dismissedAt: null },
+  version: 1,
 };
 
-export function mailSettingsOf(company: CompanyContext): MailSettings {
+export function mailSettingsOf(company: CompanyContext): VersionedMailSettings {
   return {
     ...storedSettings(company),
     defaultSenderId: preferredSender(company)?.id ?? null,
   };
 }
 
-/** What is left out stays as it is. */
+/** What is left out stays as it is; the version too, for what no form shows. */
 export function changeMailSettings(
   company: CompanyContext,
   changes: Partial<StoredSettings>,
@@ -38,6 +39,6 @@ export function changeMailSettings(
 }
 
 function storedSettings(company: CompanyContext): StoredSettings {
-  const { id, ...settings } = storedOf(company).find(SETTINGS_ID) ?? { ...AT_FIRST, id: '' };
-  return settings;
+  const { id: _, ...stored } = storedOf(company).find(SETTINGS_ID) ?? { id: SETTINGS_ID };
+  return { ...AT_FIRST, ...stored };
 }

@@ -3,6 +3,7 @@ import { preferSender } from '#service/areas/mail/senders.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { revise } from '#service/frame/versions.ts';
 import { changeMailSettings, mailSettingsOf } from './mail-settings.ts';
 
 export function serveMailSettings({ company }: AreaHost): void {
@@ -13,10 +14,11 @@ export function serveMailSettings({ company }: AreaHost): void {
   );
 
   serve('PUT mail/settings', requires('marketing.admin'), (c, { input }) => {
-    const { defaultSenderId, ...changes } = input;
-    const isNewSender = defaultSenderId !== mailSettingsOf(c.var).defaultSenderId;
+    const { defaultSenderId, version: seen, ...changes } = input;
+    const { version, ...before } = revise(mailSettingsOf(c.var), seen, {});
+    const isNewSender = defaultSenderId !== before.defaultSenderId;
     if (defaultSenderId !== undefined && isNewSender) preferSender(c.var, defaultSenderId);
-    changeMailSettings(c.var, changes);
+    changeMailSettings(c.var, { ...changes, version });
     return mailSettingsOf(c.var);
   });
 }

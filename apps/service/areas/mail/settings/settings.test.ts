@@ -16,14 +16,31 @@ test('a save keeps what it leaves out, and takes verified senders only', async (
   await call('PUT mail/settings/onboarding')({ designSeen: true });
   const { items } = await call('GET mail/senders')();
   const pending = items.find(({ status }) => status === 'pending');
-  const { companyAddress } = await call('GET mail/settings')();
+  const { companyAddress, version } = await call('GET mail/settings')();
 
-  const saved = await save({ defaultSenderId: null, footerText: ' Bye ' });
+  const saved = await save({ defaultSenderId: null, footerText: ' Bye ', version });
   expect(saved).toMatchObject({ defaultSenderId: null, footerText: 'Bye', companyAddress });
   expect(saved.onboarding.designSeen).toBe(true);
-  await expect(save({ defaultSenderId: pending?.id ?? '' })).rejects.toMatchObject({
-    code: 'MAIL_SENDER_NOT_VERIFIED',
-  });
+  const unproven = { defaultSenderId: pending?.id ?? '', version: saved.version };
+  await expect(save(unproven)).rejects.toMatchObject({ code: 'MAIL_SENDER_NOT_VERIFIED' });
+});
+
+test('nobody saves over what a colleague has changed, on this page or another', async () => {
+  const call = (await (await startTestService()).signIn('owner')).calls<
+    MailSettingsCalls & MailOverviewCalls & SendingCalls & BrandCalls
+  >();
+  const settings = await call('GET mail/settings')();
+  await call('PUT mail/settings/onboarding')({ sendingSeen: true });
+  const { version } = await call('PUT mail/settings')({ ...settings, footerText: 'Hello' });
+  const { items } = await call('GET mail/senders')();
+  const verified = items.find(({ status }) => status === 'verified');
+  await call('POST mail/senders/:id/default')(verified?.id ?? '');
+  const brand = await call('GET mail/brand')();
+  await call('PUT mail/brand')({ companyName: 'Cedar', version: brand.version });
+
+  const conflict = { code: 'VERSION_CONFLICT' };
+  await expect(call('PUT mail/settings')({ version })).rejects.toMatchObject(conflict);
+  await expect(call('PUT mail/brand')(brand)).rejects.toMatchObject(conflict);
 });
 
 test('readers see the pictures of the library, and a drawing can run nothing', async () => {
@@ -43,8 +60,11 @@ test('readers see the pictures of the library, and a drawing can run nothing', a
       code: 'FILE_CONTENT_MISMATCH',
     });
 
-  await call('PUT mail/brand')({ logoMediaId: media.id, logoUrl: media.url });
-  await expect(call('PUT mail/brand')({ logoUrl: 'javascript:alert(1)' })).rejects.toThrow();
+  const seen = await call('GET mail/brand')();
+  const logo = { logoMediaId: media.id, logoUrl: media.url };
+  const { version } = await call('PUT mail/brand')({ ...logo, version: seen.version });
+  const script = { logoUrl: 'javascript:alert(1)', version };
+  await expect(call('PUT mail/brand')(script)).rejects.toMatchObject({ code: 'VALIDATION_ERROR' });
   await call('DELETE mail/media/:id')(media.id);
   expect((await read()).status).toBe(404);
   const brand = await call('GET mail/brand')();

@@ -1,5 +1,7 @@
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
+import type { VersionedMailBrand } from '#contracts/mail/settings/brand-calls.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -8,7 +10,6 @@ import { useMay } from '#core/session/workspace.tsx';
 import { useSettingsApi } from '#mail/settings/settings-api.ts';
 import { SettingsFormView } from '#mail/settings/settings-form.tsx';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
-import { useSettingsForm } from '#mail/settings/use-settings-form.ts';
 import { BrandLook } from './brand-look.tsx';
 import { BrandPreview } from './brand-preview.tsx';
 import { LogoField } from './logo-field.tsx';
@@ -19,16 +20,22 @@ export function BrandKit() {
   const brand = useResource(() => api.brand(), [api]);
   return (
     <ResourceView resource={brand} keep>
-      {(loaded) => <BrandKitForm loaded={loaded} />}
+      {(loaded) => <BrandKitForm loaded={loaded} reload={brand.reload} />}
     </ResourceView>
   );
 }
 
-function BrandKitForm({ loaded }: { loaded: MailBrand }) {
+function BrandKitForm({ loaded, reload }: { loaded: VersionedMailBrand; reload(): void }) {
   const { t } = useSettingsText();
   const api = useSettingsApi();
   const editable = useMay()('marketing.update');
-  const form = useSettingsForm(loaded, (values) => api.saveBrand(brandToSave(values)));
+  const { version, ...stored } = loaded;
+  const form = useVersionedForm<MailBrand>({
+    values: stored,
+    version,
+    save: (values, seen, retry) => api.saveBrand({ ...brandToSave(values), version: seen }, retry),
+    reload,
+  });
   const { values, change } = form;
   return (
     <SettingsFormView form={form} editable={editable}>

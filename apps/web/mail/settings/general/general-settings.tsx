@@ -1,5 +1,6 @@
 import type { Sender } from '#contracts/mail/sending/sending.ts';
-import type { MailSettings } from '#contracts/mail/settings/settings.ts';
+import type { VersionedMailSettings } from '#contracts/mail/settings/settings-calls.ts';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
@@ -9,7 +10,6 @@ import { useMay } from '#core/session/workspace.tsx';
 import { useSettingsApi } from '#mail/settings/settings-api.ts';
 import { SettingsFormView } from '#mail/settings/settings-form.tsx';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
-import { useSettingsForm } from '#mail/settings/use-settings-form.ts';
 import { SendingDefaults } from './sending-defaults.tsx';
 
 export function GeneralSettings() {
@@ -18,17 +18,30 @@ export function GeneralSettings() {
   const senders = useResource(() => api.senders(), [api]);
   return (
     <ResourceView resource={settings} keep>
-      {(loaded) => <GeneralForm loaded={loaded} senders={senders.data?.items ?? []} />}
+      {(loaded) => (
+        <GeneralForm loaded={loaded} senders={senders.data?.items ?? []} reload={settings.reload} />
+      )}
     </ResourceView>
   );
 }
 
-function GeneralForm({ loaded, senders }: { loaded: MailSettings; senders: readonly Sender[] }) {
+interface GeneralFormProps {
+  loaded: VersionedMailSettings;
+  senders: readonly Sender[];
+  reload(): void;
+}
+
+function GeneralForm({ loaded, senders, reload }: GeneralFormProps) {
   const { t } = useSettingsText();
   const api = useSettingsApi();
-  const form = useSettingsForm(loaded, ({ onboarding: _, replyTo, ...values }) =>
-    api.saveSettings({ ...values, replyTo: replyTo?.trim() || null }),
-  );
+  const { version, onboarding: _, ...stored } = loaded;
+  const form = useVersionedForm({
+    values: stored,
+    version,
+    save: ({ replyTo, ...values }, seen, retry) =>
+      api.saveSettings({ ...values, replyTo: replyTo?.trim() || null, version: seen }, retry),
+    reload,
+  });
   const { values, change } = form;
   const isAll = values.unsubscribeBehavior === 'all';
   return (

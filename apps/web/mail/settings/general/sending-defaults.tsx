@@ -5,7 +5,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
 
 interface SendingDefaultsProps {
-  values: MailSettings;
+  values: Omit<MailSettings, 'onboarding'>;
   senders: readonly Sender[];
   onChange(changes: Partial<MailSettings>): void;
 }
