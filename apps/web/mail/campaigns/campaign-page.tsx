@@ -59,7 +59,9 @@ function useCampaign(id: string) {
   const [changed, setChanged] = useState<{ since: Campaign | null; campaign: Campaign }>();
   const [latest, setLatest] = useState<Campaign | null>(null);
   if (resource.state === 'ready' && resource.data !== latest) setLatest(resource.data);
-  const campaign = changed?.since === latest ? changed.campaign : latest;
+  // An answer may tell of the time before the change.
+  const isNewer = changed && changed.campaign.version > (latest?.version ?? 0);
+  const campaign = isNewer || changed?.since === latest ? changed.campaign : latest;
   const change = (campaign: Campaign) => setChanged({ since: latest, campaign });
   return { campaign, change, resource };
 }

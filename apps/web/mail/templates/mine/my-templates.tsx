@@ -122,7 +122,10 @@ function useTemplateActions(reload: () => void) {
     onArchive: ({ id, name, version }: MailTemplate) =>
       ask(
         { title: t('archiveTemplateConfirm', { name }), confirm: t('archive'), danger: true },
-        () => void run(() => api.archive(id, { version }), { onDone: reload }),
+        () =>
+          void run(() => once([id, version], (key) => api.archive(id, { version }, { key })), {
+            onDone: reload,
+          }),
       ),
   };
   return { actions, busy, error, dialog };

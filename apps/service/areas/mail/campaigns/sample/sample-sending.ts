@@ -1,6 +1,6 @@
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
-import { decide } from '#service/areas/mail/campaigns/sending/deciding.ts';
+import { decide, releasePart } from '#service/areas/mail/campaigns/sending/deciding.ts';
 import { type Launch, launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
 import { launch } from '#service/areas/mail/campaigns/sending/launching.ts';
 import { sendingMails } from '#service/areas/mail/campaigns/sending/sending-job.ts';
@@ -26,7 +26,8 @@ export function playSending(
   if (launched.abTest) {
     const { testDurationHours } = launched.abTest;
     const afterwards = at(company, Date.parse(updatedAt) + testDurationHours * HOUR_MS);
-    decide(afterwards, launched, launchesOf(company).get(id));
+    const decided = decide(afterwards, launched, launchesOf(company).get(id));
+    releasePart(afterwards, launched, decided);
     playDueMails(company, id);
   }
   if (status === 'sending') return;

@@ -5,12 +5,13 @@ import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { type Launch, launchesOf, type VariantKey } from './launches.ts';
+import { PART_SIZE } from './queue-parts.ts';
 import { chooseWinner } from './test-rules.ts';
 import { timetableFor } from './timetable.ts';
 
 const COUNTED = { click: 'uniqueClicks', open: 'uniqueOpens', conversion: 'conversions' } as const;
 
-/** Once the test is over, the better variant goes to everybody who was held back. */
+/** Once the test is over: which variant goes to everybody who was held back. */
 export function decide(company: CompanyContext, campaign: StoredCampaign, launch: Launch): Launch {
   const { abTest } = campaign;
   const isDue = launch.decideAt && !launch.decision && hasPassed(company.clock, launch.decideAt);
@@ -22,14 +23,19 @@ export function decide(company: CompanyContext, campaign: StoredCampaign, launch
     return { key, sent, successes: counts[COUNTED[metric]] };
   };
   const { winner, reason } = chooseWinner([resultOf('a'), resultOf('b')], minSample);
-  release(company, campaign, winner);
   return launchesOf(company).save({ ...launch, decision: { winner, reason, metric, minSample } });
 }
 
-function release(company: CompanyContext, campaign: StoredCampaign, variant: VariantKey): void {
-  const held = mailsOf(company)
-    .where({ source: `campaign ${campaign.id}`, status: 'queued' })
-    .filter(({ dueAt }) => !dueAt);
+/** Lets some of those go who were held back. Gives whether nobody is left. */
+export function releasePart(
+  company: CompanyContext,
+  campaign: StoredCampaign,
+  { decision }: Launch,
+): boolean {
+  const variant = decision?.winner;
+  if (!variant) return true;
+  const waiting = { source: `campaign ${campaign.id}`, status: 'queued', dueAt: '' } as const;
+  const held = mailsOf(company).where(waiting, { limit: PART_SIZE });
   const contacts = held.flatMap(({ contactId }) => contactsOf(company).find(contactId ?? '') ?? []);
   const timetable = timetableFor(company, campaign, contacts);
   const now = new Date(company.clock.now()).toISOString();
@@ -37,4 +43,5 @@ function release(company: CompanyContext, campaign: StoredCampaign, variant: Var
     const planned = timetable.get(mail.contactId ?? '') ?? { dueAt: now };
     mailsOf(company).save({ ...mail, variant, ...planned });
   }
+  return held.length < PART_SIZE;
 }

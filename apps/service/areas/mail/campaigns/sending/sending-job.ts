@@ -6,7 +6,7 @@ import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { DAY_MS, hasPassed, MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { decide } from './deciding.ts';
+import { decide, releasePart } from './deciding.ts';
 import { type Launch, launchesOf } from './launches.ts';
 import { PART_SIZE, queueNextPart } from './queue-parts.ts';
 
@@ -31,9 +31,9 @@ export const sendingMails = defineJob({
     const launch = launchesOf(company).get(id);
     const isQueued = queueNextPart(company, id);
     sendDueMails(company, campaign, launch);
-    if (!isQueued) return goOn(company, campaign, waitingOf(company, campaign));
-    // Reaches only who stands in the queue.
-    const current = decide(company, campaign, launch);
+    const current = isQueued ? decide(company, campaign, launch) : launch;
+    const isReleased = releasePart(company, campaign, current);
+    if (!isQueued || !isReleased) return goOn(company, campaign, waitingOf(company, campaign));
     const next = nextMoment(company, current);
     if (!next) return finish(company, campaign);
     goOn(company, campaign, waitingOf(company, campaign), next);

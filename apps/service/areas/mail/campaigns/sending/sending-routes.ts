@@ -10,7 +10,7 @@ import {
 import type { AreaHost } from '#service/frame/area.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { invalid } from '#service/frame/refusals.ts';
+import { conflict } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { launch, refuseUnlessReady } from './launching.ts';
@@ -37,7 +37,9 @@ export function serveCampaignSending({ company }: AreaHost): void {
       startingCampaign.cancel(c.var, id);
       return change(c.var, revised, 'draft');
     }
-    if (hasPassed(c.var.clock, scheduledAt)) throw invalid('scheduledAt: has passed already');
+    if (hasPassed(c.var.clock, scheduledAt)) {
+      throw conflict('SCHEDULE_IN_PAST', 'This time has passed already.');
+    }
     refuseUnlessReady(c.var, revised);
     startingCampaign.schedule(c.var, { id }, { key: id, at: scheduledAt });
     return change(c.var, revised, 'scheduled');

@@ -38,6 +38,10 @@ export const SENDING_WORDS = {
     'Some checks failed. Fix them before sending.',
     'بعض الفحوص لم تنجح. عالجها قبل الإرسال.',
   ],
+  err_SCHEDULE_IN_PAST: [
+    'This time has passed already. Choose a later one.',
+    'لقد مضى هذا الوقت. اختر وقتًا لاحقًا.',
+  ],
   err_CAMPAIGN_INCOMPLETE: [
     'A test needs a verified sender and a design.',
     'تحتاج الرسالة التجريبية إلى مرسل موثّق وتصميم.',
