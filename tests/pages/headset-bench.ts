@@ -11,6 +11,17 @@ declare global {
 
 const APPS = ['people', 'work', 'messages'];
 
+/** Before each frame the emulator asks for these and waits for the graphics card. No headset does. */
+const CLEAR_VALUES = new Map<GLenum, unknown>([
+  [WebGL2RenderingContext.COLOR_CLEAR_VALUE, [0, 0, 0, 0]],
+  [WebGL2RenderingContext.DEPTH_CLEAR_VALUE, 1],
+  [WebGL2RenderingContext.STENCIL_CLEAR_VALUE, 0],
+]);
+const { getParameter } = WebGL2RenderingContext.prototype;
+WebGL2RenderingContext.prototype.getParameter = function (name) {
+  return CLEAR_VALUES.get(name) ?? getParameter.call(this, name);
+};
+
 /** With so many windows open, full of what the service has for the wearer. */
 async function wearHeadset(windows: number): Promise<void> {
   const { user, memberships } = await xrData.me();

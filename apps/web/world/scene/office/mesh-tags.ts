@@ -28,6 +28,11 @@ export const ASSET_SPACE_SUFFIX = ':asset-space';
 /** The `layerMask` of a mesh that no camera draws but that can be picked. */
 export const NOT_DRAWN = 0;
 
+/** Cheap to ask, unlike what the 3D engine examines before it comes to these. */
+export function isShown(mesh: AbstractMesh): boolean {
+  return mesh.isEnabled() && mesh.layerMask !== NOT_DRAWN && mesh.isVisible;
+}
+
 const NO_TAGS: Readonly<MeshTags> = {};
 
 export function tagsOf(node: Node | null | undefined): Readonly<MeshTags> {

@@ -3,7 +3,7 @@ import { Color3, Color4 } from '@babylonjs/core/Maths/math.color.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { Scene } from '@babylonjs/core/scene.js';
 import type { WorldDocument } from '#world/model/world-document.ts';
-import { NOT_DRAWN } from './mesh-tags.ts';
+import { isShown } from './mesh-tags.ts';
 
 /** Owns the engine's one scene, which outlives the offices that are loaded into it. */
 export class SceneManager {
@@ -35,8 +35,7 @@ function considerOnlyShownMeshes(scene: Scene): void {
   scene.getActiveMeshCandidates = () => {
     shown.length = 0;
     for (const mesh of scene.meshes) {
-      if (!mesh.isEnabled() || mesh.layerMask === NOT_DRAWN || !mesh.isVisible) continue;
-      if (mesh.subMeshes?.length) shown.data[shown.length++] = mesh;
+      if (isShown(mesh) && mesh.subMeshes?.length) shown.data[shown.length++] = mesh;
     }
     shown.data.length = shown.length;
     return shown;

@@ -3,6 +3,7 @@ import type { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { InstancedMesh } from '@babylonjs/core/Meshes/instancedMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
+import { isShown } from '#world/scene/office/mesh-tags.ts';
 import { SharedSight } from './shared-sight.ts';
 import { SmallPieces } from './small-pieces.ts';
 
@@ -21,7 +22,8 @@ export class EyeCulling {
   readonly #small = new SmallPieces();
   readonly #usualCandidates: Scene['getActiveMeshCandidates'];
   /** The headset's own come first. */
-  readonly #candidates: { data: AbstractMesh[]; length: number } = { data: [], length: 0 };
+  #candidates: AbstractMesh[] = [];
+  readonly #shown: { data: AbstractMesh[]; length: number } = { data: [], length: 0 };
   #ownCount = 0;
   #isStale = true;
   #builtAt = 0;
@@ -56,7 +58,7 @@ export class EyeCulling {
 
   /** Whether the whole office is considered. */
   get prepared(): boolean {
-    return !this.#isStale && !this.#lobby && this.#limit >= this.#candidates.data.length;
+    return !this.#isStale && !this.#lobby && this.#limit >= this.#candidates.length;
   }
 
   get hiddenCount(): number {
@@ -87,10 +89,19 @@ export class EyeCulling {
     return this.#ownCount + this.prepareLimit;
   }
 
+  /**
+   * Asked afresh for every frame: people change their level of detail by switching meshes on and
+   * off, and would blink if they had to wait for the next list.
+   */
   #current() {
     if (this.#isStale) this.#build();
-    this.#candidates.length = Math.min(this.#limit, this.#candidates.data.length);
-    return this.#candidates;
+    const admitted = Math.min(this.#limit, this.#candidates.length);
+    this.#shown.length = 0;
+    for (let at = 0; at < admitted; at++) {
+      const mesh = this.#candidates[at];
+      if (mesh && isShown(mesh)) this.#shown.data[this.#shown.length++] = mesh;
+    }
+    return this.#shown;
   }
 
   #build(): void {
@@ -99,19 +110,11 @@ export class EyeCulling {
     const office: AbstractMesh[] = [];
     for (const mesh of this.#scene.meshes) {
       if (isXrMesh(mesh)) own.push(mesh);
-      else if (!this.#lobby && this.#isConsidered(mesh)) office.push(mesh);
+      else if (!this.#lobby && !this.skips(mesh) && mesh.getTotalVertices() > 0) office.push(mesh);
     }
     this.#ownCount = own.length;
-    this.#candidates.data = own.concat(office);
+    this.#candidates = own.concat(office);
     this.#isStale = false;
-  }
-
-  /**
-   * Also what is switched off: people change their level of detail by switching meshes on and off,
-   * and would blink if they had to wait for the next list. The engine asks again in every frame.
-   */
-  #isConsidered(mesh: AbstractMesh): boolean {
-    return !this.#small.skipped.has(mesh) && mesh.getTotalVertices() > 0;
   }
 }
 
