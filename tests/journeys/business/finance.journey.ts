@@ -123,6 +123,12 @@ test('a colleague’s change refuses a stale action, keeps the reason and then s
   await button(layla, 'Void invoice').waitFor();
 });
 
+test('a link to an invoice opens it for sales, whom the navigation keeps from Finance', async () => {
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url(`${FINANCE}?tab=invoices&invoice=${sampleId('invoice marina design')}`));
+  await panelOf(page).getByText('Lighting plan and fixture schedule').waitFor();
+});
+
 test('in the office, finance finds a partly paid invoice as overdue and changes the bank', async () => {
   const page = await newVisitor({ as: 'finance' });
   const sheet = await openInSheet(page, url(), 'finance?tab=invoices');

@@ -8,6 +8,8 @@ interface AreaRule {
   /** Any one of them opens the area; an empty list asks for none. */
   permissions: readonly Permission[];
   modules?: readonly string[];
+  /** Further rights that open a part of its page: links lead there, the navigation does not. */
+  partsFor?: readonly Permission[];
 }
 
 /** The product's areas, in the order of the navigation. */
@@ -31,8 +33,13 @@ export const NAV_AREAS = [
     modules: ['module.bookings'],
   },
   { area: 'files', label: 'navFiles', permissions: ['files.read'] },
-  { area: 'finance', label: 'navFinance', permissions: ['finance.read'] },
-  { area: 'reports', label: 'navReports', permissions: ['analytics.read'] },
+  { area: 'finance', label: 'navFinance', permissions: ['finance.read'], partsFor: ['sales.read'] },
+  {
+    area: 'reports',
+    label: 'navReports',
+    permissions: ['analytics.read'],
+    partsFor: ['projects.read', 'finance.read', 'sales.read'],
+  },
   { area: 'mail', label: 'navMail', permissions: ['marketing.read'] },
   { area: 'sign', label: 'navSign', permissions: ['sign.read'], modules: ['module.sign'] },
   { area: 'support', label: 'navSupport', permissions: ['support.read'] },
@@ -65,9 +72,11 @@ export function canOpenArea(membership: Rights | null | undefined, area: string)
   return visibleAreas(membership).some((visible) => visible.area === area);
 }
 
-/** Also while the company has the area switched off. */
+/** To any part of the area's page, also while the company has it switched off. */
 export function hasRightTo(membership: Rights, area: AreaKey): boolean {
-  return NAV_AREAS.some((rule) => rule.area === area && isPermitted(rule, membership));
+  const rule: AreaRule | undefined = NAV_AREAS.find((each) => each.area === area);
+  if (!rule) return false;
+  return isPermitted(rule, membership) || holdsAny(membership.permissions, rule.partsFor ?? []);
 }
 
 function admits(rule: AreaRule, rights: Rights): boolean {
