@@ -103,6 +103,20 @@ test('an AI Employee hands over, and gets the conversation back', async () => {
   expect(back).toMatchObject({ assignee: { id: NOOR }, aiState: 'active' });
 });
 
+test('a waiting customer who is given to an AI Employee gets their answer, whatever was noted', async () => {
+  const { service, priya, owner, writes, detail } = await startDesk();
+  const { conversationId: id } = await writes('What are your delivery times?');
+  await priya(`POST ${ONE}/notes`)(id, { body: 'Noor can tell.', clientId: 'c-note-0001' });
+  await owner(`POST ${ONE}/assign`)(id, { assigneeId: NOOR, assigneeKind: 'ai_agent' });
+  await service.clock.advance(2000);
+  const { messages, conversation } = await detail(id);
+  expect(messages.at(-1)).toMatchObject({
+    author: { agentId: NOOR },
+    body: expect.stringMatching(/^We deliver/),
+  });
+  expect(conversation).toMatchObject({ aiState: 'active', waitingSince: null });
+});
+
 test('a snooze ends by the clock; pages of messages meet without gap', async () => {
   const { service, priya, detail } = await startDesk();
   const id = idOf('marina');

@@ -2,6 +2,7 @@ import type { output } from 'zod';
 import type { AssignBody, TransferBody } from '#contracts/support/conversation-calls.ts';
 import type { SupportHandler } from '#contracts/support/support.ts';
 import type { TicketEventPayload } from '#contracts/support/tickets.ts';
+import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
 import { aiHandlerFor } from '#service/areas/support/agents/ai-employees.ts';
 import { addMessage } from '#service/areas/support/conversations.ts';
 import {
@@ -96,11 +97,12 @@ function setSnooze(company: CompanyContext, id: string, snoozedUntil: string | n
 
 function handTo(
   agent: MemberContext,
-  { ticketId }: StoredConversation,
+  { id, ticketId }: StoredConversation,
   assignee: SupportHandler | null,
   note: TicketEventPayload,
 ): void {
   changeTicket(agent, ticketsOf(agent).get(ticketId), { assignee }, note);
+  awaitAiAnswer(agent, id);
 }
 
 function isColleagues({ account }: MemberContext, { assignee }: StoredConversation): boolean {

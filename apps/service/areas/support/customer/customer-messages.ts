@@ -3,7 +3,7 @@ import type { Customer } from '#contracts/customers/customers.ts';
 import type { VisitorDraft } from '#contracts/support/conversations.ts';
 import { type ChannelType, VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support.ts';
 import { customersAt } from '#service/areas/customers/customers.ts';
-import { aiAnswering } from '#service/areas/support/agents/ai-answers.ts';
+import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
 import { keepAttachment } from '#service/areas/support/conversation/attachments.ts';
 import {
   addMessage,
@@ -24,8 +24,6 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { keptInMemory } from '#service/store/memory.ts';
-
-const AI_ANSWERS_AFTER_MS = 1500;
 
 export type Sender = Pick<StoredIdentity, 'handle'> &
   Partial<Pick<StoredIdentity, 'displayName' | 'company' | 'customerId'>>;
@@ -111,9 +109,7 @@ export function receiveMessage(company: CompanyContext, incoming: Incoming): Sto
   draftsIn(company).delete(conversation.id);
   const attached = file && { attachments: [keepAttachment(company, conversation.id, file)] };
   const received = addMessage(customer, conversation.id, { ...message, ...attached });
-  const { id: key, aiState } = conversationsOf(company).get(conversation.id);
-  if (aiState === 'active')
-    aiAnswering.schedule(company, { id: key }, { inMs: AI_ANSWERS_AFTER_MS, key });
+  awaitAiAnswer(company, conversation.id);
   return received;
 }
 

@@ -1,6 +1,6 @@
 import type { RerouteResult } from '#contracts/support/routing.ts';
 import { PRIORITIES } from '#contracts/support/tickets.ts';
-import { aiAnswering } from '#service/areas/support/agents/ai-answers.ts';
+import { awaitAiAnswer } from '#service/areas/support/agents/ai-answers.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
@@ -33,9 +33,7 @@ export function reroute(desk: DeskContext, onlyQueueId?: string): RerouteResult 
   const result = { examined: waiting.length, assigned: 0, manual: 0, waiting: 0 };
   for (const { id } of waiting) {
     result[assignAutomatically(desk, id)] += 1;
-    if (conversationsOf(desk).get(id).aiState === 'active') {
-      aiAnswering.schedule(desk, { id }, { inMs: 0, key: id });
-    }
+    awaitAiAnswer(desk, id);
   }
   return result;
 }
