@@ -45,7 +45,9 @@ export interface ConversationStart {
 
 type NewMessage = Pick<StoredMessage, 'body'> &
   Partial<
-    Pick<StoredMessage, 'kind' | 'eventType' | 'clientId' | 'attachments' | 'content' | 'delivery'>
+    Pick<StoredMessage, 'clientId' | 'attachments' | 'content' | 'delivery'> & {
+      kind: 'message' | 'note';
+    }
   >;
 
 export function startConversation(desk: DeskContext, start: ConversationStart): StoredConversation {
@@ -189,8 +191,6 @@ function moveTicketOn(desk: DeskContext, ticketId: string, message: StoredMessag
 function noteLastMessage(desk: DeskContext, message: StoredMessage): StoredConversation {
   const { conversationId, kind, direction, sentAt, author, body, attachments } = message;
   const conversation = conversationsOf(desk).get(conversationId);
-  if (kind === 'event') return conversation;
-
   const last = {
     lastMessageAt: sentAt,
     lastAuthor: author,

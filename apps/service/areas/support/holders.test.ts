@@ -48,7 +48,8 @@ test('a customer who writes again is not answered by an AI Employee that was pau
   const { conversationId } = await write('And on Fridays?');
   await service.clock.advance(5000);
   expect(conversation()).toMatchObject({ assignee: null, aiState: 'handed_off', status: 'open' });
-  expect(messagesOf(service).count({ conversationId, direction: 'outbound' })).toBe(0);
+  const replies = { conversationId, kind: 'message', direction: 'outbound' } as const;
+  expect(messagesOf(service).count(replies)).toBe(0);
 });
 
 test('a conversation of an archived queue comes back in one that is worked', async () => {

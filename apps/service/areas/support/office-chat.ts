@@ -5,9 +5,9 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
-import { addMessage } from './conversations.ts';
 import { conversationsOf, ticketsOf } from './desk-records.ts';
 import { IN_USE, queuesOf, widgetsOf } from './setup-records.ts';
+import { tellInThread } from './thread-events.ts';
 import { asHandler, changeTicket } from './tickets.ts';
 
 const NOTES = defineTexts({
@@ -68,7 +68,7 @@ export function applyHandoff(company: CompanyContext, conversationId: string, ha
   const { visitorName: visitor, from, assigneeId } = handoff;
   const { locale } = companiesIn(company).get(company.organizationId);
   const body = NOTES.text(locale, from.kind, { visitor, name: from.name });
-  addMessage(company, conversationId, { kind: 'note', body });
+  tellInThread(company, conversationId, 'office_handoff', body);
 
   const ticket = ticketsOf(company).get(conversationsOf(company).get(conversationId).ticketId);
   const queue = queuesOf(company)

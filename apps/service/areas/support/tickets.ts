@@ -19,8 +19,10 @@ import {
   ticketsOf,
 } from './desk-records.ts';
 import { announceChange } from './desk-stream.ts';
+import { asksForRatings } from './setup/settings.ts';
 import { withSla } from './sla/sla-clock.ts';
 import { firstPolicy, policyAfter } from './sla/sla-policies.ts';
+import { tellInThread } from './thread-events.ts';
 
 const FIRST_NUMBER = 1001;
 
@@ -201,6 +203,9 @@ function moveConversations(desk: DeskContext, before: SupportTicket, ticket: Sup
       ...following(conversation, ticket),
       ...(staysNew && { status: 'new' }),
     });
+    const isAsked = !isFinished(before) && isFinished(ticket) && !ticket.csat;
+    if (isAsked && asksForRatings(desk, conversation.channelId))
+      tellInThread(desk, conversation.id, 'csat_requested');
   }
 }
 

@@ -14,6 +14,7 @@ import {
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
 import { cannedRepliesOf, channelsOf } from '#service/areas/support/setup-records.ts';
+import { tellInThread } from '#service/areas/support/thread-events.ts';
 import { changeTicket, recordEvent } from '#service/areas/support/tickets.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
@@ -91,7 +92,7 @@ export function startLiveSupport(
   const { id: ticketId, number } = ticketsOf(agent).get(conversation.ticketId);
   const { meeting } = startSupportSession(agent, { title: `#${number}` }, ticketId);
   recordEvent(agent, ticketId, 'live_session_started', { invited });
-  addMessage(agent, id, { kind: 'event', eventType: 'live_session_started', body: '' });
+  tellInThread(agent, id, 'live_session_started');
   if (!invited) return null;
 
   const invite = issueGuestInvite(agent, meeting);

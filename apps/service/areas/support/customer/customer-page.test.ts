@@ -37,6 +37,9 @@ test('the customer sees replies but no notes, and rates a resolved ticket once',
     'How did we do',
   ]);
 
+  const surveys = { conversationId, eventType: 'csat_requested' };
+  expect(messagesOf(service).count(surveys)).toBe(1);
+
   await rate();
   expect(ticketsOf(service).get(ticketId).csat).toMatchObject({ score: 4 });
   await expect(rate()).rejects.toMatchObject({ code: 'NOT_RATEABLE' });

@@ -1,7 +1,6 @@
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { type StoredConversation, ticketsOf } from '#service/areas/support/desk-records.ts';
-import { supportSettingsOf } from '#service/areas/support/setup/settings.ts';
-import { IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { asksForRatings } from '#service/areas/support/setup/settings.ts';
 import { recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -14,9 +13,7 @@ export function isAskedToRate(
   { ticketId, channelId }: StoredConversation,
 ) {
   const ticket = ticketsOf(company).get(ticketId);
-  const [widget] = widgetsOf(company).where({ ...IN_USE, channelId });
-  const isWanted = supportSettingsOf(company).csatEnabled && widget?.settings.csatEnabled !== false;
-  return isWanted && isFinished(ticket) && !ticket.csat;
+  return asksForRatings(company, channelId) && isFinished(ticket) && !ticket.csat;
 }
 
 export function customerRates(

@@ -1,4 +1,5 @@
 import type { SupportSettings } from '#contracts/support/desk-setup.ts';
+import { IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -23,6 +24,12 @@ export function supportSettingsOf(company: CompanyContext): StoredSettings {
 
 export function saveSupportSettings(company: CompanyContext, settings: StoredSettings): void {
   storedOf(company).save(settings);
+}
+
+/** A website chat's widget can do without them by itself. */
+export function asksForRatings(company: CompanyContext, channelId: string): boolean {
+  const [widget] = widgetsOf(company).where({ ...IN_USE, channelId });
+  return supportSettingsOf(company).csatEnabled && widget?.settings.csatEnabled !== false;
 }
 
 /** After a default has moved: a settings form that is still open must not move it back unseen. */
