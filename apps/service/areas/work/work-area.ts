@@ -5,6 +5,7 @@ import { workHelp } from './assistant/work-help.ts';
 import { goalRoutes } from './goals/goal-routes.ts';
 import { goals } from './goals/goals.ts';
 import { overviewRoutes } from './overviews/overview-routes.ts';
+import { releaseProjectsOf } from './projects/project-changes.ts';
 import { projectRoutes } from './projects/project-routes.ts';
 import { addSampleGoals } from './sample/sample-goals.ts';
 import { addSampleNews } from './sample/sample-news.ts';
@@ -32,8 +33,9 @@ export const workArea: Area = {
     host.events.on('memberChanged', ({ organizationId, memberId }) => {
       host.clock.after(0, () => {
         const company = { ...host, organizationId };
-        if (membersOf(company).get(memberId).status === 'removed')
-          releaseTasksOf(company, memberId);
+        if (membersOf(company).get(memberId).status !== 'removed') return;
+        releaseTasksOf(company, memberId);
+        releaseProjectsOf(company, memberId);
       });
     });
   },

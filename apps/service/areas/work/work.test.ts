@@ -177,16 +177,23 @@ test('a task that is opened again after its due morning is still called out as l
   expect(newsOf('owner', task)).toEqual(['task_overdue']);
 });
 
-test('who leaves the company is taken off unfinished tasks, and stays named on the others', async () => {
+test('who leaves the company is taken off unfinished work, and stays named on the rest', async () => {
   const { api, service } = await startWork();
   const [open, done] = [
     await api.createTask({ name: 'Open', ...assigned('employee') }),
     await api.createTask({ name: 'Done', ...assigned('employee') }),
   ];
   await api.transition(done.id, done.version, 'completed', '');
+  const finished = await api.createProject({ name: 'Finished' });
+  await api.addMember(finished.id, samplePerson('employee').memberId);
+  await api.updateProject(finished.id, { version: 1, status: 'completed' });
   const owner = await service.signIn('owner');
   await owner.post(`${COMPANY}/members/${samplePerson('employee').memberId}/remove`, {});
   await service.clock.advance(0);
+  const teamOf = async (id: string) =>
+    (await api.project(id)).members.map(({ person }) => person.name);
+  expect(await teamOf(MARINA)).not.toContain('Yusuf Karim');
+  expect(await teamOf(finished.id)).toContain('Yusuf Karim');
   expect((await api.task(open.id)).assignees).toEqual([]);
   expect((await api.task(done.id)).assignees).toMatchObject([{ name: 'Yusuf Karim' }]);
 });

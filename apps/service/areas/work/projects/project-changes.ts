@@ -14,7 +14,7 @@ import {
 } from '#service/areas/work/work-records.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { timestamp } from '#service/frame/clock.ts';
-import type { ActorContext, MemberContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { findKind, openRecord } from '#service/records/readable-records.ts';
@@ -117,6 +117,13 @@ export function removeProjectMember(
   const members = project.members.filter(({ id }) => id !== memberId);
   if (members.length === project.members.length) return project;
   return saveWithEvent(actor, projectsOf, { ...project, members }, 'project.member_removed');
+}
+
+/** Those that were finished with them keep their name. */
+export function releaseProjectsOf(company: CompanyContext, memberId: string): void {
+  for (const project of projectsOf(company).where({ status: 'active' })) {
+    removeProjectMember(company, project, memberId);
+  }
 }
 
 export function postUpdate(
