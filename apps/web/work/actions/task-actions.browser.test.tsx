@@ -96,6 +96,20 @@ test('undoing a first date clears it, and says so when that fails', async () => 
   expect(onChanged).toHaveBeenCalledOnce();
 });
 
+test('a date is picked part by part, and sent once', async () => {
+  const sent = await show(row(vi.fn()));
+  await button('Set date').click();
+  await page.getByText('Pick a date…').click();
+  await page.getByLabelText('Due · day').selectOptions('9');
+  await page.getByLabelText('Due · month').selectOptions('March');
+  await page.getByLabelText('Due · year').selectOptions(String(new Date().getFullYear() + 1));
+  await button('Save').click();
+  await expectToast().toHaveTextContent('Mar 9');
+  expect(sent.map(({ body }) => body)).toEqual([
+    { version: 1, dueOn: `${new Date().getFullYear() + 1}-03-09` },
+  ]);
+});
+
 test('a move is repeated under its key after a lost answer, and an outdated one offers a reload', async () => {
   const onChanged = vi.fn();
   const outdated = new ApiError('VERSION_CONFLICT', '', 409);

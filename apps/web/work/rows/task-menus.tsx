@@ -2,12 +2,11 @@ import { CalendarDays } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
 import type { AssigneeScope, TaskStatus, WorkTask } from '#contracts/work/work.ts';
-import { DateSelect } from '#core/kit/dates/date-fields.tsx';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { type MenuItem, type MenuTrigger, OverflowMenu, PopupMenu } from '#core/kit/menus/menu.tsx';
-import { Field } from '#core/kit/page/fields.tsx';
-import { Dialog } from '#core/kit/panels/dialog.tsx';
 import type { Tone } from '#core/kit/tone.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { DayField } from '#work/dialogs/work-fields.tsx';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { nextMondayAfter, TASK_TRANSITIONS } from '#work/model/task-rules.ts';
 import { formatNearDay } from '#work/texts/due-texts.ts';
@@ -63,14 +62,20 @@ export function TaskMoveMenu({ task: { status }, onMove, disabled, trigger }: Ta
   );
 }
 
-interface DateMenuProps {
+interface PickingProps {
   value: string | null;
   onPick(day: string | null): void;
+  /** Which day it is: "Due" unless given. */
+  label?: string;
+}
+
+interface DateMenuProps extends PickingProps {
   today: string;
   children: DrawTrigger;
 }
 
-export function DateMenu({ value, onPick, today, children }: DateMenuProps) {
+export function DateMenu({ today, children, ...picking }: DateMenuProps) {
+  const { value, onPick } = picking;
   const { w } = useWorkText();
   const [isPicking, setPicking] = useState(false);
   const choice = (key: 'wkToday' | 'wkTomorrow' | 'wkNextWeek', day: string): MenuItem => ({
@@ -97,31 +102,39 @@ export function DateMenu({ value, onPick, today, children }: DateMenuProps) {
     );
   }
 
-  function pick(day: string) {
-    setPicking(false);
-    onPick(day || null);
-  }
-
   return (
     <>
       <PopupMenu items={items} label={w('wkSetDate')} trigger={children} />
-      {isPicking && (
-        <Dialog
-          size="sm"
-          title={w('wkSetDate')}
-          closeLabel={w('wkClose')}
-          onClose={() => setPicking(false)}
-        >
-          <Field label={w('wkDue')}>
-            <DateSelect label={w('wkDue')} value={value ?? ''} onChange={pick} />
-          </Field>
-        </Dialog>
-      )}
+      {isPicking && <DayDialog {...picking} onClose={() => setPicking(false)} />}
     </>
   );
 }
 
-interface DuePickerProps extends Pick<DateMenuProps, 'value' | 'onPick'> {
+/** Day, month and year are chosen one after another, and only the last choice makes the date. */
+function DayDialog({ value, onPick, label, onClose }: PickingProps & { onClose(): void }) {
+  const { t } = useText();
+  const { w } = useWorkText();
+  const [day, setDay] = useState(value ?? '');
+
+  function pick() {
+    onClose();
+    onPick(day || null);
+  }
+
+  return (
+    <ConfirmDialog
+      title={w('wkSetDate')}
+      confirm={t('save')}
+      disabled={day === (value ?? '')}
+      onConfirm={pick}
+      onClose={onClose}
+    >
+      <DayField label={label ?? w('wkDue')} value={day} onChange={setDay} />
+    </ConfirmDialog>
+  );
+}
+
+interface DuePickerProps extends Pick<PickingProps, 'value' | 'onPick'> {
   placeholder: string;
   tone?: Tone;
 }
@@ -130,7 +143,7 @@ export function DuePicker({ value, placeholder, onPick, tone }: DuePickerProps) 
   const { language } = useWorkText();
   const today = todayIso();
   return (
-    <DateMenu value={value} onPick={onPick} today={today}>
+    <DateMenu value={value} onPick={onPick} today={today} label={placeholder}>
       {(menu) => (
         <button
           type="button"
