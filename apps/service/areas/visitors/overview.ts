@@ -1,9 +1,9 @@
-import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import type { VisitorsOverview } from '#contracts/visitors/visitor-records.ts';
 import { guestLinksOf, linkStatus } from '#service/areas/guests/guest-links.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
+import { companyPeriods } from './company-periods.ts';
 import { officeEventsOf } from './office-events.ts';
 import { minutesInside } from './visit-views.ts';
 import { visitorSettingsOf } from './visitor-settings.ts';
@@ -12,26 +12,22 @@ const LISTED = 5;
 
 /** Days and months are the company's. Length and purposes are those of this month's visits. */
 export function visitorsOverview(caller: MemberContext): VisitorsOverview {
-  const { timezone } = caller.company;
-  const now = timestamp(caller.clock);
-  const today = isoToZonedLocal(now, timezone).slice(0, 10);
-  const startOf = (day: string) => zonedLocalToIso(`${day}T00:00`, timezone) ?? now;
-  const monthStart = startOf(`${today.slice(0, 7)}-01`);
+  const { today, month } = companyPeriods(caller);
   const visits = visitsOf(caller);
-  const ofMonth = visits.where({ admittedAt: { from: monthStart } });
+  const ofMonth = visits.where({ admittedAt: { from: month } });
   const { emergencyDisabledAt, officeVisitorsEnabled } = visitorSettingsOf(caller);
   const upcoming = officeEventsOf(caller).where(
-    { status: 'scheduled', endsAt: { above: now } },
+    { status: 'scheduled', endsAt: { above: timestamp(caller.clock) } },
     { orderBy: 'startsAt', limit: LISTED },
   );
   return {
     enabled: { emergency: emergencyDisabledAt !== null, officeVisitors: officeVisitorsEnabled },
     activeNow: visits.count({ status: 'active' }),
     waiting: visits.count({ status: 'requested' }),
-    today: visits.count({ admittedAt: { from: startOf(today) } }),
+    today: visits.count({ admittedAt: { from: today } }),
     month: ofMonth.length,
     averageMinutes: averageMinutes(ofMonth),
-    noShowsMonth: noShowsSince(caller, monthStart),
+    noShowsMonth: noShowsSince(caller, month),
     topPurposes: topPurposes(ofMonth),
     upcomingEvents: upcoming.map(({ id, name, startsAt, expectedAttendees }) => ({
       id,

@@ -1,9 +1,9 @@
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
-import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import type { OfficeDeskState } from '#contracts/visitors/office-frames.ts';
 import { agentsIn } from '#service/areas/assistant/roster.ts';
 import { isInArea, voiceRuleAt } from '#service/areas/public-office/area-rules.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
+import { companyPeriods } from '#service/areas/visitors/company-periods.ts';
 import {
   type AiDesk,
   aiDeskOf,
@@ -13,9 +13,8 @@ import {
 } from '#service/areas/visitors/office-settings.ts';
 import { officeConversationsOf } from '#service/areas/visitors/office-visitors.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { activeMembers } from '#service/directory/members.ts';
-import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
@@ -117,14 +116,8 @@ export function desksInReach(
 /** A call that runs is not cut short: it counts once it is over. The day is the company's. */
 function hasMinutesLeft(company: CompanyContext, { agentId, dailyVoiceMinutes }: AiDesk): boolean {
   if (dailyVoiceMinutes === null) return true;
-  const { timezone } = companiesIn(company).get(company.organizationId);
-  const now = timestamp(company.clock);
-  const midnight = zonedLocalToIso(
-    `${isoToZonedLocal(now, timezone).slice(0, 10)}T00:00`,
-    timezone,
-  );
   const usedMs = officeConversationsOf(company)
-    .where({ targetId: agentId, mode: 'voice', startedAt: { from: midnight ?? now } })
+    .where({ targetId: agentId, mode: 'voice', startedAt: { from: companyPeriods(company).today } })
     .map(({ startedAt, endedAt = startedAt }) => Date.parse(endedAt) - Date.parse(startedAt))
     .reduce((sum, ms) => sum + ms, 0);
   return usedMs < dailyVoiceMinutes * MINUTE_MS;

@@ -1,6 +1,6 @@
-import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import type { OfficeActivity, VisitorInside } from '#contracts/visitors/office-admin.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
+import { companyPeriods } from '#service/areas/visitors/company-periods.ts';
 import {
   isMuted,
   isWalkIn,
@@ -8,7 +8,6 @@ import {
   type StoredConversation,
   walkInsOf,
 } from '#service/areas/visitors/office-visitors.ts';
-import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 
@@ -16,10 +15,7 @@ const LATEST = { orderBy: 'startedAt', descending: true, limit: 30 } as const;
 
 /** Today is the company's. */
 export function officeActivity(caller: MemberContext): OfficeActivity {
-  const { timezone } = caller.company;
-  const now = timestamp(caller.clock);
-  const midnight = `${isoToZonedLocal(now, timezone).slice(0, 10)}T00:00`;
-  const today = { from: zonedLocalToIso(midnight, timezone) ?? now };
+  const today = { from: companyPeriods(caller).today };
   const conversations = officeConversationsOf(caller);
   const countWith = (party: StoredConversation['with']) =>
     conversations.count({ with: party, startedAt: today });
