@@ -49,13 +49,14 @@ export function isoToZonedLocal(iso: string, zone: string): string {
   return Number.isNaN(ms) ? '' : wallTimeAt(ms + offsetMs(ms, zone));
 }
 
+/** Empty where the browser is too old to list them. */
 export function supportedTimeZones(): string[] {
-  return Intl.supportedValuesOf('timeZone');
+  return 'supportedValuesOf' in Intl ? Intl.supportedValuesOf('timeZone') : [];
 }
 
 /** The zones on offer for opening hours, the usual ones first. Platforms leave UTC out. */
 export function supportTimeZones(): string[] {
-  const listed = 'supportedValuesOf' in Intl ? supportedTimeZones() : [];
+  const listed = supportedTimeZones();
   const zones = listed.length > 0 ? listed : FALLBACK_ZONES;
   const preferred = PREFERRED_ZONES.filter((zone) => zone === 'UTC' || zones.includes(zone));
   return [...new Set([...preferred, ...zones])];

@@ -11,6 +11,7 @@ import {
   timeZone,
   whole,
 } from '#contracts/fields.ts';
+import { visibleName } from '#contracts/names.ts';
 import { OFFICE_EVENT_TYPES } from './vocabulary.ts';
 
 export const LONGEST_EVENT_MS = 604_800_000;
@@ -62,7 +63,7 @@ export const OfficeEvent = z
 
 export type EventRegistration = z.output<typeof EventRegistration>;
 export const EventRegistration = z.strictObject({
-  name: text(120).min(1),
+  name: visibleName({ max: 120 }),
   email: emailAddress.optional(),
   company: text(160).optional(),
   jobTitle: text(160).optional(),

@@ -153,6 +153,8 @@ function OpeningHoursEditor({
             key={day}
             label={formatWorkDate(addDays(A_SUNDAY, index), language, { weekday: 'short' })}
             checked={first.days.includes(day)}
+            // Hours without a day are refused. What closes the office is its switch.
+            disabled={first.days.length === 1 && first.days.includes(day)}
             onChange={(isOpen) => choose(day, isOpen)}
           />
         ))}
