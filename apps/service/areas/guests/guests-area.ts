@@ -69,6 +69,8 @@ export const guestsArea: Area = {
     });
 
     serve('POST guest-links/:id/revoke', requires('world.invite', 'guests.manage'), (c, { id }) => {
+      const link = guestLinksOf(c.var).get(id);
+      if (link.isRevoked) return linkRow(c.var, link); // the first answer may have been lost
       const revoked = guestLinksOf(c.var).save({ ...activeLink(c.var, id), isRevoked: true });
       for (const visit of visitsOf(c.var).where({ linkId: id })) endVisit(c.var, visit, 'revoked');
       logAudit(c.var, 'guest_link.revoked', `guest_link:${id}`);

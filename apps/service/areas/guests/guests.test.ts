@@ -47,7 +47,7 @@ test('a link is mailed, kept only as a digest, and listed with its host', async 
 test('a link ends by revoking, by its uses or by time; then it cannot be revoked', async () => {
   const { service, guests, issue, find } = await start();
   const [revoked, used, old] = [await issue(), await issue({ maxUses: 1 }), await issue()];
-  await guests.revoke(revoked.id);
+  expect(await guests.revoke(revoked.id)).toEqual(await guests.revoke(revoked.id));
   await service.store.transaction(() => guestLinksOf(service).update(used.id, { useCount: 1 }));
   await service.clock.advance(2 * HOUR_MS);
   const ended = await Promise.all([revoked, used, old].map(({ id }) => find(id)));

@@ -99,7 +99,11 @@ function departmentList(company: CompanyContext): Department[] {
 }
 
 function nextEmployeeNumber(company: CompanyContext): string {
-  return `E-${String(profilesOf(company).count() + 1).padStart(4, '0')}`;
+  // Not their count: somebody who came with a placement has a profile, but no number yet.
+  const taken = profilesOf(company)
+    .all()
+    .map(({ employeeNumber }) => Number(employeeNumber?.slice(2) ?? 0));
+  return `E-${String(Math.max(0, ...taken) + 1).padStart(4, '0')}`;
 }
 
 function checkReferences(company: CompanyContext, userId: string | null, unitId: string | null) {

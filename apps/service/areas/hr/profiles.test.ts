@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { profilesOf } from '#service/areas/hr/staff.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
@@ -35,6 +36,26 @@ test('a profile keeps its private fields from colleagues, and makes no reporting
   const [seenByColleague] = (await employee('GET company/hr/people')()).people;
   const hidden = { employment_type: null, started_on: null, employee_number: null };
   expect(seenByColleague).toMatchObject({ ...shared, ...hidden });
+});
+
+test('two people who joined without an employee number get two', async () => {
+  const { as, service } = await startHrService(MONDAY);
+  const hr = await as('hr');
+  const joined = [samplePerson('newcomer'), samplePerson('restricted')];
+  for (const { accountId, memberId } of joined) {
+    const { version } = profilesOf(service).update(accountId, { employeeNumber: null });
+    const nowhere = { departmentId: null, managerUserId: null, workLocation: '' };
+    const job = {
+      version,
+      jobTitle: 'Visualiser',
+      employmentType: 'full_time',
+      ...nowhere,
+    } as const;
+    await hr('PATCH company/hr/people/:id')(memberId, job);
+  }
+  const { people } = await hr('GET company/hr/people')();
+  const numbers = people.map(({ employee_number }) => employee_number);
+  expect(new Set(numbers).size).toBe(people.length);
 });
 
 test('a department sits not inside itself, and stays while people are in it', async () => {

@@ -68,5 +68,3 @@ function managed(caller: MemberContext, id: string, ...allowed: InvitationStatus
   demandStatus(caller, invitation, ...allowed);
   return invitation;
 }
-
-/** Removed ones too. */
