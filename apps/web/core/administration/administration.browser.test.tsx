@@ -106,6 +106,13 @@ test('the hub lists four pages of a section, and leads to a service’s own sett
   expect(link('Roles').query()).toBeNull();
 });
 
+test('who manages people alone finds the way to those pages', async () => {
+  await open('admin', ['people.admin']);
+  const hub = page.getByRole('region', { name: 'All settings' });
+  await expect.element(hub.getByRole('link', { name: 'Invitations' })).toBeVisible();
+  expect(document.querySelector('[data-state="not-permitted"]')).toBeNull();
+});
+
 test('a closed section sums up its news, the open one marks its page', async () => {
   await open('admin/visitors/events/e1');
   await expect.element(link('Events')).toHaveAttribute('aria-current', 'page');

@@ -17,30 +17,39 @@ import './overview.css';
 
 export function AdminOverviewPage() {
   const { ta } = useConsoleText();
+  const { permissions } = useWorkspace().membership;
+  return (
+    // No registered path: who only manages people has no overview, but still needs the hub.
+    <AdminPageFrame path="overview" title={ta('secOverview')}>
+      {permissions.includes('company.admin.read') && <Overview />}
+      <AdminHub />
+    </AdminPageFrame>
+  );
+}
+
+function Overview() {
+  const { ta } = useConsoleText();
   const { organizationId, membership } = useWorkspace();
   const overview = useResource(() => productApi.admin(organizationId).overview(), [organizationId]);
   const checks = useSetupChecks(organizationId, membership.permissions.includes('people.admin'));
   const base = adminBasePath(organizationId);
   return (
-    <AdminPageFrame path="" title={ta('secOverview')}>
-      <ResourceView resource={overview} keep>
-        {(loaded) => (
-          <>
-            <Figures {...loaded} base={base} />
-            {loaded.now.presenceSource === 'unavailable' && (
-              <p className="app-note">{ta('presenceUnavailable')}</p>
-            )}
-            <div className="app-halves ad-overview">
-              <SetupCard items={setupItems(loaded, checks.data ?? {})} base={base} />
-              <AttentionCard points={loaded.attention} base={base} />
-              <TodayCard {...loaded.today} />
-              <OfficesCard {...loaded.workspace} />
-            </div>
-          </>
-        )}
-      </ResourceView>
-      <AdminHub />
-    </AdminPageFrame>
+    <ResourceView resource={overview} keep>
+      {(loaded) => (
+        <>
+          <Figures {...loaded} base={base} />
+          {loaded.now.presenceSource === 'unavailable' && (
+            <p className="app-note">{ta('presenceUnavailable')}</p>
+          )}
+          <div className="app-halves ad-overview">
+            <SetupCard items={setupItems(loaded, checks.data ?? {})} base={base} />
+            <AttentionCard points={loaded.attention} base={base} />
+            <TodayCard {...loaded.today} />
+            <OfficesCard {...loaded.workspace} />
+          </div>
+        </>
+      )}
+    </ResourceView>
   );
 }
 
