@@ -133,6 +133,15 @@ test('a guest link is never issued with a mistyped limit, nor with rights that t
   ]);
 });
 
+test('who manages guests but may not invite any is shown the links, to revoke them', async () => {
+  const page = await newVisitor({ as: 'hr' });
+  await page.goto(url('/app/sample/admin/access/guest-policies'));
+  const link = page.getByRole('listitem').filter({ hasText: 'Jonas Weber' });
+  await button(link, 'Revoke').click();
+  await link.getByText('Revoked').waitFor();
+  expect(await button(page, 'Create guest link').count()).toBe(0);
+});
+
 test('the administration changes a role, deactivates a member and revokes an invitation', async () => {
   const page = await newVisitor({ as: 'admin' });
   await page.goto(url(`${ADMIN}/members`));

@@ -81,13 +81,16 @@ export function LinksByWorld({ worlds }: { worlds: readonly WorldRow[] }) {
 
 function GuestLinkList({ worldId }: { worldId: string }) {
   const { s } = useSettingsText();
-  const { organizationId } = useWorkspace();
+  const { organizationId, membership } = useWorkspace();
   const guests = productApi.guests(organizationId);
   const links = useResource(() => guests.list(worldId), [organizationId, worldId]);
   const { run, busy, error } = useWorkRunner(links.reload);
   return (
     <div className="st-parts">
-      <GuestLinkForm worldId={worldId} onIssued={links.reload} />
+      {/* Who manages guests may see and revoke the links without inviting anybody. */}
+      {membership.permissions.includes('world.invite') && (
+        <GuestLinkForm worldId={worldId} onIssued={links.reload} />
+      )}
       <div className="st-stack">
         <InlineError error={error} />
         <ResourceView resource={links} keep>
