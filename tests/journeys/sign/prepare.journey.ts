@@ -74,7 +74,7 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
     await reloaded;
   }
   await goTo(page, 'Review');
-  await page.getByText('No signature field yet for ann.').waitFor();
+  await page.getByText(/^No signature field yet for .ann.\.$/).waitFor();
   expect(await button(page, 'Send').isDisabled()).toBe(true);
 
   await button(page.locator('.sign-wizard-foot'), 'Back').click();
