@@ -44,7 +44,7 @@ export function WebhookEntry({ webhook, onWish, children }: WebhookEntryProps) {
       <div className="sign-entry-head">
         <Webhook />
         <ListEntry title={url} note={<bdi>{description || '—'}</bdi>} />
-        <Chip tone={enabled ? 'success' : 'muted'}>{t(enabled ? 'whEnabled' : 'pause')}</Chip>
+        <Chip tone={enabled ? 'success' : 'muted'}>{t(enabled ? 'whEnabled' : 'ls_paused')}</Chip>
         <OverflowMenu label={url} items={items} />
       </div>
       <div className="sign-line">
