@@ -17,6 +17,7 @@ import {
   ticketsOf,
 } from './desk-records.ts';
 import { announceChange } from './desk-stream.ts';
+import { isThere } from './holders.ts';
 import { assignAutomatically } from './routing/assignment.ts';
 import { placeConversation } from './routing/placement.ts';
 import { channelsOf, type StoredChannel } from './setup-records.ts';
@@ -147,12 +148,15 @@ export function conversationFor(
     readCounts,
     mentionedIds,
     snoozedUntil,
+    aiState,
     ...shown
   } = stored;
+  const isAiAway = aiState === 'active' && !isThere(reader, stored.assignee);
   const { displayName, company } = identitiesOf(reader).get(identityId);
   const { number, priority, sla } = ticketsOf(reader).get(ticketId);
   return {
     ...shown,
+    aiState: isAiAway ? 'paused' : aiState,
     customer: { identityId, name: displayName, avatarUrl: null, company },
     ticket: { id: ticketId, number, priority, slaState: sla.state },
     queue: queueId ? { id: queueId } : null,

@@ -4,6 +4,7 @@ import { membersOf, saveMember } from '#service/directory/members.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { conversationFor } from './conversations.ts';
 import { receiveMessage } from './customer/customer-messages.ts';
 import { conversationsOf, messagesOf, ticketsOf } from './desk-records.ts';
 import { supportId } from './sample/sample-setup.ts';
@@ -45,6 +46,8 @@ test('a customer who writes again is not answered by an AI Employee that was pau
   const { service, write, conversation, change } = await start();
   await change({ assignee: NOOR, status: 'resolved' });
   aiEmployeesOf(service).update(NOOR.id, { employmentStatus: 'paused' });
+  const reader = { ...service, account: { id: samplePerson('owner').accountId } };
+  expect(conversationFor(reader, conversation()).aiState).toBe('paused');
   const { conversationId } = await write('And on Fridays?');
   await service.clock.advance(5000);
   expect(conversation()).toMatchObject({ assignee: null, aiState: 'handed_off', status: 'open' });

@@ -36,14 +36,14 @@ export function renewPlace(
   const isQueueGone = ticket.queueId !== null && queuesOf(desk).get(ticket.queueId).archived;
   const renewed = changeTicket(desk, ticket, {
     queueId: isQueueGone ? fallbackFor(desk, { channelId }).queueId : ticket.queueId,
-    assignee: ticket.assignee && isThere(desk, ticket.assignee) ? ticket.assignee : null,
+    assignee: isThere(desk, ticket.assignee) ? ticket.assignee : null,
   });
   if (renewed !== ticket && !renewed.assignee) assignAutomatically(desk, id);
 }
 
 /** Members leave or lose the right, and AI Employees are paused or off duty. */
-function isThere(company: CompanyContext, { id, userId }: SupportHandler): boolean {
-  if (userId) return mayOpenDesk(company, userId);
-  const employee = id ? aiEmployeesOf(company).find(id) : undefined;
+export function isThere(company: CompanyContext, holder: SupportHandler | null): boolean {
+  if (holder?.userId) return mayOpenDesk(company, holder.userId);
+  const employee = holder?.id ? aiEmployeesOf(company).find(holder.id) : undefined;
   return employee !== undefined && presenceOf(company, employee).status === 'online';
 }
