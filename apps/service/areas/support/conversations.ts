@@ -42,6 +42,8 @@ export interface ConversationStart {
   /** The first message, which the caller then adds. */
   text: string;
   subject?: string;
+  /** An agent writes first, and has it: no other is to be looked for. */
+  isTaken?: boolean;
 }
 
 type NewMessage = Pick<StoredMessage, 'body'> &
@@ -89,7 +91,7 @@ export function startConversation(desk: DeskContext, start: ConversationStart): 
   });
   if (isRouted)
     recordEvent({ ...desk, author: THE_SYSTEM }, ticket.id, 'routed', { queueId: ticket.queueId });
-  if (!desk.isReplay) assignAutomatically(desk, id);
+  if (!desk.isReplay && !start.isTaken) assignAutomatically(desk, id);
   return conversationsOf(desk).get(id);
 }
 

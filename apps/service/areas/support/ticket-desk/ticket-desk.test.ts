@@ -5,8 +5,9 @@ import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import type { WebsiteVisitorCalls } from '#contracts/support/visitor-calls.ts';
 import { localDay, percentile } from '#service/areas/support/analytics/figures.ts';
 import { visitorArrives, visitorLeaves } from '#service/areas/support/customer/customer-visits.ts';
-import { messagesOf } from '#service/areas/support/desk-records.ts';
+import { conversationsOf, messagesOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { queuesOf } from '#service/areas/support/setup-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
@@ -88,7 +89,10 @@ test('one agent greets a visitor, once, and only while they are there', async ()
   const id = (await service.store.transaction(() => visitorArrives(service, arrival)))?.id ?? '';
   const greet = (who: typeof agent, clientId: string) =>
     who('POST support/visitors/:id/message')(id, { body: 'Hello', clientId });
+  queuesOf(service).update(supportId('queue general'), { routingMode: 'least_busy' });
   const { conversationId } = await greet(agent, 'first');
+  // Not dealt to the AI Employee first, and taken from it.
+  expect(conversationsOf(service).get(conversationId).aiState).toBeNull();
   await refused(greet(owner, 'second'), 'VISITOR_IN_CONVERSATION');
   await service.store.transaction(() => visitorLeaves(service, id));
   expect(await greet(agent, 'first')).toEqual({ conversationId });

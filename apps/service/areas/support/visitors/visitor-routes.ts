@@ -84,7 +84,8 @@ function greet(
   if (holderId && holderId !== agent.account.id)
     throw conflict('VISITOR_IN_CONVERSATION', 'A colleague is talking to this visitor.');
 
-  const { id, ticketId } = known ?? startConversation(agent, { channel, identity, text });
+  const { id, ticketId } =
+    known ?? startConversation(agent, { channel, identity, text, isTaken: true });
   const assignee = asHandler(agent.account);
   changeTicket(agent, ticketsOf(agent).get(ticketId), { assignee }, { source: 'take' });
   addMessage(agent, id, message);
