@@ -86,6 +86,18 @@ test('a deletion beyond the newest page shows; a thread’s reply stays in its t
   expect(engine.bodies()).not.toContain('Aside');
 });
 
+test('whoever jumps to a reply finds it in its thread, however old that is', async () => {
+  const { service, sarah, id } = await startChatGroup();
+  const root = await sarah.say(id, 'Which tiles?');
+  for (const body of numbered(21)) await sarah.say(id, body);
+  const reply = await sarah.say(id, 'The green ones', { threadRootId: root.id });
+  const engine = await (await openChatPage(service, 'employee')).startEngine();
+  expect(await engine.jumpTo(id, reply.id)).toBe(root.id);
+  expect(engine.state().threadRoot?.id).toBe(root.id);
+  await expect.poll(() => engine.state().threadMessages).toMatchObject([{ id: reply.id }]);
+  expect(engine.bodies()[0]).toBe('Which tiles?');
+});
+
 test('a chat that is archived for everyone closes with a word, except for whoever archived it', async () => {
   const { service, sarah, id } = await startChatGroup();
   const engine = await (await openChatPage(service, 'employee')).startEngine('stream');

@@ -122,6 +122,10 @@ export interface ChatOperations {
   dropUpload(id: string): void;
 
   loadEarlier(): Promise<void>;
+  /**
+   * Gives the id of the message to show. For a reply that stays in its thread that is the root,
+   * and the thread opens.
+   */
   jumpTo(conversationId: string, messageId: string): Promise<string>;
   openThread(message: ChatMessage): void;
   closeThread(): void;

@@ -24,7 +24,11 @@ export function readingOperations(chat: Conversations) {
     async jumpTo(conversationId, messageId) {
       if (!session.isOpen(conversationId)) await open(conversationId);
       await timeline.loadAround(conversationId, messageId);
-      return messageId;
+      if (timeline.holds(messageId)) return messageId;
+      const { items } = await session.api.messages(conversationId, { around: messageId, limit: 1 });
+      const [root] = items;
+      if (root && session.isOpen(conversationId)) thread.open(root);
+      return root?.id ?? messageId;
     },
   } satisfies Partial<ChatOperations>;
 }

@@ -53,6 +53,10 @@ export class Timeline {
     return this.#visit?.id === id ? this.#session.state.messages : (this.#unsent.get(id) ?? []);
   }
 
+  holds(messageId: string): boolean {
+    return this.#visit !== null && this.#session.state.messages.some(({ id }) => id === messageId);
+  }
+
   change(id: string, change: (held: readonly ChatMessage[]) => readonly ChatMessage[]): void {
     const messages = change(this.messagesOf(id));
     if (this.#visit?.id === id) this.#session.set({ messages });
@@ -65,7 +69,7 @@ export class Timeline {
 
   /** Adds nothing: a reply that stays in its thread does not belong here. */
   update(message: ChatMessage): void {
-    if (this.#holds(message.id)) this.merge(message.conversationId, [message]);
+    if (this.holds(message.id)) this.merge(message.conversationId, [message]);
   }
 
   /** `changedId` names a message that may lie beyond the newest page. */
@@ -73,7 +77,7 @@ export class Timeline {
     const visit = this.#visit;
     if (!visit) return;
     const newest = await this.#loadNewest(visit);
-    if (!changedId || !this.#holds(changedId) || newest.some(({ id }) => id === changedId)) return;
+    if (!changedId || !this.holds(changedId) || newest.some(({ id }) => id === changedId)) return;
     const { items } = await this.#session.api.messages(visit.id, { around: changedId, limit: 1 });
     for (const message of items) this.update(message);
   }
@@ -138,10 +142,6 @@ export class Timeline {
       nextCursor = missed.length < earlier.items.length ? null : earlier.nextCursor;
     }
     return { items, nextCursor };
-  }
-
-  #holds(messageId: string): boolean {
-    return this.#visit !== null && this.#session.state.messages.some(({ id }) => id === messageId);
   }
 }
 

@@ -26,8 +26,8 @@ export function useMessageJump(
 
   async function jump(messageId: string): Promise<void> {
     if (show(messageId) || !engine.selectedId) return;
-    await quietly(engine.jumpTo(engine.selectedId, messageId));
-    setTimeout(() => show(messageId), SECOND_TRY_MS);
+    const loaded = engine.jumpTo(engine.selectedId, messageId);
+    await quietly(loaded.then((shownId) => setTimeout(() => show(shownId), SECOND_TRY_MS)));
   }
 
   const jumpToTarget = useEffectEvent(jump);
