@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { Conversation, LastMessageSummary } from '#contracts/communications/chat.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import {
+  canBeCalled,
   conversationTitle,
   dayLabel,
   directionOf,
@@ -91,4 +92,14 @@ test('a call in a chat of hundreds invites as many as a meeting takes', () => {
   const huddle = huddleOf(room('all', { participants }), 'member 0');
   const { invitees } = MeetingInput.parse(huddle);
   expect([invitees.length, invitees[0]]).toEqual([100, 'member 1']);
+});
+
+test.each([
+  ['direct', 'omar', true],
+  ['direct', undefined, false],
+  ['group', undefined, true],
+] as const)('a %s chat with %s can be called: %s', (kind, userId, expected) => {
+  const me = { userId: 'me', personId: 'me', name: 'Lena' };
+  const other = { userId, personId: 'other', name: 'Other' };
+  expect(canBeCalled(room('a', { kind, participants: [me, other] }), 'me')).toBe(expected);
 });

@@ -35,6 +35,11 @@ export function otherParticipant(
   return participants.find((person) => person.userId !== userId) ?? participants[0];
 }
 
+/** Visitors have no way to answer a call. */
+export function canBeCalled({ kind, participants }: Conversation, ownId: string): boolean {
+  return kind !== 'direct' || participants.some(({ userId }) => userId && userId !== ownId);
+}
+
 /** The quick meeting of a group or channel. */
 export function huddleOf(conversation: Conversation, ownId: string): MeetingInput {
   const ids = conversation.participants.flatMap(({ userId }) => userId ?? []);

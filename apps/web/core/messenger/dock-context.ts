@@ -29,8 +29,10 @@ export interface MessengerDockInputs {
 }
 
 export interface MessengerDockContext
-  extends Pick<MessengerDockInputs, 'org' | 'userId' | 'canCall' | 'canExport'> {
+  extends Pick<MessengerDockInputs, 'org' | 'userId' | 'canExport'> {
   engine: ChatEngine;
+  /** In the open conversation. */
+  canCall: boolean;
   dock: DockState;
   openDock(conversationId?: string): void;
   closeDock(): void;

@@ -1,5 +1,6 @@
 import { use, useEffect, useLayoutEffect, useState } from 'react';
 import { useChatEngine } from '#communications/chat/use-chat-engine.ts';
+import { canBeCalled } from '#communications/messenger/conversation-rules.ts';
 import { announcementOf, isViewing } from '#communications/messenger/signals/announce-rules.ts';
 import { ChatToast } from '#communications/messenger/signals/chat-toast.tsx';
 import {
@@ -25,7 +26,7 @@ const TOAST_MS = 6000;
 
 /** Owns the chat engine of its host, announces new messages, and fills `useMessengerDock`. */
 export function MessengerDockProvider(inputs: MessengerDockInputs) {
-  const { org, userId, canCall, canExport, surface = 'dashboard', liveSocket } = inputs;
+  const { org, userId, canExport, surface = 'dashboard', liveSocket } = inputs;
   const [dock, setDock] = useState<DockState>({ open: false, view: 'list' });
   const [pageActive, setPageActive] = useState(false);
   const [statusOpen, setStatusOpen] = useState(false);
@@ -35,6 +36,8 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
   const closeDock = () => setDock((before) => ({ ...before, open: false }));
   const setDockView = (view: DockView) => setDock({ open: true, view });
   const call = useConversationCall(engine, inputs, closeDock);
+  const canCall =
+    inputs.canCall && engine.selected !== null && canBeCalled(engine.selected, userId);
 
   const { setViewing } = engine;
   const isLooking = isViewing({ dock, pageActive });
