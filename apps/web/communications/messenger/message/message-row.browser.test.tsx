@@ -65,6 +65,17 @@ test('the keyboard reaches reactions, picker and menu', async () => {
   expect(engine.save).toHaveBeenCalledWith(message, null);
 });
 
+test('two quick answers to a poll both count', async () => {
+  const options = ['Marble', 'Slate'].map((text) => ({ text, votes: 0, mine: false, voters: [] }));
+  const poll = { question: 'Which?', options, multiple: true, anonymous: false, voters: 0 };
+  const message = messageWith({ body: '', poll });
+  engine.vote.mockReturnValue(new Promise(() => {}));
+  await render(<Thread message={message} />);
+  await page.getByRole('button', { name: 'Marble' }).click();
+  await page.getByRole('button', { name: 'Slate' }).click();
+  expect(engine.vote).toHaveBeenLastCalledWith(message, [0, 1]);
+});
+
 test('five pictures take four tiles; an SVG is a download, and no name is turned round', async () => {
   const pictures = ['1', '2', '3', '4', '5'].map((name) => fileWith(name));
   const drawing = fileWith('plan\u202egnp.svg', { mimeType: 'image/svg+xml' });

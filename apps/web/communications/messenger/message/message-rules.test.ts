@@ -19,9 +19,7 @@ test.each([
   [true, 0, [1, 0]],
   [true, 1, []],
 ])('with option 1 chosen and several answers %s, pressing %i', (multiple, pressed, choice) => {
-  const options = [false, true].map((mine) => ({ text: '', votes: 0, voters: [], mine }));
-  const poll = { question: '', options, multiple, anonymous: false, voters: 1 };
-  expect(choiceAfter(poll, pressed)).toEqual(choice);
+  expect(choiceAfter([1], pressed, { multiple })).toEqual(choice);
 });
 
 test('sizes round half up, and are never nothing', () => {

@@ -24,8 +24,11 @@ export function allowedChanges(
 }
 
 /** The member's options once `pressed` was pressed. */
-export function choiceAfter({ options, multiple }: MessagePoll, pressed: number): number[] {
-  const chosen = options.flatMap(({ mine }, index) => (mine ? [index] : []));
+export function choiceAfter(
+  chosen: readonly number[],
+  pressed: number,
+  { multiple }: Pick<MessagePoll, 'multiple'>,
+): readonly number[] {
   if (!multiple) return chosen[0] === pressed ? [] : [pressed];
   return chosen.includes(pressed) ? chosen.filter((one) => one !== pressed) : [...chosen, pressed];
 }

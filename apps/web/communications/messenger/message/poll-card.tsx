@@ -1,13 +1,19 @@
 import { Check } from 'lucide-react';
+import { useState } from 'react';
 import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import type { MessagePoll } from '#contracts/communications/chat.ts';
 import { choiceAfter } from './message-rules.ts';
 import type { MessageProps } from './row-context.ts';
 import './poll-card.css';
 
-export function PollCard({ message, context }: MessageProps) {
+export function PollCard(props: MessageProps) {
+  const { poll } = props.message;
+  return poll && <Poll {...props} poll={poll} />;
+}
+
+function Poll({ message, context, poll }: MessageProps & { poll: MessagePoll }) {
   const t = useMessengerText();
-  const { poll } = message;
-  if (!poll) return null;
+  const { chosen, press } = useChoice(poll, (options) => context.engine.vote(message, options));
   const total = Math.max(
     1,
     poll.options.reduce((sum, { votes }) => sum + votes, 0),
@@ -27,21 +33,21 @@ export function PollCard({ message, context }: MessageProps) {
           {poll.anonymous && ` · ${t('pollAnonymous')}`}
         </small>
       </div>
-      {poll.options.map(({ text, votes, mine, voters }, index) => (
+      {poll.options.map(({ text, votes, voters }, index) => (
         <button
           key={index}
           type="button"
           className="app-chat-poll-option"
-          aria-pressed={mine}
+          aria-pressed={chosen.includes(index)}
           data-tip={joinNames(voters) || undefined}
-          onClick={() => context.engine.vote(message, choiceAfter(poll, index))}
+          onClick={() => press(index)}
         >
           <span
             className="app-chat-poll-bar"
             style={{ width: `${Math.round((votes / total) * 100)}%` }}
           />
           <span className="app-chat-poll-text">
-            {mine && <Check />}
+            {chosen.includes(index) && <Check />}
             <bdi>{text}</bdi>
           </span>
           <span className="app-chat-poll-count">{votes}</span>
@@ -50,4 +56,18 @@ export function PollCard({ message, context }: MessageProps) {
       <small className="app-note">{t('pollVoters', { n: poll.voters })}</small>
     </fieldset>
   );
+}
+
+/** A second answer adds to the first, also while the service has not confirmed that one. */
+function useChoice(poll: MessagePoll, vote: (options: number[]) => Promise<unknown>) {
+  const [unconfirmed, setUnconfirmed] = useState<readonly number[] | null>(null);
+  const chosen = unconfirmed ?? poll.options.flatMap(({ mine }, index) => (mine ? [index] : []));
+
+  async function press(index: number): Promise<void> {
+    const wanted = choiceAfter(chosen, index, poll);
+    setUnconfirmed(wanted);
+    await vote([...wanted]);
+    setUnconfirmed((latest) => (latest === wanted ? null : latest));
+  }
+  return { chosen, press };
 }

@@ -74,6 +74,7 @@ export function notingEngine(pendingFiles: ChatAttachment[] = []) {
     replyInThread: run(),
     react: run(),
     save: run(),
+    vote: run(),
   };
   return vi.mocked(engine as ChatEngine);
 }
