@@ -102,13 +102,13 @@ function FileMark({ file }: { file: ChatAttachment }) {
   return file.voice ? <Mic /> : <FileText />;
 }
 
-export function AlertBar({ composer: { alert, dismissAlert } }: BarProps) {
+export function AlertBar({ composer: { alert, setAlert } }: BarProps) {
   const t = useMessengerText();
   if (!alert) return null;
   return (
     <div className="app-chat-alert" role="alert" data-tone="muted">
       <span>{alert}</span>
-      <IconButton size="sm" label={t('cancel')} icon={<X />} onClick={dismissAlert} />
+      <IconButton size="sm" label={t('cancel')} icon={<X />} onClick={() => setAlert(null)} />
     </div>
   );
 }

@@ -23,11 +23,17 @@ export function ComposerInput({ composer }: { composer: Composer }) {
     event.preventDefault();
   }
 
-  function onPaste(event: ClipboardEvent) {
-    const files = [...event.clipboardData.files];
-    if (thread || files.length === 0) return;
-    event.preventDefault();
-    void composer.upload(files);
+  function onPaste(event: ClipboardEvent<HTMLTextAreaElement>) {
+    const { clipboardData, currentTarget } = event;
+    const files = [...clipboardData.files];
+    if (files.length > 0 && !thread) {
+      event.preventDefault();
+      return composer.upload(files);
+    }
+    const { selectionStart, selectionEnd } = currentTarget;
+    const kept = draft.text.length - (selectionEnd - selectionStart);
+    const isCut = kept + clipboardData.getData('text').length > CHAT_LIMITS.body;
+    if (isCut) composer.setAlert(t('textCut', { n: CHAT_LIMITS.body }));
   }
 
   return (

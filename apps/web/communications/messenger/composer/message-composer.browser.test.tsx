@@ -34,6 +34,10 @@ async function chooseInMenu(name: string) {
 function paste(...files: [name: string, size: number][]) {
   const clipboardData = new DataTransfer();
   for (const [name, size] of files) clipboardData.items.add(new File([new Uint8Array(size)], name));
+  pasteData(clipboardData);
+}
+
+function pasteData(clipboardData: DataTransfer) {
   field()
     .element()
     .dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
@@ -101,6 +105,17 @@ test('no more files are taken than a message can hold', async () => {
   paste(...Array.from({ length: 11 }, (_, index): [string, number] => [`${index}`, 1]));
   await expect.element(page.getByRole('alert')).toHaveTextContent('at most 10 files');
   expect(engine.attach).toHaveBeenCalledTimes(10);
+});
+
+test('a pasted text that a message cannot hold is not cut without a word', async () => {
+  await showComposer();
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text', 'x'.repeat(CHAT_LIMITS.body));
+  pasteData(clipboardData);
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+  await userEvent.keyboard('a');
+  pasteData(clipboardData);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('holds 8,000 characters');
 });
 
 test('a reply in a thread that fails is given back', async () => {

@@ -95,7 +95,7 @@ export function useComposer(props: MessageComposerProps) {
     alsoInChannel,
     setAlsoInChannel,
     alert,
-    dismissAlert: () => setAlert(null),
+    setAlert,
     pick: (person: MentionedPerson) => setPicked([...picked, person]),
     send,
     schedule,

@@ -49,6 +49,10 @@ export const MESSAGE_WORDS = {
   fileTooBig: ['{name} is larger than 100 MB.', 'حجم {name} أكبر من 100 ميغابايت.'],
   uploadFailed: ['The file could not be uploaded.', 'تعذّر رفع الملف.'],
   tooManyFiles: ['A message holds at most {n} files.', 'تتسع الرسالة لـ {n} ملفات على الأكثر.'],
+  textCut: [
+    'A message holds {n} characters. The end of what you pasted was left out.',
+    'تتسع الرسالة لـ {n} حرف، فحُذفت نهاية النص الذي لصقته.',
+  ],
   scheduledFor: ['Scheduled for {time}.', 'جُدولت للإرسال في {time}.'],
   sendLater: ['Send later', 'الإرسال لاحقًا'],
   customTime: ['Pick a time…', 'اختر وقتًا…'],
