@@ -27,7 +27,7 @@ type ChatStatus = 'loading' | 'ready' | 'error' | 'unavailable';
 export interface ChatEngineOptions {
   org: string;
   userId: string;
-  /** For each conversation with a new message from somebody else. */
+  /** For each new message from somebody else, as far as the member wants to hear of them. */
   onIncoming?(conversation: Conversation): void;
   surface?: ChatSurface;
   /** The office's live channel is up, and carries the chat's events. */

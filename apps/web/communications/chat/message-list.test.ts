@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
+import { TEAM } from '#communications/messenger/testing/chat-fixtures.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import {
   addPendingMessage,
   attachmentDownloadUrl,
+  isNewsFor,
   markMessageFailed,
   mergeMessages,
   unreadTotal,
@@ -67,3 +69,17 @@ test('an id stays one segment of the download address', () => {
     '/conversations/c/attachments/..%2Ff/download',
   );
 });
+
+test.each([
+  ['all', 'Hello', true],
+  ['none', '@Lena Brandt @everyone', false],
+  ['mentions', 'Hello all, mail@all.test', false],
+  ['mentions', '@Lena Brandt, look', true],
+  ['mentions', 'to @الكل: lunch', true],
+] as const)(
+  'who wants to hear of %s in a chat is told of "%s": %s',
+  (notifyLevel, body, expected) => {
+    const lastMessage = { id: 'm', body, sentAt: '', name: 'Omar', mine: false };
+    expect(isNewsFor('me', { ...TEAM, notifyLevel, lastMessage })).toBe(expected);
+  },
+);

@@ -6,6 +6,8 @@ import type {
 } from '#contracts/communications/chat.ts';
 import { encoded } from '#core/service/api-paths.ts';
 
+const FOR_EVERYONE = /(?<![\p{L}\p{N}])@(?:everyone|all|here|الكل)(?![\p{L}\p{N}])/iu;
+
 type MayBeLeftOut = 'attachments' | 'reactions' | 'replyTo' | 'editedAt' | 'deletedAt';
 
 export type ArrivingMessage = Omit<ChatMessage, MayBeLeftOut> &
@@ -103,6 +105,17 @@ export function unreadTotal(list: readonly Conversation[]): number {
   return list
     .filter(({ mutedUntil, archivedAt }) => !mutedUntil && !archivedAt)
     .reduce((total, { unreadCount }) => total + unreadCount, 0);
+}
+
+/** By what the member chose for its notifications. */
+export function isNewsFor(
+  userId: string,
+  { notifyLevel, participants, lastMessage }: Conversation,
+): boolean {
+  if (notifyLevel !== 'mentions') return notifyLevel === 'all';
+  const text = lastMessage?.body ?? '';
+  const self = participants.find((person) => person.userId === userId);
+  return FOR_EVERYONE.test(text) || (self !== undefined && text.includes(`@${self.name}`));
 }
 
 export function attachmentDownloadUrl(org: string, conversationId: string, fileId: string): string {

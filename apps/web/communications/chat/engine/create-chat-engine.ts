@@ -1,4 +1,5 @@
 import type { ChatOperations } from '#communications/chat/chat-engine.ts';
+import { isNewsFor } from '#communications/chat/message-list.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { poll } from '#core/async/poll.ts';
 import { notifyNewChatMessage } from '#core/desktop/chat-notifications.ts';
@@ -18,6 +19,7 @@ export function createChatEngine(
 ) {
   const session = new ChatSession(identity);
   const chat = new Conversations(session, (conversation) => {
+    if (!isNewsFor(identity.userId, conversation)) return;
     onIncoming(conversation);
     notifyNewChatMessage(conversation);
   });
