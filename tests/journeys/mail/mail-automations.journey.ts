@@ -110,3 +110,22 @@ test('a list that a colleague changed meanwhile is shown as it is now', async ()
   await button(page, 'Save').click();
   await page.getByRole('heading', { name: 'Guests of honour' }).waitFor();
 });
+
+test('a sign-up form says that it was saved, or that a colleague has changed it', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const colleague = await newVisitor({ as: 'admin' });
+  for (const [member, message] of [
+    [page, 'Thank you!'],
+    [colleague, 'See you soon.'],
+  ] as const) {
+    await member.goto(url(`${MAIL}/forms`));
+    await member.getByRole('link', { name: 'Workshop waiting list' }).click();
+    await member.getByLabel('Success message').fill(message);
+  }
+  await button(colleague, 'Save').click();
+  await colleague.getByText('Saved', { exact: true }).waitFor();
+  await button(page, 'Save').click();
+  await page.getByRole('alert').getByText('Someone else changed this').waitFor();
+  const shown = () => page.getByLabel('Success message').inputValue();
+  await expect.poll(shown).toBe('See you soon.');
+});

@@ -4,22 +4,30 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
+import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { SignupFormEditor } from './editor/signup-form-editor.tsx';
 import { useSignupFormText } from './form-texts.ts';
 import { useFormsApi } from './forms-api.ts';
+
+export function NewSignupForm() {
+  return <SignupFormEditor saving={useMailAction()} />;
+}
 
 export function SignupFormLoader() {
   const { id } = useParams();
   const { t } = useSignupFormText();
   const api = useFormsApi();
   const forms = useResource(() => api.forms(), [api, id]);
+  const saving = useMailAction({ onConflict: forms.reload });
   return (
     <ResourceView resource={forms} keep>
       {({ items }) => {
         const form = items.find((one) => one.id === id);
         if (form) {
           const key = `${form.id}:${form.version}`;
-          return <SignupFormEditor key={key} form={form} onChanged={forms.reload} />;
+          return (
+            <SignupFormEditor key={key} form={form} saving={saving} onChanged={forms.reload} />
+          );
         }
         return (
           <MailPage title={t('navForms')} actions={<MailBackLink to="forms" />}>

@@ -11,7 +11,7 @@ import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
+import type { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { ConfirmationFields } from './confirmation-fields.tsx';
 import { formValues, trimmedValues } from './form-rules.ts';
@@ -24,19 +24,19 @@ import '#mail/audience/audience.css';
 interface SignupFormEditorProps {
   /** Without it a new form is made. */
   form?: SignupForm;
+  /** Held by the page: a stored form's editor starts afresh after each save and each conflict. */
+  saving: ReturnType<typeof useMailAction>;
   onChanged?(): void;
 }
 
-export function SignupFormEditor({ form, onChanged }: SignupFormEditorProps) {
+export function SignupFormEditor({ form, saving, onChanged }: SignupFormEditorProps) {
   const { t, language } = useSignupFormText();
   const api = useFormsApi();
   const maySave = useMay()(form ? 'marketing.update' : 'marketing.create');
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const { once } = useRetryKeys();
-  const { run, busy, error, notice } = useMailAction({
-    ...(onChanged && { onConflict: onChanged }),
-  });
+  const { run, busy, error, notice } = saving;
   const [values, setValues] = useState(() => formValues(form, language));
   const change = (changes: Partial<typeof values>) => setValues({ ...values, ...changes });
 
