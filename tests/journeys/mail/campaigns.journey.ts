@@ -23,7 +23,10 @@ async function prepareCampaign(page: Page, name: string, subject: string): Promi
   await button(page, 'Create').click();
   await page.getByText('Missing before sending: Recipients, Sender, Subject, Design').waitFor();
 
-  await button(page, 'Add: Recipients').click();
+  // The check stands below the rows, and leads up to the one that it is about.
+  const check = page.getByRole('listitem').filter({ hasText: 'At least one eligible recipient' });
+  await button(check, 'Fix this').click();
+  await page.getByRole('heading', { name: 'Recipients' }).and(page.locator(':focus')).waitFor();
   const lists = page.getByRole('group', { name: /^Include lists/ });
   await lists.getByRole('checkbox', { name: /^Newsletter/ }).click();
   await button(page, 'Preview audience').click();

@@ -34,8 +34,8 @@ const FIXES: Partial<Record<PreSendCheckKey, Fix>> = {
 interface PreSendCheckListProps {
   result: PreSendResult;
   campaignId: string;
-  /** Opens the row that edits this step. */
-  onStep(step: number): void;
+  /** Opens the row that edits this step, for members who may edit. */
+  onStep: ((step: number) => void) | undefined;
 }
 
 /** What fails comes first, each with a way to mend it. What passes is folded away. */
@@ -93,6 +93,7 @@ function FixAction({ fix, campaignId, onStep }: FixActionProps) {
   const mailPath = useMailPath();
   if (!fix) return null;
   if ('step' in fix) {
+    if (!onStep) return null;
     return (
       <SecondaryButton size="sm" onClick={() => onStep(fix.step)}>
         {t('fixThis')}

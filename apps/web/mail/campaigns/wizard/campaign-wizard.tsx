@@ -94,7 +94,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
       <ChecksCard
         campaignId={campaign.id}
         checks={checks}
-        onStep={(step) => open(rowForStep(step))}
+        onStep={mayEdit ? (step) => open(rowForStep(step)) : undefined}
       />
       {isTesting && <TestSendDialog campaignId={campaign.id} onClose={() => setIsTesting(false)} />}
     </>

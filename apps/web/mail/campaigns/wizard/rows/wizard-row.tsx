@@ -1,5 +1,5 @@
 import { Check, Circle, CircleAlert, LoaderCircle, X } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -57,7 +57,9 @@ export function WizardRow(props: WizardRowProps) {
           {MARKS[step.state]}
         </span>
         <div>
-          <h2>{title}</h2>
+          <h2 ref={useRowFocus(isOpen)} tabIndex={-1}>
+            {title}
+          </h2>
           {!isOpen && <p>{summary || reason}</p>}
           {!isOpen && summary && step.state === 'missing' && <p className="app-note">{reason}</p>}
         </div>
@@ -76,6 +78,18 @@ export function WizardRow(props: WizardRowProps) {
       {isOpen && <OpenRow {...props} />}
     </section>
   );
+}
+
+/** Leads to a row that opens: the button that was pressed may stand far below, or is gone now. */
+function useRowFocus(isOpen: boolean) {
+  const heading = useRef<HTMLHeadingElement>(null);
+  const wasOpen = useRef(false);
+  useEffect(() => {
+    const isLost = document.activeElement === document.body;
+    if (isOpen || (wasOpen.current && isLost)) heading.current?.focus();
+    wasOpen.current = isOpen;
+  }, [isOpen]);
+  return heading;
 }
 
 function OpenRow(props: WizardRowProps) {

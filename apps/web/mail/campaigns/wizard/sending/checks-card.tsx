@@ -9,8 +9,8 @@ import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 interface ChecksCardProps {
   campaignId: string;
   checks: PreSendChecks;
-  /** Opens the row that edits this step. */
-  onStep(step: number): void;
+  /** Opens the row that edits this step, for members who may edit. */
+  onStep: ((step: number) => void) | undefined;
 }
 
 export function ChecksCard({ campaignId, checks, onStep }: ChecksCardProps) {
