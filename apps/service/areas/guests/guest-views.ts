@@ -1,3 +1,4 @@
+import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import type { GuestEntrance, GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
 import { guestCapabilities } from '#entry/visitors/guest-rules.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
@@ -7,6 +8,7 @@ import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { activeMembers } from '#service/directory/members.ts';
+import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { Visitor } from './bearers.ts';
@@ -40,10 +42,19 @@ export function entranceOf(company: CompanyContext, terms: Terms): GuestEntrance
     viaRegistration: registrant !== undefined,
     event: event && {
       name: event.name,
-      startsAt: event.startsAt,
-      endsAt: event.endsAt,
       visibility: event.visibility,
+      ...timesOf(company, event),
     },
+  };
+}
+
+/** The page opens and shuts the doors by these times, and a host may begin or end early. */
+function timesOf({ clock }: CompanyContext, { status, startsAt, endsAt }: OfficeEventRecord) {
+  const now = timestamp(clock);
+  const byNow = (planned: string) => (planned < now ? planned : now);
+  return {
+    startsAt: status === 'live' ? byNow(startsAt) : startsAt,
+    endsAt: status === 'ended' ? byNow(endsAt) : endsAt,
   };
 }
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import { eventPhase } from '#entry/visits/event-door-rules.ts';
 import { visitsOf } from '#service/areas/guests/visits.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
@@ -21,26 +22,33 @@ async function plan(details: Partial<OfficeEvent> = {}) {
     endsAt: timestamp(service.clock, DAY_MS + HOUR_MS),
     ...details,
   };
-  /** Gives "admitted", "requested" or the refusal's code. */
-  async function enter(link = '', name = 'Guest') {
-    const answer = await service.fetch(
-      new Request(`${service.origin}/api/v1/live/guest/enter`, {
-        method: 'POST',
+  const ask = (link: string, path: string, body?: object) =>
+    service.fetch(
+      new Request(`${service.origin}/api/v1/live/guest/${path}`, {
+        method: body ? 'POST' : 'GET',
         headers: {
           authorization: `Bearer ${link.split('=')[1]}`,
           'content-type': 'application/json',
         },
-        body: JSON.stringify({ name, acceptTerms: true }),
+        body: JSON.stringify(body),
       }),
     );
+  /** What the link's page makes of the event. */
+  async function doorsAt(link = '') {
+    const { entrance } = await (await ask(link, 'world')).json();
+    return eventPhase(entrance, service.clock.now());
+  }
+  /** Gives "admitted", "requested" or the refusal's code. */
+  async function enter(link = '', name = 'Guest') {
+    const answer = await ask(link, 'enter', { name, acceptTerms: true });
     if (!answer.ok) return (await answer.json()).error.code;
     return visitsOf(service).all().at(-1)?.status === 'active' ? 'admitted' : 'requested';
   }
-  return { service, api, visitors, body, enter, event: await visitors.createEvent(body) };
+  return { service, api, visitors, body, doorsAt, enter, event: await visitors.createEvent(body) };
 }
 
 test('an event runs from its link to its end, and counts each person once', async () => {
-  const { service, visitors, event, enter } = await plan({ roomIds: ['cafe'] });
+  const { service, visitors, event, doorsAt, enter } = await plan({ roomIds: ['cafe'] });
   const { id } = event;
   const invitees = ['a@b.example', 'A@b.example', 'c@d.example'].map((email) => ({ email }));
   const first = await visitors.invite(id, invitees);
@@ -50,7 +58,9 @@ test('an event runs from its link to its end, and counts each person once', asyn
   expect(await enter(event.link)).toBe('EVENT_NOT_OPEN');
   await expect(visitors.eventAction(id, 'end')).rejects.toMatchObject({ status: 409 });
 
+  expect(await doorsAt(event.link)).toBe('before');
   await visitors.eventAction(id, 'start');
+  expect(await doorsAt(event.link)).toBe('open');
   const { link } = await visitors.rotateLink(id);
   expect(await enter(event.link)).toBe('GUEST_LINK_EXPIRED');
   expect(await enter(first.invited[0]?.link)).toBe('GUEST_LINK_EXPIRED');
@@ -63,6 +73,7 @@ test('an event runs from its link to its end, and counts each person once', asyn
   const { stats } = await visitors.eventAction(id, 'end');
   expect(stats).toMatchObject({ admitted: 2, active: 0, left: 2, noShow: 1, awaiting: 0 });
   expect(placesInUseOf(service).count({ label: 'Launch' })).toBe(0);
+  expect(await doorsAt(link)).toBe('ended');
   expect(await enter(link)).toBe('EVENT_NOT_OPEN');
   await expect(visitors.rotateLink(id)).rejects.toMatchObject({ code: 'INVALID_TRANSITION' });
   const csv = attendeesCsv(attendeesOf(service, officeEventsOf(service).get(id)));
