@@ -13,6 +13,7 @@ import {
   dependencyLines,
   placeOf,
   ROW_HEIGHT,
+  scrollStartFor,
   scrollTopFor,
   type TimelineRow,
 } from './timeline-rules.ts';
@@ -74,8 +75,11 @@ function useFrameAtBars(rows: readonly TimelineRow[], shown: DayWindow) {
   const frame = useRef<HTMLElement>(null);
   const scrollToBars = useEffectEvent((days: DayWindow) => {
     if (!frame.current) return;
-    const { scrollTop, clientHeight } = frame.current;
+    const { scrollTop, clientHeight, clientWidth } = frame.current;
     frame.current.scrollTop = scrollTopFor(rows, days, { top: scrollTop, height: clientHeight });
+    const names = frame.current.querySelector('.wk-timeline-label')?.clientWidth ?? 0;
+    const start = scrollStartFor(days, clientWidth - names);
+    if (start > 0) frame.current.scrollLeft = document.dir === 'rtl' ? -start : start;
   });
   useLayoutEffect(() => scrollToBars(shown), [shown]);
   return frame;

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import {
   dependencyLines,
   placeOf,
+  scrollStartFor,
   scrollTopFor,
   timelineRows,
   windowAround,
@@ -38,6 +39,10 @@ test.each([
 ])('a frame %s', (_, top, expected) => {
   const tasks = ['01-05', '03-12', '06-01'].flatMap((due) => Array(10).fill(task(due, null, due)));
   expect(scrollTopFor(timelineRows(tasks, []), march, { top, height: 400 })).toBe(expected);
+});
+
+test('a phone opens on the eve of the anchor, a wide frame on the first day', () => {
+  expect([226, 900].map((room) => scrollStartFor(march, room))).toEqual([204, 0]);
 });
 
 test('rows go by day and name, and lines join only those that have a date', () => {

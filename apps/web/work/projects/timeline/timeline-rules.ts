@@ -76,6 +76,12 @@ export function scrollTopFor(
   return bars.some((y) => y >= top && y < top + height / 2) ? top : (bars[0] ?? top);
 }
 
+/** On a phone the days before the anchor would fill the frame: there it starts on the eve of it. */
+export function scrollStartFor({ zoom, dayWidth }: DayWindow, room: number): number {
+  const { daysBefore } = ZOOMS[zoom];
+  return (daysBefore + 1) * dayWidth > room ? (daysBefore - 1) * dayWidth : 0;
+}
+
 /** A path for each dependency whose two tasks have a row. */
 export function dependencyLines(
   edges: readonly { id: string; task_id: string; depends_on_id: string }[],
