@@ -1,4 +1,3 @@
-import { membersOf } from '#service/directory/members.ts';
 import type { Area } from '#service/frame/area.ts';
 import { projectsOfCustomer } from './about-customer.ts';
 import { workHelp } from './assistant/work-help.ts';
@@ -15,6 +14,7 @@ import { taskApprovals } from './tasks/task-approvals.ts';
 import { releaseTasksOf } from './tasks/task-changes.ts';
 import { dueReminder } from './tasks/task-news.ts';
 import { taskRoutes } from './tasks/task-routes.ts';
+import { hasLeft } from './work-people.ts';
 import { projects, tasks } from './work-records.ts';
 
 export const workArea: Area = {
@@ -33,7 +33,7 @@ export const workArea: Area = {
     host.events.on('memberChanged', ({ organizationId, memberId }) => {
       host.clock.after(0, () => {
         const company = { ...host, organizationId };
-        if (membersOf(company).get(memberId).status !== 'removed') return;
+        if (!hasLeft(company, memberId)) return;
         releaseTasksOf(company, memberId);
         releaseProjectsOf(company, memberId);
       });

@@ -39,6 +39,11 @@ export function assignableMember(caller: MemberContext, memberId: string): Membe
   return member;
 }
 
+/** Work that goes on must not stay with somebody who has left: the pages offer only members. */
+export function hasLeft(company: CompanyContext, memberId: string): boolean {
+  return membersOf(company).get(memberId).status === 'removed';
+}
+
 function mayAssignOthers(caller: MemberContext): boolean {
   return may(caller, 'tasks.update', 'projects.update');
 }

@@ -196,6 +196,11 @@ test('who leaves the company is taken off unfinished work, and stays named on th
   expect(await teamOf(finished.id)).toContain('Yusuf Karim');
   expect((await api.task(open.id)).assignees).toEqual([]);
   expect((await api.task(done.id)).assignees).toMatchObject([{ name: 'Yusuf Karim' }]);
+
+  await api.transition(done.id, done.version + 1, 'open', '');
+  expect((await api.task(done.id)).assignees).toEqual([]);
+  await api.updateProject(finished.id, { version: 2, status: 'active' });
+  expect(await teamOf(finished.id)).toEqual(['Layla Haddad']);
 });
 
 test('a cancelled task waits for no approval, and the latest completed ones lead their list', async () => {

@@ -3,7 +3,7 @@ import type { ProjectUpdate } from '#contracts/work/work.ts';
 import type { NewProject, ProjectChange } from '#contracts/work/work-calls.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import { assignableMember, readersAmong } from '#service/areas/work/work-people.ts';
+import { assignableMember, hasLeft, readersAmong } from '#service/areas/work/work-people.ts';
 import {
   named,
   type Project,
@@ -57,6 +57,8 @@ export function changeProject(
   if (changed.world_id !== project.world_id) changed.room_id = input.roomId ?? null;
   checkProject(caller, changed, project);
   const { status } = changed;
+  if (status === 'active')
+    changed.members = changed.members.filter(({ id }) => !hasLeft(caller, id));
   if (status === project.status)
     return saveWithEvent(caller, projectsOf, changed, 'project.updated');
   if (status === 'completed') postToChannels(caller, 'project.completed', changed.name);

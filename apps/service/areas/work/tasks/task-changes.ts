@@ -1,7 +1,7 @@
 import type { TaskStatus } from '#contracts/work/work.ts';
 import type { BulkChange, NewTask, TaskChange } from '#contracts/work/work-calls.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
-import { assignableMember } from '#service/areas/work/work-people.ts';
+import { assignableMember, hasLeft } from '#service/areas/work/work-people.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   companyDay,
@@ -113,6 +113,9 @@ export function moveTask(
   const moved = revise(task, version, {
     status,
     completed_on: isCompleted ? companyDay(actor) : null,
+    ...(status === 'open' && {
+      assignee_ids: task.assignee_ids.filter((id) => !hasLeft(actor, id)),
+    }),
   });
   if (status === task.status) return task;
   if (!canTransition(task.status, status)) {
@@ -159,7 +162,7 @@ export function unassign(actor: ActorContext, task: Task, memberId: string): Tas
   return saveWithEvent(actor, tasksOf, { ...task, assignee_ids }, 'task.unassigned');
 }
 
-/** Nobody can be taken off a task who is no member any more, and it would not count as unassigned. */
+/** Or these tasks would not count as unassigned. */
 export function releaseTasksOf(company: CompanyContext, memberId: string): void {
   const unfinished = tasksOf(company).all().filter(isListed).filter(isUnfinished);
   for (const task of unfinished) unassign(company, task, memberId);
