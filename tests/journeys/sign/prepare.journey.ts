@@ -53,6 +53,8 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
   await page.locator('.sign-recipient').getByText('Access code').waitFor();
   await button(page, 'I sign first').click();
   await page.getByText('You are now a signer').waitFor();
+  const orderOfNext = page.getByRole('textbox', { name: /^Signing order(?!:)/ });
+  await expect.poll(() => orderOfNext.inputValue()).toBe('3');
   expect(await accessibilityFaults(page)).toEqual([]);
 
   await button(page, 'Next').click();

@@ -5,10 +5,9 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { companyApi } from '#core/resources/company-records.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatByteSize } from '#core/texts/work-formats.ts';
 import { PdfDropZone, usePdfPicker } from '#sign/prepare/pdf-choice.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-
-const MEGABYTE = 1_048_576;
 
 interface UploadSourceProps {
   file: File | null;
@@ -17,7 +16,7 @@ interface UploadSourceProps {
 }
 
 export function UploadSource({ file, busy, onFile }: UploadSourceProps) {
-  const { s } = useSignText();
+  const { s, language } = useSignText();
   const picker = usePdfPicker(onFile);
   return (
     <div>
@@ -30,7 +29,7 @@ export function UploadSource({ file, busy, onFile }: UploadSourceProps) {
               <bdi>{file.name}</bdi>
             </b>
             <small className="app-note">
-              <bdi dir="ltr">{(file.size / MEGABYTE).toFixed(1)} MB</bdi>
+              <bdi dir="ltr">{formatByteSize(file.size, language)}</bdi>
             </small>
           </div>
           <SecondaryButton size="sm" disabled={busy} onClick={picker.open}>

@@ -29,7 +29,8 @@ export function AddRecipientCard({ detail, call }: StepProps) {
   const [typed, setTyped] = useState(NOBODY);
   const [role, setRole] = useState<RecipientRole>('signer');
   const [locale, setLocale] = useState(detail.locale);
-  const [routingOrder, setRoutingOrder] = useState(() => nextRoutingOrder(detail.recipients));
+  const [typedOrder, setTypedOrder] = useState<number | null>(null);
+  const routingOrder = typedOrder ?? nextRoutingOrder(detail.recipients);
 
   const isMember = kind === 'internalMember';
   const member = members.data?.find(({ userId }) => userId === typed.userId);
@@ -44,7 +45,7 @@ export function AddRecipientCard({ detail, call }: StepProps) {
     if (!(await call((draft) => draft.addRecipient({ role, routingOrder, locale, ...person }))))
       return;
     setTyped(NOBODY);
-    setRoutingOrder(nextRoutingOrder([{ routingOrder }]));
+    setTypedOrder(null);
   }
 
   return (
@@ -106,7 +107,7 @@ export function AddRecipientCard({ detail, call }: StepProps) {
             min={1}
             max={SIGN_LIMITS.maxRecipients}
             value={routingOrder}
-            onChange={(order) => setRoutingOrder(order ?? 1)}
+            onChange={(order) => setTypedOrder(order ?? 1)}
           />
         </Field>
         <SecondaryButton
