@@ -1,6 +1,12 @@
 import { addMessage } from '#service/areas/support/conversations.ts';
 import { agentsOf, tellAgents } from '#service/areas/support/desk-notices.ts';
-import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import {
+  conversationsOf,
+  messagesOf,
+  type StoredConversation,
+  type StoredMessage,
+  ticketsOf,
+} from '#service/areas/support/desk-records.ts';
 import { matchArticles } from '#service/areas/support/knowledge/articles.ts';
 import { noteGap } from '#service/areas/support/knowledge/gaps.ts';
 import { languageOf } from '#service/areas/support/knowledge/wording.ts';
@@ -19,38 +25,42 @@ export const aiAnswering = defineJob({
   name: 'support/ai-answer',
   run(company, { id }: { id: string }) {
     const conversation = conversationsOf(company).find(id);
-    if (!conversation?.assignee?.id || !conversation.waitingSince) return;
+    const { assignee, waitingSince } = conversation ?? {};
+    if (!conversation || !assignee?.id || !waitingSince) return;
 
-    const { assignee, ticketId, waitingSince } = conversation;
-    const author = {
-      kind: 'ai_agent',
-      name: assignee.name,
-      userId: null,
-      agentId: conversation.assignee.id,
-    } as const;
-    const ai: DeskContext = { ...company, author };
-    const question = questionIn(ai, id);
+    const { id: agentId, name } = assignee;
+    const ai = { ...company, author: { kind: 'ai_agent', name, userId: null, agentId } as const };
+    // Not the conversation's last line: a colleague may have left notes since.
+    const question = latestIn(ai, id, { direction: 'inbound' })?.body ?? '';
     const answer = articleAnswering(ai, question);
     if (!answer) noteGap(ai, question);
     // Who asks again was not helped by it.
-    else if (messagesOf(ai).count({ conversationId: id, body: answer }) === 0) {
-      return void addMessage(ai, id, { body: answer });
-    }
-
-    const say = sayingIn(languageOf(question));
-    const body = say(
-      'I am passing this to a colleague, who will answer here.',
-      'أحوّل سؤالك إلى أحد الزملاء، وسيرد عليك هنا.',
-    );
-    addMessage(ai, id, { body });
-    addMessage(ai, id, { kind: 'note', body: `🤖 AI handoff\n${question}` });
-    // The customer still waits for their answer.
-    conversationsOf(ai).update(id, { waitingSince });
-    const ticket = changeTicket(ai, ticketsOf(ai).get(ticketId), { assignee: null });
-    if (assignAutomatically(ai, id) === 'assigned') return;
-    tellAgents(ai, 'new', ticket, agentsOf(ai, ticket));
+    const isNews = answer && messagesOf(ai).count({ conversationId: id, body: answer }) === 0;
+    if (isNews) addMessage(ai, id, { body: answer });
+    else handOver(ai, conversation, question);
   },
 });
+
+/** The customer still waits for their answer, also by the SLA. */
+function handOver(ai: DeskContext, conversation: StoredConversation, question: string): void {
+  const { id, ticketId, waitingSince } = conversation;
+  const { firstResponseAt } = ticketsOf(ai).get(ticketId).sla;
+  const say = sayingIn(languageOf(question));
+  const body = say(
+    'I am passing this to a colleague, who will answer here.',
+    'أحوّل سؤالك إلى أحد الزملاء، وسيرد عليك هنا.',
+  );
+  // A manager may have given it back with the question as it was.
+  if (latestIn(ai, id, { kind: 'message' })?.body !== body) addMessage(ai, id, { body });
+  addMessage(ai, id, { kind: 'note', body: `🤖 AI handoff\n${question}` });
+  conversationsOf(ai).update(id, { waitingSince });
+
+  const told = ticketsOf(ai).get(ticketId);
+  const unanswered = { ...told, sla: { ...told.sla, firstResponseAt } };
+  const ticket = changeTicket(ai, unanswered, { assignee: null });
+  if (assignAutomatically(ai, id) !== 'assigned')
+    tellAgents(ai, 'new', ticket, agentsOf(ai, ticket));
+}
 
 /** For a customer whom an AI Employee has: nobody else answers them. */
 export function awaitAiAnswer(company: CompanyContext, id: string): void {
@@ -58,10 +68,13 @@ export function awaitAiAnswer(company: CompanyContext, id: string): void {
     aiAnswering.schedule(company, { id }, { inMs: ANSWERS_AFTER_MS, key: id });
 }
 
-/** What the customer wrote last; a colleague may have left notes since. */
-function questionIn(desk: DeskContext, conversationId: string): string {
+function latestIn(
+  desk: DeskContext,
+  conversationId: string,
+  which: Partial<Pick<StoredMessage, 'kind' | 'direction'>>,
+): StoredMessage | undefined {
   const latest = { orderBy: 'sentAt', descending: true, limit: 1 } as const;
-  return messagesOf(desk).where({ conversationId, direction: 'inbound' }, latest)[0]?.body ?? '';
+  return messagesOf(desk).where({ conversationId, ...which }, latest)[0];
 }
 
 function articleAnswering(desk: DeskContext, question: string): string | undefined {

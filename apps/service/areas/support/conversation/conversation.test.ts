@@ -97,10 +97,17 @@ test.each([
 test('an AI Employee hands over, and gets the conversation back', async () => {
   const { service, owner, writes, detail } = await startDesk();
   const { conversationId: id } = await writes('And on Sunday?', 'web', 'browser-tom');
-  await service.clock.advance(5000);
-  expect((await detail(id)).conversation).toMatchObject({ assignee: null, aiState: 'handed_off' });
+  async function handedOver() {
+    await service.clock.advance(5000);
+    const { conversation, ticket, messages } = await detail(id);
+    expect(conversation).toMatchObject({ assignee: null, aiState: 'handed_off' });
+    expect(conversation.waitingSince).not.toBeNull();
+    return [ticket?.sla.firstResponseAt, messages.filter(({ body }) => /^I am pass/.test(body))];
+  }
+  const before = await handedOver();
   const back = await owner('POST ailune/employees/:employeeId/conversations/:id/return')(NOOR, id);
   expect(back).toMatchObject({ assignee: { id: NOOR }, aiState: 'active' });
+  expect(await handedOver()).toEqual(before);
 });
 
 test('a waiting customer who is given to an AI Employee gets their answer, whatever was noted', async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
-import { conversationsOf, messagesOf } from '#service/areas/support/desk-records.ts';
+import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { helpArticlesOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -32,6 +32,8 @@ test('what the AI Employee cannot answer becomes a gap, and the article for it t
   const findGap = async () => (await desk.knowledgeGaps()).find((gap) => /gift/.test(gap.question));
 
   expect((await ask('a', 'Do you sell gift cards?'))[0]).toBe('handed_off');
+  const [ticket] = ticketsOf(service).where({ subject: 'Do you sell gift cards?' });
+  expect(ticket?.sla.firstResponseAt).toBeNull();
   await ask('b', 'Gift cards: do you sell?');
   const gap = await findGap();
   expect(gap).toMatchObject({ status: 'open', occurrences: 2 });
