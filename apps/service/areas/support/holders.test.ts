@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
+import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -36,9 +37,15 @@ test.each([{ status: 'removed' as const }, { role: 'finance' }])(
     const { service, conversation, change } = await start();
     await change({ assignee: PRIYA });
     const member = membersOf(service).get(samplePerson('support').memberId);
+    const toldOfNew = () =>
+      notificationsFor(service, samplePerson('manager').accountId).filter(
+        ({ kind }) => kind === 'support_new',
+      ).length;
+    const before = toldOfNew();
     await service.store.transaction(() => saveMember(service, { ...member, ...loss }));
     await service.clock.advance(10);
-    expect(conversation()).toMatchObject({ assignee: null, waitingSince: expect.any(String) });
+    expect(conversation().assignee).toBeNull();
+    expect(toldOfNew()).toBeGreaterThan(before);
   },
 );
 

@@ -3,7 +3,7 @@ import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { aiEmployeesOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
-import { mayOpenDesk } from './desk-notices.ts';
+import { agentsOf, mayOpenDesk, tellAgents } from './desk-notices.ts';
 import { conversationsOf, type StoredConversation, THE_SYSTEM, ticketsOf } from './desk-records.ts';
 import { assignAutomatically } from './routing/assignment.ts';
 import { fallbackFor } from './routing/placement.ts';
@@ -17,8 +17,18 @@ export function releaseTickets(desk: DeskContext, isHolder: (holder: SupportHand
   for (const ticket of ticketsOf(desk).all().filter(isHeld)) {
     changeTicket(desk, ticket, { assignee: null });
     const [conversation] = conversationsOf(desk).where({ ticketId: ticket.id }, { limit: 1 });
-    if (conversation) assignAutomatically(desk, conversation.id);
+    if (conversation) passToTeam(desk, conversation);
   }
+}
+
+/** One of the queue's agents gets it, or all of them hear that a customer waits. */
+export function passToTeam(
+  desk: DeskContext,
+  { id, ticketId, waitingSince }: StoredConversation,
+): void {
+  if (assignAutomatically(desk, id) === 'assigned' || !waitingSince) return;
+  const ticket = ticketsOf(desk).get(ticketId);
+  tellAgents(desk, 'new', ticket, agentsOf(desk, ticket));
 }
 
 export function releaseTicketsOfMember(company: CompanyContext, accountId: string): void {

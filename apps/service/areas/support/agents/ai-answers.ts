@@ -1,5 +1,4 @@
 import { addMessage } from '#service/areas/support/conversations.ts';
-import { agentsOf, tellAgents } from '#service/areas/support/desk-notices.ts';
 import {
   conversationsOf,
   messagesOf,
@@ -7,10 +6,10 @@ import {
   type StoredMessage,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { passToTeam } from '#service/areas/support/holders.ts';
 import { matchArticles } from '#service/areas/support/knowledge/articles.ts';
 import { noteGap } from '#service/areas/support/knowledge/gaps.ts';
 import { languageOf } from '#service/areas/support/knowledge/wording.ts';
-import { assignAutomatically } from '#service/areas/support/routing/assignment.ts';
 import { helpArticlesOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -57,9 +56,8 @@ function handOver(ai: DeskContext, conversation: StoredConversation, question: s
 
   const told = ticketsOf(ai).get(ticketId);
   const unanswered = { ...told, sla: { ...told.sla, firstResponseAt } };
-  const ticket = changeTicket(ai, unanswered, { assignee: null });
-  if (assignAutomatically(ai, id) !== 'assigned')
-    tellAgents(ai, 'new', ticket, agentsOf(ai, ticket));
+  changeTicket(ai, unanswered, { assignee: null });
+  passToTeam(ai, conversation);
 }
 
 /** For a customer whom an AI Employee has: nobody else answers them. */
