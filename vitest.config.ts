@@ -4,8 +4,8 @@ import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { DATA_DIRECTORY, PUBLIC_DIRECTORY } from '#scripts/settings.ts';
 import { launchOptions } from '#tests/support/browser.ts';
-import { renderDesign } from '#tests/support/browser-commands.ts';
-import { SecondTries } from '#tests/support/second-tries.ts';
+import { renderDesign } from '#tests/support/run/browser-commands.ts';
+import { SecondTries } from '#tests/support/run/second-tries.ts';
 
 const SOURCES = '{apps,packages,content,scripts,tests}';
 const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`;
@@ -34,7 +34,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: [BROWSER_TESTS],
-          setupFiles: ['tests/support/fresh-storage.ts'],
+          setupFiles: ['tests/support/run/fresh-storage.ts'],
           retry: 1,
           testTimeout: 90_000,
           hookTimeout: 90_000,
@@ -53,8 +53,8 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['tests/journeys/**/*.journey.ts'],
-          setupFiles: ['tests/support/no-page-errors.ts'],
-          globalSetup: ['tests/support/build-once.ts'],
+          setupFiles: ['tests/support/run/no-page-errors.ts'],
+          globalSetup: ['tests/support/run/build-once.ts'],
           // Files at once, and journeys of one file: more would starve each other's browsers.
           maxWorkers: '50%',
           maxConcurrency: 3,

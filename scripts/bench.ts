@@ -1,4 +1,4 @@
-import type { Figure } from '#tests/support/figure.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
 import { chosenModules } from './chosen-modules.ts';
 
 for await (const { module } of chosenModules<{ measure(): Promise<Figure[]> }>('tests/bench')) {

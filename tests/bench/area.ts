@@ -2,10 +2,10 @@ import type { Browser } from 'playwright';
 import { NAV_AREAS } from '#core/session/navigation-areas.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
-import { watchScripts } from '#tests/support/loaded-scripts.ts';
-import { PageWalker } from '#tests/support/page-walker.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
+import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
+import { PageWalker } from '#tests/support/tour/page-walker.ts';
 
 /** What each area's first page adds to the scripts of the dashboard, and the heaviest of them. */
 export async function measure(): Promise<Figure[]> {

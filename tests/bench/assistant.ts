@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import type { AssistantMessage } from '#contracts/assistant/assistant.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 
 const PIECES = 120;

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright';
 import { startApp } from '#tests/support/app.ts';
+import { type Builder, startBuilding } from '#tests/support/areas/in-builder.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
-import { type Builder, startBuilding } from '#tests/support/in-builder.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
+import { addLongChat, composerOf, MESSAGES, postAs } from '#tests/support/areas/chat.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import { addLongChat, composerOf, MESSAGES, postAs } from '#tests/support/chat.ts';
-import type { Figure } from '#tests/support/figure.ts';
-import { medianMs } from '#tests/support/page-time.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
+import { medianMs } from '#tests/support/figures/page-time.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 
 const TYPED = 'The marble arrives on Monday, and the fitters a day later.';

@@ -1,6 +1,6 @@
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
 
 const CHANGES = 20;
 

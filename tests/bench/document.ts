@@ -1,4 +1,4 @@
-import { type Figure, fastestMs } from '#tests/support/figure.ts';
+import { type Figure, fastestMs } from '#tests/support/figures/figure.ts';
 import { validateWorld } from '#world/model/format/world-validation.ts';
 import {
   anEntity,

@@ -1,7 +1,7 @@
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
-import { watchScripts } from '#tests/support/loaded-scripts.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
+import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 
 export async function measure(): Promise<Figure[]> {
   const [app, browser] = await Promise.all([startApp(), launchBrowser()]);

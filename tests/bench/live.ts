@@ -10,8 +10,8 @@ import { liveChannelOf } from '#service/live/live-channel.ts';
 import { issueTicket, type Participant } from '#service/live/tickets.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { startServer } from '#service/server.ts';
-import { HALL, type WalkerOrder } from '#tests/support/crowd/walker.ts';
-import type { Figure } from '#tests/support/figure.ts';
+import { HALL, type WalkerOrder } from '#tests/support/figures/crowd/walker.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
 
 const PEOPLE = 200;
 const CROWD_PROGRAM = new URL('../support/crowd/walk.ts', import.meta.url);

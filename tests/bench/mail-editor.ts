@@ -3,8 +3,8 @@ import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { newEmailDocument } from '#mail/design/document-rules.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
-import { medianMs } from '#tests/support/page-time.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
+import { medianMs } from '#tests/support/figures/page-time.ts';
 import { clientOf, signInAs } from '#tests/support/sign-in.ts';
 
 const LETTERS = 'the quick brown fox jumps'.split('');

@@ -3,8 +3,8 @@ import { fileMessage } from '#service/areas/mailbox/threads.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
-import { medianMs } from '#tests/support/page-time.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
+import { medianMs } from '#tests/support/figures/page-time.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 
 const MAILBOX_ID = sampleId('mailbox owner');

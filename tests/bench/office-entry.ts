@@ -1,7 +1,7 @@
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
-import { timeFirstStep } from '#tests/support/first-step.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
+import { timeFirstStep } from '#tests/support/figures/first-step.ts';
 import { MODEST } from '#tests/support/in-office.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 

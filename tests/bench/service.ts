@@ -5,7 +5,7 @@ import { createService } from '#service/service.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { IN_MEMORY, Store } from '#service/store/store.ts';
 import { TestClient } from '#service/testing/test-client.ts';
-import { type Figure, fastestMs } from '#tests/support/figure.ts';
+import { type Figure, fastestMs } from '#tests/support/figures/figure.ts';
 
 const RUNS = 5;
 const REQUESTS_PER_RUN = 500;

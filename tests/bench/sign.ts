@@ -7,7 +7,7 @@ import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
 import { SignPublicClient } from '#sign/public-sign-api.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
 
 const RUNS = 7;
 

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright';
 import { visitorTypes } from '#service/areas/support/customer/customer-messages.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
+import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/areas/support-desk.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
-import { medianMs } from '#tests/support/page-time.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
+import { medianMs } from '#tests/support/figures/page-time.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
-import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/support-desk.ts';
 
 const TYPED = 'The marble arrives on Monday, and the fitters a day later. '.repeat(3);
 const CONVERSATIONS = 100;

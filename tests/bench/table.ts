@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
 
 const TICKS = 60;
 

@@ -4,7 +4,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expectSuccess } from '#core/service/api-error.ts';
-import type { Figure } from '#tests/support/figure.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
 
 const RECEIVER = new URL('../support/upload-receiver.ts', import.meta.url);
 const UPLOAD_BYTES = 100 * 1024 * 1024;

@@ -4,7 +4,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { sampleActor, samplePerson } from '#service/sample/people.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 
 const MOVES = 21;

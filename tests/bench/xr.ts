@@ -1,8 +1,8 @@
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import type { Figure } from '#tests/support/figure.ts';
-import { connectHeadset } from '#tests/support/headset.ts';
-import { scriptPerFrameMs } from '#tests/support/script-time.ts';
+import type { Figure } from '#tests/support/figures/figure.ts';
+import { scriptPerFrameMs } from '#tests/support/figures/script-time.ts';
+import { connectHeadset } from '#tests/support/headset/headset.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 
 const PEOPLE = 20;

@@ -1,7 +1,7 @@
 // Reads a workbook of `?rows=` contacts again and again, and shows the fastest time.
 import { zipSync } from 'fflate';
 import { readFirstSheetRows } from '#mail/audience/import/reader/workbook.ts';
-import { fastestMs } from '#tests/support/figure.ts';
+import { fastestMs } from '#tests/support/figures/figure.ts';
 
 const RUNS = 5;
 

@@ -2,8 +2,8 @@ import type { Page } from 'playwright';
 import { test } from 'vitest';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { deskOf } from '#tests/support/areas/support-desk.ts';
 import { button } from '#tests/support/controls.ts';
-import { deskOf } from '#tests/support/support-desk.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, service, newVisitor } = prepareVisits();

@@ -16,7 +16,7 @@ import {
   postAs,
   rowOf,
   say,
-} from '#tests/support/chat.ts';
+} from '#tests/support/areas/chat.ts';
 import { button } from '#tests/support/controls.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';

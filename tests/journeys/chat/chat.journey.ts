@@ -13,9 +13,9 @@ import {
   postAs,
   rowOf,
   say,
-} from '#tests/support/chat.ts';
+} from '#tests/support/areas/chat.ts';
 import { button } from '#tests/support/controls.ts';
-import { installDesktop, routeOf } from '#tests/support/desktop.ts';
+import { installDesktop, routeOf } from '#tests/support/desktop/desktop.ts';
 import { plateOf, seesPeople } from '#tests/support/in-office.ts';
 import { enterUndrawnOffice, openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';

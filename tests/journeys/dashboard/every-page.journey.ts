@@ -1,8 +1,8 @@
 import { ADMIN_SECTIONS } from '#core/administration/admin-sections.ts';
 import { NAV_AREAS } from '#core/session/navigation-areas.ts';
-import { Tour } from '#tests/support/tour.ts';
+import { passWelcome } from '#tests/support/areas/welcome.ts';
+import { Tour } from '#tests/support/tour/tour.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
-import { passWelcome } from '#tests/support/welcome.ts';
 
 const { url, test } = prepareVisits();
 const WHOLE_TOUR_MS = 30 * 60_000;

@@ -5,8 +5,8 @@ import { expect, onTestFinished, test } from 'vitest';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { startApp } from '#tests/support/app.ts';
+import { installDesktop, routeOf } from '#tests/support/desktop/desktop.ts';
 import type { DesktopRun } from '#tests/support/desktop/launch.ts';
-import { installDesktop, routeOf } from '#tests/support/desktop.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const ANY_TOKEN = /vkdr?_[\w-]{43}/;

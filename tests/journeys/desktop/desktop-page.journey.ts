@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { pretendDesktop } from '#tests/support/fake-desktop-page.ts';
+import { pretendDesktop } from '#tests/support/desktop/fake-desktop-page.ts';
 import { mailedLink, signInAs } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 

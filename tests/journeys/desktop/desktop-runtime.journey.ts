@@ -11,13 +11,13 @@ import { findElectron } from '#scripts/build-desktop.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { type RunningApp, startApp } from '#tests/support/app.ts';
-import { addProbes } from '#tests/support/desktop/probe-service.ts';
 import {
   type DesktopOptions,
   installDesktop,
   type RuntimeName,
   routeOf,
-} from '#tests/support/desktop.ts';
+} from '#tests/support/desktop/desktop.ts';
+import { addProbes } from '#tests/support/desktop/probe-service.ts';
 
 let app: RunningApp;
 let probes: ReturnType<typeof addProbes>;

@@ -3,9 +3,9 @@ import { expect } from 'vitest';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { passWelcome } from '#tests/support/areas/welcome.ts';
 import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
-import { passWelcome } from '#tests/support/welcome.ts';
 
 const { url, test } = prepareVisits();
 

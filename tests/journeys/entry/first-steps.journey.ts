@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { SANDBOX_LIFETIME_MS } from '#service/areas/instant/sandboxes.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { startBuilding } from '#tests/support/in-builder.ts';
+import { startBuilding } from '#tests/support/areas/in-builder.ts';
+import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 import {
   IN_OFFICE,
   MODEST,
@@ -12,7 +13,6 @@ import {
   plateOf,
   walk,
 } from '#tests/support/in-office.ts';
-import { watchScripts } from '#tests/support/loaded-scripts.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';

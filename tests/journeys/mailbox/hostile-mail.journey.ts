@@ -7,7 +7,7 @@ import { HOSTILE_MAIL } from '#service/areas/mailbox/sample/mail-markup.ts';
 import { contentsOf } from '#service/areas/mailbox/threads.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { followLink, signIn } from '#tests/journeys/office/steps.ts';
-import { installDesktop } from '#tests/support/desktop.ts';
+import { installDesktop } from '#tests/support/desktop/desktop.ts';
 import { IN_OFFICE, MODEST, paceFrames, SMALL_WINDOW } from '#tests/support/in-office.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';

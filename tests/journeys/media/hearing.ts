@@ -7,7 +7,7 @@ import { issueTicket } from '#service/live/tickets.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import type { Entry } from '#tests/pages/media/walker.ts';
-import { installDesktop } from '#tests/support/desktop.ts';
+import { installDesktop } from '#tests/support/desktop/desktop.ts';
 import {
   arrivingAt,
   expectNoSoundLeaves,

@@ -8,7 +8,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { prepareOffice } from '#tests/journeys/office/stage.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { engineOf } from '#tests/support/in-builder.ts';
+import { engineOf } from '#tests/support/areas/in-builder.ts';
 import { button, microphone, plateOf, seesPlace } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress } from '#tests/support/visits.ts';

@@ -7,7 +7,7 @@ import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { engineOf, startBuilding } from '#tests/support/in-builder.ts';
+import { engineOf, startBuilding } from '#tests/support/areas/in-builder.ts';
 import { seesPeople, seesPlace } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { OFFICE_TEMPLATES } from '#world/builder/library/office-templates.ts';

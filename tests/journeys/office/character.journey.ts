@@ -7,9 +7,9 @@ import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { BUSINESS_LOOK, LiveClient } from '#service/live/testing/live-client.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { openConsole } from '#tests/support/areas/studio-console.ts';
 import { IN_OFFICE, MODEST, paceFrames, SMALL_WINDOW } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
-import { openConsole } from '#tests/support/studio-console.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 

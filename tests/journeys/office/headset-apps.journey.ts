@@ -6,8 +6,13 @@ import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { connectHeadset } from '#tests/support/headset.ts';
-import { dragInVr, pressFloorInVr, pressInVr, typeInVr } from '#tests/support/in-headset.ts';
+import { connectHeadset } from '#tests/support/headset/headset.ts';
+import {
+  dragInVr,
+  pressFloorInVr,
+  pressInVr,
+  typeInVr,
+} from '#tests/support/headset/in-headset.ts';
 import { button, seesPlace } from '#tests/support/in-office.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { workApi } from '#work/model/work-api.ts';

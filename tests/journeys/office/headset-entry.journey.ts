@@ -2,8 +2,8 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
-import { connectHeadset } from '#tests/support/headset.ts';
-import { pressInVr, typeInVr } from '#tests/support/in-headset.ts';
+import { connectHeadset } from '#tests/support/headset/headset.ts';
+import { pressInVr, typeInVr } from '#tests/support/headset/in-headset.ts';
 import { button } from '#tests/support/in-office.ts';
 import { prepareOffice } from './stage.ts';
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { connectHeadset } from '#tests/support/headset.ts';
+import { connectHeadset } from '#tests/support/headset/headset.ts';
 import { button, plateOf, seesPeople } from '#tests/support/in-office.ts';
 import { prepareOffice } from './stage.ts';
 import { LAYLA } from './steps.ts';

@@ -5,7 +5,7 @@ import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
-import { messageOf, say } from '#tests/support/chat.ts';
+import { messageOf, say } from '#tests/support/areas/chat.ts';
 import { button, microphone, plateOf, seesPeople, seesPlace } from '#tests/support/in-office.ts';
 import { openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
 import { clientOf } from '#tests/support/sign-in.ts';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { installDesktop } from '#tests/support/desktop.ts';
+import { installDesktop } from '#tests/support/desktop/desktop.ts';
 import {
   button,
   IN_OFFICE,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { openConsole } from '#tests/support/areas/studio-console.ts';
 import { MODEST, paceFrames } from '#tests/support/in-office.ts';
-import { openConsole } from '#tests/support/studio-console.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 import { createTestOffice } from '#world/model/test-office.ts';

@@ -13,8 +13,8 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { type SignTextKey, signTextFor } from '#sign/texts/sign-texts.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { watchScripts } from '#tests/support/loaded-scripts.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 

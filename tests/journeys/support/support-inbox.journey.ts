@@ -6,10 +6,10 @@ import {
 } from '#service/areas/support/customer/customer-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/areas/support-desk.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
-import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/support-desk.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, service, newVisitor } = prepareVisits();

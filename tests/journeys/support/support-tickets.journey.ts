@@ -8,9 +8,9 @@ import { openTicket } from '#service/areas/support/tickets.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { isFinished } from '#support/model/desk-rules.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { customerWrites, deskOf } from '#tests/support/areas/support-desk.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
-import { customerWrites, deskOf } from '#tests/support/support-desk.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, clock, service } = prepareVisits();

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { passWelcome } from '#tests/support/areas/welcome.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
-import { passWelcome } from '#tests/support/welcome.ts';
 
 const { url, newVisitor } = prepareVisits();
 

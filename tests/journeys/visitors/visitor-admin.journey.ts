@@ -4,11 +4,11 @@ import { invitationsOf } from '#service/areas/members/invitations.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { passWelcome } from '#tests/support/areas/welcome.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
-import { passWelcome } from '#tests/support/welcome.ts';
 
 const { url, newVisitor, service } = prepareVisits();
 

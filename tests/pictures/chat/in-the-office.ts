@@ -1,8 +1,8 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright';
 import { startApp } from '#tests/support/app.ts';
+import { rowOf, say } from '#tests/support/areas/chat.ts';
 import { launchBrowser, openPage, type PageOptions } from '#tests/support/browser.ts';
-import { rowOf, say } from '#tests/support/chat.ts';
 import { button, MODEST, paceFrames, plateOf } from '#tests/support/in-office.ts';
 import { enterUndrawnOffice } from '#tests/support/in-sheet.ts';
 import type { Shoot } from '#tests/support/screens.ts';

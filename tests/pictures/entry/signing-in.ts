@@ -3,7 +3,7 @@ import type { Page } from 'playwright';
 import type { DesktopEvent } from '#contracts/desktop/desktop.ts';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import { pretendDesktop } from '#tests/support/fake-desktop-page.ts';
+import { pretendDesktop } from '#tests/support/desktop/fake-desktop-page.ts';
 import { mailedLink, signInAs } from '#tests/support/sign-in.ts';
 
 const WIDE = { width: 1280, height: 800 };

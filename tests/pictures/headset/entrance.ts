@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
-import { connectHeadset } from '#tests/support/headset.ts';
+import { connectHeadset } from '#tests/support/headset/headset.ts';
 import { button } from '#tests/support/in-office.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 

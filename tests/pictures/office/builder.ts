@@ -1,8 +1,8 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright';
 import { startApp } from '#tests/support/app.ts';
+import { engineOf } from '#tests/support/areas/in-builder.ts';
 import { launchBrowser, openPage, type PageOptions } from '#tests/support/browser.ts';
-import { engineOf } from '#tests/support/in-builder.ts';
 import type { Shoot } from '#tests/support/screens.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { INBOX } from '#tests/support/areas/support-desk.ts';
 import { drawScreens, type Shoot } from '#tests/support/screens.ts';
-import { INBOX } from '#tests/support/support-desk.ts';
 
 export const draw = (folder: string) =>
   drawScreens(folder, `${INBOX}/${supportId('conversation marina')}`, walkThrough);

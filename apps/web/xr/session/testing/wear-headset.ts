@@ -1,6 +1,6 @@
 import type { XRDevice } from 'iwer';
 import { expect, onTestFinished, vi } from 'vitest';
-import { plugInHeadset } from '#tests/support/headset.ts';
+import { plugInHeadset } from '#tests/support/headset/headset.ts';
 import type { EngineOnPage } from '#world/engine/testing/engine-on-page.ts';
 import { xrStore } from '#world/xr/xr-store.ts';
 import { XR_SESSION_INITIAL } from '#xr/rules/session-rules.ts';

@@ -1,7 +1,7 @@
 import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
-import { clientOf } from './sign-in.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
 
 /** The owner's link into the small office. */
 export async function inviteGuest(origin: string, request: Partial<GuestLinkRequest> = {}) {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { NAV_AREAS } from '#core/session/navigation-areas.ts';
-import { accessibilityFaults } from './accessibility.ts';
+import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { PageWalker } from './page-walker.ts';
 
 const NARROW = { width: 390, height: 844 };

@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
-import type { RunningApp } from './app.ts';
+import type { RunningApp } from '#tests/support/app.ts';
 
 export const INBOX = '/app/sample/support/inbox';
 

@@ -3,10 +3,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { onTestFinished } from 'vitest';
 import { localTarget, stageFiles } from '#scripts/build-desktop.ts';
-import { launchOptions, WAIT_MS } from './browser.ts';
-import type { DesktopRun } from './desktop/launch.ts';
-import { launchOnChromium } from './desktop/on-chromium.ts';
-import { launchOnElectron } from './desktop/on-electron.ts';
+import { launchOptions, WAIT_MS } from '#tests/support/browser.ts';
+import type { DesktopRun } from './launch.ts';
+import { launchOnChromium } from './on-chromium.ts';
+import { launchOnElectron } from './on-electron.ts';
 
 export type RuntimeName = 'Chromium' | 'Electron';
 

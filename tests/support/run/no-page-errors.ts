@@ -1,5 +1,5 @@
 import { afterAll, afterEach, expect } from 'vitest';
-import { uncaughtErrors } from './browser.ts';
+import { uncaughtErrors } from '#tests/support/browser.ts';
 
 // Among journeys that run side by side, the next to end takes the blame: see the error's address.
 function expectNone() {
