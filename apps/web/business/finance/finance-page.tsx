@@ -29,6 +29,8 @@ export function Finance() {
     (tabs.find(({ value }) => value === query.get('tab')) ?? tabs[0])?.value ?? 'payments';
   const openId = query.get('invoice') ?? '';
   const openInvoice = (invoice: string | null) => changeQuery({ invoice });
+  const mayWrite = may.createInvoice && may.crmRead;
+  const isAskedToWrite = query.get('new') === 'invoice' && mayWrite;
 
   function closeDialog() {
     setDialog(null);
@@ -42,8 +44,7 @@ export function Finance() {
   }
 
   const newInvoice = (variant: 'primary' | 'secondary') =>
-    may.createInvoice &&
-    may.crmRead && (
+    mayWrite && (
       <Button variant={variant} icon={<Plus />} onClick={() => setDialog('editor')}>
         {f('newInvoice')}
       </Button>
@@ -97,7 +98,7 @@ export function Finance() {
           onChanged={books.refresh}
         />
       )}
-      {(dialog === 'editor' || query.get('new') === 'invoice') && (
+      {(dialog === 'editor' || isAskedToWrite) && (
         <InvoiceEditor onClose={closeDialog} onCreated={showCreated} />
       )}
       {dialog === 'currencies' && (
