@@ -2,7 +2,7 @@ import type { Booking } from '#contracts/bookings/bookings.ts';
 import { addDays, daysBetween, todayIso, weekdayOf } from '#contracts/calendar-days.ts';
 import type { CalendarEvents, WorkCalendar, WorkTask } from '#contracts/work/work.ts';
 
-export const CALENDAR_LAYERS = ['tasks', 'milestones', 'meetings', 'bookings', 'leave'] as const;
+export const CALENDAR_LAYERS = ['tasks', 'milestones', 'meetings', 'leave'] as const;
 export const CALENDAR_VIEWS = ['month', 'week', 'agenda'] as const;
 
 export type CalendarLayer = (typeof CALENDAR_LAYERS)[number];
@@ -59,7 +59,7 @@ export function entriesByDay(
   for (const milestone of shown('milestones', milestones)) {
     put(milestone.due_on, { key: milestone.id, kind: 'milestone', milestone });
   }
-  const timed = timedEntries(shown('meetings', events?.meetings), shown('bookings', bookings));
+  const timed = timedEntries(shown('meetings', events?.meetings), shown('meetings', bookings));
   for (const { startsAt, entry } of timed) put(todayIso(new Date(startsAt)), entry);
   const live = shown('tasks', tasks).filter(({ status }) => status !== 'cancelled');
   for (const task of live) put(task.due_on, { key: `due ${task.id}`, kind: 'due', task });

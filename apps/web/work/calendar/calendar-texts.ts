@@ -9,7 +9,6 @@ const CALENDAR_TEXTS = defineTexts({
   tasks: ['Tasks', 'المهام'],
   milestones: ['Milestones', 'المراحل'],
   meetings: ['Meetings', 'الاجتماعات'],
-  bookings: ['Bookings', 'الحجوزات'],
   newAppointment: ['New appointment', 'موعد جديد'],
   leave: ['Leave', 'الإجازات'],
   allProjects: ['All projects', 'كل المشاريع'],

@@ -50,7 +50,6 @@ export function CalendarToolbar({
   const { w } = useWorkText();
   const { createTask } = useWorkPermissions();
   const bookings = useBookingPermissions();
-  const offered = CALENDAR_LAYERS.filter((layer) => layer !== 'bookings' || bookings.visible);
   const { view, day, setDay, layers, setLayers } = choices;
   const { from, to } = rangeOf(view, day);
   const title =
@@ -97,7 +96,7 @@ export function CalendarToolbar({
       </Toolbar>
       <Toolbar className="wk-quiet-selects">
         <ToggleGroup label={c('layers')}>
-          {offered.map((layer) => (
+          {CALENDAR_LAYERS.map((layer) => (
             <ToggleButton
               key={layer}
               pressed={layers.includes(layer)}
