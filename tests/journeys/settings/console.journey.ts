@@ -61,6 +61,9 @@ test('a role is made once, edited and given, and its holder’s pages follow', a
   const tom = await openAs('restricted', 'company/profile');
   expect(await tom.getByLabel('Company name').isDisabled()).toBe(true);
   await expectLogged(tom, 'Roles', 'Role changed', 'Role created');
+  await tom.goto(url(ADMIN));
+  await tom.getByText('Open invitations').waitFor();
+  expect(await tom.getByRole('link', { name: 'Open invitations' }).count()).toBe(0);
 });
 
 test('a page that was opened earlier does not undo what a colleague has saved since', async () => {

@@ -1,10 +1,12 @@
 import { DoorOpen, MailPlus, Radio, Users } from 'lucide-react';
+import type { ReactNode } from 'react';
 import { Link } from 'react-router';
 import { useConsoleText } from '#admin/console/console-texts.ts';
 import type { AdminOverview } from '#contracts/company/admin.ts';
 import { AdminHub } from '#core/administration/admin-hub.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { adminBasePath } from '#core/administration/admin-paths.ts';
+import { canSeeAdminPage, findAdminPage } from '#core/administration/admin-rules.ts';
 import { StatCard } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -57,25 +59,25 @@ function Figures({ team, now, base }: AdminOverview & { base: string }) {
   const { ta } = useConsoleText();
   return (
     <section className="app-stats ad-figures" aria-label={ta('nowTitle')}>
-      <Link to={`${base}/people/members`}>
+      <PageLink path="people/members" base={base}>
         <StatCard icon={<Users />} label={ta('adActiveMembers')} value={team.members} />
-      </Link>
-      <Link to={`${base}/people/invitations`}>
+      </PageLink>
+      <PageLink path="people/invitations" base={base}>
         <StatCard
           icon={<MailPlus />}
           label={ta('adPendingInvites')}
           value={team.invited}
           tone={team.invited > 0 ? 'info' : undefined}
         />
-      </Link>
-      <Link to={`${base}/people/guests`}>
+      </PageLink>
+      <PageLink path="people/guests" base={base}>
         <StatCard
           icon={<DoorOpen />}
           label={ta('guestsWaiting')}
           value={now.guestsWaiting}
           tone={now.guestsWaiting > 0 ? 'warning' : undefined}
         />
-      </Link>
+      </PageLink>
       <StatCard
         icon={<Radio />}
         label={ta('adOnlineNow')}
@@ -85,4 +87,12 @@ function Figures({ team, now, base }: AdminOverview & { base: string }) {
       />
     </section>
   );
+}
+
+/** Only the children for a member who may not open the page. */
+function PageLink({ path, base, children }: { path: string; base: string; children: ReactNode }) {
+  const { permissions } = useWorkspace().membership;
+  const page = findAdminPage(path);
+  const isOpen = page && canSeeAdminPage(permissions, page);
+  return isOpen ? <Link to={`${base}/${path}`}>{children}</Link> : children;
 }
