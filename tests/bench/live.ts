@@ -14,7 +14,7 @@ import { HALL, type WalkerOrder } from '#tests/support/figures/crowd/walker.ts';
 import type { Figure } from '#tests/support/figures/figure.ts';
 
 const PEOPLE = 200;
-const CROWD_PROGRAM = new URL('../support/crowd/walk.ts', import.meta.url);
+const CROWD_PROGRAM = new URL('../support/figures/crowd/walk.ts', import.meta.url);
 
 /** How late others see a step (95th percentile) when half a crowd talks, and when none has voice. */
 export async function measure(): Promise<Figure[]> {

@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import { expectSuccess } from '#core/service/api-error.ts';
 import type { Figure } from '#tests/support/figures/figure.ts';
 
-const RECEIVER = new URL('../support/upload-receiver.ts', import.meta.url);
+const RECEIVER = new URL('../support/figures/upload-receiver.ts', import.meta.url);
 const UPLOAD_BYTES = 100 * 1024 * 1024;
 
 /** What a 100 MiB upload adds to the service's memory, beside a bare server that pipes it to disk. */
