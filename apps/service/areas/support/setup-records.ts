@@ -10,6 +10,7 @@ import type { HelpArticle, KnowledgeGap } from '#contracts/support/knowledge.ts'
 import type { RoutingRule } from '#contracts/support/routing.ts';
 import type { WidgetAssetKind, WidgetSettings } from '#contracts/support/widget.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 /** Archived records stay on file, since tickets name them. Lists ask for `IN_USE`. */
@@ -49,3 +50,8 @@ export const helpArticlesOf =
   companyCollection<Archivable<Omit<HelpArticle, 'expired'>>>('support-help-articles');
 export const knowledgeGapsOf = companyCollection<KnowledgeGap>('support-knowledge-gaps');
 export const widgetsOf = companyCollection<StoredWidget>('support-widgets');
+
+/** The one whose website chat runs on this channel. */
+export function findWidgetOf(company: CompanyContext, channelId: string): StoredWidget | undefined {
+  return widgetsOf(company).where({ ...IN_USE, channelId })[0];
+}

@@ -19,7 +19,9 @@ import {
 } from '#service/areas/support/desk-records.ts';
 import { sendSignal } from '#service/areas/support/desk-stream.ts';
 import { renewPlace } from '#service/areas/support/holders.ts';
-import { channelsOf, IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { areHoursOpen } from '#service/areas/support/routing/placement.ts';
+import { channelsOf, findWidgetOf } from '#service/areas/support/setup-records.ts';
+import { recordEvent } from '#service/areas/support/tickets.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -109,8 +111,15 @@ export function receiveMessage(company: CompanyContext, incoming: Incoming): Sto
   draftsIn(company).delete(conversation.id);
   const attached = file && { attachments: [keepAttachment(company, conversation.id, file)] };
   const received = addMessage(customer, conversation.id, { ...message, ...attached });
+  if (!conversation.waitingSince && isChatClosed(company, channelId))
+    recordEvent(customer, conversation.ticketId, 'offline_message');
   awaitAiAnswer(company, conversation.id);
   return received;
+}
+
+function isChatClosed(company: CompanyContext, channelId: string): boolean {
+  const hoursId = findWidgetOf(company, channelId)?.settings.businessHoursId;
+  return Boolean(hoursId && areHoursOpen(company, hoursId) === false);
 }
 
 /** The one that the sender's next message would go to, also after their identity was merged. */
@@ -127,7 +136,7 @@ export function messagesForCustomer(company: CompanyContext, conversationId: str
 /** A blank text ends the typing. The widget decides how much of it agents get to see. */
 export function visitorTypes(company: CompanyContext, conversationId: string, body: string): void {
   const { channelId } = conversationsOf(company).get(conversationId);
-  const [widget] = widgetsOf(company).where({ ...IN_USE, channelId });
+  const widget = findWidgetOf(company, channelId);
   if (!widget || widget.settings.typingMode === 'off') return;
 
   const active = body.trim() !== '';

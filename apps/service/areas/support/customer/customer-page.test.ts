@@ -4,9 +4,11 @@ import {
   conversationsOf,
   identitiesOf,
   messagesOf,
+  ticketEventsOf,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
+import { businessHoursOf, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { sampleActor } from '#service/sample/people.ts';
@@ -72,4 +74,21 @@ test('a first mail from a customer’s contact stands with that customer', async
     customerId: sampleId('customer saffron'),
     company: 'Saffron Café',
   });
+});
+
+test('who writes to a closed chat is noted once as having found nobody', async () => {
+  const service = await startTestService();
+  const businessHoursId = supportId('hours studio');
+  businessHoursOf(service).update(businessHoursId, { schedule: {} });
+  const { id, settings } = widgetsOf(service).get(supportId('widget website'));
+  widgetsOf(service).update(id, { settings: { ...settings, businessHoursId } });
+  const write = (body: string) =>
+    service.store.transaction(() => {
+      const from = { handle: 'laptop' };
+      return receiveMessage(service, { channelId: supportId('channel web'), from, body });
+    });
+  await write('Hello?');
+  const { conversationId } = await write('Anybody there?');
+  const { ticketId } = conversationsOf(service).get(conversationId);
+  expect(ticketEventsOf(service).count({ ticketId, type: 'offline_message' })).toBe(1);
 });

@@ -5,7 +5,7 @@ import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
 
-import { channelsOf, IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { channelsOf, findWidgetOf } from '#service/areas/support/setup-records.ts';
 import { download } from '#service/bytes/download.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -108,7 +108,7 @@ function mountVisits(local: Hono<PublicEnv>): void {
     const { visitId, path, title } = Step.parse(await c.req.json());
     const { company, channel, from } = customerOf(c);
     const page = { url: `https://${channel.displayIdentifier || 'www.example.com'}${path}`, title };
-    const [widget] = widgetsOf(company).where({ ...IN_USE, channelId: channel.id });
+    const widget = findWidgetOf(company, channel.id);
     if (widget) countWidgetEvents(company, widget.id, { loads: 1 });
     if (visitId) {
       visitorOpensPage(company, visitId, page);

@@ -4,6 +4,7 @@ import { languageOf } from '#service/areas/support/knowledge/wording.ts';
 import {
   businessHoursOf,
   channelsOf,
+  findWidgetOf,
   IN_USE,
   inboxesOf,
   queuesOf,
@@ -94,7 +95,7 @@ export function areHoursOpen(company: CompanyContext, id: string): boolean | und
 
 function factsOf(company: CompanyContext, arrival: Arrival): RoutingTestInput {
   const { channel, identity, subject = '' } = arrival;
-  const [widget] = widgetsOf(company).where({ ...IN_USE, channelId: channel.id });
+  const widget = findWidgetOf(company, channel.id);
   const inbox = orDefault(inboxesOf(company), widget?.settings.inboxId, channel.inboxId);
   const text = `${subject}\n${arrival.text}`;
   return {

@@ -1,5 +1,5 @@
 import type { SupportSettings } from '#contracts/support/desk-setup.ts';
-import { IN_USE, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { findWidgetOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -28,8 +28,8 @@ export function saveSupportSettings(company: CompanyContext, settings: StoredSet
 
 /** A website chat's widget can do without them by itself. */
 export function asksForRatings(company: CompanyContext, channelId: string): boolean {
-  const [widget] = widgetsOf(company).where({ ...IN_USE, channelId });
-  return supportSettingsOf(company).csatEnabled && widget?.settings.csatEnabled !== false;
+  const isOff = findWidgetOf(company, channelId)?.settings.csatEnabled === false;
+  return supportSettingsOf(company).csatEnabled && !isOff;
 }
 
 /** After a default has moved: a settings form that is still open must not move it back unseen. */
