@@ -46,18 +46,19 @@ export function playStory(sample: CompanyContext, conversationId: string, story:
     }
   }
 
-  const after = agentAt((lines.at(-1)?.[0] ?? 1) - 1);
-  const last = changeTicket(after, ticket(), story.ticket ?? {});
+  const [endedMinutesAgo = 1] = lines.at(-1) ?? [];
+  const last = changeTicket(agentAt(endedMinutesAgo - 1), ticket(), story.ticket ?? {});
   conversationsOf(company).update(conversationId, {
     mentionedIds: mentions ? [samplePerson(mentions).accountId] : [],
     snoozedUntil: isSnoozed ? timestamp(company.clock, DAY_MS) : null,
   });
   if (!rating) return;
   const [score, comment] = rating;
+  const later = agentAt(endedMinutesAgo - 30);
   const customer: DeskContext = {
-    ...after,
+    ...later,
     author: { kind: 'customer', name: last.customerName, userId: null },
   };
   recordEvent(customer, last.id, 'csat_received', { score });
-  saveTicket(customer, { ...last, csat: { score, comment, at: timestamp(after.clock) } });
+  saveTicket(customer, { ...last, csat: { score, comment, at: timestamp(later.clock) } });
 }
