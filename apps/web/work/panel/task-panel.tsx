@@ -41,8 +41,9 @@ export function TaskPanel({ taskId, onClose }: TaskPanelProps) {
   const [expanded, setExpanded] = useState(false);
   const resource = useResource(() => api.task(taskId), [api, taskId]);
 
-  // Also after a click in the list beside it, whose new version the next write here needs.
+  // After archiving, the panel stands a moment longer, and must not ask for what is no more.
   const isArchived = useRef(false);
+  // Also when the list beside it made the change: the next write here needs the new version.
   useWorkChanged(() => isArchived.current || resource.reload());
 
   function closeAndTell() {
