@@ -5,9 +5,10 @@ import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { connectHeadset } from '#tests/support/headset/headset.ts';
 import { pressInVr, typeInVr } from '#tests/support/headset/in-headset.ts';
 import { button } from '#tests/support/in-office.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
 import { prepareOffice } from './stage.ts';
 
-const { computer, url } = prepareOffice({ page: 'tests/pages/headset-app.ts' });
+const { app, computer, url } = prepareOffice({ page: 'tests/pages/headset-app.ts' });
 
 async function openHeadset(path: string): Promise<Page> {
   const page = await computer();
@@ -82,4 +83,11 @@ test('who leaves while a code is shown can come back, and sign in by typing', as
   await typeInVr(headset, SAMPLE_PASSWORD);
   await pressInVr(headset, 'signin', 'signin');
   await seesOffice(headset);
+
+  await takeOff(headset);
+  await headset.getByText('You left VR.').waitFor();
+  // Another tab signs in as somebody else, who must not enter under this name.
+  await signInAs(headset, app().origin, 'manager');
+  await headset.evaluate(() => dispatchEvent(new Event('focus')));
+  await headset.getByText('Put on your headset').waitFor();
 });

@@ -142,4 +142,6 @@ test('a refusal is told and can be tried again; the page closes in the middle of
   office.engine.dispose();
   await expect.poll(() => headset.device.activeSession).toBeUndefined();
   expect(headset.onEnded).not.toHaveBeenCalled();
+  // Or the next page's way into VR would stay closed.
+  expect(phase()).toBe('idle');
 });

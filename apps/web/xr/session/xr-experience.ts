@@ -103,7 +103,10 @@ export class XrExperience implements HeadsetMode {
       return true;
     } catch (failure) {
       logger.warn('VR could not start', failure);
-      dispatch({ type: 'failed', reason: classifyXrFailure(failure) });
+      const hasPageGone = layer !== this.#layer;
+      dispatch(
+        hasPageGone ? { type: 'ended' } : { type: 'failed', reason: classifyXrFailure(failure) },
+      );
       lifetime.end();
       this.#takeOff();
       void this.#leavePlatform();
@@ -145,6 +148,8 @@ export class XrExperience implements HeadsetMode {
     const layer = this.#layer;
     if (!layer) return;
     this.#layer = undefined;
+    // The store outlives the page, and the next one offers VR only while nobody is in it.
+    if (this.presenting) xrStore.getState().dispatch({ type: 'ended' });
     this.#takeOff();
     // This also leaves VR.
     layer.xr.dispose();

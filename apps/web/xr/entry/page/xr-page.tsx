@@ -26,16 +26,17 @@ export function XrApp() {
   useXrDocument();
   useFreshUser();
   const isLaunch = wearers === 1 && launchedAsXrApp();
-  return <Entrance key={wearers} entersByItself={isLaunch} onSignedOut={countWearer} />;
+  return <Entrance key={wearers} entersByItself={isLaunch} onAbandoned={countWearer} />;
 }
 
 interface EntranceProps {
   entersByItself: boolean;
-  onSignedOut(): void;
+  /** Its wearer has signed out, or somebody else is signed in now. */
+  onAbandoned(): void;
 }
 
-/** For one wearer: whoever comes after a sign-out does not find the office of the one before. */
-function Entrance({ entersByItself, onSignedOut }: EntranceProps) {
+/** For one wearer: whoever comes next does not find the office of the one before. */
+function Entrance({ entersByItself, onAbandoned }: EntranceProps) {
   const stage = useRef<HTMLDivElement>(null);
   const engine = useEngineOn(stage, createEmptyEngine);
   const headset = useHeadset(engine, entersByItself);
@@ -45,10 +46,11 @@ function Entrance({ entersByItself, onSignedOut }: EntranceProps) {
   const membership = office && findMembership(me, office.org);
   const isOfficeShown = hasLeft && isLoaded && office !== null;
   const isSignedOut = useSessionStore(({ status }) => status === 'anonymous');
-  const isAbandoned = isSignedOut && hasLeft && office !== null;
+  const isAbandoned =
+    office !== null && (me ? me.user.id !== office.me.user.id : isSignedOut && hasLeft);
   useEffect(() => {
-    if (isAbandoned) onSignedOut();
-  }, [isAbandoned, onSignedOut]);
+    if (isAbandoned) onAbandoned();
+  }, [isAbandoned, onAbandoned]);
 
   return (
     <main className="vk-app velkari-xr" data-world={isOfficeShown}>
@@ -88,12 +90,20 @@ function AiPeople({ organizationId, worldId }: { organizationId: string; worldId
   return null;
 }
 
-/** Asks again whenever the headset comes or goes: the wearer may have signed in or out inside. */
+/**
+ * Asks again whenever the headset comes or goes, since the wearer may have signed in or out inside,
+ * and on every return to this tab: another one may have done so.
+ */
 function useFreshUser(): void {
   const phase = xrStore((xr) => xr.phase);
   useEffect(() => {
-    const { load } = useSessionStore.getState();
-    load().catch((failure: unknown) => logger.debug('The session was not refreshed', failure));
+    const refresh = () => {
+      const { load } = useSessionStore.getState();
+      load().catch((failure: unknown) => logger.debug('The session was not refreshed', failure));
+    };
+    refresh();
+    window.addEventListener('focus', refresh);
+    return () => window.removeEventListener('focus', refresh);
   }, [phase]);
 }
 
