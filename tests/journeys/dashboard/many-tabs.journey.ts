@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { DAY_MS } from '#service/frame/clock.ts';
-import { prepareVisits } from '#tests/support/visits.ts';
+import { signInAs } from '#tests/support/sign-in.ts';
+import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, clock } = prepareVisits();
 
@@ -26,4 +27,22 @@ test('ten tabs of a support agent share one stream, and none stalls', async () =
   expect(await sessionStatus()).toBe(200);
   await clock().advance(400 * DAY_MS);
   expect(await sessionStatus()).toBe(401);
+});
+
+test('a form outlasts a new sign-in in another tab, and its page goes with a sign-out there', async () => {
+  const page = await newVisitor({ as: 'manager' });
+  await page.goto(url('/app/sample'));
+  await page.getByRole('button', { name: 'New task' }).click();
+  await page.getByRole('dialog').getByRole('textbox').first().fill('Water the palms');
+
+  await signInAs(page, url(), 'manager');
+  const other = await page.context().newPage();
+  await other.goto(url('/app/sample'));
+  await other.getByRole('button', { name: 'Account' }).waitFor();
+  await page.getByRole('button', { name: 'Create task' }).click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+
+  await other.getByRole('button', { name: 'Account' }).click();
+  await other.getByRole('menuitem', { name: 'Sign out' }).click();
+  await expectAddress(page, '/sign-in');
 });

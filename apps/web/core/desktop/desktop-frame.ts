@@ -8,6 +8,7 @@ import {
 } from '#contracts/desktop/desktop.ts';
 import { logger } from '#core/kit/logger.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
+import { refreshSession } from '#core/session/use-session.ts';
 import { closeMeetingMedia } from './closing-media.ts';
 import { isCurrentAddress, isProductPath, navigateInApp } from './in-app-navigation.ts';
 import { meetingConnected, reportPageState } from './page-reports.ts';
@@ -103,7 +104,7 @@ export class DesktopFrame {
           googleToast:
             event.status === 'waiting' || event.status === 'failed' ? event.status : null,
         });
-        if (event.status === 'done') this.#sessionLoad = reloadSession();
+        if (event.status === 'done') this.#sessionLoad = refreshSession();
         break;
       case 'session':
         if (!event.state.signedIn) void leaveProductPages();
@@ -148,15 +149,6 @@ export function showsStartScreen({ phase, requiredUpdate, update }: FrameState):
 
 /** The sign-in page would send a store that still holds the user straight back. */
 async function leaveProductPages(): Promise<void> {
-  const isStillSignedIn = useSessionStore.getState().status === 'ready' && (await reloadSession());
+  const isStillSignedIn = useSessionStore.getState().status === 'ready' && (await refreshSession());
   if (!isStillSignedIn && isProductPath(location.pathname)) navigateInApp('/sign-in');
-}
-
-async function reloadSession() {
-  try {
-    return await useSessionStore.getState().load();
-  } catch (failure) {
-    logger.warn('The session was not refreshed', failure);
-    return null;
-  }
 }

@@ -29,6 +29,11 @@ export class ApiHttpClient {
     this.#csrf = token;
   }
 
+  /** Each sign-in has its own, so it also tells whether two tabs share a session. */
+  get csrf(): string {
+    return this.#csrf;
+  }
+
   /** Throws for a path outside the owner's planes. The query is not examined. */
   url(path: string): string {
     const [route = ''] = decodePath(path).split('?', 1);

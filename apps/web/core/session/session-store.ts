@@ -3,6 +3,7 @@ import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { logger } from '#core/kit/logger.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { tellOtherTabs } from './other-tabs.ts';
 
 /** "unknown" also follows a load that failed; it and "loading" keep the user known before. */
 export type SessionStatus = 'unknown' | 'loading' | 'ready' | 'anonymous';
@@ -26,11 +27,13 @@ export const useSessionStore = create<SessionStore>()((set, get) => ({
   signOutFailed: false,
 
   async load() {
+    const knewNobody = get().me === null;
     set({ status: 'loading' });
     try {
       await productApi.auth.session();
       const me = await productApi.me.get();
       set({ status: 'ready', me, signOutFailed: false });
+      if (knewNobody) tellOtherTabs();
       return me;
     } catch (failure) {
       if (isSessionRefusal(failure)) {
@@ -46,6 +49,7 @@ export const useSessionStore = create<SessionStore>()((set, get) => ({
     try {
       await endSession();
       set({ status: 'anonymous', me: null, signOutFailed: false });
+      tellOtherTabs();
     } catch (failure) {
       const hadEnded = failure instanceof ApiError && failure.status === 401;
       set({ status: 'anonymous', me: null, signOutFailed: !hadEnded });

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { logger } from '#core/kit/logger.ts';
 import { useSessionStore } from './session-store.ts';
 
@@ -25,6 +26,16 @@ export function useSessionOnArrival(): { isSettled: boolean; failure: unknown } 
   return { isSettled, failure };
 }
 
+/** While a page goes on with whom it knows: a failure is only noted, and gives null. */
+export async function refreshSession(): Promise<SignedInUser | null> {
+  try {
+    return await useSessionStore.getState().load();
+  } catch (failure) {
+    logger.warn('The session was not refreshed', failure);
+    return null;
+  }
+}
+
 /**
  * Repeats a failed refresh of a known person's session, at growing pauses, while their page stays
  * as it is. Gives the function that stops it.
@@ -35,8 +46,7 @@ export function retryFailedRefreshes(): () => void {
 
   function retry() {
     pauseMs = Math.min(pauseMs * 2, LONGEST_RETRY_MS);
-    const { load } = useSessionStore.getState();
-    load().catch((failure: unknown) => logger.warn('The session was not refreshed', failure));
+    void refreshSession();
   }
 
   function follow() {
