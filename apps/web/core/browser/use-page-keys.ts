@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { isInField } from './in-field.ts';
 
 /**
  * Key presses anywhere in the window, except in a field and those that are handled already. Keys
@@ -18,9 +19,4 @@ export function usePageKeys(
     window.addEventListener('keydown', (event) => onKeyDown(event), { signal: shown.signal });
     return () => shown.abort();
   }, []);
-}
-
-export function isInField(target: EventTarget | null): target is HTMLElement {
-  if (!(target instanceof HTMLElement)) return false;
-  return target.isContentEditable || target.closest('input, textarea, select') !== null;
 }

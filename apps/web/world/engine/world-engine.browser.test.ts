@@ -102,6 +102,7 @@ test('edits, drafts, versions and other offices on this device', async () => {
   expect(tools().selection).toBeNull();
   await engine.placeAsset('VK-SE-001', at(-3, -3.5), 270);
   pressKey('r');
+  pressKey('r', { ctrlKey: true }); // the browser's: it loads the page again
   engine.setEntryPoint(90);
   await engine.awaitSync();
   expect(ui().selected?.transform.rotation.y).toBe(0);

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
-import { isInField, usePageKeys } from '#core/browser/use-page-keys.ts';
+import { isInField } from '#core/browser/in-field.ts';
+import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { MoveDirection } from '#mail/design/store/block-operations.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';

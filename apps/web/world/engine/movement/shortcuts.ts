@@ -35,7 +35,7 @@ export function runShortcut(key: string, event: KeyboardEvent, parts: Parts): vo
     stepBack(parts);
   } else if (!modal) {
     if (isBuilding) safe(() => runBuilderKey(key, isChord, parts));
-    runOfficeKey(key, parts);
+    if (!isChord) runOfficeKey(key, parts);
   }
 }
 
@@ -55,7 +55,7 @@ function stepBack({ player, builder, buildMode, movement }: Parts): void {
 
 function runBuilderKey(key: string, isChord: boolean, { selection, drafts }: Parts): void {
   if (key === 'delete' || key === 'backspace') selection.remove();
-  else if (key === 'r') selection.rotate();
+  else if (key === 'r' && !isChord) selection.rotate();
   else if (isChord && key === 'd') selection.duplicate();
   else if (isChord && key === 's') drafts.save(false).catch(notifyFailure);
 }

@@ -55,6 +55,7 @@ test('no key stays held: not one released in a field, in another window or behin
   const { input, field, send } = listen();
   const endings = [
     () => send('keyup', { key: 'D' }, field),
+    () => send('keyup', { key: 'Meta' }),
     () => window.dispatchEvent(new Event('blur')),
     () => input.setActive(false),
   ];
@@ -69,11 +70,27 @@ test('no key stays held: not one released in a field, in another window or behin
   expect(input.running).toBe(false);
 });
 
-test('the space bar may press a button, and an arrow that a menu has used walks nobody', () => {
+test('what has the focus beside the office keeps the keys that it uses', () => {
   const { input, send } = listen();
   const button = document.body.appendChild(document.createElement('button'));
   expect(send('keydown', { key: ' ' }, button)).toBe(true);
   button.addEventListener('keydown', (event) => event.preventDefault());
   send('keydown', { key: 'ArrowUp' }, button);
   expect(input.axis().z).toBe(0);
+
+  const messages = document.body.appendChild(document.createElement('div'));
+  messages.style.cssText = 'overflow: auto; height: 20px';
+  messages.innerHTML = '<p style="height: 50px">Good morning</p>';
+  for (const key of ['ArrowUp', ' ']) {
+    expect(send('keydown', { key }, messages.querySelector('p') ?? messages)).toBe(true);
+  }
+  expect(input.axis().z).toBe(0);
+});
+
+test('under a dialog only Escape and Ctrl+K are heard', () => {
+  const { input, reported, send } = listen();
+  document.body.append(Object.assign(document.createElement('div'), { ariaModal: 'true' }));
+  for (const key of ['w', 'Delete', 'Escape']) send('keydown', { key });
+  send('keydown', { key: 'k', ctrlKey: true });
+  expect([reported, input.axis().z]).toEqual([['escape', 'k'], 0]);
 });

@@ -1,3 +1,4 @@
+import { isInField } from '#core/browser/in-field.ts';
 import { keyName } from '#core/browser/key-name.ts';
 import type { PlanPoint } from '#world/model/geometry/plane.ts';
 
@@ -5,9 +6,9 @@ type KeyHandler = (key: string, event: KeyboardEvent) => void;
 
 /** With Ctrl or Cmd, these are the office's shortcuts instead of the browser's. */
 const SHORTCUT_KEYS = ['k', 'z', 'd', 's'];
+const SCROLL_KEYS = ['arrowup', 'arrowdown', 'arrowleft', 'arrowright', ' '];
 /** The browser would scroll or search the page. */
-const CLAIMED_KEYS = ['f3', 'arrowup', 'arrowdown', 'arrowleft', 'arrowright', ' '];
-const FIELD_TAGS = ['INPUT', 'TEXTAREA', 'SELECT'];
+const CLAIMED_KEYS = ['f3', ...SCROLL_KEYS];
 
 /** The keyboard as the office sees it: held keys for walking, presses for actions. */
 export class KeyboardInput {
@@ -25,7 +26,7 @@ export class KeyboardInput {
     this.#onActivity = onActivity;
     const { signal } = this.#lifetime;
     window.addEventListener('keydown', (event) => this.#press(event), { signal });
-    window.addEventListener('keyup', (event) => this.#keys.delete(keyName(event)), { signal });
+    window.addEventListener('keyup', (event) => this.#release(keyName(event)), { signal });
     // The release of a key goes to whichever window has the focus by then.
     window.addEventListener('blur', () => this.#keys.clear(), { signal });
     canvas.addEventListener('pointerdown', () => this.#touch(), { signal });
@@ -61,11 +62,8 @@ export class KeyboardInput {
   #press(event: KeyboardEvent): void {
     const key = keyName(event);
     const isChord = event.ctrlKey || event.metaKey;
-    const leavesFields = key === 'escape' || (isChord && key === 'k');
-    if (isField(event.target) && !leavesFields) return;
-    // A menu has used the arrow, or the space bar is about to press a button.
-    if (event.defaultPrevented || (key === ' ' && event.target instanceof HTMLButtonElement))
-      return;
+    const isAlwaysHeard = key === 'escape' || (isChord && key === 'k');
+    if (event.defaultPrevented || (!isAlwaysHeard && isMeantElsewhere(key, event.target))) return;
     if (isChord && SHORTCUT_KEYS.includes(key)) {
       event.preventDefault();
       this.#onKey(key, event);
@@ -75,6 +73,12 @@ export class KeyboardInput {
     if (!event.repeat) this.#onKey(key, event);
     if (this.#active && !isChord) this.#keys.add(key);
     this.#onActivity();
+  }
+
+  #release(key: string): void {
+    // macOS says nothing of keys that are released while Cmd is held.
+    if (key === 'meta') this.#keys.clear();
+    else this.#keys.delete(key);
   }
 
   #touch(): void {
@@ -87,7 +91,16 @@ export class KeyboardInput {
   }
 }
 
-function isField(target: EventTarget | null): boolean {
-  if (!(target instanceof HTMLElement)) return false;
-  return FIELD_TAGS.includes(target.tagName) || target.isContentEditable;
+/** A dialog has all keys to itself; beside the office, what holds the focus has those it uses. */
+function isMeantElsewhere(key: string, target: EventTarget | null): boolean {
+  if (isInField(target) || document.querySelector('[aria-modal="true"]')) return true;
+  if (key === ' ' && target instanceof HTMLButtonElement) return true;
+  return SCROLL_KEYS.includes(key) && target instanceof Element && isInScroller(target);
+}
+
+function isInScroller(element: Element): boolean {
+  const { scrollHeight, clientHeight, scrollWidth, clientWidth, parentElement } = element;
+  const overflows = scrollHeight > clientHeight || scrollWidth > clientWidth;
+  if (overflows && /auto|scroll/.test(getComputedStyle(element).overflow)) return true;
+  return parentElement !== null && isInScroller(parentElement);
 }
