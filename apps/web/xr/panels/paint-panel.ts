@@ -19,14 +19,33 @@ export function paintPanel(
   { audit = false } = {},
 ): PaintedPanel {
   const { width, height, density, minText, windowed } = panel;
+  const newPainter = () => {
+    // No pointer is named: a highlight in front of the panel shows where it is.
+    const looks = { minText, windowed, audit };
+    return new PanelPainter(canvas, width, height, context.rtl, undefined, undefined, looks);
+  };
   panel.dirty = false;
   canvas.save();
   canvas.scale(density, density);
   canvas.clearRect(0, 0, width, height);
-  // No pointer is named: a highlight in front of the panel shows where it is.
-  const looks = { minText, windowed, audit };
-  const painter = new PanelPainter(canvas, width, height, context.rtl, undefined, undefined, looks);
-  panel.draw(painter, context);
+  let painter = newPainter();
+  try {
+    panel.draw(painter, context);
+  } catch (failure) {
+    // Thrown on, it would end the frames of the headset, and the wearer would see nothing move.
+    reportError(failure);
+    painter = newPainter();
+    drawFailure(painter, context, panel);
+  }
   canvas.restore();
   return { hits: painter.hits, problems: auditPanelLayout(painter.marks ?? []) };
+}
+
+function drawFailure(painter: PanelPainter, { t }: PanelContext, panel: XrPanel): void {
+  const again = () => {
+    panel.dirty = true;
+  };
+  const whole = { x: 0, y: 0, w: panel.width, h: panel.height };
+  painter.background();
+  painter.state(whole, t('error'), undefined, { label: t('retry'), run: again }, 'alert');
 }

@@ -30,7 +30,7 @@ export function drawConversation(
   asking: Asking,
 ): void {
   const { t, actions } = ctx;
-  const { error, isAsking, ask } = asking;
+  const { question, error, isAsking, ask } = asking;
   const isCalling = isAssistantCallActive(voiceSessionStore.getState());
   const bottom = area.y + area.h - ASK_BUTTON.h;
   const errorRoom = error ? ERROR_HEIGHT : 0;
@@ -41,7 +41,10 @@ export function drawConversation(
     painter.text(error, area.x + 8, bottom - 8 - ERROR_HEIGHT / 2, style);
   }
   const type = async () => {
-    const text = await actions.keyboard({ title: t('ailuneAsk'), maxLength: LONGEST_QUESTION });
+    // What got no answer need not be typed again.
+    const initial = error ? question : '';
+    const maxLength = LONGEST_QUESTION;
+    const text = await actions.keyboard({ title: t('ailuneAsk'), initial, maxLength });
     if (text) ask(text);
   };
   const button = { x: area.x, y: bottom, ...ASK_BUTTON };

@@ -24,8 +24,8 @@ export class XrMessagesPanel extends XrPanel {
   open: Conversation | null = null;
   status: Outcome | null = null;
   sending = false;
-  /** What could not be sent: the keyboard opens with it again. */
-  unsent: { to: string; text: string } | null = null;
+  /** What could not be sent, by conversation: the keyboard opens with it again. */
+  readonly unsent = new Map<string, string>();
   /** Seconds since the last refresh. */
   elapsed = 0;
   #opening = new AbortController();
@@ -78,12 +78,11 @@ export class XrMessagesPanel extends XrPanel {
     try {
       await xrData.send(org, to.id, body);
       this.status = { text: t('sent') };
-      this.unsent = null;
       actions.haptic(0.4);
       this.refresh(ctx);
     } catch (failure) {
       this.status = { text: errorText(failure), isError: true };
-      this.unsent = { to: to.id, text: body };
+      if (!this.unsent.has(to.id)) this.unsent.set(to.id, body);
     }
     this.sending = false;
     this.#repaint();
@@ -125,8 +124,12 @@ export class XrMessagesPanel extends XrPanel {
       name,
       status: this.status,
       disabled: this.sending,
-      unsent: this.unsent?.to === open.id ? this.unsent.text : '',
+      unsent: this.unsent.get(open.id) ?? '',
       send: (text) => void this.send(ctx, text, open),
+      sendTyped: (text) => {
+        this.unsent.delete(open.id);
+        void this.send(ctx, text, open);
+      },
     });
   }
 

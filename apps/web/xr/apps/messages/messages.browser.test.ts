@@ -71,6 +71,8 @@ test('a reply that could not be sent is on the keyboard again, for that conversa
   const { panel, send } = await openThread(context);
   send.mockRejectedValueOnce(new TypeError('offline'));
   await panel.send(context, 'See you at ten');
+  onCanvas(panel, context).press('quick:qrThanks');
+  await expect.poll(() => panel.status).toEqual({ text: 'Sent' });
   onCanvas(panel, context).press('reply');
   expect(keyboard).toHaveBeenLastCalledWith(expect.objectContaining({ initial: 'See you at ten' }));
   panel.select(context, omar);

@@ -18,13 +18,15 @@ interface Replying {
   disabled: boolean;
   unsent: string;
   send(text: string): void;
+  /** In place of what was unsent. */
+  sendTyped(text: string): void;
 }
 
 /** Ready answers, and the way to type another. */
 export function drawReplies(
   painter: PanelPainter,
   { t, actions }: PanelContext,
-  { name, status, disabled, unsent, send }: Replying,
+  { name, status, disabled, unsent, send, sendTyped }: Replying,
 ): void {
   let y = painter.height - 24 - REPLIES_HEIGHT;
   y += drawHeading(painter, t('quickReplies'), y);
@@ -40,7 +42,7 @@ export function drawReplies(
   const reply = async () => {
     const title = `${t('reply')} · ${name}`;
     const text = await actions.keyboard({ title, initial: unsent, maxLength: LONGEST_REPLY });
-    if (text) send(text);
+    if (text) sendTyped(text);
   };
   const button = { x: MARGIN, y, w: 260, h: BUTTON_HEIGHT };
   painter.button('reply', button, t('reply'), () => void reply(), {

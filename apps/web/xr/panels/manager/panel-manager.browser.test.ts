@@ -1,5 +1,5 @@
 import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { xrStore } from '#world/xr/xr-store.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { XrPanel } from '#xr/panels/panel.ts';
@@ -82,6 +82,29 @@ test('a button is pressed by letting go where it was pressed', () => {
   expect(manager.hovering(1)).toBe(false);
   pointAt('menu', 'go', 'up');
   expect(view.log).toEqual(['opened', 'pressed']);
+});
+
+test('a panel that fails shows that it did, and can be tried again; the frames go on', () => {
+  const reported = vi.spyOn(globalThis, 'reportError').mockImplementation(() => {});
+  const view = new TestPanel('menu');
+  const failing = vi.spyOn(view, 'draw').mockImplementationOnce(() => {
+    throw new Error('Nothing to draw');
+  });
+  const { manager, frames, pointAt } = panelsInRoom([view]);
+  manager.open('menu', TEST_HEAD);
+  frames(20);
+  pointAt('menu', '__state-action', 'down');
+  pointAt('menu', '__state-action', 'up');
+  frames(1);
+  expect(failing).toHaveBeenCalledTimes(2);
+
+  vi.spyOn(view.log, 'push').mockImplementationOnce(() => {
+    throw new Error('Nothing to press');
+  });
+  pointAt('menu', 'go', 'down');
+  pointAt('menu', 'go', 'up');
+  expect(reported).toHaveBeenCalledTimes(2);
+  reported.mockRestore();
 });
 
 test('a press that travels on a long list scrolls it', () => {

@@ -133,6 +133,11 @@ export class PanelPointers {
     this.#host.endDrag(pointerId);
     if (!region?.onPress || region.id !== pressedId) return;
     this.#host.felt(PRESS, pointerId);
-    region.onPress();
+    try {
+      region.onPress();
+    } catch (failure) {
+      // Thrown on, it would end the frames of the headset.
+      reportError(failure);
+    }
   }
 }
