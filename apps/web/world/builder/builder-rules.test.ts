@@ -30,7 +30,9 @@ test.each<[string, Edit]>([
   ['A wall is 2.3 to 4 m high', (office, id) => office.updateWall(id, { height: 5 })],
   ['A wall is 0.08 to 0.5 m thick', (office, id) => office.updateWall(id, { thickness: 0.01 })],
   ['Scale must be positive', (office) => office.transform('plant-2', FLATTENED)],
-])('a typed value is refused with "%s", not with a path', async (sentence, edit) => {
+  ['The door must fit inside the wall', (office) => office.door({ ...ORIGIN, x: 1 }, 'ground')],
+  ['Door openings overlap', (office) => office.door({ ...ORIGIN, x: 4 }, 'ground')],
+])('building is refused with "%s", not with a path', async (sentence, edit) => {
   const world = createTestOffice();
   const commands = new OfficeCommands(new OfficeDocument(world, () => {}));
   commands.document.begin();

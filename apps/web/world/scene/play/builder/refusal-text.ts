@@ -1,15 +1,18 @@
 import { ZodError } from 'zod';
 import type { Language } from '#contracts/language.ts';
 import { OffFloorError } from '#world/model/editing/floor-edits.ts';
+import { describeIssues } from '#world/model/format/world-codec.ts';
 import { translateRefusal } from '#world/vocabulary/refusals.ts';
 
 const OFF_THE_FLOOR = ' would be off the floor';
 
-/** For what is typed in an inspector. The schema's own words name a path in the document. */
-const LIMITS: readonly (readonly [path: RegExp, sentence: string])[] = [
-  [/^walls\.\d+\.height$/, 'A wall is 2.3 to 4 m high'],
-  [/^walls\.\d+\.thickness$/, 'A wall is 0.08 to 0.5 m thick'],
-  [/^entities\.\d+\.transform\.scale$/, 'Scale must be positive'],
+/** The document's own rules name paths and ids. These are the ones that building runs into. */
+const PLAIN_SENTENCES: readonly (readonly [issue: RegExp, sentence: string])[] = [
+  [/^walls\.\d+\.height: /, 'A wall is 2.3 to 4 m high'],
+  [/^walls\.\d+\.thickness: /, 'A wall is 0.08 to 0.5 m thick'],
+  [/^walls\.\d+: Door .* must fit inside the wall$/m, 'The door must fit inside the wall'],
+  [/^walls\.\d+: Door openings overlap$/m, 'Door openings overlap'],
+  [/^entities\.\d+\.transform\.scale: /, 'Scale must be positive'],
 ];
 
 /** Why a build command was refused, in the user's language. */
@@ -22,8 +25,8 @@ function sentenceOf(failure: unknown, language: Language): string {
     return failure.nameAr + OFF_THE_FLOOR;
   }
   if (failure instanceof ZodError) {
-    const path = failure.issues[0]?.path.join('.') ?? '';
-    return LIMITS.find(([pattern]) => pattern.test(path))?.[1] ?? failure.message;
+    const issues = describeIssues(failure.issues);
+    return PLAIN_SENTENCES.find(([issue]) => issue.test(issues))?.[1] ?? issues;
   }
   return failure instanceof Error ? failure.message : 'Unable to place object';
 }
