@@ -33,6 +33,27 @@ test('the owner works in the sheet, which has its own way back and leaves the ad
   await page.locator('.velkari-launcher').waitFor();
 });
 
+test('a search leaves what is typed in the sheet, and a reload leaves the sheet in its place', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const sheet = await openInSheet(page, url(), 'work/tasks?new=task');
+  const name = page.getByLabel('Task name');
+  await name.fill('Order the lamps');
+  await page.keyboard.press('Control+k');
+  await page.getByRole('combobox', { name: 'Search' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('combobox', { name: 'Search' }).waitFor({ state: 'detached' });
+  expect(await name.inputValue()).toBe('Order the lamps');
+  await page.keyboard.press('Escape');
+
+  await page.reload();
+  await sheet.getByText('Tasks', { exact: true }).first().waitFor();
+  await page.keyboard.press('Escape');
+  await sheet.waitFor({ state: 'detached' });
+  await page.reload();
+  await seesPeople(page, 1);
+  expect(await sheet.count()).toBe(0);
+});
+
 test('an area that the member may not see shows the company’s home instead', async () => {
   const page = await newVisitor({ as: 'employee' });
   const sheet = await openInSheet(page, url(), 'admin/access/security');

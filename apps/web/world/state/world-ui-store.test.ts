@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { worldUiStore } from './world-ui-store.ts';
+import { modalInPlace, worldUiStore } from './world-ui-store.ts';
 
 test('a second notice is shown for its full time', () => {
   vi.useFakeTimers();
@@ -17,4 +17,18 @@ test('an area does not inherit the subject of the overlay it replaces', () => {
   worldUiStore.getState().setModal('profile', 'person-1');
   worldUiStore.getState().openArea('work');
   expect(worldUiStore.getState()).toMatchObject({ modal: 'os', area: 'work', detailId: null });
+});
+
+test('the search lies over the modal that is open, and gives way to any other', () => {
+  const { setModal, endSearch } = worldUiStore.getState();
+  setModal('profile', 'person-1');
+  setModal('search');
+  setModal('search');
+  expect(modalInPlace(worldUiStore.getState())).toBe('profile');
+  endSearch();
+  expect(worldUiStore.getState()).toMatchObject({ modal: 'profile', detailId: 'person-1' });
+
+  setModal('search');
+  setModal('settings');
+  expect(modalInPlace(worldUiStore.getState())).toBe('settings');
 });

@@ -64,6 +64,8 @@ export interface WorldUiState {
   navigating: boolean;
   fading: boolean;
   modal: WorldModal | null;
+  /** What the search was opened over. It stays in place, with all that was typed in it. */
+  underSearch: WorldModal | null;
   /** The subject of the open overlay: an entity, a task, a path inside an area. */
   detailId: string | null;
   minimap: boolean;
@@ -78,12 +80,16 @@ export interface WorldUiState {
   /** Where the member has gone inside the sheet since; null while it is not drawn. */
   shownArea: string | null;
   setModal(modal: WorldModal | null, detailId?: string | null): void;
+  endSearch(): void;
   openArea(area: string, detailId?: string | null): void;
   notify(text: string): void;
 }
 
+/** The modal that is in place, also beneath the search. */
+export const modalInPlace = ({ modal, underSearch }: WorldUiState) => underSearch ?? modal;
+
 /** The office as the interface sees it. The engine writes most of it. */
-export const worldUiStore = create<WorldUiState>((set) => {
+export const worldUiStore = create<WorldUiState>((set, get) => {
   let noticeTimer: ReturnType<typeof setTimeout> | undefined;
   return {
     world: null,
@@ -115,6 +121,7 @@ export const worldUiStore = create<WorldUiState>((set) => {
     navigating: false,
     fading: false,
     modal: null,
+    underSearch: null,
     detailId: null,
     minimap: true,
     tutorial: true,
@@ -124,9 +131,16 @@ export const worldUiStore = create<WorldUiState>((set) => {
     area: 'home',
     areaOpenings: 0,
     shownArea: null,
-    setModal: (modal, detailId = null) => set({ modal, detailId }),
-    openArea: (area, detailId = null) =>
-      set(({ areaOpenings }) => ({ modal: 'os', area, detailId, areaOpenings: areaOpenings + 1 })),
+    setModal(modal, detailId = null) {
+      const { modal: open, underSearch } = get();
+      if (modal !== 'search' || !open) set({ modal, detailId, underSearch: null });
+      else set({ modal, underSearch: open === 'search' ? underSearch : open });
+    },
+    endSearch: () => set(({ underSearch }) => ({ modal: underSearch, underSearch: null })),
+    openArea(area, detailId = null) {
+      const areaOpenings = get().areaOpenings + 1;
+      set({ modal: 'os', area, detailId, areaOpenings, underSearch: null });
+    },
     notify(text) {
       clearTimeout(noticeTimer);
       noticeTimer = setTimeout(() => set({ toast: null }), NOTICE_MS);

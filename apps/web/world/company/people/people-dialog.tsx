@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { closeModal } from '#world/page/destinations.ts';
 import { useEntity } from '#world/page/office-lookups.ts';
-import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { modalInPlace, worldUiStore } from '#world/state/world-ui-store.ts';
 import { HostProfile } from './host-profile.tsx';
 import { PeopleList } from './people-list.tsx';
 import { ScreenDialog } from './screen-dialog.tsx';
@@ -10,7 +10,7 @@ import './people-dialog.css';
 
 /** Who is here, a host's card, or what a screen shows: the office's store says which. */
 export function PeopleDialog() {
-  const modal = worldUiStore((ui) => ui.modal);
+  const modal = worldUiStore(modalInPlace);
   const world = worldUiStore((ui) => ui.world);
   const entity = useEntity(worldUiStore(({ detailId }) => detailId));
   const hasLostSubject = modal !== 'people' && !entity;

@@ -15,6 +15,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import type { OverlayProps } from '#world/page/overlays.tsx';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { CeremonyLayer } from './ceremony-layer.tsx';
+import { useKeptPlace } from './kept-place.ts';
 import { placeInSheet } from './sheet-paths.ts';
 import { SheetRoutes } from './sheet-routes.tsx';
 import { type Opening, useSheetHistory } from './use-sheet-history.ts';
@@ -27,7 +28,8 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
   const { t, language } = useText();
   const navigate = useNavigate();
   const homePath = companyHomePath(member.organizationId);
-  const { area, isBelowArea, isDetail } = placeInSheet(useLocation().pathname, homePath);
+  const { pathname, search } = useLocation();
+  const { path, area, isBelowArea, isDetail } = placeInSheet(pathname, homePath);
   const { hasWayBack } = useSheetHistory(opening);
   const workspace = useSheetWorkspace(props, area);
   const [section, setSection] = useState<ReactNode>(null);
@@ -38,6 +40,7 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
     [actionsSlot, isDetail, onClose],
   );
   useShownArea(area);
+  useKeptPlace(member, area, path + search);
 
   const areas = visibleAreas(member.membership);
   const label = areas.find((row) => row.area === area)?.label;

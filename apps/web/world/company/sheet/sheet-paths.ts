@@ -9,6 +9,7 @@ export function placeInSheet(pathname: string, homePath: string) {
   const path = pathname.startsWith(homePath) ? pathname.slice(homePath.length + 1) : '';
   const segments = path.split('/').filter(Boolean);
   return {
+    path,
     area: segments[0] ?? 'home',
     isBelowArea: path.includes('/'),
     isDetail: segments.length >= 3,

@@ -23,11 +23,12 @@ interface Parts extends Systems<'player' | 'builder'> {
 
 /** `key` is the key's name in lower case. */
 export function runShortcut(key: string, event: KeyboardEvent, parts: Parts): void {
-  const { modal, builder: isBuilding, setModal } = worldUiStore.getState();
+  const { modal, builder: isBuilding, setModal, endSearch } = worldUiStore.getState();
   const isChord = event.ctrlKey || event.metaKey;
 
   if (isChord && key === 'k') {
-    setModal(modal === 'search' ? null : 'search');
+    if (modal === 'search') endSearch();
+    else setModal('search');
   } else if (isChord && key === 'z' && isBuilding) {
     if (event.shiftKey) parts.document.history.redo();
     else parts.document.history.undo();

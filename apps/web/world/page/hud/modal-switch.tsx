@@ -8,7 +8,7 @@ import { openWorldPath } from '#world/page/open-world-path.ts';
 import { Overlay, type OverlayName } from '#world/page/overlays.tsx';
 import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
 import { type MemberSession, useMemberSession } from '#world/state/world-contexts.ts';
-import { type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
+import { modalInPlace, type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
 
 const MODAL_OVERLAYS = {
   character: 'character',
@@ -26,10 +26,20 @@ const MODAL_OVERLAYS = {
   os: 'workspaceSheet',
 } as const satisfies Record<WorldModal, OverlayName>;
 
-/** The one modal that the office's store names. */
+/** The one modal that the office's store names, and the search over it. */
 export function ModalSwitch() {
+  const isSearchedOver = worldUiStore(({ underSearch }) => underSearch !== null);
+  return (
+    <>
+      <ModalInPlace />
+      {isSearchedOver && <Overlay onClose={closeModal} name="search" props={{}} />}
+    </>
+  );
+}
+
+function ModalInPlace() {
   const session = useMemberSession();
-  const modal = worldUiStore((ui) => ui.modal);
+  const modal = worldUiStore(modalInPlace);
   const detail = worldUiStore(({ detailId }) => detailId);
 
   switch (modal) {

@@ -2,6 +2,7 @@ import { messengerRights } from '#core/messenger/dock-access.ts';
 import { DockExpected } from '#core/messenger/dock-expected.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { WorldNameplates } from '#world/company/nameplates.tsx';
+import { useReopenedSheet } from '#world/company/sheet/kept-place.ts';
 import { Overlay } from '#world/page/overlays.tsx';
 import { WorldTopBar } from '#world/page/top-bar/top-bar.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
@@ -29,6 +30,7 @@ export function SpatialHud() {
   const hasModal = worldUiStore(({ modal }) => modal !== null);
   const showsDebug = usePreferences(({ debug }) => debug) && mode !== 'guest';
   const isIdle = useIdle() && !hasModal;
+  useReopenedSheet();
   useOpenRequests();
   useLiveNotices();
   useRejoinWhenOnline();

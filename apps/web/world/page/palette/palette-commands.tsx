@@ -23,6 +23,7 @@ import {
 } from '#world/page/destinations.ts';
 import { toggleFocusMode } from '#world/page/focus-mode.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { PaletteSources } from './palette-items.tsx';
 import type { PaletteItem } from './palette-list.ts';
 
@@ -150,7 +151,10 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
       title: 'cmdFocus',
       icon: <Moon />,
       isOffered: true,
-      run: andClose(() => toggleFocusMode(engine)),
+      run() {
+        worldUiStore.getState().endSearch();
+        toggleFocusMode(engine);
+      },
     },
     {
       id: 'cmd:return',

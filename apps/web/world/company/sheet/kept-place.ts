@@ -1,0 +1,30 @@
+import { useEffect, useEffectEvent } from 'react';
+import { tabStorage } from '#core/browser/web-storage.ts';
+import { isRecord } from '#world/model/plain-data.ts';
+import { openSheet } from '#world/page/destinations.ts';
+import { useMemberSession, type WorldMember } from '#world/state/world-contexts.ts';
+
+const STORAGE_KEY = 'velkari:sheet-place';
+
+const ownerOf = ({ organizationId, me }: WorldMember) => `${organizationId} ${me.user.id}`;
+
+/** Notes where the sheet is for as long as it is open. Only a reload leaves the note behind. */
+export function useKeptPlace(member: WorldMember, area: string, path: string): void {
+  const owner = ownerOf(member);
+  useEffect(() => {
+    tabStorage.setItem(STORAGE_KEY, JSON.stringify({ owner, area, path }));
+    return () => void tabStorage.removeItem(STORAGE_KEY);
+  }, [owner, area, path]);
+}
+
+/** After a reload the sheet is where it was, as a page of the dashboard would be. */
+export function useReopenedSheet(): void {
+  const session = useMemberSession();
+  const reopen = useEffectEvent(() => {
+    const place = tabStorage.getJson(STORAGE_KEY);
+    // A link that leads to a room or person is followed again, and would close the sheet.
+    if (!session || session.focus || !isRecord(place)) return;
+    if (place.owner === ownerOf(session.member)) openSheet(String(place.area), String(place.path));
+  });
+  useEffect(() => reopen(), []);
+}
