@@ -8,7 +8,7 @@ const STORAGE_KEY = 'velkari:sheet-place';
 
 const ownerOf = ({ organizationId, me }: WorldMember) => `${organizationId} ${me.user.id}`;
 
-/** Notes where the sheet is for as long as it is open. Only a reload leaves the note behind. */
+/** Notes where the sheet is for as long as it is open. A page that is left whole leaves the note. */
 export function useKeptPlace(member: WorldMember, area: string, path: string): void {
   const owner = ownerOf(member);
   useEffect(() => {
@@ -17,14 +17,20 @@ export function useKeptPlace(member: WorldMember, area: string, path: string): v
   }, [owner, area, path]);
 }
 
-/** After a reload the sheet is where it was, as a page of the dashboard would be. */
+/** After a reload, or on the way back, the sheet is where it was, as a dashboard's page would be. */
 export function useReopenedSheet(): void {
   const session = useMemberSession();
   const reopen = useEffectEvent(() => {
     const place = tabStorage.getJson(STORAGE_KEY);
+    tabStorage.removeItem(STORAGE_KEY);
+    if (!isRecord(place) || performance.getEntriesByType('navigation').some(isNewVisit)) return;
     // A link that leads to a room or person is followed again, and would close the sheet.
-    if (!session || session.focus || !isRecord(place)) return;
+    if (!session || session.focus) return;
     if (place.owner === ownerOf(session.member)) openSheet(String(place.area), String(place.path));
   });
   useEffect(() => reopen(), []);
+}
+
+function isNewVisit(arrival: PerformanceEntry): boolean {
+  return arrival instanceof PerformanceNavigationTiming && arrival.type === 'navigate';
 }
