@@ -68,6 +68,15 @@ test('a mail becomes a task and a ticket', async () => {
   }
 });
 
+test('a viewer reads a reply that Ailune drafts, and is not led to send it', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  await page.goto(mailbox('hello', `/t/${sampleId('mail thread villa')}`));
+  await button(page, 'Ailune').click();
+  await page.getByRole('menuitem', { name: 'Draft a reply' }).click();
+  await page.getByText('Ailune never sends mail.').waitFor();
+  expect(await button(page, 'Use as reply').count()).toBe(0);
+});
+
 test('the office’s sheet has the folders in a pane of its own', async () => {
   const page = await newVisitor({ as: 'owner' });
   const sheet = await openInSheet(page, url(), 'email');

@@ -177,14 +177,18 @@ test('a forward carries its file, cleaned pasted text and a link', async () => {
   expect(mail?.html).not.toContain('spy');
 });
 
-test('in the office’s sheet, closing keeps the words as a draft', async () => {
+test('in the office’s sheet, closing keeps the words and the typed recipient as a draft', async () => {
   const page = await newVisitor({ as: 'employee' });
   const sheet = await openInSheet(page, url(), 'email');
   await button(sheet, 'Show folders').click();
   await button(sheet, 'New message').first().click();
   await write(page, 'Half a thought');
-  await button(page.locator('.mb-composer'), 'Close').click();
-  await expect.poll(() => mailIn('employee', 'Half a thought')).toHaveLength(1);
+  const composer = page.locator('.mb-composer');
+  await composer.getByRole('combobox', { name: 'To' }).fill('grace@far.example');
+  await button(composer, 'Close').click();
+  const savedTo = () =>
+    mailIn('employee', 'Half a thought').map(({ id }) => draftsOf(company()).get(id).to);
+  await expect.poll(savedTo).toEqual([[{ address: 'grace@far.example', name: '' }]]);
 });
 
 test('a member connects through the consent page, and by password', async () => {

@@ -100,7 +100,8 @@ export function AssistantActionMenu({
 interface AssistantResultCardProps {
   state: AssistantState;
   onDismiss(): void;
-  onUseAsReply(text: string): void;
+  /** Absent for whoever may not send. */
+  onUseAsReply?: ((text: string) => void) | undefined;
 }
 
 export function AssistantResultCard({
@@ -130,7 +131,7 @@ export function AssistantResultCard({
               ))}
             </ul>
           )}
-          {action === 'draft_reply' && (
+          {action === 'draft_reply' && onUseAsReply && (
             <PrimaryButton size="sm" onClick={() => onUseAsReply(result.text ?? '')}>
               {e('useAsReply')}
             </PrimaryButton>

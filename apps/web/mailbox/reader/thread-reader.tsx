@@ -95,6 +95,7 @@ function OpenThread(
   const assistant = useMailAssistantAction(mailbox, threadId);
   const [handOff, setHandOff] = useState<{ kind: HandOffKind; message: MailMessage } | null>(null);
   const last = messages.at(-1);
+  const canReply = mailbox.access.send && last !== undefined;
   const [expanded, setExpanded] = useState(() =>
     messages.filter((one) => one.unread || one === last).map(({ id }) => id),
   );
@@ -126,7 +127,7 @@ function OpenThread(
     <>
       <div className="mb-reader-bar" role="toolbar" aria-label={e('moreActions')}>
         <BackButton label={e('backToList')} onBack={props.onBack} />
-        {mailbox.access.send && last && (
+        {canReply && (
           <>
             <PrimaryButton size="sm" icon={<Reply />} onClick={() => command('reply', last)}>
               {e('reply')}
@@ -166,8 +167,11 @@ function OpenThread(
           <AssistantResultCard
             state={assistant.state}
             onDismiss={assistant.clear}
-            onUseAsReply={(draftText) =>
-              last && onCompose({ kind: 'reply', mailboxId: mailbox.id, source: last, draftText })
+            onUseAsReply={
+              canReply
+                ? (draftText) =>
+                    onCompose({ kind: 'reply', mailboxId: mailbox.id, source: last, draftText })
+                : undefined
             }
           />
         )}

@@ -8,11 +8,13 @@ import { hasCode } from '#core/service/api-error.ts';
 import { sanitizeMailHtml } from '#mailbox/kit/sanitize-mail-html.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import {
+  addTyped,
   attachmentProblems,
   type ComposeAttachment,
   type ComposeFields,
   type ComposeProblem,
   type PendingTexts,
+  RECIPIENT_FIELDS,
   type RecipientFieldName,
   validateCompose,
 } from './compose-fields.ts';
@@ -176,9 +178,11 @@ export class DraftSession {
     const wasWaiting = this.#state.isSending || isUploading(this.#state);
     const failureSeen = this.#state.failure;
     await this.#lastWrite;
-    clearTimeout(this.#autosave);
     if (isUnderWay(this.#state.outbound)) return this.#seeOff();
-    if (!this.#isTouched || isLocked(this.#state)) return true;
+    if (isLocked(this.#state)) return true;
+    this.#takeTyped();
+    clearTimeout(this.#autosave);
+    if (!this.#isTouched) return true;
     const hasUnseenFailure =
       wasWaiting && (this.#state.failure !== failureSeen || this.#state.isSendUnknown);
     return (await this.syncDraft()) && !hasUnseenFailure;
@@ -190,6 +194,15 @@ export class DraftSession {
     if (this.#state.isSending || (this.#isTouched && isBehind && !isLocked(this.#state)))
       leaving.preventDefault();
   };
+
+  /** The window went away before the field it was typed into could turn it into recipients. */
+  #takeTyped(): void {
+    for (const name of RECIPIENT_FIELDS) {
+      const { list, invalid } = addTyped(this.#state.fields[name], this.#state.pending[name]);
+      if (list !== this.#state.fields[name]) this.change({ [name]: list });
+      this.type(name, invalid.join(', '));
+    }
+  }
 
   /** Follows a mail whose window is gone. False when it turns out not to have left. */
   async #seeOff(): Promise<boolean> {
