@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { translateBuildError } from '#xr/rules/build-error-texts.ts';
 
-/** What only the builder's panels and its library can bring about. */
+/** What a headset cannot bring about. Its own table has the rest. */
 const ARABIC = new Map([
   ['Wall must be at least 0.5 meters long', 'يجب ألا يقل طول الجدار عن 0.5 متر'],
   [

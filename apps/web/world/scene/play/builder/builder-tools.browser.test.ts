@@ -147,6 +147,9 @@ test('an object is previewed, turned under the resting pointer, placed, or dropp
     position: { x: 0, z: -3 },
     rotation: { y: 90 },
   });
+  office.history.undo();
+  tools.refresh();
+  expect(selection()).toBeNull();
 
   const dataTransfer = new DataTransfer();
   dataTransfer.setData(ASSET_DRAG_TYPE, COFFEE_GRINDER);

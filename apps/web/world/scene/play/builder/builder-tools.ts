@@ -76,9 +76,10 @@ export class BuilderTools {
     worldUiStore.setState({ selected: entity ? deepCopy(entity) : null });
   }
 
-  /** After the scene has followed the document: the selection's meshes may be new ones. */
+  /** After the scene has followed the document: what is selected may have new meshes, or be gone. */
   refresh(): void {
-    this.select(builderToolStore.getState().selection);
+    const { selection } = builderToolStore.getState();
+    this.select(selection && this.#isInOffice(selection) ? selection : null);
   }
 
   setTool(tool: BuilderTool, assetId: string | null = null): void {
@@ -126,6 +127,11 @@ export class BuilderTools {
     const { selection } = builderToolStore.getState();
     if (selection?.kind !== 'entity') return undefined;
     return findById(this.#commands.document.current.entities, selection.id);
+  }
+
+  #isInOffice({ kind, id }: OfficeSelection): boolean {
+    const { entities, walls, rooms } = this.#commands.document.current;
+    return { entity: entities, wall: walls, room: rooms }[kind].some((piece) => piece.id === id);
   }
 
   #follow(next: BuilderToolState, last: BuilderToolState): void {
