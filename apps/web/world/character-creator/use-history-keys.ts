@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { keyName } from '#core/browser/key-name.ts';
 import type { AppearanceHistory } from './history.ts';
 
 /** On the document: a button that is disabled by its own press drops the focus to the body. */
@@ -20,12 +21,7 @@ function stepAskedBy(event: KeyboardEvent): 'undo' | 'redo' | null {
   const { target } = event;
   if (!(event.ctrlKey || event.metaKey) || event.altKey) return null;
   if (target instanceof HTMLInputElement && target.type !== 'color') return null;
-  const letter = latinLetterOf(event);
-  if (letter === 'Z') return event.shiftKey ? 'redo' : 'undo';
-  return letter === 'Y' ? 'redo' : null;
-}
-
-/** An Arabic keyboard has no Z: there the key's place counts. */
-function latinLetterOf({ key, code }: KeyboardEvent): string {
-  return /^[ -}]$/.test(key) ? key.toUpperCase() : code.replace('Key', '');
+  const key = keyName(event);
+  if (key === 'z') return event.shiftKey ? 'redo' : 'undo';
+  return key === 'y' ? 'redo' : null;
 }
