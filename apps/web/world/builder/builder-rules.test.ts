@@ -22,16 +22,21 @@ test.each([
   expect(changed).toEqual(expected);
 });
 
-type Edit = (commands: OfficeCommands, wallId: string) => void;
-const ORIGIN = { x: 0, y: 0, z: 0 };
-const FLATTENED = { position: { x: -3, y: 0, z: -3.5 }, rotation: ORIGIN, scale: ORIGIN };
+type Edit = (commands: OfficeCommands, wallId: string) => unknown;
+const SOFA = 'VK-LN-011';
+const at = (x: number, z: number) => ({ x, y: 0, z });
+const FLATTENED = { position: at(-3, -3.5), rotation: at(0, 0), scale: at(0, 0) };
 
 test.each<[string, Edit]>([
   ['A wall is 2.3 to 4 m high', (office, id) => office.updateWall(id, { height: 5 })],
   ['A wall is 0.08 to 0.5 m thick', (office, id) => office.updateWall(id, { thickness: 0.01 })],
   ['Scale must be positive', (office) => office.transform('plant-2', FLATTENED)],
-  ['The door must fit inside the wall', (office) => office.door({ ...ORIGIN, x: 1 }, 'ground')],
-  ['Door openings overlap', (office) => office.door({ ...ORIGIN, x: 4 }, 'ground')],
+  ['The door must fit inside the wall', (office) => office.door(at(1, 0), 'ground')],
+  [
+    'Overlaps Two-seat sofa',
+    (office) => [0, 0.5].map((x) => office.place(SOFA, at(x, -3.5), 'ground')),
+  ],
+  ['Door openings overlap', (office) => office.door(at(4, 0), 'ground')],
 ])('building is refused with "%s", not with a path', async (sentence, edit) => {
   const world = createTestOffice();
   const commands = new OfficeCommands(new OfficeDocument(world, () => {}));

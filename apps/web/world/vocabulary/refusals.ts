@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import { assetRegistry } from '#world/model/catalogue/asset-registry.ts';
 import { translateBuildError } from '#xr/rules/build-error-texts.ts';
 
 /** What a headset cannot bring about. Its own table has the rest. */
@@ -31,10 +32,18 @@ const ARABIC_BEGINNINGS = [
   ['Wall is too short for ', 'الجدار أقصر من أن يتسع للقطعة'],
 ] as const;
 
+const PIECE_NAME = /(?<=^(?:Overlaps|Room is too small for|Wall is too short for) ).+$/s;
+
 /** The office model refuses in English sentences; one that is not known here stays as it is. */
-export function translateRefusal(language: Language, sentence: string): string {
-  if (language !== 'ar') return sentence;
+export function translateRefusal(language: Language, refusal: string): string {
+  if (language !== 'ar') return refusal;
+  const sentence = refusal.replace(PIECE_NAME, arabicNameOf);
   const [english, arabic] = ARABIC_BEGINNINGS.find(([start]) => sentence.startsWith(start)) ?? [];
   const withName = english && `${arabic} «${sentence.slice(english.length)}»`;
   return ARABIC.get(sentence) ?? withName ?? translateBuildError(language, sentence);
+}
+
+/** As the catalogue has it. A name of somebody's own making stays. */
+function arabicNameOf(piece: string): string {
+  return assetRegistry.values().find(({ name }) => name === piece)?.nameAr || piece;
 }
