@@ -97,6 +97,7 @@ test('the newest link waits for the page; later ones reach it at once, or not at
 
   app.events.emit('second-start', ['--flag', 'velkari://person/acme/p1']);
   app.events.emit('second-start', ['velkari://world/../private-word']);
+  app.events.emit('second-start', ['velkari://world/api/v1']);
   expect(heard('navigate')).toEqual([{ type: 'navigate', path: '/acme?person=p1' }]);
   expect(await call('ready')).toEqual({ path: null });
   expect(log()).toContain('"scope":"deep-link","message":"refused"}');

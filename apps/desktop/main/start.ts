@@ -119,9 +119,13 @@ function servePage({ runtime, target, remote, auth, updates, window, log }: Shel
 }
 
 function connectPage(shell: Shell): void {
-  const { runtime, window, remote, auth, updates, openExternal: openBrowser, log } = shell;
+  const { runtime, window, store, remote, auth, updates, openExternal: openBrowser, log } = shell;
   const { app, system, pages } = runtime;
-  auth.on((state) => window.emit({ type: 'session', state }));
+  auth.on((state) => {
+    // Whoever signs in next must not be led into this person's office.
+    if (!state.signedIn) store.setLastRoute(null);
+    window.emit({ type: 'session', state });
+  });
   updates.on((state) => window.emit({ type: 'update', state }));
   system.events.on('power', (state) => window.emit({ type: 'power', state }));
 

@@ -40,7 +40,7 @@ test.each(FILES.flatMap((row) => ['{"cut', '[]'].map((content) => ({ ...row, con
   },
 );
 
-test('the last office is remembered, and opened again, only for somebody signed in', async () => {
+test('the last office is remembered, and opened again, only for who was signed in', async () => {
   const { shell, restart } = await startWithService();
   await shell.call('route', '/strangers');
   await signIn(shell);
@@ -52,5 +52,6 @@ test('the last office is remembered, and opened again, only for somebody signed 
   const again = await restart();
   expect(await again.call('ready')).toEqual({ path: '/sample/hq' });
   await again.call('signOut');
+  await signIn(again, 'admin');
   expect(await again.call('ready')).toEqual({ path: null });
 });

@@ -57,7 +57,10 @@ function startsAndEnds(runtime: RuntimeName): void {
     await heard(page).toContainEqual({ type: 'navigate', path: '/sample?room=r7' });
     await expect.poll(desktop.isVisible).toBe(true);
 
-    // This page never answers.
+    // This page never answers, and would rather stay.
+    await page.evaluate(() =>
+      addEventListener('beforeunload', (leaving) => leaving.preventDefault()),
+    );
     const askedAt = performance.now();
     await desktop.requestQuit();
     await expect.poll(desktop.hasEnded).toBe(true);

@@ -50,5 +50,6 @@ test('whatever can be opened as a page comes with a policy, and only hashed file
     expect(await headerOf(path, 'cache-control')).toBe('no-cache');
   }
   expect(await headerOf('/textures/drawing.svg', 'content-security-policy')).toBe('sandbox');
+  expect(await headerOf('/textures/drawing.svg', 'x-content-type-options')).toBe('nosniff');
   expect(await headerOf('/bundle/main-Ab3_d-9Z.js', 'cache-control')).toContain('immutable');
 });

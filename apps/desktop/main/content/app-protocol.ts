@@ -44,11 +44,12 @@ export function installAppProtocol(pages: PageHost, parts: Parts): void {
     return files.respond(path, { ...safetyHeaders, 'cache-control': caching }, { keep });
   }
 
-  /** The cache keeps no policy of the service's, and its files must not run as our origin. */
+  /** The cache keeps no policy of the service's, and its files must not run as our own code. */
   async function cachedFile({ pathname, search }: URL): Promise<Response> {
     const answer = await cache.get(pathname + search);
     const headers = new Headers(answer.headers);
     headers.set('content-security-policy', 'sandbox');
+    headers.set('x-content-type-options', 'nosniff');
     return new Response(answer.body, { status: answer.status, headers });
   }
 

@@ -1,4 +1,4 @@
-import { deepLinkPath, parseDeepLink } from '#contracts/desktop/deep-link.ts';
+import { deepLinkPath, parseDeepLink, sanitizeRoute } from '#contracts/desktop/deep-link.ts';
 import { DESKTOP_SCHEME } from '#contracts/desktop/desktop.ts';
 import type { Log } from '#desktop/main/log.ts';
 import type { MainWindow } from '#desktop/main/window/main-window.ts';
@@ -24,7 +24,8 @@ export class DeepLinks {
       this.#log.warn('deep-link', 'refused');
       return;
     }
-    const path = deepLinkPath(link);
+    // A "company" called "api" would lead the window to the service's bare answers.
+    const path = sanitizeRoute(deepLinkPath(link));
     if (!path) return;
     this.#log.info('deep-link', 'open', { kind: link.kind });
     if (this.#window.isPageReady) this.#window.emit({ type: 'navigate', path });

@@ -52,6 +52,8 @@ function adaptContents(page: WebContents): PageContents {
   page.on('will-navigate', (notice) => events.emit('will-navigate', notice, notice.url));
   page.on('will-redirect', (notice) => events.emit('will-redirect', notice, notice.url));
   page.on('will-attach-webview', (notice) => notice.preventDefault());
+  // Electron would ask nobody: a page with unsaved work would simply never close, nor let us quit.
+  page.on('will-prevent-unload', (notice) => notice.preventDefault());
   page.on('render-process-gone', (_, { reason, exitCode }) =>
     events.emit('gone', reason, exitCode),
   );

@@ -1,5 +1,6 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
+import { ImageViewer } from '#communications/image-viewer.tsx';
 import { MessageComposer } from '#communications/messenger/composer/message-composer.tsx';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import { useSteadyContext } from '#communications/messenger/message/row-context.ts';
@@ -7,6 +8,7 @@ import { repliesLabel, useMessengerText } from '#communications/messenger/messen
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import { MessageLine } from '#communications/messenger/thread/message-line.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import { isDesktop } from '#core/service/desktop-bridge.ts';
 
 interface ThreadPanelProps {
   engine: ChatEngine;
@@ -26,10 +28,15 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
   const { engine, org, userId, onClose, root, conversation } = props;
   const replies = engine.threadMessages;
   const log = useRef<HTMLDivElement>(null);
+  const [image, setImage] = useState<{ source: string; name: string } | null>(null);
   const context = useSteadyContext({
     ...{ engine, org, userId, conversation, editing: null, highlight: null },
     onDelete: engine.remove,
-    onOpenImage: (source) => window.open(source, '_blank', 'noopener'),
+    onOpenImage(source, name) {
+      // The desktop application would load a new window of its own origin in place of itself.
+      if (isDesktop) setImage({ source, name });
+      else window.open(source, '_blank', 'noopener');
+    },
     onJump: (id) =>
       log.current
         ?.querySelector(`#${CSS.escape(`msg-${id}`)}`)
@@ -65,6 +72,7 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
       </div>
       <ErrorLine engine={engine} />
       <MessageComposer {...{ engine, conversation, userId }} thread />
+      {image && <ImageViewer {...image} onClose={() => setImage(null)} />}
     </section>
   );
 }
