@@ -49,7 +49,9 @@ test('whatever can be opened as a page comes with a policy, and only hashed file
     );
     expect(await headerOf(path, 'cache-control')).toBe('no-cache');
   }
-  expect(await headerOf('/textures/drawing.svg', 'content-security-policy')).toBe('sandbox');
-  expect(await headerOf('/textures/drawing.svg', 'x-content-type-options')).toBe('nosniff');
+  for (const path of ['/textures/drawing.svg', '/api/v1/files/1']) {
+    expect(await headerOf(path, 'content-security-policy')).toBe('sandbox');
+    expect(await headerOf(path, 'x-content-type-options')).toBe('nosniff');
+  }
   expect(await headerOf('/bundle/main-Ab3_d-9Z.js', 'cache-control')).toContain('immutable');
 });

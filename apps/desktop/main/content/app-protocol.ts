@@ -44,14 +44,8 @@ export function installAppProtocol(pages: PageHost, parts: Parts): void {
     return files.respond(path, { ...safetyHeaders, 'cache-control': caching }, { keep });
   }
 
-  /** The cache keeps no policy of the service's, and its files must not run as our own code. */
-  async function cachedFile({ pathname, search }: URL): Promise<Response> {
-    const answer = await cache.get(pathname + search);
-    const headers = new Headers(answer.headers);
-    headers.set('content-security-policy', 'sandbox');
-    headers.set('x-content-type-options', 'nosniff');
-    return new Response(answer.body, { status: answer.status, headers });
-  }
+  const cachedFile = async ({ pathname, search }: URL) =>
+    asData(await cache.get(pathname + search));
 
   async function findContent(url: URL): Promise<Response | null> {
     const isRoute = !FILE_ENDING.test(url.pathname);
@@ -67,9 +61,17 @@ export function installAppProtocol(pages: PageHost, parts: Parts): void {
     if (!url) return plainAnswer(400, 'Bad request');
     if (url.host !== APP_HOST) return plainAnswer(404, 'Not found');
     if (method === 'GET' && CACHEABLE_API.test(url.pathname)) return cachedFile(url);
-    if (API.test(url.pathname)) return forward(request, url);
+    if (API.test(url.pathname)) return asData(await forward(request, url));
     if (method !== 'GET' && method !== 'HEAD') return plainAnswer(405, 'Method not allowed');
     return (await findContent(url)) ?? plainAnswer(404, 'Not found');
   });
   log.info('protocol', 'app protocol ready', { origin: DESKTOP_APP_ORIGIN, remote: target.remote });
+}
+
+/** Only what we ship may run as our origin, beside the bridge: not even the service's own pages. */
+function asData({ body, status, statusText, headers: given }: Response): Response {
+  const headers = new Headers(given);
+  headers.append('content-security-policy', 'sandbox');
+  headers.set('x-content-type-options', 'nosniff');
+  return new Response(body, { status, statusText, headers });
 }

@@ -18,7 +18,11 @@ test('the page can neither send nor see credentials, nor pass for another client
     );
   const headers = { cookie: 'a=b', origin: 'x', referer: 'x', 'x-velkari-client': 'web', own: '1' };
   const answer = await shell.fetch('/api/v1/echo?q=1', { headers });
-  expect([...answer.headers.keys()]).toEqual(['content-type']);
+  expect([...answer.headers.keys()]).toEqual([
+    'content-security-policy',
+    'content-type',
+    'x-content-type-options',
+  ]);
   expect(await answer.json()).toEqual({
     url: `${REMOTE}/api/v1/echo?q=1`,
     headers: {

@@ -3,8 +3,8 @@ const LONGEST_WAIT_MS = 1500;
 const closers = new Set<() => unknown>();
 
 /**
- * For whoever holds a meeting or proximity voice open: `close` runs before the application quits,
- * so that the others see the person leave. Gives the function that withdraws it.
+ * For whoever has something to end in good order: `close` runs before the application quits, so
+ * that others see the person leave and a draft is saved. Gives the function that withdraws it.
  */
 export function closeBeforeQuit(close: () => unknown): () => void {
   closers.add(close);

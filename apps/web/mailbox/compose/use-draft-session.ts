@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { closeBeforeQuit } from '#core/desktop/closing-media.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -25,7 +26,9 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
   useEffect(() => {
     shown.add(session);
     window.addEventListener('beforeunload', session.askBeforeLeaving);
+    const withdrawFromQuit = closeBeforeQuit(() => session.close());
     return () => {
+      withdrawFromQuit();
       shown.delete(session);
       // In development an effect ends and begins again at once.
       queueMicrotask(async () => {
