@@ -129,3 +129,24 @@ test('a sign-up form says that it was saved, or that a colleague has changed it'
   const shown = () => page.getByLabel('Success message').inputValue();
   await expect.poll(shown).toBe('See you soon.');
 });
+
+test('an automation that a colleague changed meanwhile keeps what was typed', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const colleague = await newVisitor({ as: 'admin' });
+  for (const member of [page, colleague]) {
+    await member.goto(url(`${MAIL}/automations`));
+    await member.getByRole('link', { name: 'A year with us' }).click();
+  }
+  await page.getByLabel('Name', { exact: true }).fill('Anniversaries');
+  await colleague.getByLabel('Description').fill('With thanks from all of us.');
+  await button(colleague, 'Save').click();
+  await colleague.getByText('Saved', { exact: true }).waitFor();
+
+  await button(page, 'Save').click();
+  await page.getByRole('alert').getByText('what you typed stays').waitFor();
+  await button(page, 'Reload').click();
+  const description = () => page.getByLabel('Description').inputValue();
+  await expect.poll(description).toBe('With thanks from all of us.');
+  await button(page, 'Save').click();
+  await page.getByRole('heading', { name: 'Anniversaries' }).waitFor();
+});

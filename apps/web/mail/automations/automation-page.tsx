@@ -12,16 +12,13 @@ export function AutomationPage() {
   return <SavedAutomation key={id} id={id} />;
 }
 
-/** Every stored version starts the editor afresh. */
 function SavedAutomation({ id }: { id: string }) {
   const { t } = useAutomationText();
   const api = useAutomationsApi();
   const automation = useResource(() => api.automation(id), [api, id]);
   const view = (
     <ResourceView resource={automation} keep>
-      {(loaded) => (
-        <AutomationEditor key={loaded.version} automation={loaded} onChanged={automation.reload} />
-      )}
+      {(loaded) => <AutomationEditor automation={loaded} onChanged={automation.reload} />}
     </ResourceView>
   );
   if (automation.data) return view;

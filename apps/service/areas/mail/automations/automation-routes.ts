@@ -12,6 +12,7 @@ import {
   automationsOf,
   MOVING,
   runsOf,
+  type StoredAutomation,
   type StoredRun,
   shownAutomation,
   shownRun,
@@ -45,19 +46,15 @@ export function serveAutomations(host: AreaHost): void {
     return shownAutomation(c.var, automationsOf(c.var).save({ ...made, ...input }));
   });
 
-  serve(`PUT ${AUTOMATION}`, requires('marketing.update'), (c, { id, input }) => {
-    const { version, ...changes } = input;
-    const automation = getIn(c.var, id, ['draft', 'paused']);
-    return shownAutomation(c.var, automationsOf(c.var).save(revise(automation, version, changes)));
-  });
+  serve(`PUT ${AUTOMATION}`, requires('marketing.update'), (c, { id, input }) =>
+    shownAutomation(c.var, change(c.var, id, ['draft', 'paused'], input)),
+  );
 
   serve(`POST ${AUTOMATION}/activate`, approver, (c, { id, input }) => {
-    const automation = getIn(c.var, id, ['draft', 'paused']);
-    if (automation.steps.length === 0) {
+    const active = change(c.var, id, ['draft', 'paused'], { ...input, status: 'active' });
+    if (active.steps.length === 0) {
       throw conflict('AUTOMATION_EMPTY', 'An automation without steps cannot be activated.');
     }
-    const active = revise(automation, input.version, { status: 'active' });
-    automationsOf(c.var).save(active);
     for (const run of unfinishedRuns(c.var, id)) {
       if (MOVING.includes(run.status)) walkOn(c.var, run);
     }
@@ -65,15 +62,15 @@ export function serveAutomations(host: AreaHost): void {
     return shownAutomation(c.var, active);
   });
 
-  serve(`POST ${AUTOMATION}/pause`, approver, (c, { id, input }) => {
-    const paused = revise(getIn(c.var, id, ['active']), input.version, { status: 'paused' });
-    return shownAutomation(c.var, automationsOf(c.var).save(paused));
-  });
+  serve(`POST ${AUTOMATION}/pause`, approver, (c, { id, input }) =>
+    shownAutomation(c.var, change(c.var, id, ['active'], { ...input, status: 'paused' })),
+  );
 
   serve(`POST ${AUTOMATION}/archive`, requires('marketing.delete'), (c, { id, input }) => {
-    const automation = getIn(c.var, id, ['draft', 'active', 'paused']);
-    const archived = revise(automation, input.version, { status: 'archived' });
-    automationsOf(c.var).save(archived);
+    const archived = change(c.var, id, ['draft', 'active', 'paused'], {
+      ...input,
+      status: 'archived',
+    });
     for (const run of unfinishedRuns(c.var, id)) endRun(c.var, run, 'exited');
     return shownAutomation(c.var, archived);
   });
@@ -111,10 +108,17 @@ export function serveAutomations(host: AreaHost): void {
   );
 }
 
-function getIn(company: CompanyContext, id: string, statuses: readonly AutomationStatus[]) {
+/** Whoever saw an older version hears that first: the page then loads the new state. */
+function change(
+  company: CompanyContext,
+  id: string,
+  from: readonly AutomationStatus[],
+  { version, ...changes }: Partial<StoredAutomation> & { version: number },
+): StoredAutomation {
   const automation = automationsOf(company).get(id);
-  if (!statuses.includes(automation.status)) throw wrongState();
-  return automation;
+  const changed = revise(automation, version, changes);
+  if (!from.includes(automation.status)) throw wrongState();
+  return automationsOf(company).save(changed);
 }
 
 function getRun(

@@ -1,20 +1,21 @@
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import { useNavigate } from 'react-router';
 import type { AutomationInput } from '#contracts/mail/automations/automation-calls.ts';
 import { AUTOMATION_LENGTHS, type Automation } from '#contracts/mail/automations/automations.ts';
-import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useLatest } from '#core/async/use-latest.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useAutomationsApi } from '#mail/automations/automations-api.ts';
 import { AutomationRunList } from '#mail/automations/runs/automation-run-list.tsx';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { useMailAction } from '#mail/kit/use-mail-action.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { FlowCard } from './flow-card.tsx';
 import { FlowOptionsContext, useLoadedFlowOptions } from './flow-options.ts';
@@ -26,31 +27,22 @@ import '#mail/audience/audience.css';
 interface AutomationEditorProps {
   /** Without it a new automation is made. */
   automation?: Automation;
+  /** Loads the stored automation again. */
   onChanged?(): void;
 }
 
 export function AutomationEditor({ automation, onChanged = () => {} }: AutomationEditorProps) {
   const { t } = useAutomationText();
   const options = useLoadedFlowOptions();
-  const may = useMay();
-  const [stored] = useState<AutomationInput>({
-    name: automation?.name ?? '',
-    description: automation?.description ?? '',
-    trigger: automation?.trigger ?? newTrigger('list_joined'),
-    steps: automation?.steps ?? [],
-    frequencyLimit: automation?.frequencyLimit ?? null,
-  });
-  const [values, setValues] = useState(stored);
-  const change = (changes: Partial<AutomationInput>) => setValues({ ...values, ...changes });
-  const hasEdits = JSON.stringify(values) !== JSON.stringify(stored);
-  const { save, busy, error } = useSaving(automation, onChanged);
+  const maySave = useMay()(automation ? 'marketing.update' : 'marketing.create');
+  const form = useAutomationForm(automation, onChanged);
+  const { name, description, trigger, steps, frequencyLimit } = form.values;
   const isEditable = !automation || ['draft', 'paused'].includes(automation.status);
-  const maySave = may(automation ? 'marketing.update' : 'marketing.create');
-  const canSave = values.name.trim() !== '' && isFlowComplete(values.trigger, values.steps);
+  const canSave = name.trim() !== '' && isFlowComplete(trigger, steps);
 
   function submit(event: FormEvent) {
     event.preventDefault();
-    save({ ...values, name: values.name.trim(), description: values.description.trim() });
+    void form.save();
   }
 
   return (
@@ -59,75 +51,97 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
       actions={<MailBackLink to="automations" />}
     >
       {automation && (
-        <RecordCard automation={automation} hasEdits={hasEdits} onChanged={onChanged} />
+        <RecordCard automation={automation} hasEdits={form.isDirty} onChanged={onChanged} />
       )}
       {!isEditable && <p className="app-note">{t('pauseToEdit')}</p>}
-      <FlowOptionsContext value={options}>
-        <form onSubmit={submit}>
-          <fieldset className="mail-automation" disabled={!isEditable}>
-            <Card title={t('details')}>
-              <div className="app-form">
-                <Field label={t('name')}>
-                  <TextInput
-                    required
-                    maxLength={AUTOMATION_LENGTHS.name}
-                    value={values.name}
-                    onChange={(name) => change({ name })}
-                  />
-                </Field>
-                <Field label={t('description')}>
-                  <TextArea
-                    rows={2}
-                    maxLength={AUTOMATION_LENGTHS.description}
-                    value={values.description}
-                    onChange={(description) => change({ description })}
-                  />
-                </Field>
-              </div>
-            </Card>
-            <FlowCard
-              trigger={values.trigger}
-              steps={values.steps}
-              isEditable={isEditable}
-              onTrigger={(trigger) => change({ trigger })}
-              onSteps={(steps) => change({ steps })}
-            />
-            <FrequencyCard
-              limit={values.frequencyLimit}
-              onChange={(frequencyLimit) => change({ frequencyLimit })}
-            />
-            <InlineError error={error} />
-            {isEditable && maySave && (
-              <div className="mail-buttons">
-                <PrimaryButton type="submit" disabled={busy || !canSave}>
-                  {t(busy ? 'saving' : 'save')}
-                </PrimaryButton>
-              </div>
+      <form onSubmit={submit}>
+        <fieldset className="mail-automation" disabled={!isEditable}>
+          <Card title={t('details')}>
+            <div className="app-form">
+              <Field label={t('name')}>
+                <TextInput
+                  required
+                  maxLength={AUTOMATION_LENGTHS.name}
+                  value={name}
+                  onChange={(changed) => form.change({ name: changed })}
+                />
+              </Field>
+              <Field label={t('description')}>
+                <TextArea
+                  rows={2}
+                  maxLength={AUTOMATION_LENGTHS.description}
+                  value={description}
+                  onChange={(changed) => form.change({ description: changed })}
+                />
+              </Field>
+            </div>
+          </Card>
+          <ResourceView resource={options} keep>
+            {(loaded) => (
+              <FlowOptionsContext value={loaded}>
+                <FlowCard
+                  trigger={trigger}
+                  steps={steps}
+                  isEditable={isEditable}
+                  onTrigger={(changed) => form.change({ trigger: changed })}
+                  onSteps={(changed) => form.change({ steps: changed })}
+                />
+              </FlowOptionsContext>
             )}
-          </fieldset>
-        </form>
-      </FlowOptionsContext>
+          </ResourceView>
+          <FrequencyCard
+            limit={frequencyLimit}
+            onChange={(changed) => form.change({ frequencyLimit: changed })}
+          />
+          <FormProblem form={form} />
+          {isEditable && maySave && (
+            <div className="mail-buttons">
+              <PrimaryButton type="submit" disabled={form.busy || !canSave}>
+                {t(form.busy ? 'saving' : 'save')}
+              </PrimaryButton>
+              {form.isSaved && <span role="status">{t('saved')}</span>}
+            </div>
+          )}
+        </fieldset>
+      </form>
       {automation && <AutomationRunList automationId={automation.id} />}
     </MailPage>
   );
 }
 
-function useSaving(automation: Automation | undefined, onChanged: () => void) {
+/** A new automation opens its own page once it is made. */
+function useAutomationForm(automation: Automation | undefined, reload: () => void) {
   const api = useAutomationsApi();
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { once } = useRetryKeys();
-  const { run, busy, error } = useMailAction({ onConflict: onChanged });
-  function save(values: AutomationInput) {
-    if (automation) {
-      const changed = { ...values, version: automation.version };
-      const update = () => once([changed], (key) => api.save(automation.id, changed, { key }));
-      return void run(update, { onDone: onChanged });
-    }
-    void run(() => once([values], (key) => api.create(values, { key })), {
-      onDone: ({ id }) =>
-        navigate(mailPath(`automations/${encodeURIComponent(id)}`), { replace: true }),
-    });
+  const latest = useLatest();
+  const form = useVersionedForm({
+    values: valuesOf(automation),
+    version: automation?.version ?? 0,
+    save(values, version, retry) {
+      const { name, description } = values;
+      const sent = { ...values, name: name.trim(), description: description.trim() };
+      return automation
+        ? api.save(automation.id, { ...sent, version }, retry)
+        : api.create(sent, retry);
+    },
+    reload,
+  });
+  async function save() {
+    const signal = latest.begin();
+    const saved = await form.save();
+    if (automation || !saved || signal.aborted) return;
+    navigate(mailPath(`automations/${encodeURIComponent(saved.id)}`), { replace: true });
   }
-  return { save, busy, error };
+  return { ...form, save };
+}
+
+function valuesOf(automation?: Automation): AutomationInput {
+  return {
+    name: automation?.name ?? '',
+    description: automation?.description ?? '',
+    trigger: automation?.trigger ?? newTrigger('list_joined'),
+    steps: automation?.steps ?? [],
+    frequencyLimit: automation?.frequencyLimit ?? null,
+  };
 }

@@ -14,13 +14,12 @@ interface Named {
   name: string;
 }
 
-/** What triggers and steps can name. Empty while it loads and when it cannot be had. */
+/** What triggers and steps can name. */
 export interface FlowOptions {
   lists: readonly Named[];
   forms: readonly Named[];
-  campaigns: readonly Named[];
   templates: readonly Pick<MailTemplate, 'id' | 'name' | 'kind'>[];
-  fields: SegmentFields | null;
+  fields: SegmentFields;
 }
 
 export const FlowOptionsContext = createContext<FlowOptions | null>(null);
@@ -32,24 +31,18 @@ export function useFlowOptions(): FlowOptions {
 }
 
 /** For the editor, which loads them once for all of its parts. */
-export function useLoadedFlowOptions(): FlowOptions {
+export function useLoadedFlowOptions() {
   const { organizationId } = useWorkspace();
-  const call = productApi.calls<ContactListCalls & SegmentCalls & SignupFormCalls & TemplateCalls>(
-    organizationId,
-  );
-  const lists = useResource(() => call('GET mail/lists')({ limit: '200' }), [organizationId]);
-  const forms = useResource(() => call('GET mail/forms')(), [organizationId]);
-  const fields = useResource(() => call('GET mail/segments/fields')(), [organizationId]);
-  const templates = useResource(
-    () => call('GET mail/templates')({ limit: '200' }),
-    [organizationId],
-  );
-  return {
-    lists: lists.data?.items ?? [],
-    forms: forms.data?.items ?? [],
-    // Only what was sent, which can be opened.
-    campaigns: fields.data?.campaigns ?? [],
-    templates: templates.data?.items ?? [],
-    fields: fields.data,
-  };
+  return useResource(async (): Promise<FlowOptions> => {
+    const call = productApi.calls<
+      ContactListCalls & SegmentCalls & SignupFormCalls & TemplateCalls
+    >(organizationId);
+    const [lists, forms, templates, fields] = await Promise.all([
+      call('GET mail/lists')({ limit: '200' }),
+      call('GET mail/forms')(),
+      call('GET mail/templates')({ limit: '200' }),
+      call('GET mail/segments/fields')(),
+    ]);
+    return { lists: lists.items, forms: forms.items, templates: templates.items, fields };
+  }, [organizationId]);
 }

@@ -17,7 +17,7 @@ const describe = errorDescriber(AUTOMATION_TEXTS);
 
 interface RecordCardProps {
   automation: Automation;
-  /** What is activated is what was saved, and then the editor starts afresh. */
+  /** Not yet saved, and so no part of what would be activated. */
   hasEdits: boolean;
   onChanged(): void;
 }

@@ -55,7 +55,6 @@ export function StepEditor({ step, onChange }: StepEditorProps) {
         </div>
       );
     case 'condition':
-      if (!fields) return <p role="status">{t('loading')}</p>;
       return (
         <>
           <RuleGroupEditor

@@ -37,7 +37,7 @@ export function TriggerEditor({ trigger, onChange }: TriggerEditorProps) {
 
 function TriggerFields({ trigger, onChange }: TriggerEditorProps) {
   const { t } = useAutomationText();
-  const { lists, forms, campaigns } = useFlowOptions();
+  const { lists, forms, fields } = useFlowOptions();
   switch (trigger.type) {
     case 'list_joined':
       return (
@@ -71,7 +71,7 @@ function TriggerFields({ trigger, onChange }: TriggerEditorProps) {
           label={t('navCampaigns')}
           value={trigger.campaignId}
           onChange={(campaignId) => onChange({ ...trigger, campaignId })}
-          options={campaigns}
+          options={fields.campaigns}
         />
       );
     case 'date':

@@ -8,7 +8,7 @@ import {
   type StoredAutomation,
   UNFINISHED,
 } from '#service/areas/mail/automations/automation-records.ts';
-import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { walking } from './walking.ts';
 
@@ -34,6 +34,9 @@ function isTriggeredBy(trigger: AutomationTrigger, event: AudienceEvent): boolea
   }
 }
 
+/** The day on which clocks go back: a date's journey must not begin again in its last hour. */
+const LONGEST_DAY_MS = 25 * HOUR_MS;
+
 /**
  * Nobody walks the same way twice at once, nor twice in a day: two automations may hand a contact
  * to each other, and would never end.
@@ -49,7 +52,7 @@ export function enter(
     { automationId, contactId },
     { orderBy: 'enteredAt', descending: true, limit: 1 },
   );
-  const isRecent = last && company.clock.now() - Date.parse(last.enteredAt) < DAY_MS;
+  const isRecent = last && company.clock.now() - Date.parse(last.enteredAt) < LONGEST_DAY_MS;
   if (isRecent || (last && UNFINISHED.includes(last.status))) return;
   const { id } = runsOf(company).save({
     id: randomUUID(),
