@@ -53,12 +53,12 @@ export const INTEGRATION_WORDS = {
     'تثبيت عبر OAuth بصلاحيات للقراءة فقط. يُزامَن العملاء والطلبات والمنتجات عبر خطافات الويب ومزامنة متدرجة للكتالوج.',
   ],
   intDesc_rest_api: [
-    'Scoped API keys, idempotent sends, per-key rate limits, key rotation with a 24-hour grace and an OpenAPI document.',
-    'مفاتيح API بصلاحيات محددة، وإرسال دون تكرار، وحدود لكل مفتاح، وتبديل للمفاتيح بمهلة 24 ساعة، ووثيقة OpenAPI.',
+    'Scoped API keys, idempotent sends and per-key rate limits.',
+    'مفاتيح API بصلاحيات محددة، وإرسال دون تكرار، وحدود لكل مفتاح.',
   ],
   intDesc_webhooks: [
-    'Signed event deliveries (t=…,v1=…) with retries, a dead-letter queue, manual retry and secret rotation with a grace period.',
-    'تسليم موقّع للأحداث (t=…,v1=…) مع إعادة المحاولة، وقائمة لما تعذّر تسليمه، وإعادة يدوية، وتبديل للسر بمهلة.',
+    'Signed event deliveries (t=…,v1=…) with retries, a dead-letter queue and secret rotation with a grace period.',
+    'تسليم موقّع للأحداث (t=…,v1=…) مع إعادة المحاولة، وقائمة لما تعذّر تسليمه، وتبديل للسر بمهلة.',
   ],
   intDataFlow: ['What moves', 'ما الذي يُنقل'],
   intData_wordpress: [

@@ -97,6 +97,10 @@ export const TRANSACTIONAL_WORDS = {
     'The API answers 202 with {id, status}; GET /mail/v1/messages/:id returns the events.',
     'تجيب الواجهة بالرمز 202 مع {id, status}، ويعيد GET /mail/v1/messages/:id الأحداث.',
   ],
+  apiContacts: [
+    'PUT /mail/v1/contacts creates or updates the contact with this email: firstName, lastName, company, phone, locale, timezone, tags, attributes. With consentSource, a new contact is subscribed.',
+    'ينشئ PUT /mail/v1/contacts جهة الاتصال صاحبة هذا البريد (email) أو يحدّثها: firstName وlastName وcompany وphone وlocale وtimezone وtags وattributes. ومع consentSource تكون جهة الاتصال الجديدة مشتركة.',
+  ],
   smtp: ['SMTP relay', 'خادم SMTP'],
   smtpAvailable: ['The SMTP relay is available for your company.', 'خادم SMTP متاح لشركتك.'],
   smtpUnavailable: [

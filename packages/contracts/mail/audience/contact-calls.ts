@@ -38,19 +38,33 @@ const ContactFilters = z.object({
   sort: z.enum(CONTACT_SORTS).default('created_desc'),
 });
 
-/** All that a member can say of a contact. What is left out of it is empty. */
-const ContactProfile = z.object({
-  firstName: text('name').default(''),
-  lastName: text('name').default(''),
-  company: text('company').default(''),
-  phone: text('phone').optional(),
-  locale: z.enum(LANGUAGES).optional(),
-  timezone: text('timezone').refine(isValidTimeZone, 'Not a time zone').optional(),
-  tags: z.array(Tag).max(100).default([]),
+const Profile = z.object({
+  firstName: text('name'),
+  lastName: text('name'),
+  company: text('company'),
+  phone: text('phone'),
+  locale: z.enum(LANGUAGES),
+  timezone: text('timezone').refine(isValidTimeZone, 'Not a time zone'),
+  tags: z.array(Tag).max(100),
   attributes: z.record(
     z.string(),
     z.union([z.string().max(CONTACT_LENGTHS.attributeValue), z.number(), z.boolean(), z.null()]),
   ),
+});
+
+/** All that a member can say of a contact. What is left out of it is empty. */
+const ContactProfile = Profile.partial({ phone: true, locale: true, timezone: true }).extend({
+  firstName: Profile.shape.firstName.default(''),
+  lastName: Profile.shape.lastName.default(''),
+  company: Profile.shape.company.default(''),
+  tags: Profile.shape.tags.default([]),
+});
+
+/** What a company's own software says of a person. What it leaves out stays as it is. */
+export const ReportedContact = Profile.partial().extend({
+  email: MailAddress,
+  /** Where the person asked for mail. Without it nobody is subscribed. */
+  consentSource: text('consentSource').min(1).optional(),
 });
 
 const Chosen = z.object({

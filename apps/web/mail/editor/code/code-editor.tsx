@@ -45,6 +45,7 @@ export function HtmlCodeEditor({
         html(),
         indentUnit.of('  '),
         EditorView.lineWrapping,
+        EditorView.theme({ '.cm-gutters': { background: 'none' } }),
         EditorView.contentAttributes.of({ 'aria-label': label, dir: 'ltr' }),
         writing.current.of(EditorState.readOnly.of(readOnly)),
         EditorView.updateListener.of(({ docChanged, state, transactions }) => {

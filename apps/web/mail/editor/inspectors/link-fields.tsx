@@ -20,8 +20,6 @@ import {
   SmallPrintFields,
 } from './block-fields.tsx';
 
-const MOST_LINKS = 12;
-const MOST_ITEMS = 10;
 const ADDRESS = { dir: 'ltr', placeholder: 'https://', maxLength: 2048 } as const;
 
 export function ButtonFields(props: BlockFieldsProps<'button'>) {
@@ -83,46 +81,28 @@ export function ButtonFields(props: BlockFieldsProps<'button'>) {
 }
 
 export function SocialFields(props: BlockFieldsProps<'social'>) {
-  const { links } = props.block;
-  const { onType, onChoose } = props;
+  const { block, onType, onChoose } = props;
   const { t } = useEditorText();
-  const changed = (at: number, change: Partial<(typeof links)[number]>) => ({
-    links: links.map((link, index) => (index === at ? { ...link, ...change } : link)),
-  });
   return (
     <>
       <LinkRows
         title={t('bLinks')}
         add={t('bAddLink')}
-        onAdd={
-          links.length < MOST_LINKS &&
-          (() => onChoose({ links: [...links, { network: 'website', url: 'https://' }] }))
-        }
-        onRemove={(at) => onChoose({ links: links.filter((_, index) => index !== at) })}
+        links={block.links}
+        most={12}
+        newLink={{ network: 'website', url: 'https://' }}
+        longestLabel={40}
+        onType={(links) => onType({ links })}
+        onChoose={(links) => onChoose({ links })}
       >
-        {links.map(({ network, url, label = '' }, at) => (
-          <>
-            <Select
-              label={t('bNetwork')}
-              value={network}
-              options={SOCIAL_NETWORKS.map((value) => ({ value, label: value }))}
-              onChange={(chosen) => onChoose(changed(at, { network: chosen }))}
-            />
-            <TextInput
-              aria-label={t('bLabel')}
-              placeholder={t('bLabel')}
-              value={label}
-              onChange={(text) => onType(changed(at, { label: text || undefined }))}
-              maxLength={40}
-            />
-            <TextInput
-              aria-label={t('bUrl')}
-              {...ADDRESS}
-              value={url}
-              onChange={(address) => onType(changed(at, { url: address }))}
-            />
-          </>
-        ))}
+        {({ network }, change) => (
+          <Select
+            label={t('bNetwork')}
+            value={network}
+            options={SOCIAL_NETWORKS.map((value) => ({ value, label: value }))}
+            onChange={(chosen) => change({ network: chosen })}
+          />
+        )}
       </LinkRows>
       <AlignField {...props} />
       <ColourField {...props} />
@@ -131,69 +111,88 @@ export function SocialFields(props: BlockFieldsProps<'social'>) {
 }
 
 export function MenuFields(props: BlockFieldsProps<'menu'>) {
-  const { items } = props.block;
-  const { onType, onChoose } = props;
+  const { block, onType, onChoose } = props;
   const { t } = useEditorText();
-  const changed = (at: number, change: Partial<(typeof items)[number]>) => ({
-    items: items.map((item, index) => (index === at ? { ...item, ...change } : item)),
-  });
   return (
     <>
       <LinkRows
         title={t('bItems')}
         add={t('bAddItem')}
-        onAdd={
-          items.length < MOST_ITEMS &&
-          (() => onChoose({ items: [...items, { label: '', url: 'https://' }] }))
-        }
-        onRemove={(at) => onChoose({ items: items.filter((_, index) => index !== at) })}
-      >
-        {items.map(({ label, url }, at) => (
-          <>
-            <TextInput
-              aria-label={t('bLabel')}
-              placeholder={t('bLabel')}
-              value={label}
-              onChange={(text) => onType(changed(at, { label: text }))}
-              maxLength={80}
-            />
-            <TextInput
-              aria-label={t('bUrl')}
-              {...ADDRESS}
-              value={url}
-              onChange={(address) => onType(changed(at, { url: address }))}
-            />
-          </>
-        ))}
-      </LinkRows>
+        links={block.items}
+        most={10}
+        newLink={{ label: '', url: 'https://' }}
+        longestLabel={80}
+        onType={(items) => onType({ items })}
+        onChoose={(items) => onChoose({ items })}
+      />
       <SmallPrintFields {...props} />
     </>
   );
 }
 
-interface LinkRowsProps {
+interface LinkRowsProps<Link> {
   title: string;
   add: string;
-  onAdd: (() => void) | false;
-  onRemove(at: number): void;
-  /** The fields of each link. */
-  children: ReactNode[];
+  links: readonly Link[];
+  most: number;
+  /** What "add" appends; an emptied label becomes its label again. */
+  newLink: Link;
+  longestLabel: number;
+  onType(links: Link[]): void;
+  onChoose(links: Link[]): void;
+  /** What stands in a row before its label and address. */
+  children?(link: Link, change: (changes: Partial<Link>) => void): ReactNode;
 }
 
-function LinkRows({ title, add, onAdd, onRemove, children }: LinkRowsProps) {
+interface Linked {
+  label?: string | undefined;
+  url: string;
+}
+
+function LinkRows<Link extends Linked>({
+  links,
+  newLink,
+  onType,
+  onChoose,
+  ...props
+}: LinkRowsProps<Link>) {
   const { t } = useEditorText();
   return (
     <fieldset className="mail-field-group">
-      <legend>{title}</legend>
-      {children.map((fields, at) => (
-        <div key={at} className="mail-link-row">
-          <div>{fields}</div>
-          <IconButton size="sm" label={t('bRemove')} icon={<X />} onClick={() => onRemove(at)} />
-        </div>
-      ))}
-      {onAdd && (
-        <SecondaryButton size="sm" icon={<Plus />} onClick={onAdd}>
-          {add}
+      <legend>{props.title}</legend>
+      {links.map((link, at) => {
+        const changed = (changes: Partial<Link> | Partial<Linked>) =>
+          links.with(at, { ...link, ...changes });
+        return (
+          <div key={at} className="mail-link-row">
+            <div>
+              {props.children?.(link, (changes) => onChoose(changed(changes)))}
+              <TextInput
+                aria-label={t('bLabel')}
+                placeholder={t('bLabel')}
+                value={link.label ?? ''}
+                onChange={(text) => onType(changed({ label: text || newLink.label }))}
+                maxLength={props.longestLabel}
+              />
+              <TextInput
+                aria-label={t('bUrl')}
+                {...ADDRESS}
+                value={link.url}
+                onChange={(url) => onType(changed({ url }))}
+              />
+            </div>
+            <IconButton
+              size="sm"
+              label={t('bRemove')}
+              icon={<X />}
+              onClick={() => onChoose(links.toSpliced(at, 1))}
+            />
+          </div>
+        );
+      })}
+      {links.length < props.most && (
+        <SecondaryButton size="sm" icon={<Plus />} onClick={() => onChoose([...links, newLink])}>
+          {props.add}
         </SecondaryButton>
       )}
     </fieldset>

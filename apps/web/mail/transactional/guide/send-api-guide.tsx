@@ -52,6 +52,7 @@ export function SendApiGuide() {
           <MailCopyButton value={example} label={t('curlExample')} />
         </div>
         <p className="app-note">{t('apiAnswer')}</p>
+        <p className="app-note">{t('apiContacts')}</p>
       </div>
     </Card>
   );

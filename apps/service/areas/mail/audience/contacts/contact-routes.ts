@@ -15,6 +15,7 @@ import { contactRows } from './contact-export.ts';
 import { filteredContacts, getContact, shownContact } from './contact-views.ts';
 import { addContact, archiveContact, changeStatus, editContact } from './contact-writing.ts';
 import { findContact } from './contacts.ts';
+import { serveContactsApi } from './contacts-api.ts';
 import { joinList } from './memberships.ts';
 import { serveSuppressions } from './suppression-routes.ts';
 
@@ -79,6 +80,7 @@ export function serveContacts(host: AreaHost): void {
   }));
 
   serveAttributes(company);
+  serveContactsApi(host.api);
   serveImports(company);
   serveSuppressions(company);
 }

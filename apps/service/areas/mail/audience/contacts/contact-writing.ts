@@ -70,6 +70,21 @@ export function saveContact(company: CompanyContext, contact: StoredContact): St
   return saved;
 }
 
+/** Adds what an import or a company's own software knows. It takes nothing away, nor any consent. */
+export function supplementContact(
+  company: CompanyContext,
+  contact: StoredContact,
+  { tags = [], attributes = {}, ...profile }: Partial<ContactProfileValues>,
+): StoredContact {
+  return saveContact(company, {
+    ...contact,
+    ...profile,
+    tags: [...new Set([...contact.tags, ...tags])],
+    attributes: { ...contact.attributes, ...knownAttributes(company, attributes) },
+    version: contact.version + 1,
+  });
+}
+
 /** The whole form of a member: what it leaves out is empty now, the status apart. */
 export function editContact(
   company: CompanyContext,

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ContactCalls } from '#contracts/mail/audience/contact-calls.ts';
+import type { MailApiKeyScope } from '#contracts/mail/sending/transactional.ts';
+import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { contactsOf, findContact } from './contacts.ts';
 import { suppress } from './suppressions.ts';
@@ -91,4 +93,31 @@ test('a suppression can be lifted by an administrator, but never a bounce or a c
   expect((await list()).items.map(({ email }) => email)).toEqual(['gone@else.test']);
   const again = await add({ email: 'gone@else.test', reason: 'manual' });
   expect(again.reason).toBe('hard_bounce');
+});
+
+test('a company’s own software adds and updates contacts, and subscribes only who asked', async () => {
+  const { service } = await openContacts();
+  const keys = (await service.signIn('owner')).calls<TransactionalCalls>();
+  const report = async (scope: MailApiKeyScope, person: object) => {
+    const { secret } = await keys('POST mail/api-keys')({ name: 'Shop', scopes: [scope] });
+    const headers = { Authorization: `Bearer ${secret}` };
+    const init = { method: 'PUT', headers, body: JSON.stringify(person) };
+    return (await service.visitor().send('mail/v1/contacts', init)).status;
+  };
+  const amal = { email: 'amal@noor.test', firstName: 'Amal', tags: ['vip'] };
+  expect(await report('mail.events.read', amal)).toBe(403);
+  expect(await report('mail.contacts.write', amal)).toBe(200);
+  const later = { email: 'AMAL@noor.test', company: 'Noor', tags: ['shop'], consentSource: 'Shop' };
+  await report('mail.contacts.write', later);
+  await report('mail.contacts.write', { email: 'reem@noor.test', consentSource: 'Checkout' });
+  expect(findContact(service, 'amal@noor.test')).toMatchObject({
+    firstName: 'Amal',
+    company: 'Noor',
+    tags: ['vip', 'shop'],
+    status: 'pending',
+  });
+  expect(findContact(service, 'reem@noor.test')).toMatchObject({
+    status: 'subscribed',
+    consent: { source: 'Checkout' },
+  });
 });

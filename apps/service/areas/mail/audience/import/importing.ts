@@ -1,12 +1,11 @@
 import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { ImportCount, ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
-import { attributesOf, knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
-import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import {
-  addressOf,
-  findContact,
-  type StoredContact,
-} from '#service/areas/mail/audience/contacts/contacts.ts';
+  addContact,
+  supplementContact,
+} from '#service/areas/mail/audience/contacts/contact-writing.ts';
+import { addressOf, findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { bringToList } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { findSuppression } from '#service/areas/mail/audience/contacts/suppressions.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
@@ -114,23 +113,8 @@ function importPerson(
   const { email, ...profile } = person;
   const origin = { source: 'import', status: 'subscribed', consentSource, reference } as const;
   const contact = exists
-    ? saveContact(company, updated(company, former, person))
+    ? supplementContact(company, former, profile)
     : addContact(company, email, profile, origin);
   if (isListInUse(company, listId)) bringToList(company, listId, contact.id);
   return exists ? 'updated' : 'new';
-}
-
-/** Empty cells take nothing away, and neither consent nor status changes. */
-function updated(
-  company: CompanyContext,
-  former: StoredContact,
-  { email, tags, attributes, ...profile }: ImportedPerson,
-): StoredContact {
-  return {
-    ...former,
-    ...profile,
-    tags: [...new Set([...former.tags, ...tags])],
-    attributes: { ...former.attributes, ...knownAttributes(company, attributes) },
-    version: former.version + 1,
-  };
 }

@@ -1,0 +1,21 @@
+import type { Hono } from 'hono';
+import { ReportedContact } from '#contracts/mail/audience/contact-calls.ts';
+import { companyOfKey } from '#service/areas/mail/transactional/api-keys.ts';
+import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
+import { addContact, supplementContact } from './contact-writing.ts';
+import { findContact } from './contacts.ts';
+
+/** For a company's own software, which brings an API key in place of a session. */
+export function serveContactsApi(api: Hono<PublicEnv>): void {
+  api.put('/mail/v1/contacts', forAnybody, async (c) => {
+    const company = companyOfKey(c.var, c.req.raw, 'mail.contacts.write');
+    const { email, consentSource, ...profile } = ReportedContact.parse(await c.req.json());
+    const former = findContact(company, email);
+    const status = consentSource ? 'subscribed' : 'pending';
+    const contact =
+      former?.archived === false
+        ? supplementContact(company, former, profile)
+        : addContact(company, email, profile, { source: 'api', status, consentSource });
+    return c.json({ id: contact.id, status: contact.status });
+  });
+}
