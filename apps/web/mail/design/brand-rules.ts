@@ -44,9 +44,9 @@ export function brandDiff(document: EmailDocument, brand: MailBrand): BrandChang
     ['fontFamily', settings.fontFamily, brand.fontStack],
   ];
   if (logo) candidates.push(['logo', logo.src ?? '', brand.logoUrl ?? '']);
-  // A brand whose networks the design does not know would leave it without any link.
-  if (social && knownLinks(brand).length > 0)
-    candidates.push(['social', linksAsText(social.links), linksAsText(brand.socialLinks)]);
+  // Without those to networks that a design cannot hold, or it would differ for ever.
+  if (social)
+    candidates.push(['social', linksAsText(social.links), linksAsText(knownLinks(brand))]);
   return candidates
     .filter(([, from, to]) => to !== '' && to !== from)
     .map(([key, from, to]) => ({ key, from, to }));

@@ -6,7 +6,8 @@ import {
   type EmailSection,
 } from '#contracts/mail/design/email-document.ts';
 
-const UNSUBSCRIBE_TOKEN = /\{\{\s*unsubscribe_url\s*\}\}/;
+/** The service puts each reader's own address in its place. */
+export const UNSUBSCRIBE_TOKEN = /\{\{\s*unsubscribe_url\s*\}\}/;
 
 /** The design itself, or its error with the list of issues that the schema found. */
 export function newEmailDocument(

@@ -5,6 +5,8 @@ import { EditorView, keymap } from '@codemirror/view';
 import { basicSetup } from 'codemirror';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { classNames } from '#core/kit/class-names.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
+import { SEARCH_PHRASES } from './search-phrases.ts';
 
 export interface CodeEditorProps {
   value: string;
@@ -16,6 +18,12 @@ export interface CodeEditorProps {
   className?: string;
 }
 
+/** The colour behind it is the page's own. */
+const THEME = {
+  '.cm-gutters, .cm-panels': { background: 'none' },
+  '.cm-activeLineGutter': { background: '#cceeff44' },
+};
+
 /** An editor for HTML. Take it from `lazy-code-editor.tsx`: it is large. */
 export function HtmlCodeEditor({
   value,
@@ -24,6 +32,7 @@ export function HtmlCodeEditor({
   className,
   ...handlers
 }: CodeEditorProps) {
+  const language = usePreferences((preferences) => preferences.language);
   const place = useRef<HTMLDivElement>(null);
   const view = useRef<EditorView>(null);
   const writing = useRef(new Compartment());
@@ -45,7 +54,8 @@ export function HtmlCodeEditor({
         html(),
         indentUnit.of('  '),
         EditorView.lineWrapping,
-        EditorView.theme({ '.cm-gutters': { background: 'none' } }),
+        EditorView.theme(THEME),
+        EditorState.phrases.of(SEARCH_PHRASES.of(language)),
         EditorView.contentAttributes.of({ 'aria-label': label, dir: 'ltr' }),
         writing.current.of(EditorState.readOnly.of(readOnly)),
         EditorView.updateListener.of(({ docChanged, state, transactions }) => {

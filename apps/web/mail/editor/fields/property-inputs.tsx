@@ -84,10 +84,9 @@ const COLOUR = /^(#[0-9a-f]{3}|#[0-9a-f]{6}|transparent)$/i;
 const SHORT_COLOUR = /^#([0-9a-f])([0-9a-f])([0-9a-f])$/i;
 
 export function PropertyColorInput(props: PropertyColorInputProps) {
-  const { label, value, onChange, optional = false, fallback = '#000000' } = props;
+  const { label, value, onChange, optional = false, fallback } = props;
   const { t } = useEditorText();
   const [typed, setTyped] = useState<string | null>(null);
-  const pickable = value?.replace(SHORT_COLOUR, '#$1$1$2$2$3$3') ?? '';
 
   function type(text: string) {
     const colour = text.trim();
@@ -103,7 +102,7 @@ export function PropertyColorInput(props: PropertyColorInputProps) {
         <input
           type="color"
           aria-label={label}
-          value={/^#[0-9a-f]{6}$/i.test(pickable) ? pickable : fallback}
+          value={pickable(value) ?? pickable(fallback) ?? '#000000'}
           onChange={(event) => {
             setTyped(null);
             onChange(event.target.value);
@@ -126,4 +125,10 @@ export function PropertyColorInput(props: PropertyColorInputProps) {
       </span>
     </div>
   );
+}
+
+/** The browser's picker knows colours of six digits only. */
+function pickable(colour = ''): string | undefined {
+  const long = colour.replace(SHORT_COLOUR, '#$1$1$2$2$3$3');
+  return long.startsWith('#') ? long : undefined;
 }

@@ -6,7 +6,7 @@ import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/tone.ts';
-import { hasUnsubscribe } from '#mail/design/document-rules.ts';
+import { hasUnsubscribe, UNSUBSCRIBE_TOKEN } from '#mail/design/document-rules.ts';
 import { importSentence } from '#mail/design/import/import-report-texts.ts';
 import type { EditorRefusal } from '#mail/design/store/editing.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -15,8 +15,6 @@ import { type EditorTextKey, useEditorText } from '#mail/editor/editor-texts.ts'
 import type { DesignSaver } from '#mail/editor/saving/design-saver.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import './notes.css';
-
-const UNSUBSCRIBE = /\{\{\s*unsubscribe_url\s*\}\}/;
 
 const REFUSALS: Record<EditorRefusal['code'], EditorTextKey> = {
   protected: 'stProtectedRefused',
@@ -41,7 +39,7 @@ export function Notes({ saver, modes, notice, error, onReload }: NotesProps) {
   const refusal = mailBuilderStore((state) => state.refusal);
   const lacksUnsubscribe = mailBuilderStore(({ meta, document }) => {
     if (meta.kind !== 'marketing') return false;
-    if (meta.mode === 'code') return !UNSUBSCRIBE.test(meta.html);
+    if (meta.mode === 'code') return !UNSUBSCRIBE_TOKEN.test(meta.html);
     return document !== null && !hasUnsubscribe(document);
   });
   const { failure, hasConflict } = useStore(saver.state);

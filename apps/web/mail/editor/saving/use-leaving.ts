@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
+import { useLatest } from '#core/async/use-latest.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
@@ -10,6 +11,7 @@ export function useLeaving(saver: DesignSaver, path: string) {
   const { t } = useEditorText();
   const navigate = useNavigate();
   const { ask, dialog } = useConfirm();
+  const latest = useLatest();
   const [isQuitting, setQuitting] = useState(false);
 
   useEffect(() => {
@@ -33,8 +35,11 @@ export function useLeaving(saver: DesignSaver, path: string) {
   }
 
   async function saveAndQuit() {
+    const signal = latest.begin();
     setQuitting(true);
     await saver.save();
+    // Who has left by another way meanwhile is not called back.
+    if (signal.aborted) return;
     setQuitting(false);
     if (saver.isSettled()) navigate(path);
   }
