@@ -107,6 +107,11 @@ test('pictures, brand, proposals, history, tests and export work on one mail', a
   await button(page, 'Propose').click();
   await button(page, 'Apply').click();
   await expect.poll(() => blocks(page, 'divider').count()).toBe(dividers + 1);
+  await button(page, 'Code').click();
+  await page.getByText('Ailune works with blocks.').waitFor();
+  expect(await page.getByLabel('Ask Ailune', { exact: true }).isDisabled()).toBe(true);
+  await button(page, 'Back to builder').click();
+  await expect.poll(() => blocks(page, 'divider').count()).toBe(dividers + 1);
   await button(page, 'Ask AI').click();
 
   await page.keyboard.press('Control+s');

@@ -1,23 +1,25 @@
 import { useEffect, useRef } from 'react';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useDesignerApi } from './designer-api.ts';
 import { useDesignerText } from './designer-texts.ts';
 import { ProposalView } from './proposal-view.tsx';
 import { RequestForm } from './request-form.tsx';
 import { type DesignerMessage, useConversation } from './use-conversation.ts';
 
-export function AiDesignerChat({
-  templateId,
-  readOnly,
-}: {
+interface AiDesignerChatProps {
   templateId: string;
   readOnly: boolean;
-}) {
+}
+
+export function AiDesignerChat({ templateId, readOnly }: AiDesignerChatProps) {
   const { t } = useDesignerText();
   const conversation = useConversation(templateId);
   const { messages, busy, error } = conversation;
   const log = useScrolledToEnd(messages.length);
+  // There the design rests, and what the code says would take the place of any change to it.
+  const isInCode = mailBuilderStore(({ meta }) => meta.mode === 'code');
   return (
     <>
       <p className="app-note">{t('lndLead')}</p>
@@ -35,7 +37,7 @@ export function AiDesignerChat({
               <ProposalView
                 message={message}
                 busy={busy}
-                readOnly={readOnly}
+                readOnly={readOnly || isInCode}
                 onApply={(id) => void conversation.apply(message, id)}
                 onReject={(id) => void conversation.reject(message, id)}
               />
@@ -45,9 +47,10 @@ export function AiDesignerChat({
       </div>
       <InlineError error={error} />
       {readOnly && <p className="app-note">{t('lndReadOnly')}</p>}
+      {!readOnly && isInCode && <p className="app-note">{t('lndInCode')}</p>}
       <RequestForm
         busy={busy}
-        readOnly={readOnly}
+        readOnly={readOnly || isInCode}
         onAsk={(wishes) => void conversation.ask(wishes)}
       />
     </>

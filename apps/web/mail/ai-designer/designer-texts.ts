@@ -41,6 +41,10 @@ const PANEL_WORDS = {
     'You can view proposals but this email is read-only for you.',
     'يمكنك عرض الاقتراحات، لكن هذه الرسالة للقراءة فقط بالنسبة إليك.',
   ],
+  lndInCode: [
+    'Ailune works with blocks. Go back to the builder to ask her.',
+    'تعمل Ailune على الكتل. عُد إلى المحرّر لتسألها.',
+  ],
   lndSelected: ['Working on the selected block', 'العمل على الكتلة المحددة'],
   lndSelectedNone: [
     'Working on the whole email (select a block to focus Ailune on it)',
