@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
-import { newestFirst } from '#service/records/listing.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { mailMember } from './member-mail.ts';
 import { channelsFor } from './preferences.ts';
@@ -13,7 +12,9 @@ export interface StoredNotification extends NotificationRecord {
   isPushOnly?: boolean;
 }
 
-export const notificationsOf = companyCollection<StoredNotification>('notifications');
+export const notificationsOf = companyCollection<StoredNotification>('notifications', {
+  indexes: [['recipient_user_id', 'created_at']],
+});
 
 /** Nobody is told of what they did themselves. `link` is relative to the company's home. */
 export function notify(
@@ -61,9 +62,9 @@ export function markNewsRead(
 
 /** Newest first. */
 export function notificationsFor(company: CompanyContext, accountId: string): StoredNotification[] {
-  const own = notificationsOf(company).where({ recipient_user_id: accountId });
-  const listed = own.filter((notification) => !notification.isPushOnly);
-  return newestFirst(listed, (notification) => notification.created_at);
+  const newestFirst = { orderBy: 'created_at', descending: true } as const;
+  const own = notificationsOf(company).where({ recipient_user_id: accountId }, newestFirst);
+  return own.filter((notification) => !notification.isPushOnly);
 }
 
 export function isUnread(notification: NotificationRecord): boolean {

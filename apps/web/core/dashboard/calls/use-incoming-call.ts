@@ -6,7 +6,8 @@ import { communicationsRequest } from '#core/service/communications-requests.ts'
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 
 const POLL_EVERY_MS = 10_000;
-const LASTING_STATUSES = [401, 402, 403, 404];
+/** Not 401: whoever signs in again is called again. */
+const LASTING_STATUSES = [402, 403, 404];
 
 /** What the banner reads of a meeting. */
 export interface CallSummary {

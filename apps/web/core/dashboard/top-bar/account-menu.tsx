@@ -1,11 +1,10 @@
 import { Languages, LogOut, Settings } from 'lucide-react';
 import { useNavigate } from 'react-router';
-import { logger } from '#core/kit/logger.ts';
 import { type MenuItem, PopupMenu } from '#core/kit/menus/menu.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
-import { useSessionStore } from '#core/session/session-store.ts';
+import { useSignOut } from '#core/session/use-sign-out.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useLanguageSwitch } from './use-language-switch.ts';
@@ -41,16 +40,7 @@ function useAccountItems(): MenuItem[] {
   const { me, organizationId, go } = useWorkspace();
   const navigate = useNavigate();
   const languageSwitch = useLanguageSwitch();
-
-  async function signOut() {
-    try {
-      await useSessionStore.getState().signOut();
-    } catch (failure) {
-      // The sign-in page says so, and offers to try again.
-      logger.warn('The session was not ended', failure);
-    }
-    navigate('/sign-in', { replace: true });
-  }
+  const signOut = useSignOut();
 
   const companies: MenuItem[] = [
     { key: 'before-companies', separator: true },

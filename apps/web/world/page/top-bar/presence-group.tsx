@@ -1,15 +1,13 @@
 import { ChevronDown, CircleHelp, Languages, LogOut } from 'lucide-react';
 import { useEffect, useState } from 'react';
-import { useNavigate } from 'react-router';
 import type { Language } from '#contracts/language.ts';
 import { HAS_DOCS, openDocs } from '#core/dashboard/top-bar/open-docs.ts';
 import { useLanguageSwitch } from '#core/dashboard/top-bar/use-language-switch.ts';
-import { logger } from '#core/kit/logger.ts';
 import { type MenuItem, OpenMenu } from '#core/kit/menus/open-menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { worldPath } from '#core/session/paths.ts';
-import { useSessionStore } from '#core/session/session-store.ts';
+import { useSignOut } from '#core/session/use-sign-out.ts';
 import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
 import { openModal } from '#world/page/destinations.ts';
 import { presenceKey } from '#world/page/labels.ts';
@@ -116,18 +114,8 @@ function PresenceMenu({ anchor, onClose }: { anchor: HTMLElement; onClose(): voi
 function useMemberItems(): MenuItem[] {
   const { t } = useText();
   const member = useMemberSession()?.member;
-  const navigate = useNavigate();
+  const signOut = useSignOut();
   if (!member) return [];
-
-  async function signOut() {
-    try {
-      await useSessionStore.getState().signOut();
-    } catch (failure) {
-      // The sign-in page says so, and offers to try again.
-      logger.warn('The session was not ended', failure);
-    }
-    navigate('/sign-in', { replace: true });
-  }
 
   const { memberships } = member.me;
   const companies: MenuItem[] = [
