@@ -204,6 +204,9 @@ test('a forgotten password is replaced by a link that works once, and other sess
   newVisitor,
 }) => {
   const elsewhere = await newVisitor({ as: 'finance' });
+  await elsewhere.goto(url('/app/sample'));
+  const files = elsewhere.getByRole('link', { name: 'Files' });
+  await files.waitFor();
   const page = await newVisitor();
   await page.goto(url('/forgot-password'));
   await fill(page, { 'Work email': 'finance@sample.example' });
@@ -220,7 +223,9 @@ test('a forgotten password is replaced by a link that works once, and other sess
   await press(page, 'Save new password');
   await sees(page, 'Your password was changed.');
 
-  await elsewhere.goto(url('/app/sample'));
+  await files.click();
+  await sees(elsewhere, 'Your session has ended.');
+  await press(elsewhere, 'Try again');
   await expectAddress(elsewhere, '/sign-in');
   await fill(elsewhere, { 'Work email': 'finance@sample.example', Password: 'something new' });
   await press(elsewhere, 'Sign in');

@@ -3,6 +3,8 @@ import type { ReactNode } from 'react';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { refreshSession } from '#core/session/use-session.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import type { ResourceState } from './use-resource.ts';
 import './resource-view.css';
@@ -46,7 +48,7 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
           data-stale={resource.isStale || undefined}
         >
           <ErrorLine error={resource.error} />
-          <SecondaryButton size="sm" icon={<RotateCw />} onClick={resource.reload}>
+          <SecondaryButton size="sm" icon={<RotateCw />} onClick={() => retry(resource)}>
             {t('retry')}
           </SecondaryButton>
         </div>
@@ -54,6 +56,12 @@ function WithoutData({ resource }: { resource: ResourceState<unknown> }) {
     default:
       return <LoadingLine />;
   }
+}
+
+/** Where the session has ended, only a fresh look at it leads on: to the sign-in page. */
+function retry({ reload }: ResourceState<unknown>): void {
+  if (useSessionStore.getState().me) void refreshSession();
+  reload();
 }
 
 export function NotPermitted() {
