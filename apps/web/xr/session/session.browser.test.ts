@@ -90,6 +90,8 @@ test('in and out again: by the wearer, by the headset, with nothing left behind'
 
   await headset.enter();
   await headset.seesOffice();
+  // Again on the floor, and where they were.
+  expect(headset.experience.head?.position).toEqual({ x: 1.5, y: expect.closeTo(1.6), z: -1.5 });
   await headset.device.activeSession?.end();
   await expect.poll(phase).toBe('idle');
   await frames(3);

@@ -51,7 +51,12 @@ export async function openWebXrLayer(scene: Scene, framebufferScale: number): Pr
 
 /** Rejects when the runtime refuses. */
 export async function enterImmersiveVr({ baseExperience, renderTarget }: WebXRDefaultExperience) {
-  baseExperience.camera.compensateOnFirstFrame = false;
+  const { camera } = baseExperience;
+  camera.compensateOnFirstFrame = false;
+  // The 3D engine takes what is left of the last session for a wish to stand there, and moves the
+  // wearer's room by it: they would float above the floor.
+  camera.position.setAll(0);
+  camera.rotationQuaternion.set(0, 0, 0, 1);
   await baseExperience.enterXRAsync('immersive-vr', 'local-floor', renderTarget, {
     optionalFeatures: [...OPTIONAL_FEATURES],
   });
