@@ -67,6 +67,11 @@ type Stream = ReturnType<typeof startChat>['stream'];
 
 test.each<[string, (stream: Stream) => void, string]>([
   ['is refused', (stream) => stream.fail(new ApiError('X', 'No.', 409)), 'No.'],
+  [
+    'meets an absent employee',
+    (stream) => stream.fail(new ApiError('AI_AGENT_OFFLINE', 'No.', 409)),
+    'This AI Employee is not available right now.',
+  ],
   ['breaks', (stream) => stream.fail(new TypeError('Failed to fetch')), ''],
   ['ends early', () => {}, ''],
   ['reports an error', (stream) => stream.send({ type: 'error', message: 'Busy.' }), 'Busy.'],
