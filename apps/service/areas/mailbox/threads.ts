@@ -86,7 +86,14 @@ export function fileMessage(company: CompanyContext, mailboxId: string, mail: Ne
   const outgoing = mail.folder === 'sent' || mail.folder === 'drafts';
   const now = timestamp(company.clock);
   const message: StoredMessage = {
-    ...{ id, from, to, cc, bcc, replyTo, subject, outgoing },
+    id,
+    from,
+    to,
+    cc,
+    bcc,
+    replyTo,
+    subject,
+    outgoing,
     snippet: text.replace(/\s+/g, ' ').trim().slice(0, 160),
     sentAt: now,
     receivedAt: now,

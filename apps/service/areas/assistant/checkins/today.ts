@@ -40,7 +40,13 @@ export function todayFor(caller: MemberContext): CheckinToday {
   const checkin = checkinOn(caller, person.userId, today);
   const { status, day, note, proposal, summary, actions, version } = checkin;
   return {
-    ...{ status, day, note, proposal, summary, actions, version },
+    status,
+    day,
+    note,
+    proposal,
+    summary,
+    actions,
+    version,
     followed: isFollowed(caller, person),
     team: teamOf(caller).length > 0,
     drafts: draftsFor(caller).length,

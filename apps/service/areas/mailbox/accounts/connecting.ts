@@ -98,8 +98,12 @@ export function discoverServers(address: string): ImapSettings {
   if (!domain.endsWith('.example'))
     throw new Refusal(422, 'DISCOVERY_FAILED', 'No server settings were found for this address.');
   return {
-    ...{ imapHost: `imap.${domain}`, imapPort: 993, imapSecurity: 'tls' },
-    ...{ smtpHost: `smtp.${domain}`, smtpPort: 465, smtpSecurity: 'tls' },
+    imapHost: `imap.${domain}`,
+    imapPort: 993,
+    imapSecurity: 'tls',
+    smtpHost: `smtp.${domain}`,
+    smtpPort: 465,
+    smtpSecurity: 'tls',
   };
 }
 

@@ -41,7 +41,11 @@ export function startFlow(
     throw invalid('This provider has no authorization page.');
   const { account, organizationId } = caller;
   const { id: flowId } = flowsOf(caller).save({
-    ...{ id: randomUUID(), accountId: account.id, provider, mailboxId, returnTo },
+    id: randomUUID(),
+    accountId: account.id,
+    provider,
+    mailboxId,
+    returnTo,
     expiresAt: timestamp(caller.clock, FLOW_LIFETIME_MS),
   });
   const authorizeUrl = consent.begin(

@@ -38,7 +38,9 @@ export function bodyFor(
 
   const html = content.html === null ? null : cleanHtml(content.html, pictureAt);
   return {
-    ...{ html, blockedImages, trustedSender },
+    html,
+    blockedImages,
+    trustedSender,
     text: content.text,
     direction: /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(content.text) ? 'rtl' : 'ltr',
     attachments: content.attachments.map(({ id, filename, inline, content }) => ({

@@ -61,7 +61,9 @@ export function rowMaker(company: CompanyContext, mailboxId: string) {
     // The other side: who wrote to the mailbox, and whom it wrote to.
     const others = messages.flatMap(({ outgoing, from, to }) => (outgoing ? to : [from]));
     return {
-      ...{ id, unreadCount, lastMessageAt },
+      id,
+      unreadCount,
+      lastMessageAt,
       subject: messages[0]?.subject ?? '',
       snippet: messages.at(-1)?.snippet ?? '',
       participants: others.filter(

@@ -72,7 +72,9 @@ export function addSampleMailboxes(company: CompanyContext): void {
   } of SAMPLE_MAILBOXES) {
     const displayName = name ?? samplePerson(owner ?? 'owner').name;
     createMailbox(company, {
-      ...{ provider, status, displayName },
+      provider,
+      status,
+      displayName,
       ...vitalsOf(company, status),
       id: sampleId(`mailbox ${key}`),
       address: `${key}@sample.example`,

@@ -37,7 +37,10 @@ export function sendDraft(company: CompanyContext, draft: StoredDraft, key: stri
 
   demandSendable(company, draft);
   const outbound = outboundOf(company).save({
-    ...{ id: randomUUID(), mailboxId, draftId, key },
+    id: randomUUID(),
+    mailboxId,
+    draftId,
+    key,
     state: 'queued',
     lastErrorCode: null,
     queuedAt: timestamp(company.clock),

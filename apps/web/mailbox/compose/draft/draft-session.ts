@@ -65,14 +65,16 @@ export class DraftSession {
   constructor(api: MailboxApi, fields: ComposeFields) {
     this.#api = api;
     this.store = createStore<ComposeState>(() => ({
-      ...{ fields, pending: NOTHING_PENDING, problems: [], saveStatus: 'idle', reloads: 0 },
-      ...{
-        failure: null,
-        isSending: false,
-        isDiscarding: false,
-        isSendUnknown: false,
-        outbound: null,
-      },
+      fields,
+      pending: NOTHING_PENDING,
+      problems: [],
+      saveStatus: 'idle',
+      reloads: 0,
+      failure: null,
+      isSending: false,
+      isDiscarding: false,
+      isSendUnknown: false,
+      outbound: null,
     }));
     this.#server = new ServerDraft(api, {
       fields: () => this.#state.fields,
@@ -124,7 +126,10 @@ export class DraftSession {
     if (problems.length > 0) return;
     // All are listed at once, so that Send waits for the last of them.
     const entries = files.map((file) => ({
-      ...{ key: `u${crypto.randomUUID()}`, filename: file.name, sizeBytes: file.size, file },
+      key: `u${crypto.randomUUID()}`,
+      filename: file.name,
+      sizeBytes: file.size,
+      file,
       status: 'uploading' as const,
     }));
     this.change({ attachments: [...attachments, ...entries] });

@@ -22,8 +22,15 @@ export function seedFields(
   const from = mailbox?.access.send ? mailbox : mailboxes.find(({ access }) => access.send);
   const start = (draftText ? `<p>${textToHtml(draftText)}</p>` : BLANK_LINE) + signatureOf(mailbox);
   const blank: ComposeFields = {
-    ...{ fromId: from?.id, kind: 'new', sourceMessageId: null },
-    ...{ to: [], cc: [], bcc: [], subject: '', bodyHtml: start, attachments: [] },
+    fromId: from?.id,
+    kind: 'new',
+    sourceMessageId: null,
+    to: [],
+    cc: [],
+    bcc: [],
+    subject: '',
+    bodyHtml: start,
+    attachments: [],
   };
   if (!source) return blank;
 
@@ -39,7 +46,9 @@ export function seedFields(
       subject: replySubject(source.subject, 'forward'),
       bodyHtml: start + blocks.join(''),
       attachments: (seed.attachments ?? []).map(({ id, filename, sizeBytes }) => ({
-        ...{ key: id, filename, sizeBytes },
+        key: id,
+        filename,
+        sizeBytes,
         status: 'ready',
         ref: { messageId: source.id, attachmentId: id },
       })),
