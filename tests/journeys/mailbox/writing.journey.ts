@@ -44,6 +44,7 @@ test('a reply whose answers get lost arrives once, with every word and its file'
   await composer.getByRole('alert').waitFor();
   await button(composer, 'Send').dblclick();
   await page.getByText('Your message was sent.').waitFor();
+  await page.locator('.mb-card', { hasText: 'Delivery is confirmed.' }).waitFor();
   expect(mailIn('manager', 'Delivery is confirmed.')).toMatchObject([
     { attachments: [{ filename: 'dates.txt' }] },
   ]);

@@ -71,21 +71,22 @@ function BlockedList({ blocked }: Pick<TeamCheckins, 'blocked'>) {
 function TeamGrid({ people, from }: Pick<TeamCheckins, 'people' | 'from'>) {
   const { c } = useCheckinText();
   const { long, short } = useCheckinDates();
-  const [selected, setSelected] = useState<{ title: string; record: CheckinDay }>();
+  const [selected, setSelected] = useState<{ name: string; record: CheckinDay }>();
   const dates = Array.from({ length: 7 }, (_, offset) => addDays(from, offset));
+
+  const titleOf = (name: string, { day }: CheckinDay) => `${isolateText(name)} · ${long(day)}`;
 
   function dayButton(name: string, record: CheckinDay | undefined) {
     if (!record) return <span />;
     const { tone, label, symbol } = checkinDayLook(record);
-    const title = `${isolateText(name)} · ${long(record.day)}`;
     return (
       <button
         type="button"
         data-tone={tone}
         title={c(label)}
-        aria-label={`${title} · ${c(label)}`}
+        aria-label={`${titleOf(name, record)} · ${c(label)}`}
         aria-pressed={selected?.record.id === record.id}
-        onClick={() => setSelected({ title, record })}
+        onClick={() => setSelected({ name, record })}
       >
         {symbol}
       </button>
@@ -116,7 +117,9 @@ function TeamGrid({ people, from }: Pick<TeamCheckins, 'people' | 'from'>) {
           ))}
         </ul>
       </Card>
-      {selected && <CheckinDayCard title={selected.title} day={selected.record} />}
+      {selected && (
+        <CheckinDayCard title={titleOf(selected.name, selected.record)} day={selected.record} />
+      )}
     </>
   );
 }

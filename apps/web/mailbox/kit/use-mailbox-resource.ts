@@ -1,4 +1,4 @@
-import { type DependencyList, useCallback, useEffect, useState } from 'react';
+import { type DependencyList, useCallback, useEffect, useRef, useState } from 'react';
 import {
   classifyApiError,
   type DisplayableError,
@@ -56,4 +56,13 @@ export function useMailboxResource<Value>(
     setLoaded((was) => (was.data === null ? was : { ...was, data: update(was.data) }));
   }, []);
   return { ...loaded, reload, set };
+}
+
+/** Silently, each time `count` is another than before. */
+export function useReloadOnChange(count: number, reload: (silent: boolean) => void): void {
+  const seen = useRef(count);
+  useEffect(() => {
+    if (seen.current !== count) reload(true);
+    seen.current = count;
+  }, [count, reload]);
 }

@@ -1,7 +1,7 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import type { MailThreadPage } from '#contracts/mailbox/mail.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
+import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
 import { usePollWhileVisible } from '#mailbox/kit/use-poll-while-visible.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
@@ -39,11 +39,7 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
   );
   usePollWhileVisible(() => first.reload(true), POLL_MS, first.state === 'ready' && !query);
 
-  const seenCount = useRef(refreshCount);
-  useEffect(() => {
-    if (seenCount.current !== refreshCount) first.reload(true);
-    seenCount.current = refreshCount;
-  }, [refreshCount, first.reload]);
+  useReloadOnChange(refreshCount, first.reload);
 
   // Further pages count only beside the first page, tab and query that they continue.
   const [more, setMore] = useState<(MailThreadPage & { after: unknown; of: string }) | null>(null);

@@ -46,6 +46,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const [seed, setSeed] = useState<ComposeSeed | null>(null);
   const [isNavOpen, setNavOpen] = useState(false);
   const [refreshCount, refreshList] = useReducer((count: number) => count + 1, 0);
+  const [sentCount, countSent] = useReducer((count: number) => count + 1, 0);
 
   const onCompose = () => setSeed({ kind: 'new', mailboxId: mailbox.id });
   const nav = { base, mailboxes, current: mailbox, folders, scope, onCompose };
@@ -63,6 +64,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
 
   function sent() {
     setSeed(null);
+    countSent();
     action.setNotice(e('sentNotice'));
     threadChanged();
   }
@@ -110,7 +112,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
           {threadId ? (
             <ThreadReader
               key={threadId}
-              {...{ mailbox, threadId, folders }}
+              {...{ mailbox, threadId, folders, sentCount }}
               onBack={() => navigate(listPath)}
               onCompose={setSeed}
               onChanged={threadChanged}

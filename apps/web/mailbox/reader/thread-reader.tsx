@@ -27,7 +27,7 @@ import {
 } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
-import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
+import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
 import { ActionButton } from '#mailbox/list/action-button.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -44,6 +44,8 @@ interface ThreadReaderProps {
   mailbox: Mailbox;
   threadId: string;
   folders: MailFolder[];
+  /** A mail that was sent meanwhile may belong to this thread. */
+  sentCount: number;
   onBack(): void;
   onCompose(seed: ComposeSeed): void;
   onChanged(): void;
@@ -52,11 +54,12 @@ interface ThreadReaderProps {
 export function ThreadReader(props: ThreadReaderProps) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const { mailbox, threadId } = props;
+  const { mailbox, threadId, sentCount } = props;
   const resource = useMailboxResource(
     () => api.thread(mailbox.id, threadId),
     [api, mailbox.id, threadId],
   );
+  useReloadOnChange(sentCount, resource.reload);
   const setStarred = (starred: boolean) =>
     resource.set((was) => ({ ...was, thread: { ...was.thread, starred } }));
   return (
