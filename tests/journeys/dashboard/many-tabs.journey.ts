@@ -46,3 +46,11 @@ test('a form outlasts a new sign-in in another tab, and its page goes with a sig
   await other.getByRole('menuitem', { name: 'Sign out' }).click();
   await expectAddress(page, '/sign-in');
 });
+
+test('a change of language holds in all tabs', async () => {
+  const page = await newVisitor({ as: 'employee' });
+  const other = await page.context().newPage();
+  for (const tab of [page, other]) await tab.goto(url('/app/sample'));
+  await page.getByRole('button', { name: 'التبديل إلى العربية' }).click();
+  await other.getByRole('button', { name: 'الحساب' }).waitFor();
+});

@@ -5,7 +5,7 @@ import { createRoot } from 'react-dom/client';
 import type { DesktopBridge } from '#contracts/desktop/bridge.ts';
 import { logger } from '#core/kit/logger.ts';
 import { installTooltips } from '#core/kit/tooltips/tooltips.ts';
-import { usePreferences } from '#core/preferences/preferences.ts';
+import { followOtherTabs, usePreferences } from '#core/preferences/preferences.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
 import { AppRouter } from './app-router.tsx';
 import { RecoveryScreen } from './interface-error-boundary.tsx';
@@ -16,6 +16,7 @@ pinNumberInputLang();
 normalizeArabicDigits();
 captureAttribution();
 installTooltips(document);
+followOtherTabs();
 takeLanguageFromAddress();
 void mount();
 

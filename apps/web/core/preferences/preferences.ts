@@ -23,7 +23,7 @@ interface PreferenceActions {
   setOrganizationAccent(worldId: string, colour: string): void;
 }
 
-/** This device's preferences, restored at once and written back on every change. */
+/** This device's preferences, restored at once and written back, all of them, on every change. */
 export const usePreferences = create<Preferences & PreferenceActions>()(
   persist(
     (set, get) => {
@@ -52,3 +52,10 @@ export const usePreferences = create<Preferences & PreferenceActions>()(
     },
   ),
 );
+
+/** For the life of the page. A tab that missed a change would undo it with the next of its own. */
+export function followOtherTabs(): void {
+  window.addEventListener('storage', ({ key }) => {
+    if (key === STORAGE_KEY) void usePreferences.persist.rehydrate();
+  });
+}
