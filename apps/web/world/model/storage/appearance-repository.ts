@@ -1,8 +1,9 @@
-import { type KeyValueStore, openKeyValueStore } from '#core/browser/key-value-store.ts';
+import type { KeyValueStore } from '#core/browser/key-value-store.ts';
 import { logger } from '#core/kit/logger.ts';
 import { toCharacterRecipe } from '#world/avatar/conversions.ts';
 import type { CharacterRecipe } from '#world/avatar/recipe.ts';
 import { characterRegistry } from '#world/avatar/registry.ts';
+import { openOwnStore } from './own-store.ts';
 
 const STORAGE_KEY = 'kari:appearance:v1';
 const DEFAULT_PRESET = 'business';
@@ -11,7 +12,7 @@ const DEFAULT_PRESET = 'business';
 export class AppearanceRepository {
   readonly #store: KeyValueStore;
 
-  constructor(store = openKeyValueStore()) {
+  constructor(store = openOwnStore()) {
     this.#store = store;
   }
 

@@ -1,5 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { type KeyValueStore, openKeyValueStore } from '#core/browser/key-value-store.ts';
+import { useSessionStore } from '#core/session/session-store.ts';
+import { personWith } from '#core/session/testing/people.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
 import { OfficeRepository } from './office-repository.ts';
 
@@ -47,3 +49,17 @@ test.each(['saveDraft', 'publishWorld'] as const)(
     expect((await repository.loadWorld()).name).toBe('Changed');
   },
 );
+
+test('whoever signs in next on the device finds none of the offices, and their owner all again', async () => {
+  onTestFinished(() => useSessionStore.setState({ me: null }));
+  function officesOf(id: string): OfficeRepository {
+    const me = personWith([]);
+    useSessionStore.setState({ me: { ...me, user: { ...me.user, id } } });
+    return new OfficeRepository();
+  }
+  const [layla, yusuf] = [crypto.randomUUID(), crypto.randomUUID()];
+  const draft = createTestOffice({ name: 'Half built' });
+  await officesOf(layla).saveDraft(draft);
+  expect(await officesOf(yusuf).takeUpDraft(draft.worldId)).toBeUndefined();
+  expect(await officesOf(layla).listWorlds()).toMatchObject([{ name: 'Half built' }]);
+});

@@ -1,4 +1,4 @@
-import { type KeyValueStore, openKeyValueStore } from '#core/browser/key-value-store.ts';
+import type { KeyValueStore } from '#core/browser/key-value-store.ts';
 import { logger } from '#core/kit/logger.ts';
 import { DEFAULT_TEMPLATE_ID, templateUrl } from '#world/model/catalogue/templates.ts';
 import { requireReadableSize, WorldSerializer } from '#world/model/format/world-codec.ts';
@@ -11,6 +11,7 @@ import {
   officeKey,
   PUBLISHED_POINTER,
 } from './office-keys.ts';
+import { openOwnStore } from './own-store.ts';
 import { listSavedWorlds, type SavedWorldSummary } from './saved-worlds.ts';
 
 export interface VersionRecord {
@@ -32,7 +33,7 @@ export class OfficeRepository {
   /** Each office's draft as this tab last took it up or wrote it. Any other is another tab's work. */
   readonly #ownDrafts = new Map<string, string | undefined>();
 
-  constructor(store = openKeyValueStore()) {
+  constructor(store = openOwnStore()) {
     this.#store = store;
   }
 
