@@ -23,6 +23,10 @@ const ARABIC = new Map([
     'ملف JSON غير صالح. راجع الفواصل وعلامات الاقتباس والأقواس.',
   ],
   ['Saved world was not found on this browser.', 'لم يُعثر على العالم المحفوظ في هذا المتصفح.'],
+  [
+    'Office download failed. Check your connection and try again.',
+    'تعذّر تنزيل المكتب. تحقّق من اتصالك وحاول مرة أخرى.',
+  ],
   ['Version not found on this device', 'لم يُعثر على الإصدار في هذا الجهاز'],
 ]);
 

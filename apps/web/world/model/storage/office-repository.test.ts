@@ -39,6 +39,8 @@ test('only known templates are fetched', async () => {
   );
   expect((await repository.loadTemplate('../../api/v1/me')).name).toBe(DEFAULT_TEMPLATE);
   await expect(repository.loadTemplate('cafe')).rejects.toThrow('Office download failed (404)');
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
+  await expect(repository.loadTemplate('empty')).rejects.toThrow('Check your connection');
 });
 
 test.each(['saveDraft', 'publishWorld'] as const)(

@@ -23,6 +23,7 @@ export interface VersionRecord {
 export type ResetMode = 'initial' | 'empty';
 
 const KEPT_VERSIONS = 12;
+const NO_CONNECTION = 'Office download failed. Check your connection and try again.';
 
 /**
  * The offices on this device: drafts, local publications with their history, and baselines.
@@ -50,7 +51,9 @@ export class OfficeRepository {
   }
 
   async loadTemplate(id: string): Promise<WorldDocument> {
-    const response = await fetch(templateUrl(id));
+    const response = await fetch(templateUrl(id)).catch((cause) => {
+      throw new Error(NO_CONNECTION, { cause });
+    });
     if (!response.ok) throw new Error(`Office download failed (${response.status})`);
     return WorldSerializer.deserialize(await response.text());
   }
