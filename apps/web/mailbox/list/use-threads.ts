@@ -29,29 +29,31 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
       cursor,
       limit: PAGE_SIZE,
     });
-  const of = `${tab} ${query}`;
-  const first = useMailboxResource<MailThreadPage & { of?: string }>(
+  const wanted = `${tab} ${query}`;
+  /** A search has no `shows`, since it has no further pages. */
+  const first = useMailboxResource<MailThreadPage & { shows?: string }>(
     async () =>
       query
         ? { ...(await api.search(mailboxId, query)), nextCursor: null }
-        : { ...(await fetchPage()), of },
+        : { ...(await fetchPage()), shows: wanted },
     [api, query, tab],
   );
   usePollWhileVisible(() => first.reload(true), POLL_MS, first.state === 'ready' && !query);
 
   useReloadOnChange(refreshCount, first.reload);
 
-  // Further pages count only beside the first page, tab and query that they continue.
-  const [more, setMore] = useState<(MailThreadPage & { after: unknown; of: string }) | null>(null);
-  const extra = more?.after === first.data && more?.of === of ? more : null;
   // A silent run leaves the former tab's page standing, and its cursor belongs to that tab.
-  const cursor = first.data?.of === of ? (extra ?? first.data).nextCursor : null;
+  const isShown = first.data?.shows === wanted;
+  // Further pages count only beside the very first page that they continue.
+  const [more, setMore] = useState<(MailThreadPage & { after: unknown }) | null>(null);
+  const extra = isShown && more?.after === first.data ? more : null;
+  const cursor = (isShown && (extra ?? first.data)?.nextCursor) || null;
   const loading = useAction();
 
   async function loadMore() {
     const page = cursor && (await loading.run(() => fetchPage(cursor)));
     if (page)
-      setMore({ ...page, items: [...(extra?.items ?? []), ...page.items], after: first.data, of });
+      setMore({ ...page, items: [...(extra?.items ?? []), ...page.items], after: first.data });
   }
 
   const threads = useMemo(() => {
