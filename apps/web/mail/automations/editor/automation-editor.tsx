@@ -54,30 +54,30 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
         <RecordCard automation={automation} hasEdits={form.isDirty} onChanged={onChanged} />
       )}
       {!isEditable && <p className="app-note">{t('pauseToEdit')}</p>}
-      <form onSubmit={submit}>
-        <fieldset className="mail-automation" disabled={!isEditable}>
-          <Card title={t('details')}>
-            <div className="app-form">
-              <Field label={t('name')}>
-                <TextInput
-                  required
-                  maxLength={AUTOMATION_LENGTHS.name}
-                  value={name}
-                  onChange={(changed) => form.change({ name: changed })}
-                />
-              </Field>
-              <Field label={t('description')}>
-                <TextArea
-                  rows={2}
-                  maxLength={AUTOMATION_LENGTHS.description}
-                  value={description}
-                  onChange={(changed) => form.change({ description: changed })}
-                />
-              </Field>
-            </div>
-          </Card>
-          <ResourceView resource={options} keep>
-            {(loaded) => (
+      <ResourceView resource={options} keep>
+        {(loaded) => (
+          <form className="mail-automation" onSubmit={submit}>
+            <fieldset className="mail-automation" disabled={!isEditable}>
+              <Card title={t('details')}>
+                <div className="app-form">
+                  <Field label={t('name')}>
+                    <TextInput
+                      required
+                      maxLength={AUTOMATION_LENGTHS.name}
+                      value={name}
+                      onChange={(changed) => form.change({ name: changed })}
+                    />
+                  </Field>
+                  <Field label={t('description')}>
+                    <TextArea
+                      rows={2}
+                      maxLength={AUTOMATION_LENGTHS.description}
+                      value={description}
+                      onChange={(changed) => form.change({ description: changed })}
+                    />
+                  </Field>
+                </div>
+              </Card>
               <FlowOptionsContext value={loaded}>
                 <FlowCard
                   trigger={trigger}
@@ -87,23 +87,23 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
                   onSteps={(changed) => form.change({ steps: changed })}
                 />
               </FlowOptionsContext>
+              <FrequencyCard
+                limit={frequencyLimit}
+                onChange={(changed) => form.change({ frequencyLimit: changed })}
+              />
+            </fieldset>
+            <FormProblem form={form} />
+            {isEditable && maySave && (
+              <div className="mail-buttons">
+                <PrimaryButton type="submit" disabled={form.busy || !canSave}>
+                  {t(form.busy ? 'saving' : 'save')}
+                </PrimaryButton>
+                {form.isSaved && <span role="status">{t('saved')}</span>}
+              </div>
             )}
-          </ResourceView>
-          <FrequencyCard
-            limit={frequencyLimit}
-            onChange={(changed) => form.change({ frequencyLimit: changed })}
-          />
-          <FormProblem form={form} />
-          {isEditable && maySave && (
-            <div className="mail-buttons">
-              <PrimaryButton type="submit" disabled={form.busy || !canSave}>
-                {t(form.busy ? 'saving' : 'save')}
-              </PrimaryButton>
-              {form.isSaved && <span role="status">{t('saved')}</span>}
-            </div>
-          )}
-        </fieldset>
-      </form>
+          </form>
+        )}
+      </ResourceView>
       {automation && <AutomationRunList automationId={automation.id} />}
     </MailPage>
   );

@@ -18,10 +18,13 @@ export interface CodeEditorProps {
   className?: string;
 }
 
-/** The colour behind it is the page's own. */
+/** The colour behind it is the page's own, and its search as large as the code. */
 const THEME = {
   '.cm-gutters, .cm-panels': { background: 'none' },
   '.cm-activeLineGutter': { background: '#cceeff44' },
+  '.cm-textfield, .cm-button': { fontSize: 'inherit' },
+  // Each a box of its own, so that a label in Arabic stays beside its tick.
+  '.cm-panel.cm-search label': { display: 'inline-block', fontSize: 'inherit' },
 };
 
 /** An editor for HTML. Take it from `lazy-code-editor.tsx`: it is large. */

@@ -1,12 +1,11 @@
-import { useState } from 'react';
 import type { BlockMobileOverride, EmailBlock } from '#contracts/mail/design/email-blocks.ts';
-import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { BLOCK_FIELD_SUPPORT } from '#mail/design/block-rules.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyAlignInput } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
 import { PropertyNumberInput } from '#mail/editor/fields/property-inputs.tsx';
+import { MobileFold } from './mobile-fold.tsx';
 import { withoutEmptyEntries } from './override-rules.ts';
 
 interface MobileOverrideEditorProps {
@@ -18,24 +17,17 @@ interface MobileOverrideEditorProps {
 export function MobileOverrideEditor({ block, isProtected, onChange }: MobileOverrideEditorProps) {
   const { t } = useEditorText();
   const { type, mobile = {} } = block;
-  // Emptying the only entry must not fold away the field that is being typed in.
-  const [startsOpen] = useState(block.mobile !== undefined);
   const has = (field: keyof typeof BLOCK_FIELD_SUPPORT) =>
     BLOCK_FIELD_SUPPORT[field].includes(type);
   const change = (patch: BlockMobileOverride) =>
     onChange(withoutEmptyEntries({ ...mobile, ...patch }));
   const size = { max: 1200, unit: 'px', optional: true } as const;
   return (
-    <details className="mail-more-fields" open={startsOpen}>
-      <summary>{t('stMobile')}</summary>
-      <small className="app-note">{t('stMobileHint')}</small>
-      <CheckField
-        label={t('stMobileHidden')}
-        checked={mobile.hidden === true}
-        disabled={isProtected}
-        onChange={(hidden) => change({ hidden })}
-      />
-      {isProtected && <small className="app-note">{t('stProtectedWhy')}</small>}
+    <MobileFold
+      mobile={block.mobile}
+      isProtected={isProtected}
+      onHide={(hidden) => change({ hidden })}
+    >
       {has('align') && (
         <PropertyAlignInput value={mobile.align} onChange={(align) => change({ align })} />
       )}
@@ -73,6 +65,6 @@ export function MobileOverrideEditor({ block, isProtected, onChange }: MobileOve
           {t('stMobileReset')}
         </Button>
       )}
-    </details>
+    </MobileFold>
   );
 }

@@ -1,10 +1,10 @@
-import { useState } from 'react';
 import type { EmailSection, SectionMobileOverride } from '#contracts/mail/design/email-document.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
 import { PropertyColorInput, PropertyTextInput } from '#mail/editor/fields/property-inputs.tsx';
+import { MobileFold } from './mobile-fold.tsx';
 import { withoutEmptyEntries } from './override-rules.ts';
 import { VisibilityField } from './visibility-field.tsx';
 
@@ -64,20 +64,10 @@ interface SectionMobileFieldsProps {
 
 function SectionMobileFields({ mobile, isProtected, onChange }: SectionMobileFieldsProps) {
   const { t } = useEditorText();
-  const [startsOpen] = useState(mobile !== undefined);
   const change = (patch: SectionMobileOverride) =>
     onChange(withoutEmptyEntries({ ...mobile, ...patch }));
   return (
-    <details className="mail-more-fields" open={startsOpen}>
-      <summary>{t('stMobile')}</summary>
-      <small className="app-note">{t('stMobileHint')}</small>
-      <CheckField
-        label={t('stMobileHidden')}
-        checked={mobile?.hidden === true}
-        disabled={isProtected}
-        onChange={(hidden) => change({ hidden })}
-      />
-      {isProtected && <small className="app-note">{t('stProtectedWhy')}</small>}
+    <MobileFold mobile={mobile} isProtected={isProtected} onHide={(hidden) => change({ hidden })}>
       <PropertyPaddingInput value={mobile?.padding} onChange={(padding) => change({ padding })} />
       <PropertyColorInput
         label={t('bSectionBackground')}
@@ -85,6 +75,6 @@ function SectionMobileFields({ mobile, isProtected, onChange }: SectionMobileFie
         onChange={(background) => change({ background })}
         optional
       />
-    </details>
+    </MobileFold>
   );
 }
