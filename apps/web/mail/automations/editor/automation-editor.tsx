@@ -37,6 +37,8 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
   const maySave = useMay()(automation ? 'marketing.update' : 'marketing.create');
   const form = useAutomationForm(automation, onChanged);
   const { name, description, trigger, steps, frequencyLimit } = form.values;
+  // Also until what was just saved has been loaded: activating names the version that is shown.
+  const hasEdits = JSON.stringify(form.values) !== JSON.stringify(valuesOf(automation));
   const isEditable = !automation || ['draft', 'paused'].includes(automation.status);
   const canSave = name.trim() !== '' && isFlowComplete(trigger, steps);
 
@@ -51,7 +53,7 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
       actions={<MailBackLink to="automations" />}
     >
       {automation && (
-        <RecordCard automation={automation} hasEdits={form.isDirty} onChanged={onChanged} />
+        <RecordCard automation={automation} hasEdits={hasEdits} onChanged={onChanged} />
       )}
       {!isEditable && <p className="app-note">{t('pauseToEdit')}</p>}
       <ResourceView resource={options} keep>
