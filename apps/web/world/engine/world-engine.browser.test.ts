@@ -10,6 +10,7 @@ import { pressKey, startTestEngine } from './testing/test-engine.ts';
 const ui = () => worldUiStore.getState();
 const tools = () => builderToolStore.getState();
 const at = (x: number, z: number) => ({ x, y: 0, z });
+const TAP = ['pointerdown', 'pointerup', 'pointerleave'];
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -20,7 +21,7 @@ test('alone in an office: routes, jumps, keys, and stores that rest while nothin
   if (!ground || !open) throw new Error('The test office has changed.');
   world.floors.push({ ...ground, id: 'first', level: 1, elevation: 4 });
   world.rooms.push({ ...open, id: 'loft', floorId: 'first', entry: { x: -2, y: 4, z: 0 } });
-  const { engine, inside, frames } = await startTestEngine(world);
+  const { engine, inside, frames, canvas, onPage } = await startTestEngine(world);
   const routeLine = () => inside.scene().getMeshByName('walking-route');
 
   await frames(10);
@@ -45,8 +46,12 @@ test('alone in an office: routes, jumps, keys, and stores that rest while nothin
   usePreferences.setState({ language: 'en' });
   expect(engine.walkTo(at(0, 0), 'first')).toBe(false);
 
-  // Escape leaves one thing at a time.
-  engine.navigateToRoom('meeting');
+  // Two taps of a finger walk. Escape leaves one thing at a time.
+  for (const type of [...TAP, ...TAP]) {
+    const { x: clientX, y: clientY } = onPage(at(0, 0));
+    const finger = { pointerId: 1, pointerType: 'touch', clientX, clientY };
+    canvas.dispatchEvent(new PointerEvent(type, finger));
+  }
   expect(routeLine()).not.toBeNull();
   pressKey('Escape');
   expect([routeLine(), ui().modal]).toEqual([null, null]);

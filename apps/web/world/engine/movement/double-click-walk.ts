@@ -26,7 +26,7 @@ export class DoubleClickWalk {
     canvas.addEventListener('pointerdown', (event) => this.#pressed(event), { signal });
     canvas.addEventListener('pointerup', (event) => this.#released(event), { signal });
     canvas.addEventListener('pointercancel', () => this.#clicks.forget(), { signal });
-    canvas.addEventListener('pointerleave', () => this.#clicks.forget(), { signal });
+    canvas.addEventListener('pointerleave', (event) => this.#left(event), { signal });
   }
 
   dispose(): void {
@@ -36,6 +36,11 @@ export class DoubleClickWalk {
   #pressed(event: PointerEvent): void {
     if (event.button === PRIMARY_BUTTON) this.#clicks.press(event);
     else this.#clicks.forget();
+  }
+
+  /** A finger leaves at each tap. */
+  #left({ pointerType }: PointerEvent): void {
+    if (pointerType !== 'touch') this.#clicks.forget();
   }
 
   #released(event: PointerEvent): void {

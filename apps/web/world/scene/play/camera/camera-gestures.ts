@@ -1,4 +1,4 @@
-import { releasePointer } from '#world/scene/play/pointer.ts';
+import { type PagePoint, releasePointer } from '#world/scene/play/pointer.ts';
 
 export interface CameraControls {
   /** Whether a press with this button belongs to the camera. */
@@ -11,6 +11,7 @@ export interface CameraControls {
 interface Drag {
   pointerId: number;
   button: number;
+  at: PagePoint;
   travelledPx: number;
 }
 
@@ -46,17 +47,21 @@ export class CameraGestures {
     this.#lifetime.abort();
   }
 
-  #press({ pointerId, button }: PointerEvent): void {
+  #press({ pointerId, button, clientX, clientY }: PointerEvent): void {
     if (!this.#controls.claims(button)) return;
-    this.#drag = { pointerId, button, travelledPx: 0 };
+    this.#drag = { pointerId, button, at: { clientX, clientY }, travelledPx: 0 };
     this.#canvas.setPointerCapture(pointerId);
   }
 
-  #move({ pointerId, movementX, movementY }: PointerEvent): void {
+  /** Not by `movementX`, which browsers give in different pixels, and some not for a finger. */
+  #move({ pointerId, clientX, clientY }: PointerEvent): void {
     const drag = this.#drag;
     if (drag?.pointerId !== pointerId) return;
-    drag.travelledPx += Math.hypot(movementX, movementY);
-    if (drag.travelledPx >= DRAG_FROM_PX) this.#controls.drag(movementX, movementY, drag.button);
+    const across = clientX - drag.at.clientX;
+    const down = clientY - drag.at.clientY;
+    drag.at = { clientX, clientY };
+    drag.travelledPx += Math.hypot(across, down);
+    if (drag.travelledPx >= DRAG_FROM_PX) this.#controls.drag(across, down, drag.button);
   }
 
   #wheel(event: WheelEvent): void {

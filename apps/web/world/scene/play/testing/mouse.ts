@@ -1,7 +1,7 @@
 import type { PagePoint } from '#world/scene/play/pointer.ts';
 
 const NO_BUTTON = -1;
-const DRAG_STEPS = 8;
+const DRAG_STEPS = 6;
 
 /** A mouse over one canvas. Unlike the browser's own, it needs neither frames nor the focus. */
 export class Mouse {
@@ -13,12 +13,8 @@ export class Mouse {
   }
 
   moveTo(to: PagePoint): void {
-    const movement = {
-      movementX: Math.round(to.clientX) - Math.round(this.#at.clientX),
-      movementY: Math.round(to.clientY) - Math.round(this.#at.clientY),
-    };
     this.#at = to;
-    this.#send('pointermove', { button: NO_BUTTON, ...movement });
+    this.#send('pointermove', { button: NO_BUTTON });
   }
 
   press(at: PagePoint, button = 0): void {
