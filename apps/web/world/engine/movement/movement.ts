@@ -168,7 +168,7 @@ export class Movement {
       player.stand();
       return;
     }
-    const points = navigation.path(player.position, target, player.floorId);
+    const points = navigation.pathThroughGaps(player.position, target, player.floorId);
     if (points.length === 0) throw new Error(worldText(noRoute));
     player.navigate(points);
     route.show([player.position, ...points], lineLiftM);

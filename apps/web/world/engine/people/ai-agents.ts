@@ -49,7 +49,7 @@ export class AiAgents {
     const { world, navigation, movement } = this.#office.ground;
     const wayfinding: Wayfinding = {
       freeSpotNear: (point, floorId) => movement.freeSpotNear(point, floorId),
-      path: (from, to, floorId) => navigation.path(from, to, floorId),
+      path: (from, to, floorId) => navigation.pathThroughGaps(from, to, floorId),
     };
     for (const [agentId, avatar] of this.#avatars) {
       const plan = useLiveStore.getState().ai[agentId];

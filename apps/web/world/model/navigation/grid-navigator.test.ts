@@ -75,6 +75,20 @@ test.each([0.25, 0.5, 1])(
   },
 );
 
+test('where furniture leaves only a narrow gap, one squeezes through if a body fits', () => {
+  const between = (gap: number) =>
+    officeWith([
+      { z: 5.25 + gap / 2, depth: 10 },
+      { z: -4.75 - gap / 2, depth: 10 },
+    ]);
+  const { navigator, collisions } = between(0.7);
+  expect(navigator.path(at(-3, 0), at(3, 0), floorId)).toEqual([]);
+  const route = navigator.pathThroughGaps(at(-3, 0), at(3, 0), floorId);
+  expect(route).not.toEqual([]);
+  expect(route.every((point) => collisions.isFree(point, floorId))).toBe(true);
+  expect(between(0.6).navigator.pathThroughGaps(at(-3, 0), at(3, 0), floorId)).toEqual([]);
+});
+
 test('within one cell the route is the target; off the floor there is none', () => {
   const { navigator } = officeWith([]);
   expect(navigator.path(at(0.1, 0.1), at(0.4, 0.4), floorId)).toEqual([at(0.4, 0.4)]);

@@ -25,11 +25,30 @@ export class GridNavigator {
 
   /** A point for each cell after the start's, then the target itself; empty without a route. */
   path(start: PlanPoint, target: Vec3, floorId: string): Vec3[] {
+    return this.#search(start, target, floorId, { squeezes: false });
+  }
+
+  /**
+   * Where there is no such route, one through narrow gaps: by the keys one also gets between a desk
+   * and its chair. Slower where no way leads at all.
+   */
+  pathThroughGaps(start: PlanPoint, target: Vec3, floorId: string): Vec3[] {
+    const route = this.path(start, target, floorId);
+    return route.length > 0 ? route : this.#search(start, target, floorId, { squeezes: true });
+  }
+
+  #search(
+    start: PlanPoint,
+    target: Vec3,
+    floorId: string,
+    { squeezes }: { squeezes: boolean },
+  ): Vec3[] {
     const floor = this.#world.floors.find(({ id }) => id === floorId);
     if (!floor || !pointInRect(target, floor.bounds)) return [];
-    const grid = new RouteGrid(floor, this.#world.settings.gridSize, this.#obstacles);
-    grid.admitTarget(target);
-    const arrival = search(grid, grid.cellAt(start), grid.cellAt(target));
+    const grid = new RouteGrid(floor, this.#world.settings.gridSize, this.#obstacles, squeezes);
+    grid.admit(target);
+    if (squeezes) grid.admit(start);
+    const arrival = findWay(grid, grid.cellAt(start), grid.cellAt(target));
     if (!arrival) return [];
 
     const cells: number[] = [];
@@ -39,7 +58,7 @@ export class GridNavigator {
 }
 
 /** A*. Of equally good cells the one opened first wins, so that every client finds the same route. */
-function search(grid: RouteGrid, start: number, goal: number): Visit | undefined {
+function findWay(grid: RouteGrid, start: number, goal: number): Visit | undefined {
   if (goal !== start && !grid.waypointIn(goal)) return undefined;
   const best = new Map<number, Visit>();
   const open = new OpenList<Visit>();

@@ -12,6 +12,11 @@ export type Obstacles = Pick<CollisionWorld, 'isFree' | 'colliders'>;
 
 /** A little more than a body, so that a walker who rounds a corner does not scrape along it. */
 const CLEARANCE_M = 0.38;
+/** For one who squeezes through: hardly more than a body, so that no corner catches it. */
+const GAP_CLEARANCE_M = BODY_RADIUS_M + 0.01;
+const GAP_PROBES_M = 0.15;
+/** Where a gap is looked for in a cell, from the centre outwards, as shares of its size. */
+const OFFSETS = [0, -0.2, 0.2, -0.4, 0.4];
 /** Either side of a door: the clearance from the thickest wall. */
 const DOORWAY_DEPTH_M = 0.65;
 const STEPS = [
@@ -26,17 +31,20 @@ export class RouteGrid {
   readonly #floor: WorldFloor;
   readonly #cellSize: number;
   readonly #obstacles: Obstacles;
+  readonly #squeezes: boolean;
   readonly #corner: PlanPoint;
   readonly #columns: number;
   readonly #rows: number;
   readonly #doors: Collider[];
   readonly #waypoints = new Map<number, Vec3 | undefined>();
 
-  constructor(floor: WorldFloor, cellSize: number, obstacles: Obstacles) {
+  /** Who squeezes through also takes gaps that leave a body hardly any room. */
+  constructor(floor: WorldFloor, cellSize: number, obstacles: Obstacles, squeezes = false) {
     const { x0, z0 } = edgesOf(floor.bounds);
     this.#floor = floor;
     this.#cellSize = cellSize;
     this.#obstacles = obstacles;
+    this.#squeezes = squeezes;
     this.#doors = [...obstacles.colliders.values()].filter(
       ({ door, floorId }) => door && floorId === floor.id,
     );
@@ -64,10 +72,11 @@ export class RouteGrid {
   }
 
   /** One can stand beside a desk although the centre of that cell is too near it. */
-  admitTarget(target: Vec3): void {
-    const cell = this.cellAt(target);
-    if (this.waypointIn(cell) || !pointOnFloor(this.#floor, target)) return;
-    if (this.#isClear(target, BODY_RADIUS_M)) this.#waypoints.set(cell, { ...target });
+  admit(place: PlanPoint): void {
+    const cell = this.cellAt(place);
+    if ((!this.#squeezes && this.waypointIn(cell)) || !pointOnFloor(this.#floor, place)) return;
+    if (!this.#isClear(place, BODY_RADIUS_M)) return;
+    this.#waypoints.set(cell, { x: place.x, y: this.#floor.elevation, z: place.z });
   }
 
   *reachableFrom(cell: number): Iterable<number> {
@@ -87,7 +96,15 @@ export class RouteGrid {
     if (!pointOnFloor(this.#floor, centre)) return undefined;
     const inDoorway = this.#movedIntoDoorway(centre);
     if (inDoorway && this.#isClear(inDoorway, CLEARANCE_M)) return { ...centre, ...inDoorway };
-    return this.#isClear(centre, CLEARANCE_M) ? centre : undefined;
+    if (this.#isClear(centre, CLEARANCE_M)) return centre;
+    return this.#squeezes ? this.#findGap(centre) : undefined;
+  }
+
+  #findGap({ x, y, z }: Vec3): Vec3 | undefined {
+    const offsets = OFFSETS.map((share) => share * this.#cellSize);
+    return offsets
+      .flatMap((across) => offsets.map((up) => ({ x: x + across, y, z: z + up })))
+      .find((spot) => this.#isClear(spot, GAP_CLEARANCE_M));
   }
 
   /**
@@ -108,9 +125,20 @@ export class RouteGrid {
 
   /** On a coarse grid a whole wall fits between the clearances of two neighbouring waypoints. */
   #isOpenBetween(from: PlanPoint, to: PlanPoint): boolean {
+    if (this.#squeezes) return this.#fitsBetween(from, to);
     if (this.#cellSize <= 2 * CLEARANCE_M) return true;
     const radius = Math.max(BODY_RADIUS_M, this.#cellSize / 2 - CLEARANCE_M);
     return this.#isClear({ x: (from.x + to.x) / 2, z: (from.z + to.z) / 2 }, radius);
+  }
+
+  #fitsBetween(from: PlanPoint, to: PlanPoint): boolean {
+    const probes = Math.ceil(planarDistance(from, to) / GAP_PROBES_M);
+    for (let probe = 1; probe < probes; probe++) {
+      const share = probe / probes;
+      const point = { x: from.x + (to.x - from.x) * share, z: from.z + (to.z - from.z) * share };
+      if (!this.#isClear(point, BODY_RADIUS_M)) return false;
+    }
+    return true;
   }
 
   /** Doors do not count: they open for whoever comes near. */
