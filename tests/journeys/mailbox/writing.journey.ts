@@ -181,8 +181,7 @@ test('a forward carries its file, cleaned pasted text and a link', async () => {
 test('in the office’s sheet, closing keeps the words and the typed recipient as a draft', async () => {
   const page = await newVisitor({ as: 'employee' });
   const sheet = await openInSheet(page, url(), 'email');
-  await button(sheet, 'Show folders').click();
-  await button(sheet, 'New message').first().click();
+  await button(sheet, 'New message').click();
   await write(page, 'Half a thought');
   const composer = page.locator('.mb-composer');
   await composer.getByRole('combobox', { name: 'To' }).fill('grace@far.example');

@@ -3,6 +3,7 @@ import { MAILBOX_LIMITS, type Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
+import { isolateText } from '#core/texts/bidi.ts';
 import { RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
@@ -105,7 +106,7 @@ function From({ session, state: { fields }, mailboxes }: ComposerFieldsProps) {
   }
   const options = sendable.map(({ id, displayName, address }) => ({
     value: id,
-    label: displayName ? `${displayName} <${address}>` : address,
+    label: displayName ? `${displayName} ${isolateText(`<${address}>`)}` : address,
   }));
   return (
     <Select

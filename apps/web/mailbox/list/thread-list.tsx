@@ -1,4 +1,4 @@
-import { Inbox, PanelLeft, RefreshCw } from 'lucide-react';
+import { Inbox, PanelLeft, PenLine, RefreshCw } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { MailFolder } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
@@ -40,6 +40,8 @@ interface ThreadListProps {
   refreshCount: number;
   sync?: { title: string; busy: boolean; run(): void };
   onShowFolders?(): void;
+  /** Where the folders, and "New message" above them, can be out of sight. */
+  onCompose?(): void;
   onOpen(id: string): void;
   onChanged(): void;
   /** What the page has to say, below the filters. */
@@ -48,7 +50,7 @@ interface ThreadListProps {
 
 export function ThreadList(props: ThreadListProps) {
   const { e } = useMailboxText();
-  const { mailbox, scope, scopeLabel, sync, refreshCount, onShowFolders } = props;
+  const { mailbox, scope, scopeLabel, sync, refreshCount, onShowFolders, onCompose } = props;
   const [typed, setTyped] = useState('');
   const query = useDebouncedValue(typed, SEARCH_DELAY_MS).trim().slice(0, MAX_QUERY_LENGTH);
   const [tab, setTab] = useState<FilterTab>('all');
@@ -87,6 +89,14 @@ export function ThreadList(props: ThreadListProps) {
           <h1>
             <bdi>{query ? e('searchMailbox') : scopeLabel}</bdi>
           </h1>
+          {onCompose && (
+            <IconButton
+              className="mb-narrow-only"
+              label={e('newMessage')}
+              icon={<PenLine />}
+              onClick={onCompose}
+            />
+          )}
           {sync && (
             <IconButton
               label={sync.title}

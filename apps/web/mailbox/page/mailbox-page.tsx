@@ -97,6 +97,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
           openId={threadId}
           sync={mailbox.access.read ? sync : undefined}
           onShowFolders={isInSidebar ? undefined : () => setNavOpen(true)}
+          onCompose={isInSidebar || !mailbox.access.send ? undefined : onCompose}
           onOpen={(id) => navigate(`${base}/m/${mailbox.id}/t/${id}${scopeQuery(scope)}`)}
           onChanged={refreshCounts}
         >
