@@ -9,6 +9,7 @@ import {
 import { logger } from '#core/kit/logger.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { refreshSession } from '#core/session/use-session.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { closeMeetingMedia } from './closing-media.ts';
 import { isCurrentAddress, isProductPath, navigateInApp } from './in-app-navigation.ts';
 import { meetingConnected, reportPageState } from './page-reports.ts';
@@ -107,7 +108,10 @@ export class DesktopFrame {
         if (event.status === 'done') this.#sessionLoad = refreshSession();
         break;
       case 'session':
-        if (!event.state.signedIn) void leaveProductPages();
+        if (event.state.signedIn) break;
+        // The icon's badge would go on counting the last person's messages.
+        communicationsPanelStore.setState({ chatUnread: 0 });
+        void leaveProductPages();
         break;
     }
   }

@@ -177,4 +177,7 @@ test('the desktop process hears of meetings, unread messages and an office that 
   vi.advanceTimersByTime(6000);
   delete document.documentElement.dataset.velkariWorld;
   expect(desktop.callsOf('rememberRoute')).toEqual([['/acme/hq']]);
+
+  desktop.emit({ type: 'session', state: { signedIn: false, expiresIn: null } });
+  expect(desktop.callsOf('setBadge').at(-1)).toEqual([0]);
 });
