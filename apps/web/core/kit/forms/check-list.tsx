@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Checkbox, SearchInput } from '#core/kit/page/fields.tsx';
+import { containsFolded } from '#world/vocabulary/search-text.ts';
 import { useFormText } from './form-texts.ts';
 import './forms.css';
 
@@ -28,8 +29,8 @@ export function CheckList<Value extends string>(props: CheckListProps<Value>) {
   const t = useFormText();
   const [filter, setFilter] = useState('');
   const hasFilter = options.length > (props.filterAbove ?? FILTER_ABOVE);
-  const wanted = hasFilter ? filter.trim().toLowerCase() : '';
-  const shown = options.filter((option) => option.label.toLowerCase().includes(wanted));
+  const wanted = hasFilter ? filter.trim() : '';
+  const shown = options.filter((option) => containsFolded(option.label, wanted));
   const chosen = new Set(value);
   const choose = (one: Value, isChosen: boolean) =>
     onChange(isChosen ? [...value, one] : value.filter((other) => other !== one));
