@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
@@ -29,7 +30,7 @@ test('ten tabs of a support agent share one stream, and none stalls', async () =
   expect(await sessionStatus()).toBe(401);
 });
 
-test('a form outlasts a new sign-in in another tab, and its page goes with a sign-out there', async () => {
+test('a form outlasts a new sign-in in another tab, and its page goes and comes with the session', async () => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url('/app/sample'));
   await page.getByRole('button', { name: 'New task' }).click();
@@ -45,6 +46,11 @@ test('a form outlasts a new sign-in in another tab, and its page goes with a sig
   await other.getByRole('button', { name: 'Account' }).click();
   await other.getByRole('menuitem', { name: 'Sign out' }).click();
   await expectAddress(page, '/sign-in');
+
+  await other.getByLabel('Work email').fill('manager@sample.example');
+  await other.getByLabel('Password').fill(SAMPLE_PASSWORD);
+  await other.getByRole('button', { name: 'Sign in' }).click();
+  await expectAddress(page, '/app/sample');
 });
 
 test('a change of language holds in all tabs', async () => {

@@ -7,14 +7,9 @@ import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { fixedQuery } from '#core/service/api-paths.ts';
 import { resolveCompanyPath } from '#core/session/company-address-api.ts';
 import { findMembership, findMembershipBySlug } from '#core/session/memberships.ts';
-import { onOtherSession } from '#core/session/other-tabs.ts';
 import { isUuid, underHome } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
-import {
-  refreshSession,
-  retryFailedRefreshes,
-  useSessionOnArrival,
-} from '#core/session/use-session.ts';
+import { retryFailedRefreshes, useSessionOnArrival } from '#core/session/use-session.ts';
 import { SupportBell, SupportPresence } from '#core/support-presence/support-presence.tsx';
 import { returnFromProviderWindow } from './provider-window.ts';
 
@@ -41,7 +36,6 @@ export function WorkspaceGate({ children, organizationId, next, companyName }: W
   const { orgId = '' } = useParams();
   const { pathname, search, hash } = useLocation();
   useEffect(retryFailedRefreshes, []);
-  useEffect(() => onOtherSession(refreshSession), []);
 
   if (status === 'anonymous') {
     return <Navigate to={`/sign-in${fixedQuery({ next, company: companyName })}`} replace />;

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { logger } from '#core/kit/logger.ts';
+import { onOtherSession } from './other-tabs.ts';
 import { useSessionStore } from './session-store.ts';
 
 const FIRST_RETRY_MS = 5000;
@@ -8,13 +9,15 @@ const LONGEST_RETRY_MS = 60_000;
 
 /**
  * Asks who is signed in, unless that is known or being asked. It asks once only: a failed load
- * leaves the status "unknown", which must not ask again. `isSettled` stays true through later loads.
+ * leaves the status "unknown", which must not ask again. `isSettled` stays true through later loads,
+ * such as the one that follows a sign-in or sign-out in another tab.
  */
 export function useSessionOnArrival(): { isSettled: boolean; failure: unknown } {
   const { status, me, load } = useSessionStore();
   const hasAsked = useRef(false);
   const [failure, setFailure] = useState<unknown>(null);
   const [isSettled, setIsSettled] = useState(false);
+  useEffect(() => onOtherSession(refreshSession), []);
   if (!isSettled && (me || status === 'anonymous' || failure)) setIsSettled(true);
 
   useEffect(() => {
