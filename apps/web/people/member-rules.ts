@@ -2,6 +2,7 @@ import type { MemberList, MemberStatus } from '#contracts/people/members.ts';
 import type { Tone } from '#core/kit/tone.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
+import { containsFolded } from '#world/vocabulary/search-text.ts';
 
 export const MEMBER_STATUS_LABELS: Record<MemberStatus, DictionaryKey> = {
   pending: 'statusPending',
@@ -39,6 +40,5 @@ export function memberRoleLabel(
 }
 
 export function matchesSearch(query: string, ...fields: (string | null | undefined)[]): boolean {
-  const wanted = query.trim().toLocaleLowerCase();
-  return !wanted || fields.some((field) => field?.toLocaleLowerCase().includes(wanted));
+  return fields.some((field) => containsFolded(field ?? '', query.trim()));
 }

@@ -10,6 +10,7 @@ import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { MOST_INVITEES } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
 import { formatDateTime } from '#core/texts/work-formats.ts';
+import { containsFolded } from '#world/vocabulary/search-text.ts';
 import type { MessengerText } from './messenger-texts.ts';
 import { richTextToPlain } from './rich-text/plain-text.ts';
 
@@ -95,8 +96,7 @@ export function filterConversations(
   query: string,
   nameOf: NameOf,
 ): Conversation[] {
-  const wanted = query.trim().toLocaleLowerCase();
-  const holdsQuery = (text = '') => text.toLocaleLowerCase().includes(wanted);
+  const holdsQuery = (text = '') => containsFolded(text, query.trim());
   return conversations.filter(
     (one) =>
       (tab !== 'unread' || one.unreadCount > 0) &&

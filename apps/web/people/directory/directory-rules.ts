@@ -1,6 +1,7 @@
 import type { JobProfile } from '#contracts/people/hr.ts';
 import type { CompanyMember, DirectoryEntry } from '#contracts/people/members.ts';
 import type { TeamRow } from '#contracts/work/work.ts';
+import { foldSpelling } from '#world/vocabulary/search-text.ts';
 
 /** A member with all that the page knows of them. */
 export interface DirectoryRow {
@@ -43,7 +44,7 @@ export function directoryRows({
     const jobLine = [profile?.job_title || presence?.position, department]
       .filter(Boolean)
       .join(' · ');
-    const searched = [member.name, member.email, jobLine].join('\n').toLowerCase();
+    const searched = foldSpelling([member.name, member.email, jobLine].join('\n'));
     return { id, member, presence, work: workOf.get(id), department, jobLine, searched };
   });
 }
@@ -57,7 +58,7 @@ export function matchingRows(
   rows: readonly DirectoryRow[],
   { query, department }: DirectoryFilter,
 ): DirectoryRow[] {
-  const wanted = query.toLowerCase();
+  const wanted = foldSpelling(query);
   return rows.filter(
     (row) => (!department || row.department === department) && row.searched.includes(wanted),
   );

@@ -6,6 +6,7 @@ test.each([
   ['@', 'group', ['everyone', 'Omar Haddad', 'Ines Carvalho']],
   ['hi @AL', 'group', ['everyone', 'Ines Carvalho']],
   ['hi @al', 'direct', ['Ines Carvalho']],
+  ['@inès', 'direct', ['Ines Carvalho']],
   ['@lena', 'group', []],
   ['mail@om', 'group', null],
   ['@om ', 'group', null],

@@ -1,5 +1,6 @@
 import type { MentionedPerson } from '#communications/messenger/rich-text/parse-inline.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
+import { containsFolded } from '#world/vocabulary/search-text.ts';
 
 export const EVERYONE_ID = '*';
 
@@ -22,7 +23,7 @@ export function suggestMentions(
   { kind, participants }: Pick<Conversation, 'kind' | 'participants'>,
   { selfId, everyone }: { selfId: string; everyone: string },
 ): MentionedPerson[] {
-  const fits = (name: string) => name.toLocaleLowerCase().includes(query.toLocaleLowerCase());
+  const fits = (name: string) => containsFolded(name, query);
   const people = participants
     .flatMap(({ userId, name }) =>
       userId && userId !== selfId && fits(name) ? [{ userId, name }] : [],

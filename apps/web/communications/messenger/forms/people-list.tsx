@@ -7,6 +7,7 @@ import type { ChatPerson, ConversationParticipant } from '#contracts/communicati
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
+import { containsFolded } from '#world/vocabulary/search-text.ts';
 
 interface PeopleListProps {
   engine: ChatEngine;
@@ -21,14 +22,12 @@ export function PeopleList({ engine, row, without, autoFocus, children }: People
   const t = useMessengerText();
   const [query, setQuery] = useState('');
   // Thousands of rows follow the search; none of them may hold up its next key.
-  const wanted = useDeferredValue(query).trim().toLocaleLowerCase();
+  const wanted = useDeferredValue(query).trim();
   const people = usePeople(engine);
   const found = useMemo(() => {
     const leftOut = new Set(without?.map(({ userId }) => userId));
     return people
-      ?.filter(
-        ({ userId, name }) => !leftOut.has(userId) && name.toLocaleLowerCase().includes(wanted),
-      )
+      ?.filter(({ userId, name }) => !leftOut.has(userId) && containsFolded(name, wanted))
       .map(row);
   }, [people, without, wanted, row]);
 

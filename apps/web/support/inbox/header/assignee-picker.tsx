@@ -6,6 +6,7 @@ import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import type { SupportText } from '#support/support-texts.ts';
 import { supportTextKey, useSupportText } from '#support/support-texts.ts';
+import { containsFolded } from '#world/vocabulary/search-text.ts';
 import type { AssigneeOption } from './handling-rules.ts';
 
 const SEARCHED_ABOVE = 8;
@@ -22,8 +23,8 @@ export function AssigneePicker({ options, value, onChange, disabled }: AssigneeP
   const { s } = useSupportText();
   const name = useId();
   const [search, setSearch] = useState('');
-  const wanted = search.trim().toLowerCase();
-  const shown = options.filter((option) => option.name.toLowerCase().includes(wanted));
+  const wanted = search.trim();
+  const shown = options.filter((option) => containsFolded(option.name, wanted));
   const radio = (key: string) => ({
     type: 'radio',
     name,

@@ -1,4 +1,5 @@
 import type { AssigneeScope } from '#contracts/work/work.ts';
+import { containsFolded } from '#world/vocabulary/search-text.ts';
 
 const MOST_SUGGESTIONS = 6;
 const TYPED_MENTION = /@([^\s@]*)$/;
@@ -6,9 +7,9 @@ const TYPED_MENTION = /@([^\s@]*)$/;
 type People = AssigneeScope | null;
 
 export function suggestMentions(beforeCaret: string, people: People) {
-  const typed = TYPED_MENTION.exec(beforeCaret)?.[1]?.toLowerCase();
+  const typed = TYPED_MENTION.exec(beforeCaret)?.[1];
   if (typed === undefined || people?.scope !== 'everyone') return [];
-  const matches = people.items.filter(({ name }) => name.toLowerCase().includes(typed));
+  const matches = people.items.filter(({ name }) => containsFolded(name, typed));
   return matches.slice(0, MOST_SUGGESTIONS);
 }
 
