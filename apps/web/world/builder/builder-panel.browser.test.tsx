@@ -41,6 +41,9 @@ test('typed values outlast other edits and Escape, but never a newer value of th
   await field('Name').fill('Fern');
   await button('Apply changes').click();
   await expect.poll(plant).toMatchObject({ name: 'Fern', transform: { position: { x: 4 } } });
+  await field('Name').fill(' ');
+  await userEvent.tab();
+  await expect.element(field('Name')).toHaveValue('Fern');
 
   await x.fill('3');
   await button('Undo').click();

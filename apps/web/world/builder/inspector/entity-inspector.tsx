@@ -41,16 +41,18 @@ function Identity({ entity, asset }: OfEntity & { asset: CatalogAsset | undefine
   const { b, ar } = useBuilderText();
   const engine = useWorldClient();
   const [name, setName] = useLocalCopy(entity.name);
+
+  /** A piece without a name could not be found in the scene's list. */
+  function rename() {
+    if (!name.trim()) setName(entity.name);
+    else if (name !== entity.name) engine.updateEntity(entity.id, { name });
+  }
+
   return (
     <div className="builder-identity">
       <AssetPicture asset={asset} />
       <div className="builder-form">
-        <NameField
-          label={b('name')}
-          value={name}
-          onChange={setName}
-          onBlur={() => name !== entity.name && engine.updateEntity(entity.id, { name })}
-        />
+        <NameField label={b('name')} value={name} onChange={setName} onBlur={rename} />
         {asset && (
           <p className="vk-note">
             {catalogCategoryLabel(asset.category, ar)} ·{' '}
