@@ -85,9 +85,7 @@ function HuddleVideoTile({
       <video ref={player} aria-label={label} autoPlay playsInline muted />
       <figcaption onDoubleClick={(event) => event.stopPropagation()}>
         {kind === 'screen' ? <ScreenShare /> : <Video />}
-        <span>
-          <bdi>{name}</bdi>
-        </span>
+        <bdi>{name}</bdi>
         <IconButton
           size="sm"
           label={t(large ? 'huddleShrink' : 'huddleExpand')}
