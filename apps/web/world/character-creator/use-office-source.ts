@@ -47,6 +47,6 @@ async function keepInSandbox(avatar: AvatarAppearance): Promise<void> {
 
 /** A save may end after the person has left the creator and opened something else. */
 function close(): void {
-  const { modal, setModal } = worldUiStore.getState();
-  if (modal === 'character') setModal(null);
+  const { modal, closeTopModal } = worldUiStore.getState();
+  if (modal === 'character') closeTopModal();
 }

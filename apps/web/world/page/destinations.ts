@@ -38,7 +38,12 @@ export function openModal(modal: WorldModal, detail?: string): void {
   worldUiStore.getState().setModal(modal, detail);
 }
 
+/** Back to what it lies over, if anything. */
 export function closeModal(): void {
+  worldUiStore.getState().closeTopModal();
+}
+
+export function leaveAllModals(): void {
   worldUiStore.getState().setModal(null);
 }
 
@@ -46,7 +51,7 @@ export function closeModal(): void {
 export function openArea(area: string, detail?: string): void {
   const view = PANEL_VIEWS.get(area);
   if (view) {
-    closeModal();
+    leaveAllModals();
     communicationsPanelStore.setState({ open: true, view });
   } else {
     openSheet(area, detail);

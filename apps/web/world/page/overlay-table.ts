@@ -27,7 +27,10 @@ export const OVERLAYS: OverlayTable = {
     () => import('#world/builder/library/world-library-dialog.tsx'),
     'WorldLibraryDialog',
   ),
-  people: lazyPage(() => import('#world/company/people/people-dialog.tsx'), 'PeopleDialog'),
+  people: lazyPage<'PeopleDialog', OverlayProps['people']>(
+    () => import('#world/company/people/people-dialog.tsx'),
+    'PeopleDialog',
+  ),
   aiAgents: lazyPage(() => import('#world/company/agents/ai-agents-layer.tsx'), 'AiAgentsLayer'),
   aiAgentPlates: lazyPage(
     () => import('#world/company/agents/ai-agent-plates.tsx'),

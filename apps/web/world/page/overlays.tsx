@@ -1,6 +1,7 @@
 import { type ComponentType, type ReactNode, Suspense } from 'react';
 import { FailureBoundary } from '#core/routes/failure-boundary.tsx';
 import type { WorldMember } from '#world/state/world-contexts.ts';
+import type { OpenModal } from '#world/state/world-ui-store.ts';
 import type { XrEnterButtonProps } from './enter-vr-button.tsx';
 import { FailedModal, FailedPart } from './overlay-failure.tsx';
 
@@ -21,14 +22,14 @@ export interface OverlayProps {
   settings: NoProps;
   scratchpad: NoProps;
   notifications: NoProps;
-  /** Who is here, a host's profile or a screen: it reads which from the store. */
-  people: NoProps;
+  people: OpenModal;
   workTask: { taskId: string; onClose(): void };
   projectRoom: { worldId: string; roomId: string; onClose(): void };
   workspaceSheet: {
     member: WorldMember;
     worldId: string;
     area: string;
+    detail: string | null;
     extra?: ReactNode;
     onArea(area: string, detail?: string): void;
     onClose(): void;

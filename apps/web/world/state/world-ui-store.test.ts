@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { modalInPlace, worldUiStore } from './world-ui-store.ts';
+import { worldUiStore } from './world-ui-store.ts';
 
 test('a second notice is shown for its full time', () => {
   vi.useFakeTimers();
@@ -19,16 +19,24 @@ test('an area does not inherit the subject of the overlay it replaces', () => {
   expect(worldUiStore.getState()).toMatchObject({ modal: 'os', area: 'work', detailId: null });
 });
 
-test('the search lies over the modal that is open, and gives way to any other', () => {
-  const { setModal, endSearch } = worldUiStore.getState();
-  setModal('profile', 'person-1');
-  setModal('search');
-  setModal('search');
-  expect(modalInPlace(worldUiStore.getState())).toBe('profile');
-  endSearch();
-  expect(worldUiStore.getState()).toMatchObject({ modal: 'profile', detailId: 'person-1' });
-
-  setModal('search');
-  setModal('settings');
-  expect(modalInPlace(worldUiStore.getState())).toBe('settings');
+test.each([
+  { opened: ['os'], shows: ['os'] },
+  { opened: ['os', 'notifications'], shows: ['os', 'notifications'] },
+  { opened: ['os', 'notifications', 'search'], shows: ['os', 'search'] },
+  { opened: ['character', 'search', 'search'], shows: ['character', 'search'] },
+  { opened: ['character', 'settings'], shows: ['settings'] },
+  { opened: ['character', 'search', 'character'], shows: ['character'] },
+] as const)('$opened, opened in turn, show $shows', ({ opened, shows }) => {
+  const { setModal, closeTopModal } = worldUiStore.getState();
+  const shown = () => {
+    const { modal, beneath } = worldUiStore.getState();
+    return [beneath?.modal, modal].filter(Boolean);
+  };
+  setModal(null);
+  for (const modal of opened) setModal(modal, `of ${modal}`);
+  expect(shown()).toEqual(shows);
+  closeTopModal();
+  expect(shown()).toEqual(shows.slice(0, -1));
+  const [left] = shown();
+  expect(worldUiStore.getState().detailId).toBe(left ? `of ${left}` : null);
 });

@@ -18,6 +18,12 @@ export type WorldModal =
   | 'scratchpad'
   | 'worlds';
 
+export interface OpenModal {
+  modal: WorldModal;
+  /** The subject: an entity, a task, a path inside an area. */
+  detailId: string | null;
+}
+
 export type UserStatus = 'available' | 'busy' | 'away';
 
 interface PlayerLocation {
@@ -64,10 +70,9 @@ export interface WorldUiState {
   navigating: boolean;
   fading: boolean;
   modal: WorldModal | null;
-  /** What the search was opened over. It stays in place, with all that was typed in it. */
-  underSearch: WorldModal | null;
-  /** The subject of the open overlay: an entity, a task, a path inside an area. */
   detailId: string | null;
+  /** What the modal was opened over. It stays in place, with all that was typed in it. */
+  beneath: OpenModal | null;
   minimap: boolean;
   tutorial: boolean;
   toast: string | null;
@@ -79,17 +84,27 @@ export interface WorldUiState {
   areaOpenings: number;
   /** Where the member has gone inside the sheet since; null while it is not drawn. */
   shownArea: string | null;
+  /** With null nothing stays open. */
   setModal(modal: WorldModal | null, detailId?: string | null): void;
-  endSearch(): void;
+  /** Back to what it lies over, if anything. */
+  closeTopModal(): void;
   openArea(area: string, detailId?: string | null): void;
   notify(text: string): void;
 }
 
-/** The modal that is in place, also beneath the search. */
-export const modalInPlace = ({ modal, underSearch }: WorldUiState) => underSearch ?? modal;
+export function hasSheet({ modal, beneath }: WorldUiState): boolean {
+  return modal === 'os' || beneath?.modal === 'os';
+}
+
+/** The sheet beneath every dialog, and whatever is open beneath the search. */
+function stayingBeneath(next: WorldModal, { modal, detailId, beneath }: WorldUiState) {
+  if (modal === null || modal === next) return beneath;
+  if (beneath) return beneath.modal === next ? null : beneath;
+  return modal === 'os' || next === 'search' ? { modal, detailId } : null;
+}
 
 /** The office as the interface sees it. The engine writes most of it. */
-export const worldUiStore = create<WorldUiState>((set, get) => {
+export const worldUiStore = create<WorldUiState>((set) => {
   let noticeTimer: ReturnType<typeof setTimeout> | undefined;
   return {
     world: null,
@@ -121,8 +136,8 @@ export const worldUiStore = create<WorldUiState>((set, get) => {
     navigating: false,
     fading: false,
     modal: null,
-    underSearch: null,
     detailId: null,
+    beneath: null,
     minimap: true,
     tutorial: true,
     toast: null,
@@ -131,16 +146,18 @@ export const worldUiStore = create<WorldUiState>((set, get) => {
     area: 'home',
     areaOpenings: 0,
     shownArea: null,
-    setModal(modal, detailId = null) {
-      const { modal: open, underSearch } = get();
-      if (modal !== 'search' || !open) set({ modal, detailId, underSearch: null });
-      else set({ modal, underSearch: open === 'search' ? underSearch : open });
-    },
-    endSearch: () => set(({ underSearch }) => ({ modal: underSearch, underSearch: null })),
-    openArea(area, detailId = null) {
-      const areaOpenings = get().areaOpenings + 1;
-      set({ modal: 'os', area, detailId, areaOpenings, underSearch: null });
-    },
+    setModal: (modal, detailId = null) =>
+      set((ui) => ({ modal, detailId, beneath: modal && stayingBeneath(modal, ui) })),
+    closeTopModal: () =>
+      set(({ beneath }) => ({ modal: null, detailId: null, ...beneath, beneath: null })),
+    openArea: (area, detailId = null) =>
+      set(({ areaOpenings }) => ({
+        modal: 'os',
+        area,
+        detailId,
+        beneath: null,
+        areaOpenings: areaOpenings + 1,
+      })),
     notify(text) {
       clearTimeout(noticeTimer);
       noticeTimer = setTimeout(() => set({ toast: null }), NOTICE_MS);

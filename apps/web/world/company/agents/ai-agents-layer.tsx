@@ -12,7 +12,7 @@ import {
 } from '#assistant/voice-store.ts';
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { modalInPlace, worldUiStore } from '#world/state/world-ui-store.ts';
+import { hasSheet, worldUiStore } from '#world/state/world-ui-store.ts';
 import { openChatWith, useAgentAccess, useRosterPoll } from './roster.ts';
 import { useCalledAgent } from './use-called-agent.ts';
 import './agents.css';
@@ -27,7 +27,7 @@ export function AiAgentsLayer() {
 function Agents({ organizationId, worldId }: { organizationId: string; worldId: string }) {
   const phase = voiceSessionStore((call) => call.phase);
   const agent = useCalledAgent();
-  const isInSheet = worldUiStore((ui) => modalInPlace(ui) === 'os' && ui.area === 'ailune');
+  const isInSheet = worldUiStore((ui) => hasSheet(ui) && ui.area === 'ailune');
   const hasControl = callControlCount((count) => count > 0);
   const isActive = isAssistantCallActive({ phase });
   useRosterPoll(organizationId, worldId);

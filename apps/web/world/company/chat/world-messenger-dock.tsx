@@ -7,7 +7,7 @@ import { callOtherMember, messengerRights } from '#core/messenger/dock-access.ts
 import { type MessengerDockContext, useMessengerDock } from '#core/messenger/dock-context.ts';
 import { MessengerDockHost } from '#core/messenger/dock-host.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { closeModal } from '#world/page/destinations.ts';
+import { leaveAllModals } from '#world/page/destinations.ts';
 import {
   communicationsPanelStore,
   openMeetingInPanel,
@@ -62,7 +62,7 @@ function WorldMessengerWindow({ dock, closeDock }: MessengerDockContext) {
   const t = useMessengerText();
   useWaysOut(closeDock);
   // "Message" in the sheet would otherwise open the window behind it.
-  useLayoutEffect(closeModal, []);
+  useLayoutEffect(leaveAllModals, []);
   return (
     <div
       id={WINDOW_ID}

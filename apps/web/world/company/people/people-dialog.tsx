@@ -1,18 +1,18 @@
 import { useEffect } from 'react';
 import { closeModal } from '#world/page/destinations.ts';
 import { useEntity } from '#world/page/office-lookups.ts';
-import { modalInPlace, worldUiStore } from '#world/state/world-ui-store.ts';
+import type { OverlayProps } from '#world/page/overlays.tsx';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { HostProfile } from './host-profile.tsx';
 import { PeopleList } from './people-list.tsx';
 import { ScreenDialog } from './screen-dialog.tsx';
 import '#world/company/dialog-rows.css';
 import './people-dialog.css';
 
-/** Who is here, a host's card, or what a screen shows: the office's store says which. */
-export function PeopleDialog() {
-  const modal = worldUiStore(modalInPlace);
+/** Who is here, a host's card, or what a screen shows. */
+export function PeopleDialog({ modal, detailId }: OverlayProps['people']) {
   const world = worldUiStore((ui) => ui.world);
-  const entity = useEntity(worldUiStore(({ detailId }) => detailId));
+  const entity = useEntity(detailId);
   const hasLostSubject = modal !== 'people' && !entity;
 
   // Nobody can walk while a modal is set, so one that shows nothing must not stay.

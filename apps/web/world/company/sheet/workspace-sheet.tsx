@@ -13,9 +13,8 @@ import { requestedPath } from './sheet-paths.ts';
 export function CompanyWorkspaceSheet(props: OverlayProps['workspaceSheet']) {
   const engine = use(WorldClientContext);
   const session = use(WorldSessionContext);
-  const detail = worldUiStore(({ detailId }) => detailId);
   const turn = worldUiStore(({ areaOpenings }) => areaOpenings);
-  const path = pathInCompany(props.member.organizationId, requestedPath(props.area, detail));
+  const path = pathInCompany(props.member.organizationId, requestedPath(props.area, props.detail));
   return (
     <OwnRoot>
       <InterfaceErrorBoundary>

@@ -23,11 +23,11 @@ interface Parts extends Systems<'player' | 'builder'> {
 
 /** `key` is the key's name in lower case. */
 export function runShortcut(key: string, event: KeyboardEvent, parts: Parts): void {
-  const { modal, builder: isBuilding, setModal, endSearch } = worldUiStore.getState();
+  const { modal, builder: isBuilding, setModal, closeTopModal } = worldUiStore.getState();
   const isChord = event.ctrlKey || event.metaKey;
 
   if (isChord && key === 'k') {
-    if (modal === 'search') endSearch();
+    if (modal === 'search') closeTopModal();
     else setModal('search');
   } else if (isChord && key === 'z' && isBuilding) {
     if (event.shiftKey) parts.document.history.redo();
@@ -42,11 +42,11 @@ export function runShortcut(key: string, event: KeyboardEvent, parts: Parts): vo
 
 /** One layer at a time; with nothing left to leave, the settings open. */
 function stepBack({ player, builder, buildMode, movement }: Parts): void {
-  const { modal, builder: isBuilding, setModal } = worldUiStore.getState();
+  const { modal, builder: isBuilding, setModal, closeTopModal } = worldUiStore.getState();
   const panel = communicationsPanelStore.getState();
   const isSelecting = builderToolStore.getState().tool === 'select';
 
-  if (modal) setModal(null);
+  if (modal) closeTopModal();
   else if (panel.open && !isInMeeting(panel)) communicationsPanelStore.setState({ open: false });
   else if (isBuilding && isSelecting) buildMode.switch(false, 'desktop').catch(notifyFailure);
   else if (isBuilding) builder.setTool('select');

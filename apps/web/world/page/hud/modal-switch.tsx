@@ -1,16 +1,17 @@
+import { useShallow } from 'zustand/shallow';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { MemberWorkspaceScope } from '#world/company/member-scope.tsx';
-import { closeModal, openArea } from '#world/page/destinations.ts';
+import { closeModal, leaveAllModals, openArea } from '#world/page/destinations.ts';
 import { roomName } from '#world/page/labels.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
 import { Overlay, type OverlayName } from '#world/page/overlays.tsx';
 import { openCommunicationsPanel } from '#world/state/communications-panel-store.ts';
 import { type MemberSession, useMemberSession } from '#world/state/world-contexts.ts';
-import { modalInPlace, type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
+import { type OpenModal, type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
 
-const MODAL_OVERLAYS = {
+const DIALOGS = {
   character: 'character',
   'create-office': 'createOffice',
   worlds: 'worldLibrary',
@@ -18,33 +19,20 @@ const MODAL_OVERLAYS = {
   settings: 'settings',
   scratchpad: 'scratchpad',
   notifications: 'notifications',
-  'work-task': 'workTask',
-  'project-room': 'projectRoom',
-  people: 'people',
-  profile: 'people',
-  screen: 'people',
-  os: 'workspaceSheet',
-} as const satisfies Record<WorldModal, OverlayName>;
+} as const satisfies Partial<Record<WorldModal, OverlayName>>;
 
-/** The one modal that the office's store names, and the search over it. */
+/** The modal that the office's store names, over the one that it was opened from. */
 export function ModalSwitch() {
-  const isSearchedOver = worldUiStore(({ underSearch }) => underSearch !== null);
-  return (
-    <>
-      <ModalInPlace />
-      {isSearchedOver && <Overlay onClose={closeModal} name="search" props={{}} />}
-    </>
+  const { modal, detailId, beneath } = worldUiStore(
+    useShallow((ui) => ({ modal: ui.modal, detailId: ui.detailId, beneath: ui.beneath })),
   );
+  const layers = [beneath, modal && { modal, detailId }].filter((layer) => layer !== null);
+  return layers.map((layer) => <Modal key={layer.modal} {...layer} />);
 }
 
-function ModalInPlace() {
+function Modal({ modal, detailId: detail }: OpenModal) {
   const session = useMemberSession();
-  const modal = worldUiStore(modalInPlace);
-  const detail = worldUiStore(({ detailId }) => detailId);
-
   switch (modal) {
-    case null:
-      return null;
     case 'os':
       return session && <WorkspaceSheet session={session} detail={detail} />;
     case 'work-task':
@@ -67,15 +55,12 @@ function ModalInPlace() {
         </MemberWorkspaceScope>
       );
     }
+    case 'people':
+    case 'profile':
+    case 'screen':
+      return <Overlay onClose={closeModal} name="people" props={{ modal, detailId: detail }} />;
     default:
-      return (
-        <Overlay
-          onClose={closeModal}
-          key={MODAL_OVERLAYS[modal]}
-          name={MODAL_OVERLAYS[modal]}
-          props={{}}
-        />
-      );
+      return <Overlay onClose={closeModal} name={DIALOGS[modal]} props={{}} />;
   }
 }
 
@@ -92,15 +77,16 @@ function WorkspaceSheet({ session, detail }: { session: MemberSession; detail: s
   );
   return (
     <Overlay
-      onClose={closeModal}
+      onClose={leaveAllModals}
       name="workspaceSheet"
       props={{
         member: session.member,
         worldId: session.worldId,
         area,
+        detail,
         extra,
         onArea: openArea,
-        onClose: closeModal,
+        onClose: leaveAllModals,
         onOpenWorld: session.openWorld,
         onOpenDashboard: openWorldPath,
       }}

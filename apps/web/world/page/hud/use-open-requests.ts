@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { takeDesktopOpenArea } from '#core/desktop/desktop-links.ts';
 import { onProviderReturn } from '#core/routes/provider-window.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
-import { closeModal, hasArea, openModal } from '#world/page/destinations.ts';
+import { hasArea, leaveAllModals, openModal } from '#world/page/destinations.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useWorldSession } from '#world/state/world-contexts.ts';
@@ -32,7 +32,7 @@ export function useOpenRequests(): void {
   useLayoutEffect(
     () =>
       communicationsPanelStore.subscribe(({ open }, before) => {
-        if (open && !before.open) closeModal();
+        if (open && !before.open) leaveAllModals();
       }),
     [],
   );

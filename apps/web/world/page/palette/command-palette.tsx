@@ -6,6 +6,7 @@ import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
+import { closeModal } from '#world/page/destinations.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { findItems } from './palette-items.tsx';
@@ -45,7 +46,7 @@ export function CommandPalette() {
       title={t('searchTitle')}
       lead={t('searchLead')}
       closeLabel={t('close')}
-      onClose={worldUiStore.getState().endSearch}
+      onClose={closeModal}
       footer={
         <p className="velkari-palette-keys">
           <Kbd>↑</Kbd> <Kbd>↓</Kbd> <Kbd>↵</Kbd> {t('cmdRun')} · <Kbd>esc</Kbd> {t('close')}

@@ -18,12 +18,12 @@ import {
   closeModal,
   hasArea,
   holds,
+  leaveAllModals,
   openArea,
   openModal,
 } from '#world/page/destinations.ts';
 import { toggleFocusMode } from '#world/page/focus-mode.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
-import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { PaletteSources } from './palette-items.tsx';
 import type { PaletteItem } from './palette-list.ts';
 
@@ -101,7 +101,7 @@ function creations({ session }: PaletteSources): Command[] {
 function officeCommands({ session, engine, world }: PaletteSources): Command[] {
   const openDashboard = session.mode === 'member' ? session.openDashboard : undefined;
   const andClose = (action: () => void) => () => {
-    closeModal();
+    leaveAllModals();
     action();
   };
   function returnToEntrance() {
@@ -152,7 +152,7 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
       icon: <Moon />,
       isOffered: true,
       run() {
-        worldUiStore.getState().endSearch();
+        closeModal();
         toggleFocusMode(engine);
       },
     },

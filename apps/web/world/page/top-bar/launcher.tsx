@@ -20,8 +20,8 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import {
   canBuild,
-  closeModal,
   hasArea,
+  leaveAllModals,
   officeAreas,
   openArea,
   openModal,
@@ -66,7 +66,7 @@ export function WorldLauncher(props: WorldLauncherProps) {
     action?.();
   };
   function showOffice() {
-    closeModal();
+    leaveAllModals();
     engine.centerCamera();
   }
 

@@ -13,7 +13,7 @@ import { floorNameIn, joinParts, roomName } from '#world/page/labels.ts';
 import { useCurrentRoom } from '#world/page/office-lookups.ts';
 import { useWhenCovered } from '#world/page/use-when-covered.ts';
 import { useMemberSession, useWorldSession } from '#world/state/world-contexts.ts';
-import { modalInPlace, worldUiStore } from '#world/state/world-ui-store.ts';
+import { hasSheet, worldUiStore } from '#world/state/world-ui-store.ts';
 import { firstLetter } from './first-letter.ts';
 import { WorldLauncher } from './launcher.tsx';
 import { PresenceGroup } from './presence-group.tsx';
@@ -85,9 +85,7 @@ export function WorldTopBar() {
 /** What is new in each area. Showing an area in the sheet marks its news as read. */
 function useSectionCounts() {
   const organizationId = useMemberSession()?.member.organizationId;
-  const sheetArea = worldUiStore((ui) =>
-    modalInPlace(ui) === 'os' ? (ui.shownArea ?? ui.area) : null,
-  );
+  const sheetArea = worldUiStore((ui) => (hasSheet(ui) ? (ui.shownArea ?? ui.area) : null));
   const { state, reload, clearPage } = useNotifications(
     organizationId ?? '',
     organizationId !== undefined,
