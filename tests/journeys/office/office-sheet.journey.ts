@@ -33,20 +33,25 @@ test('the owner works in the sheet, which has its own way back and leaves the ad
   await page.locator('.velkari-launcher').waitFor();
 });
 
-test('a search leaves what is typed in the sheet, and a reload leaves the sheet in its place', async () => {
+test('dialogs and the search leave what is typed in the sheet, and a reload leaves the sheet', async () => {
   const page = await newVisitor({ as: 'owner' });
-  const sheet = await openInSheet(page, url(), 'work/tasks?new=task');
-  const name = page.getByLabel('Task name');
-  await name.fill('Order the lamps');
-  await page.keyboard.press('Control+k');
-  await page.getByRole('combobox', { name: 'Search' }).waitFor();
-  await page.keyboard.press('Escape');
-  await page.getByRole('combobox', { name: 'Search' }).waitFor({ state: 'detached' });
-  expect(await name.inputValue()).toBe('Order the lamps');
-  await page.keyboard.press('Escape');
+  const sheet = await openInSheet(page, url(), 'settings');
+  const name = sheet.getByLabel('Display name');
+  await name.fill('Layla H.');
+  const dialog = page.locator('.vk-dialog');
+  for (const open of [
+    () => button(page, /^Notifications/).click(),
+    () => page.keyboard.press('Control+k'),
+  ]) {
+    await open();
+    await dialog.waitFor();
+    await page.keyboard.press('Escape');
+    await dialog.waitFor({ state: 'detached' });
+    expect(await name.inputValue()).toBe('Layla H.');
+  }
 
   await page.reload();
-  await sheet.getByText('Tasks', { exact: true }).first().waitFor();
+  await name.waitFor();
   await page.keyboard.press('Escape');
   await sheet.waitFor({ state: 'detached' });
   await page.reload();
