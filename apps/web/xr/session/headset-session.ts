@@ -84,6 +84,8 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
   const comfort = lifetime.own(new ComfortOverlay(scene, camera));
   const lobby = lifetime.own(new LobbyDome(scene));
   const audio = openMixer(lifetime);
+  // Browsers play nothing before the first press.
+  let isSoundUnlocked = false;
   const { language } = usePreferences.getState();
   const plates = lifetime.own(
     new NamePlates(scene, access, {
@@ -152,8 +154,8 @@ export async function openHeadsetSession(surroundings: Surroundings, lifetime: L
         flash: () => jumps.flash(),
       }),
     unlockSound() {
-      if (wearer.hasUnlockedSound) return;
-      wearer.hasUnlockedSound = true;
+      if (isSoundUnlocked) return;
+      isSoundUnlocked = true;
       audio?.resume();
       void tolerate('Resuming the sound of the meeting', meetingMedia.resumeAudio());
     },

@@ -38,7 +38,7 @@ interface Worn {
 export class XrExperience implements HeadsetMode {
   readonly #engine: Engine;
   readonly #options: XrExperienceOptions;
-  readonly #wearer: Wearer = { headHeight: 1.65, hasUnlockedSound: false };
+  readonly #wearer: Wearer = { headHeight: 1.65 };
   #access: XrWorldAccess;
   #layer: WebXrLayer | undefined;
   #worn: Worn | undefined;

@@ -19,8 +19,6 @@ interface Parts {
 export interface Wearer {
   /** Above the real floor, in metres. */
   headHeight: number;
-  /** Browsers play nothing before the first press. */
-  hasUnlockedSound: boolean;
 }
 
 const USUAL_SEAT_M = 0.46;
