@@ -39,7 +39,8 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
   const { name, description, trigger, steps, frequencyLimit } = form.values;
   // Also until what was just saved has been loaded: activating names the version that is shown.
   const hasEdits = JSON.stringify(form.values) !== JSON.stringify(valuesOf(automation));
-  const isEditable = !automation || ['draft', 'paused'].includes(automation.status);
+  const status = automation?.status ?? 'draft';
+  const isEditable = maySave && (status === 'draft' || status === 'paused');
   const canSave = name.trim() !== '' && isFlowComplete(trigger, steps);
 
   function submit(event: FormEvent) {
@@ -55,7 +56,7 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
       {automation && (
         <RecordCard automation={automation} hasEdits={hasEdits} onChanged={onChanged} />
       )}
-      {!isEditable && <p className="app-note">{t('pauseToEdit')}</p>}
+      {status === 'active' && <p className="app-note">{t('pauseToEdit')}</p>}
       <ResourceView resource={options} keep>
         {(loaded) => (
           <form className="mail-automation" onSubmit={submit}>
@@ -95,7 +96,7 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
               />
             </fieldset>
             <FormProblem form={form} />
-            {isEditable && maySave && (
+            {isEditable && (
               <div className="mail-buttons">
                 <PrimaryButton type="submit" disabled={form.busy || !canSave}>
                   {t(form.busy ? 'saving' : 'save')}
