@@ -34,7 +34,7 @@ export function admitMembers(host: AreaHost): void {
 
 function reviewSession(host: AreaHost, session: LiveSession): void {
   const { room, participant: former } = session;
-  const company = { ...host, organizationId: room.layout.document.companyId };
+  const company = { ...host, organizationId: room.organizationId };
   const participant = findParticipant(company, former.actorId, former.credentialId);
   if (!participant) {
     room.remove(session, new LiveRefusal('ACCESS_REVOKED'));

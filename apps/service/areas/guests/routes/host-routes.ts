@@ -39,7 +39,7 @@ export function mountHostRoutes(host: AreaHost): void {
   // A host who comes in later finds who has been waiting.
   liveChannelOf(host).watch(({ kind, session }) => {
     if (kind !== 'connected') return;
-    const company = { ...host, organizationId: session.room.layout.document.companyId };
+    const company = { ...host, organizationId: session.room.organizationId };
     for (const visit of visitsOf(company).where({ status: 'requested' })) {
       offerDecision(company, visit, [session]);
     }

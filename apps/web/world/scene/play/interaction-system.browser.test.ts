@@ -5,6 +5,7 @@ import { openTestOffice, testEntity } from '#world/scene/testing/test-scene.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { InteractionSystem } from './interaction-system.ts';
 import { LocalPlayer } from './player/local-player.ts';
+import { SECONDARY_BUTTON } from './pointer.ts';
 import { openCanvasStage } from './testing/canvas-stage.ts';
 
 const { floorId, doorId } = TEST_OFFICE;
@@ -97,7 +98,7 @@ test('seated, the focus stays and the next use stands up', () => {
   expect(player).toMatchObject({ seated: false, position: BEFORE_THE_DOOR });
 });
 
-test('a tap uses the focused object only, and not in build mode', async () => {
+test('a tap uses the focused object only, not with the right button nor in build mode', async () => {
   const stage = openCanvasStage();
   const { scene, world, mouse, pixelOf } = stage;
   await stage.entities.reconcile(world.entities.filter(({ id }) => id.startsWith('chair')));
@@ -109,9 +110,11 @@ test('a tap uses the focused object only, and not in build mode', async () => {
   mouse.click(pixelOf(-3.5, 0.25, 0.48));
   worldUiStore.setState({ builder: true });
   mouse.click(pixelOf(-1.8, 0.25, 0.48));
+  worldUiStore.setState({ builder: false });
+  mouse.press(pixelOf(-1.8, 0.25, 0.48), SECONDARY_BUTTON);
+  mouse.release(SECONDARY_BUTTON);
   expect(player.seated).toBe(false);
 
-  worldUiStore.setState({ builder: false });
   mouse.click(pixelOf(-1.8, 0.25, 0.48));
   expect(player.seated).toBe(true);
 });

@@ -17,6 +17,7 @@ import type { SlidingDoors } from '#world/scene/office/sliding-doors.ts';
 import { DOOR_FOCUS_PREFIX } from '#world/state/anchor-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import type { LocalPlayer } from './player/local-player.ts';
+import { PRIMARY_BUTTON } from './pointer.ts';
 
 type SharedAction = 'player.sit' | 'player.stand' | 'screen.activate' | 'portal.use' | 'door.open';
 
@@ -156,7 +157,7 @@ export class InteractionSystem {
 
   #tap(pointer: PointerInfo): void {
     const { builder, modal } = worldUiStore.getState();
-    if (builder || modal) return;
+    if (builder || modal || pointer.event.button !== PRIMARY_BUTTON) return;
     if (tagsOf(pointer.pickInfo?.pickedMesh).entityId === this.#focused) this.interact();
   }
 }
