@@ -151,6 +151,13 @@ describe('duplicating', () => {
     expect(office.current.entities).toHaveLength(3);
   });
 
+  test('the copy of something on a desk stands there too', () => {
+    const { commands, entity } = startBuilding(furnished(mugOnDesk()));
+    const copy = entity(commands.duplicate({ kind: 'entity', id: 'mug' }));
+    expect(copy.parentId).toBe('Desk');
+    expect(copy.transform.position.y).toBe(0.75);
+  });
+
   test('a hall-sized object finds no place', () => {
     const { commands } = startBuilding(
       bareOffice({ entities: [anEntity('a', { properties: { width: 15, depth: 15 } })] }),

@@ -9,6 +9,7 @@ import { findById, moveWithDescendants, newId, shiftEntity } from './entities.ts
 import { overlappedEntities, validatePlacement } from './placement-rules.ts';
 
 const COPY_STEP_M = 0.5;
+const STEP_ON_SURFACE_M = 0.25;
 const COPY_STEPS = 15;
 const COPY_DIRECTIONS: readonly PlanPoint[] = [
   { x: 1, z: 0 },
@@ -52,15 +53,23 @@ export function removeObjects(world: WorldDocument, objects: readonly WorldEntit
   world.portals = world.portals.filter(({ entityId }) => !ids.has(entityId));
 }
 
-/** Puts a copy, with copies of all that stands on it, at the nearest free place. */
+/**
+ * Puts a copy, with copies of all that stands on it, at the nearest free place: on the same piece
+ * if it stands on one, since beside that it would hang in the air.
+ */
 export function duplicateObject(world: WorldDocument, source: WorldEntity, copyId: string): void {
-  const copyAt = (shift: PlanPoint): WorldEntity => ({
+  const copyAt = (shift: PlanPoint, parentId?: string): WorldEntity => ({
     ...shiftedCopy(source, shift),
     id: copyId,
     name: `${source.name} copy`,
-    parentId: undefined,
+    parentId,
   });
-  const shift = copyShifts().find((tried) => !validatePlacement(world, copyAt(tried)));
+  const isFree = (copy: WorldEntity) => !validatePlacement(world, copy);
+  const { parentId } = source;
+  const onSurface = parentId
+    ? copyShifts(STEP_ON_SURFACE_M).find((shift) => isFree(copyAt(shift, parentId)))
+    : undefined;
+  const shift = onSurface ?? copyShifts(COPY_STEP_M).find((tried) => isFree(copyAt(tried)));
   if (!shift) throw new Error('No free space nearby');
 
   const below = new Set(descendantsOf(world.entities, [source]));
@@ -73,7 +82,7 @@ export function duplicateObject(world: WorldDocument, source: WorldEntity, copyI
       return { ...shiftedCopy(entity, shift), id };
     });
   for (const child of copiesBelow) child.parentId = copyIds.get(child.parentId);
-  const copy = copyAt(shift);
+  const copy = copyAt(shift, onSurface && parentId);
   world.entities.push(copy, ...copiesBelow);
   enterRoomAtPlace(world, copy);
 }
@@ -84,8 +93,8 @@ function shiftedCopy(entity: WorldEntity, { x, z }: PlanPoint): WorldEntity {
   return copy;
 }
 
-function copyShifts(): PlanPoint[] {
-  const distances = Array.from({ length: COPY_STEPS }, (_, index) => (index + 1) * COPY_STEP_M);
+function copyShifts(step: number): PlanPoint[] {
+  const distances = Array.from({ length: COPY_STEPS }, (_, index) => (index + 1) * step);
   return distances.flatMap((distance) =>
     COPY_DIRECTIONS.map(({ x, z }) => ({ x: x * distance, z: z * distance })),
   );
