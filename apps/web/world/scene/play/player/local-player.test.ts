@@ -101,10 +101,18 @@ test.each([
   expect(planarDistance(player.position, target)).toBeLessThan(0.35);
 });
 
-test('a key ends the route', () => {
-  const { player, hold } = enter();
+test('a key ends the route, and so does what stays in the way', () => {
+  const { player, collisions, hold } = enter();
   player.navigate([at(5, 0)]);
   hold(keys(0, 1), 0.1);
+  expect(player.navigating).toBe(false);
+
+  const cupboard = { x: 3, z: 0, width: 1, depth: 4, rotation: 0 };
+  collisions.add({ ...cupboard, id: 'cupboard', floorId, enabled: true });
+  player.navigate([at(5, 0)]);
+  hold(keys(), 1);
+  expect(player.navigating).toBe(true);
+  hold(keys(), 3);
   expect(player.navigating).toBe(false);
 });
 

@@ -34,6 +34,8 @@ const GROUND_SNAP_M = 0.002;
 const LEAST_MOTION_M = 0.001;
 /** Easing never reaches zero; below this a standing player stops asking for collisions. */
 const RESTING_SPEED = 0.001;
+/** Far longer than a door takes to open. */
+const HELD_UP_FOR_S = 2;
 
 /** The user's own avatar: it walks by keys or along a route, sits, and wears their look. */
 export class LocalPlayer {
@@ -58,6 +60,7 @@ export class LocalPlayer {
   readonly #stride: PlanPoint = { x: 0, z: 0 };
   readonly #path: Vec3[] = [];
   #seatReturn: Vec3 | undefined;
+  #heldUpSeconds = 0;
 
   constructor(scene: Scene, materials: MaterialLibrary, collisions: Ground) {
     this.root = new TransformNode('local-player', scene);
@@ -111,6 +114,7 @@ export class LocalPlayer {
     this.#walk(dt);
     if (!this.seated) this.#followGround(dt);
     if (this.moving) this.#faceMotion(dt);
+    this.#giveUpWhenHeldUp(dt);
     this.#placeRoot();
     this.#play(this.moving ? dt * gait.pace : dt, input.running, reducedMotion);
   }
@@ -216,6 +220,12 @@ export class LocalPlayer {
       this.position = this.#collisions.move(before, this.#stride, this.floorId);
     }
     this.moving = planarDistance(before, this.position) > LEAST_MOTION_M;
+  }
+
+  /** Furniture can be moved into the way, and a tight corner can catch a walker. */
+  #giveUpWhenHeldUp(dt: number): void {
+    this.#heldUpSeconds = this.navigating && !this.moving ? this.#heldUpSeconds + dt : 0;
+    if (this.#heldUpSeconds > HELD_UP_FOR_S) this.stop();
   }
 
   #followGround(dt: number): void {
