@@ -100,15 +100,12 @@ function creations({ session }: PaletteSources): Command[] {
 
 function officeCommands({ session, engine, world }: PaletteSources): Command[] {
   const openDashboard = session.mode === 'member' ? session.openDashboard : undefined;
-  const andClose = (action: () => void) => () => {
-    leaveAllModals();
-    action();
-  };
   function returnToEntrance() {
     if (!world) return;
     const entrance = world.settings.defaultSpawnPoint;
     if (engine.live.attached) engine.navigateToSpawnPoint(entrance);
     else engine.teleportToSpawnPoint(entrance);
+    closeModal();
   }
   return [
     {
@@ -116,7 +113,10 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
       title: 'cmdBuild',
       icon: <Hammer />,
       isOffered: canBuild(session),
-      run: andClose(() => engine.setBuilder(true)),
+      run() {
+        leaveAllModals();
+        engine.setBuilder(true);
+      },
     },
     {
       id: 'cmd:character',
@@ -161,7 +161,7 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
       title: 'cmdReturn',
       icon: <DoorOpen />,
       isOffered: true,
-      run: andClose(returnToEntrance),
+      run: returnToEntrance,
     },
     {
       id: 'cmd:settings',

@@ -10,7 +10,7 @@ import type { TextValues } from '#core/texts/text-table.ts';
 import type { WorldEngine } from '#world/engine/world-engine.ts';
 import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
 import type { WorldDocument, WorldRoom } from '#world/model/world-document.ts';
-import { holds, leaveAllModals } from '#world/page/destinations.ts';
+import { closeModal, holds, leaveAllModals } from '#world/page/destinations.ts';
 import { floorNameIn, roomName } from '#world/page/labels.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
@@ -99,7 +99,8 @@ function roomItems({ query, world, engine, language, t }: PaletteSources): Palet
       run() {
         if (engine.live.attached) engine.navigateToRoom(room.id);
         else engine.teleportToRoom(room.id);
-        leaveAllModals();
+        // On the way nothing is open any more; after a refusal the sheet is still there.
+        closeModal();
       },
     }));
 }
