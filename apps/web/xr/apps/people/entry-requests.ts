@@ -7,8 +7,8 @@ import { panelColours } from '#xr/panels/theme.ts';
 import { roomNameOf } from './room-names.ts';
 
 export interface EntryDecisions {
-  /** The visit that is being decided. */
-  busy: string | null;
+  /** The visits that are being decided. */
+  busy: ReadonlySet<string>;
   notice: string | null;
   decideVisit(visitId: string, approve: boolean): void;
   decideKnock(knockId: string, accept: boolean): void;
@@ -71,7 +71,7 @@ function requestsOf(t: PanelContext['t'], decisions: EntryDecisions): EntryReque
     id: visitId,
     name,
     detail: t('guestWaiting'),
-    isBusy: decisions.busy === visitId,
+    isBusy: decisions.busy.has(visitId),
     decide: (approve: boolean) => decisions.decideVisit(visitId, approve),
   }));
   const colleagues = knocks.map(({ knockId, name, roomId }) => ({

@@ -20,8 +20,8 @@ export class XrPeoplePanel extends XrPanel {
   readonly directory = new AsyncSlot<DirectoryPage>(() => {
     this.dirty = true;
   });
-  /** The visit that is being decided. */
-  busy: string | null = null;
+  /** The visits that are being decided. */
+  readonly busy = new Set<string>();
   notice: string | null = null;
   #seen = '';
 
@@ -82,7 +82,7 @@ export class XrPeoplePanel extends XrPanel {
 
   async #decide(org: string | null, visitId: string, approve: boolean): Promise<void> {
     if (!org) return;
-    this.busy = visitId;
+    this.busy.add(visitId);
     this.notice = null;
     this.dirty = true;
     try {
@@ -90,7 +90,7 @@ export class XrPeoplePanel extends XrPanel {
     } catch (failure) {
       this.notice = errorText(failure);
     }
-    this.busy = null;
+    this.busy.delete(visitId);
     this.dirty = true;
   }
 }

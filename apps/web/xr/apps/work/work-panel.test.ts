@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { MyWork, WorkTask } from '#contracts/work/work.ts';
+import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { xrData } from '#xr/entry/xr-data.ts';
 import { testPanelContext } from '#xr/panels/testing/on-canvas.ts';
@@ -32,13 +33,26 @@ test('a step that the service refuses is told, and the tasks are looked up anew'
   move.mockRejectedValueOnce(new ApiError('VERSION_CONFLICT', 'Changed', 409));
   const panel = new XrWorkPanel();
   await panel.move(typing(null), task, 'completed');
-  expect(panel).toMatchObject({ busy: null, message: { isError: true } });
+  expect(panel).toMatchObject({ busy: new Set(), message: { isError: true } });
   expect(reload).toHaveBeenCalledTimes(1);
 
   move.mockResolvedValueOnce(task);
   await panel.move(typing(null), task, 'completed');
   expect(panel.message).toEqual({ text: 'Order marble · Done' });
   expect(reload).toHaveBeenCalledTimes(2);
+});
+
+test('a task takes no second step before its new version is here', async () => {
+  const tasks = pendingAnswer<MyWork>();
+  vi.spyOn(xrData, 'myWork').mockReturnValue(tasks.promise);
+  vi.spyOn(xrData, 'moveTask').mockResolvedValue(task);
+  const panel = new XrWorkPanel();
+  const moving = panel.move(typing(null), task, 'completed');
+  await expect.poll(() => panel.message).not.toBeNull();
+  expect(panel.busy).toEqual(new Set(['t']));
+  tasks.resolve({} as MyWork);
+  await moving;
+  expect(panel.busy).toEqual(new Set());
 });
 
 test('a quick task is due today and shown there; blanks make none', async () => {

@@ -27,8 +27,8 @@ export class XrWorkPanel extends XrPanel {
     this.dirty = true;
   });
   section: (typeof SECTIONS)[number] = 'today';
-  /** The task that is being moved. */
-  busy: string | null = null;
+  /** The tasks that are being moved. */
+  readonly busy = new Set<string>();
   message: Outcome | null = null;
   /** A quick task that could not be made: the keyboard opens with it again. */
   unsaved = '';
@@ -44,7 +44,7 @@ export class XrWorkPanel extends XrPanel {
   async move(ctx: PanelContext, task: WorkTask, status: TaskStatus): Promise<void> {
     const { org, t } = ctx;
     if (!org) return;
-    this.busy = task.id;
+    this.busy.add(task.id);
     this.dirty = true;
     try {
       await xrData.moveTask(org, task, status, t('moveReason'));
@@ -53,9 +53,10 @@ export class XrWorkPanel extends XrPanel {
     } catch (failure) {
       this.message = { text: errorText(failure), isError: true };
     }
-    // Also after a refusal: a colleague may have changed the task meanwhile.
-    void this.reload(ctx);
-    this.busy = null;
+    // Also after a refusal: a colleague may have changed the task meanwhile. Until its new version is
+    // here, another step would only be refused.
+    await this.reload(ctx);
+    this.busy.delete(task.id);
     this.dirty = true;
   }
 
@@ -106,7 +107,7 @@ export class XrWorkPanel extends XrPanel {
     const tasks = this.data.data[this.section];
     drawRows(painter, this, area, tasks, TASK_HEIGHT, (task, row) =>
       drawTask(painter, ctx, task, row, {
-        isBusy: this.busy === task.id,
+        isBusy: this.busy.has(task.id),
         move: (status) => void this.move(ctx, task, status),
       }),
     );
