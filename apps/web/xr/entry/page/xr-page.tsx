@@ -90,21 +90,21 @@ function AiPeople({ organizationId, worldId }: { organizationId: string; worldId
   return null;
 }
 
-/**
- * Asks again whenever the headset comes or goes, since the wearer may have signed in or out inside,
- * and on every return to this tab: another one may have done so.
- */
+/** Asks again whenever the headset comes or goes: the wearer may have signed in or out inside. */
 function useFreshUser(): void {
   const phase = xrStore((xr) => xr.phase);
+  useEffect(refreshUser, [phase]);
   useEffect(() => {
-    const refresh = () => {
-      const { load } = useSessionStore.getState();
-      load().catch((failure: unknown) => logger.debug('The session was not refreshed', failure));
-    };
-    refresh();
-    window.addEventListener('focus', refresh);
-    return () => window.removeEventListener('focus', refresh);
-  }, [phase]);
+    // Another tab may have signed in somebody else. A known user stays on the page meanwhile.
+    const onReturn = () => useSessionStore.getState().me && refreshUser();
+    window.addEventListener('focus', onReturn);
+    return () => window.removeEventListener('focus', onReturn);
+  }, []);
+}
+
+function refreshUser(): void {
+  const { load } = useSessionStore.getState();
+  load().catch((failure: unknown) => logger.debug('The session was not refreshed', failure));
 }
 
 /** Its own title, and the manifest that lets a headset install it as an application. */
