@@ -1,4 +1,12 @@
-import { type ReactNode, Suspense, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import {
+  type ReactNode,
+  Suspense,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
@@ -24,7 +32,9 @@ import { type CompanyMember, useShellWorkspace } from './use-shell-workspace.ts'
 import { useWorlds } from './use-worlds.ts';
 import './dashboard-layout.css';
 
-const NewWorkDialog = lazyPage<'NewWorkDialog', { kind: 'task' | 'project'; onClose(): void }>(
+type NewWork = 'task' | 'project';
+
+const NewWorkDialog = lazyPage<'NewWorkDialog', { kind: NewWork; onClose(): void }>(
   () => import('#work/dialogs/new-work-dialog.tsx'),
   'NewWorkDialog',
 );
@@ -52,6 +62,8 @@ function Frame(member: CompanyMember) {
   );
   const registry = useNavRegistry();
   const [overlay, setOverlay] = useOverlay();
+  // Apart from the overlays, because a search must not cost what was typed.
+  const [newWork, setNewWork] = useState<NewWork | null>(null);
   const [isDrawerOpen, setIsDrawerOpen] = useNavDrawer();
   const closeOverlay = () => setOverlay(null);
   const shared = useMemo(
@@ -79,7 +91,7 @@ function Frame(member: CompanyMember) {
                 onOpenNavigation={() => setIsDrawerOpen(true)}
                 onOpenSearch={() => setOverlay('search')}
                 onOpenNotifications={() => setOverlay('notifications')}
-                onOpenNew={setOverlay}
+                onOpenNew={setNewWork}
               />
               <Content
                 shared={shared}
@@ -88,14 +100,14 @@ function Frame(member: CompanyMember) {
               />
             </div>
             <PanelHost />
-            {overlay === 'search' && <SearchPalette onClose={closeOverlay} />}
-            {(overlay === 'task' || overlay === 'project') && (
+            {newWork && (
               <PageBoundary>
                 <Suspense>
-                  <NewWorkDialog kind={overlay} onClose={closeOverlay} />
+                  <NewWorkDialog kind={newWork} onClose={() => setNewWork(null)} />
                 </Suspense>
               </PageBoundary>
             )}
+            {overlay === 'search' && <SearchPalette onClose={closeOverlay} />}
             {overlay === 'notifications' && (
               <NotificationsPanel
                 organizationId={organizationId}

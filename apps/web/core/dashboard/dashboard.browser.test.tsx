@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { MemoryRouter, Route, Routes } from 'react-router';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { render, renderHook } from 'vitest-browser-react';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/async/testing/pending-answer.ts';
@@ -93,6 +93,25 @@ test('"New" offers what the member may do', async () => {
   );
   await page.getByRole('button', { name: 'New' }).click();
   await expect.element(page.getByRole('menuitem')).toHaveTextContent(/file/);
+});
+
+test('a search over a form keeps what was typed there', async () => {
+  const membership = memberOf({ permissions: ['tasks.create'] });
+  const member = { me: personWith([membership]), membership, organizationId: ACME_ID };
+  await render(
+    <MemoryRouter initialEntries={['/app/acme']}>
+      <DashboardLayout {...member} />
+    </MemoryRouter>,
+  );
+  await page.getByRole('button', { name: 'New' }).click();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  const name = page.getByRole('dialog').getByRole('textbox').first();
+  await name.fill('Water the palms');
+  await userEvent.keyboard('{Control>}k{/Control}');
+  await expect.element(page.getByRole('combobox', { name: 'Search' })).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(name).toHaveFocus();
+  await expect.element(name).toHaveValue('Water the palms');
 });
 
 test("notifications outlast a failed poll, and never show the former company's", async () => {

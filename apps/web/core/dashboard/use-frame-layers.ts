@@ -6,7 +6,7 @@ import { useMediaQuery } from '#core/kit/use-media-query.ts';
 /** The same width as in the frame's style sheets. */
 const NARROW_WINDOW = '(width < 900px)';
 
-type Overlay = 'search' | 'notifications' | 'task' | 'project';
+type Overlay = 'search' | 'notifications';
 
 /** The one overlay that is open. Ctrl+K puts search in its place, or closes search. */
 export function useOverlay() {
