@@ -49,6 +49,18 @@ test.each([{ status: 'removed' as const }, { role: 'finance' }])(
   },
 );
 
+test('a waiting customer whose agent leaves is answered by the AI Employee who gets them', async () => {
+  const { service, conversation, change } = await start();
+  await change({ assignee: PRIYA });
+  queuesOf(service).update(supportId('queue general'), { routingMode: 'least_busy' });
+  const member = membersOf(service).get(samplePerson('support').memberId);
+  await service.store.transaction(() => saveMember(service, { ...member, status: 'removed' }));
+  await service.clock.advance(5000);
+  const { id: conversationId } = conversation();
+  const replies = messagesOf(service).where({ conversationId, direction: 'outbound' });
+  expect(replies[0]?.author).toMatchObject({ agentId: NOOR.id });
+});
+
 test('a customer who writes again is not answered by an AI Employee that was paused since', async () => {
   const { service, write, conversation, change } = await start();
   await change({ assignee: NOOR, status: 'resolved' });

@@ -1,25 +1,12 @@
 import type { SupportHandler } from '#contracts/support/support.ts';
-import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { aiEmployeesOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { isFinished } from '#support/model/desk-rules.ts';
 import { agentsOf, mayOpenDesk, tellAgents } from './desk-notices.ts';
-import { conversationsOf, type StoredConversation, THE_SYSTEM, ticketsOf } from './desk-records.ts';
+import { type StoredConversation, THE_SYSTEM, ticketsOf } from './desk-records.ts';
 import { assignAutomatically } from './routing/assignment.ts';
 import { fallbackFor } from './routing/placement.ts';
 import { queuesOf } from './setup-records.ts';
 import { changeTicket, type DeskContext } from './tickets.ts';
-
-/** No customer is left with somebody who does not answer: a colleague gets what they held. */
-export function releaseTickets(desk: DeskContext, isHolder: (holder: SupportHandler) => boolean) {
-  const isHeld = (ticket: SupportTicket) =>
-    !isFinished(ticket) && ticket.assignee !== null && isHolder(ticket.assignee);
-  for (const ticket of ticketsOf(desk).all().filter(isHeld)) {
-    changeTicket(desk, ticket, { assignee: null });
-    const [conversation] = conversationsOf(desk).where({ ticketId: ticket.id }, { limit: 1 });
-    if (conversation) passToTeam(desk, conversation);
-  }
-}
 
 /** One of the queue's agents gets it, or all of them hear that a customer waits. */
 export function passToTeam(
@@ -29,11 +16,6 @@ export function passToTeam(
   if (assignAutomatically(desk, id) === 'assigned' || !waitingSince) return;
   const ticket = ticketsOf(desk).get(ticketId);
   tellAgents(desk, 'new', ticket, agentsOf(desk, ticket));
-}
-
-export function releaseTicketsOfMember(company: CompanyContext, accountId: string): void {
-  if (mayOpenDesk(company, accountId)) return;
-  releaseTickets({ ...company, author: THE_SYSTEM }, ({ userId }) => userId === accountId);
 }
 
 /** Since the customer last wrote, its holder may have left and its queue may have been archived. */

@@ -1,0 +1,27 @@
+import type { SupportHandler } from '#contracts/support/support.ts';
+import type { SupportTicket } from '#contracts/support/tickets.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { isFinished } from '#support/model/desk-rules.ts';
+import { awaitAiAnswer } from './agents/ai-answers.ts';
+import { mayOpenDesk } from './desk-notices.ts';
+import { conversationsOf, THE_SYSTEM, ticketsOf } from './desk-records.ts';
+import { passToTeam } from './holders.ts';
+import { changeTicket, type DeskContext } from './tickets.ts';
+
+/** No customer is left with somebody who does not answer: a colleague gets what they held. */
+export function releaseTickets(desk: DeskContext, isHolder: (holder: SupportHandler) => boolean) {
+  const isHeld = (ticket: SupportTicket) =>
+    !isFinished(ticket) && ticket.assignee !== null && isHolder(ticket.assignee);
+  for (const ticket of ticketsOf(desk).all().filter(isHeld)) {
+    changeTicket(desk, ticket, { assignee: null });
+    const [conversation] = conversationsOf(desk).where({ ticketId: ticket.id }, { limit: 1 });
+    if (!conversation) continue;
+    passToTeam(desk, conversation);
+    awaitAiAnswer(desk, conversation.id);
+  }
+}
+
+export function releaseTicketsOfMember(company: CompanyContext, accountId: string): void {
+  if (mayOpenDesk(company, accountId)) return;
+  releaseTickets({ ...company, author: THE_SYSTEM }, ({ userId }) => userId === accountId);
+}
