@@ -52,9 +52,9 @@ export function enterByLink(holder: LinkHolder, request: EntryRequest, accountId
 function confinedPolicy({ company, link: { policy, eventId } }: LinkHolder): GuestPolicy {
   const { scope, visitor } = policy;
   if (!visitor || eventId) return policy;
-  const { floorIds, roomIds, zoneIds } = visitor;
-  const namesPlace =
-    scope.floorId || scope.roomId || [floorIds, roomIds, zoneIds].flat().length > 0;
+  const { floorIds, roomIds, zoneIds, seatIds } = visitor;
+  const named = [floorIds, roomIds, zoneIds, seatIds].flat();
+  const namesPlace = scope.floorId || scope.roomId || named.length > 0;
   if (namesPlace) return policy;
   // The defaults name zones of all the company's offices.
   const defaults = visitorSettingsOf(company).defaultZoneIds;

@@ -217,6 +217,7 @@ test('where a link names no zones and no questions, the company’s defaults hol
   await expect(enter(await invite({ visitor }))).rejects.toThrow('Complete: phone');
   expect(await zonesOf(visitor)).toEqual([zone?.id]);
   expect(await zonesOf({ ...visitor, roomIds: ['meeting'] })).toEqual([]);
+  expect(await zonesOf({ ...visitor, seatIds: ['chair-1'] })).toEqual([]);
 });
 
 test('a guest for meetings gets into the host’s only, as the link allows and while the visit lasts', async () => {
