@@ -3,7 +3,7 @@ import { mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts'
 import { allSenders } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { StoredCampaign } from './campaigns.ts';
-import { unqueuedCount } from './sending/queue-parts.ts';
+import { unqueuedMails } from './sending/queue-parts.ts';
 
 /** With the name and address of its sender, as they are now. */
 export function campaignView(company: CompanyContext): (campaign: StoredCampaign) => Campaign {
@@ -24,7 +24,7 @@ export function progressOf(
   const source = `campaign ${id}` as const;
   const count = (mailStatus: StoredMail['status']) =>
     mailsOf(company).count({ source, status: mailStatus });
-  const unqueued = unqueuedCount(company, id);
+  const { length: unqueued } = unqueuedMails(company, id);
   const waiting = count('queued') + unqueued;
   // It takes a while until the queue is empty, but nobody in it gets anything any more.
   const isGivenUp = status === 'cancelled' || status === 'failed';

@@ -211,6 +211,7 @@ test('a queue that fills and empties in parts counts everybody at any time', asy
   const { id, version } = await prepare();
   const begun = await call('POST mail/campaigns/:id/send')(id, { version });
   expect(begun.progress).toMatchObject({ total: 1100, queued: 1100 });
+  expect((await call('GET mail/campaigns/:id/recipients')(id, {})).total).toBe(1100);
   await service.clock.advance(0);
   const { length: sent } = lettersIn(service);
   const cancelled = await call('POST mail/campaigns/:id/cancel')(id, { version: begun.version });

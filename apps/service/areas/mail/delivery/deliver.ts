@@ -48,9 +48,11 @@ export function deliver(
 
 /** Leaves a mail alone that already has this id, whatever became of it. */
 export function queueMail(company: CompanyContext, mail: MailToQueue): StoredMail {
-  const earlier = mailsOf(company).find(mail.id);
-  if (earlier) return earlier;
-  return mailsOf(company).save({
+  return mailsOf(company).find(mail.id) ?? mailsOf(company).save(queuedMail(company, mail));
+}
+
+export function queuedMail({ clock }: CompanyContext, mail: MailToQueue): StoredMail {
+  return {
     name: '',
     contactId: null,
     variant: null,
@@ -59,12 +61,12 @@ export function queueMail(company: CompanyContext, mail: MailToQueue): StoredMai
     subject: '',
     status: 'queued',
     errorCode: null,
-    queuedAt: timestamp(company.clock),
+    queuedAt: timestamp(clock),
     endedAt: null,
     events: [],
     tracking: { opens: false, clicks: false },
     links: [],
-  });
+  };
 }
 
 /** Takes a mail out of the queue that is no longer wanted. */

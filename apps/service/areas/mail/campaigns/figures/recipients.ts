@@ -5,6 +5,8 @@ import {
   type RecipientActivity,
   type RecipientStatus,
 } from '#contracts/mail/campaigns/campaign-recipients.ts';
+import { unqueuedMails } from '#service/areas/mail/campaigns/sending/queue-parts.ts';
+import { queuedMail } from '#service/areas/mail/delivery/deliver.ts';
 import {
   firstEvent,
   type MailEventType,
@@ -44,9 +46,10 @@ export function recipientPage(
 }
 
 export function recipientsOf(company: CompanyContext, campaignId: string): CampaignRecipient[] {
-  return mailsOf(company)
-    .where({ source: `campaign ${campaignId}` })
-    .map(shownRecipient);
+  const mails = mailsOf(company).where({ source: `campaign ${campaignId}` });
+  // A campaign that was paused early keeps them apart for as long as it is paused.
+  const unqueued = unqueuedMails(company, campaignId).map((mail) => queuedMail(company, mail));
+  return [...mails, ...unqueued].map(shownRecipient);
 }
 
 function shownRecipient(mail: StoredMail): CampaignRecipient {

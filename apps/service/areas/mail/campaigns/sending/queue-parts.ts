@@ -40,10 +40,10 @@ export function queueNextPart(company: CompanyContext, campaignId: string): bool
   return !following;
 }
 
-export function unqueuedCount(company: CompanyContext, campaignId: string): number {
+export function unqueuedMails(company: CompanyContext, campaignId: string): MailToQueue[] {
   return partsOf(company)
     .where({ campaignId })
-    .reduce((count, { mails }) => count + mails.length, 0);
+    .flatMap(({ mails }) => mails);
 }
 
 function compare(one: string, other: string): number {
