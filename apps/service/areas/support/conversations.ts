@@ -195,12 +195,12 @@ function moveTicketOn(desk: DeskContext, ticketId: string, message: StoredMessag
 }
 
 function noteLastMessage(desk: DeskContext, message: StoredMessage): StoredConversation {
-  const { conversationId, kind, direction, sentAt, author, body, attachments } = message;
+  const { conversationId, kind, direction, sentAt, author } = message;
   const conversation = conversationsOf(desk).get(conversationId);
   const last = {
     lastMessageAt: sentAt,
     lastAuthor: author,
-    preview: firstLine(body, PREVIEW_LENGTH) || (attachments[0]?.fileName ?? ''),
+    preview: previewOf(message),
     lastMessageDirection: kind === 'note' ? ('internal' as const) : direction,
   };
   if (kind === 'note') return conversationsOf(desk).save({ ...conversation, ...last });
@@ -232,6 +232,10 @@ function agentAnswered(userId: string | null, { readCounts, inboundCount }: Stor
     waitingSince: null,
     readCounts: userId ? { ...readCounts, [userId]: inboundCount } : readCounts,
   };
+}
+
+export function previewOf({ body, attachments }: StoredMessage): string {
+  return firstLine(body, PREVIEW_LENGTH) || (attachments[0]?.fileName ?? '');
 }
 
 /** Cut by code point: half of an emoji would show as a broken character. */

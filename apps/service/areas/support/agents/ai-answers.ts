@@ -1,4 +1,4 @@
-import { addMessage } from '#service/areas/support/conversations.ts';
+import { addMessage, previewOf } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
   messagesOf,
@@ -30,7 +30,8 @@ export const aiAnswering = defineJob({
     const { id: agentId, name } = assignee;
     const ai = { ...company, author: { kind: 'ai_agent', name, userId: null, agentId } as const };
     // Not the conversation's last line: a colleague may have left notes since.
-    const question = latestIn(ai, id, { direction: 'inbound' })?.body ?? '';
+    const asked = latestIn(ai, id, { direction: 'inbound' });
+    const question = asked ? previewOf(asked) : '';
     const answer = articleAnswering(ai, question);
     if (!answer) noteGap(ai, question);
     // Who asks again was not helped by it.

@@ -31,7 +31,7 @@ test('what the AI Employee cannot answer becomes a gap, and the article for it t
   }
   const findGap = async () => (await desk.knowledgeGaps()).find((gap) => /gift/.test(gap.question));
 
-  expect((await ask('a', 'Do you sell gift cards?'))[0]).toBe('handed_off');
+  expect((await ask('a', 'Do you sell gift cards?\n\nAnn, Harbour Books'))[0]).toBe('handed_off');
   const [ticket] = ticketsOf(service).where({ subject: 'Do you sell gift cards?' });
   expect(ticket?.sla.firstResponseAt).toBeNull();
   await ask('b', 'Gift cards: do you sell?');
