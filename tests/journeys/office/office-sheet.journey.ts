@@ -52,6 +52,14 @@ test('dialogs and the search leave what is typed in the sheet, and a reload leav
 
   await page.reload();
   await name.waitFor();
+
+  await page.goto(url('/app/sample'));
+  await page.reload();
+  await button(page, 'Return to the office').first().click();
+  await seesPeople(page, 1);
+  expect(await sheet.count()).toBe(0);
+
+  await openInSheet(page, url(), 'settings');
   await page.keyboard.press('Escape');
   await sheet.waitFor({ state: 'detached' });
   await page.reload();

@@ -165,6 +165,9 @@ test('a screen presents only to somebody admitted in its room, and one Escape le
 });
 
 test('the dialog of an object that is gone does not hold its visitor in place', async () => {
-  await open('profile', GUEST, 'removed');
+  ui().setModal('profile', 'removed');
+  await open('search', GUEST);
+  await expect.element(page.getByRole('dialog', { name: 'Search' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
   await expect.poll(() => ui().modal).toBeNull();
 });

@@ -13,12 +13,13 @@ import './people-dialog.css';
 export function PeopleDialog({ modal, detailId }: OverlayProps['people']) {
   const world = worldUiStore((ui) => ui.world);
   const entity = useEntity(detailId);
-  const hasLostSubject = modal !== 'people' && !entity;
+  const isOnTop = worldUiStore((ui) => ui.modal === modal);
+  const isSpare = modal !== 'people' && !entity && isOnTop;
 
   // Nobody can walk while a modal is set, so one that shows nothing must not stay.
   useEffect(() => {
-    if (hasLostSubject) closeModal();
-  }, [hasLostSubject]);
+    if (isSpare) closeModal();
+  }, [isSpare]);
 
   if (!world) return null;
   if (modal === 'people') return <PeopleList />;

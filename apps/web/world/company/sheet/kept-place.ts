@@ -23,7 +23,7 @@ export function useReopenedSheet(): void {
   const reopen = useEffectEvent(() => {
     const place = tabStorage.getJson(STORAGE_KEY);
     tabStorage.removeItem(STORAGE_KEY);
-    if (!isRecord(place) || performance.getEntriesByType('navigation').some(isNewVisit)) return;
+    if (!isRecord(place) || !performance.getEntriesByType('navigation').some(isReturn)) return;
     // A link that leads to a room or person is followed again, and would close the sheet.
     if (!session || session.focus) return;
     if (place.owner === ownerOf(session.member)) openSheet(String(place.area), String(place.path));
@@ -31,6 +31,11 @@ export function useReopenedSheet(): void {
   useEffect(() => reopen(), []);
 }
 
-function isNewVisit(arrival: PerformanceEntry): boolean {
-  return arrival instanceof PerformanceNavigationTiming && arrival.type === 'navigate';
+/** A reload of another page, from which the office was then entered, is none. */
+function isReturn(arrival: PerformanceEntry): boolean {
+  return (
+    arrival instanceof PerformanceNavigationTiming &&
+    arrival.type !== 'navigate' &&
+    new URL(arrival.name).pathname === location.pathname
+  );
 }
