@@ -125,8 +125,11 @@ test('a colleague’s change refuses a stale action, keeps the reason and then s
 
 test('a link to an invoice opens it for sales, whom the navigation keeps from Finance', async () => {
   const page = await newVisitor({ as: 'sales' });
-  await page.goto(url(`${FINANCE}?tab=invoices&invoice=${sampleId('invoice marina design')}`));
+  const invoice = `?tab=invoices&invoice=${sampleId('invoice marina design')}`;
+  await page.goto(url(FINANCE + invoice));
   await panelOf(page).getByText('Lighting plan and fixture schedule').waitFor();
+  await openInSheet(page, url(), `finance${invoice}`);
+  await page.getByText('Lighting plan and fixture schedule').waitFor();
 });
 
 test('in the office, finance finds a partly paid invoice as overdue and changes the bank', async () => {

@@ -60,8 +60,16 @@ export interface VisibleArea {
 type Rights = Pick<Membership, 'permissions' | 'modules'>;
 
 export function visibleAreas(membership: Rights | null | undefined): VisibleArea[] {
-  if (!membership) return [];
-  return NAV_AREAS.filter((rule) => admits(rule, membership)).map(({ area, label }) => ({
+  return membership ? areasWhere((rule) => admits(rule, membership)) : [];
+}
+
+/** Also those of which only a link opens a part. */
+export function reachableAreas(membership: Rights): VisibleArea[] {
+  return areasWhere((rule) => admits(rule, membership) || opensPart(rule, membership));
+}
+
+function areasWhere(isWanted: (rule: AreaRule) => boolean): VisibleArea[] {
+  return NAV_AREAS.filter(isWanted).map(({ area, label }) => ({
     area,
     path: area === 'home' ? '' : area,
     label,
@@ -74,14 +82,17 @@ export function canOpenArea(membership: Rights | null | undefined, area: string)
 
 /** To any part of the area's page, also while the company has it switched off. */
 export function hasRightTo(membership: Rights, area: AreaKey): boolean {
-  const rule: AreaRule | undefined = NAV_AREAS.find((each) => each.area === area);
-  if (!rule) return false;
-  return isPermitted(rule, membership) || holdsAny(membership.permissions, rule.partsFor ?? []);
+  const rule = NAV_AREAS.find((each) => each.area === area);
+  return rule !== undefined && (isPermitted(rule, membership) || opensPart(rule, membership));
 }
 
 function admits(rule: AreaRule, rights: Rights): boolean {
   const { modules } = rule;
   return isPermitted(rule, rights) && (!modules || holdsAny(rights.modules ?? [], modules));
+}
+
+function opensPart({ partsFor = [] }: AreaRule, rights: Rights): boolean {
+  return holdsAny(rights.permissions, partsFor);
 }
 
 function isPermitted({ permissions }: AreaRule, rights: Rights): boolean {

@@ -8,7 +8,7 @@ import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
-import { visibleAreas } from '#core/session/navigation-areas.ts';
+import { reachableAreas } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { type WorkspaceContextValue, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -42,7 +42,7 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
   useShownArea(area);
   useKeptPlace(member, area, path + search);
 
-  const areas = visibleAreas(member.membership);
+  const areas = reachableAreas(member.membership);
   const label = areas.find((row) => row.area === area)?.label;
   const title = label ? areaLabel(area, language, t(label)) : t('companyOs');
   const goBack = () => (hasWayBack ? navigate(-1) : workspace.go(area));

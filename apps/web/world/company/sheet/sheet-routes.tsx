@@ -9,7 +9,7 @@ const WorldAdministration = lazyPage(
   'WorldAdministration',
 );
 
-/** Only the areas that the member may see have a route: every other path leads home. */
+/** Only the areas that the member may open have a route: every other path leads home. */
 export function SheetRoutes({ homePath, areas }: { homePath: string; areas: VisibleArea[] }) {
   return (
     <Routes>
