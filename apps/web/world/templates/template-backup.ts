@@ -2,6 +2,7 @@ import { type KeyValueStore, openKeyValueStore } from '#core/browser/key-value-s
 import { logger } from '#core/kit/logger.ts';
 import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import { isRecord } from '#world/model/plain-data.ts';
+import { TEMPLATE_PREFIX } from '#world/model/storage/office-keys.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 
 /** A template's unsaved edits on the operator's computer. The studio works without: nothing rejects. */
@@ -10,7 +11,7 @@ export class TemplateBackup {
   readonly #store: KeyValueStore;
 
   constructor(worldId: string, store = openKeyValueStore()) {
-    this.#key = `kari:template-studio:${worldId}`;
+    this.#key = `${TEMPLATE_PREFIX}${worldId}`;
     this.#store = store;
   }
 

@@ -50,13 +50,21 @@ test.each(['saveDraft', 'publishWorld'] as const)(
   },
 );
 
-test('whoever signs in next on the device finds none of the offices, and their owner all again', async () => {
+function officesOf(id: string): OfficeRepository {
   onTestFinished(() => useSessionStore.setState({ me: null }));
-  function officesOf(id: string): OfficeRepository {
-    const me = personWith([]);
-    useSessionStore.setState({ me: { ...me, user: { ...me.user, id } } });
-    return new OfficeRepository();
-  }
+  const me = personWith([]);
+  useSessionStore.setState({ me: { ...me, user: { ...me.user, id } } });
+  return new OfficeRepository();
+}
+
+test('what was built before signing in goes along, and is gone for whoever signs in next', async () => {
+  await new OfficeRepository().saveDraft(createTestOffice({ name: 'Tried out' }));
+  const [lina, yusuf] = [crypto.randomUUID(), crypto.randomUUID()];
+  expect(await officesOf(lina).listWorlds()).toMatchObject([{ name: 'Tried out' }]);
+  expect(await officesOf(yusuf).listWorlds()).toEqual([]);
+});
+
+test('whoever signs in next on the device finds none of the offices, and their owner all again', async () => {
   const [layla, yusuf] = [crypto.randomUUID(), crypto.randomUUID()];
   const draft = createTestOffice({ name: 'Half built' });
   await officesOf(layla).saveDraft(draft);
