@@ -60,7 +60,9 @@ function officesOf(id: string): OfficeRepository {
 test('what was built before signing in goes along, and is gone for whoever signs in next', async () => {
   await new OfficeRepository().saveDraft(createTestOffice({ name: 'Tried out' }));
   const [lina, yusuf] = [crypto.randomUUID(), crypto.randomUUID()];
-  expect(await officesOf(lina).listWorlds()).toMatchObject([{ name: 'Tried out' }]);
+  // Other test files leave offices in the same browser.
+  const brought = (await officesOf(lina).listWorlds()).map(({ name }) => name);
+  expect(brought).toContain('Tried out');
   expect(await officesOf(yusuf).listWorlds()).toEqual([]);
 });
 
