@@ -2,6 +2,7 @@ import { FreeCamera } from '@babylonjs/core/Cameras/freeCamera.js';
 import { Matrix, Quaternion, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder.js';
+import type { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 import { expect, test } from 'vitest';
 import { addTags } from '#world/scene/office/mesh-tags.ts';
@@ -32,10 +33,16 @@ function openEyes(scene: Scene) {
   };
   /** What each eye draws. */
   const look = () => {
+    const drawn: AbstractMesh[][] = [];
+    const watches = [
+      scene.onBeforeCameraRenderObservable.add(() => drawn.push([])),
+      ...scene.meshes.map((mesh) =>
+        (mesh as Mesh).onBeforeRenderObservable.add((it) => drawn.at(-1)?.push(it)),
+      ),
+    ];
     scene.render();
-    return eyes.map((eye) =>
-      namesOf(eye.getActiveMeshes().data.slice(0, eye.getActiveMeshes().length)),
-    );
+    for (const watch of watches) watch.remove();
+    return drawn.map(namesOf);
   };
   return { eyes, turn, look };
 }
@@ -65,8 +72,8 @@ test('whichever way the head turns, each eye sees all that it would see alone', 
       () => null,
       () => eyes,
     );
-    expect(look()[1]).toEqual(alone[1]);
-    expect(look()[0]).toEqual(expect.arrayContaining(alone[0] ?? []));
+    for (const [eye, seen] of look().entries())
+      expect(seen).toEqual(expect.arrayContaining(alone[eye] ?? []));
     culling.dispose();
   }
 });

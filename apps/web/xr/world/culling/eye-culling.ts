@@ -43,7 +43,7 @@ export class EyeCulling {
       scene.onMeshRemovedObservable.add(markStale),
     ];
     this.#usualCandidates = scene.getActiveMeshCandidates;
-    scene.getActiveMeshCandidates = () => this.#sight.found ?? this.#current();
+    scene.getActiveMeshCandidates = () => this.#current();
   }
 
   /** While set, nothing of the office is shown. */

@@ -2,7 +2,6 @@ import type { Camera } from '@babylonjs/core/Cameras/camera.js';
 import { Frustum } from '@babylonjs/core/Maths/math.frustum.js';
 import type { Plane } from '@babylonjs/core/Maths/math.plane.js';
 import { Matrix, Vector3 } from '@babylonjs/core/Maths/math.vector.js';
-import type { AbstractMesh } from '@babylonjs/core/Meshes/abstractMesh.js';
 import type { Scene } from '@babylonjs/core/scene.js';
 
 /** Eyes that look further apart see too different things. */
@@ -15,56 +14,58 @@ const SIDES = [
 
 /**
  * Both eyes see nearly the same. So the first one's view is widened to hold the other's, and the
- * second eye looks only through what the first has found.
+ * second eye draws again just what the first has drawn.
  */
 export class SharedSight {
   readonly #scene: Scene;
   readonly #eyes: () => readonly Camera[] | null;
   readonly #observers;
-  readonly #found: { data: AbstractMesh[]; length: number } = { data: [], length: 0 };
-  #foundInFrame = -1;
-  #current: 'first' | 'second' | 'none' = 'none';
+  readonly #releaseBuffers: () => void;
+  #sharedInFrame = -1;
 
   constructor(scene: Scene, eyes: () => readonly Camera[] | null) {
     this.#scene = scene;
     this.#eyes = eyes;
     this.#observers = [
       scene.onBeforeCameraRenderObservable.add((camera) => this.#begin(camera)),
-      scene.onAfterActiveMeshesEvaluationObservable.add(() => this.#remember()),
-      scene.onAfterCameraRenderObservable.add(() => {
-        this.#current = 'none';
-      }),
+      scene.onAfterCameraRenderObservable.add(() => this.#drawAgain(false)),
     ];
-  }
-
-  /** What the second eye has to look through; nothing while any other camera looks. */
-  get found() {
-    return this.#current === 'second' ? this.#found : undefined;
+    this.#releaseBuffers = this.#keepBuffersWhileDrawingAgain();
   }
 
   dispose(): void {
     for (const observer of this.#observers) observer.remove();
+    this.#drawAgain(false);
+    this.#releaseBuffers();
   }
 
   #begin(camera: Camera): void {
     const [first, second, ...others] = this.#eyes() ?? [];
-    this.#current = 'none';
     if (!first || !second || others.length > 0) return;
+    const frame = this.#scene.getFrameId();
     if (camera === first && lookAlike(first, second)) {
-      this.#current = 'first';
       widen(this.#scene.frustumPlanes, second);
-    } else if (camera === second && this.#foundInFrame === this.#scene.getFrameId()) {
-      this.#current = 'second';
+      this.#sharedInFrame = frame;
     }
+    this.#drawAgain(camera === second && this.#sharedInFrame === frame);
   }
 
-  #remember(): void {
-    if (this.#current !== 'first') return;
-    const active = this.#scene.getActiveMeshes();
-    for (let at = 0; at < active.length; at++)
-      this.#found.data[at] = active.data[at] as AbstractMesh;
-    this.#found.length = active.length;
-    this.#foundInFrame = this.#scene.getFrameId();
+  /** The engine's own way to freeze the list of meshes works it out anew, which takes the longest. */
+  #drawAgain(on: boolean): void {
+    this.#scene._activeMeshesFrozen = on;
+  }
+
+  /** The engine would send the places of all instances again, though none has moved since. */
+  #keepBuffersWhileDrawingAgain(): () => void {
+    const scene = this.#scene;
+    const engine = scene.getEngine();
+    const update = engine.updateDynamicVertexBuffer;
+    engine.updateDynamicVertexBuffer = (...change) => {
+      if (!scene._activeMeshesFrozen) update.apply(engine, change);
+    };
+    return () => {
+      engine.updateDynamicVertexBuffer = update;
+    };
   }
 }
 
