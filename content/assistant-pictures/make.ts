@@ -15,28 +15,22 @@ const FRAMES = {
 
 /** Ailune's pictures, photographed from her model. */
 export async function make(): Promise<void> {
-  const [app, browser] = await Promise.all([
-    startApp({ page: 'tests/pages/avatar-stage.ts' }),
-    launchBrowser(),
-  ]);
-  try {
-    const page = await openPage(browser);
-    await page.goto(app.origin);
-    await page.waitForFunction(() => 'photograph' in globalThis);
-    for (const [name, { width, height, ...view }] of Object.entries(FRAMES)) {
-      const shot: Shot = {
-        ...view,
-        people: [{ appearance: { presetId: 'business' }, character: ASSISTANT, turn: 0.2 }],
-        spacing: 0,
-        width: width * OVERSAMPLING,
-        height: height * OVERSAMPLING,
-      };
-      const address = await page.evaluate((sent) => photograph(sent), shot);
-      const photo = Buffer.from(address.slice(address.indexOf(',') + 1), 'base64');
-      const picture = await sharp(photo).resize(width).webp({ quality: 86 }).toBuffer();
-      await writePublicFile(`/characters/ailune-v1/${name}.webp`, picture);
-    }
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+  await using app = await startApp({ page: 'tests/pages/avatar-stage.ts' });
+  await using browser = await launchBrowser();
+  const page = await openPage(browser);
+  await page.goto(app.origin);
+  await page.waitForFunction(() => 'photograph' in globalThis);
+  for (const [name, { width, height, ...view }] of Object.entries(FRAMES)) {
+    const shot: Shot = {
+      ...view,
+      people: [{ appearance: { presetId: 'business' }, character: ASSISTANT, turn: 0.2 }],
+      spacing: 0,
+      width: width * OVERSAMPLING,
+      height: height * OVERSAMPLING,
+    };
+    const address = await page.evaluate((sent) => photograph(sent), shot);
+    const photo = Buffer.from(address.slice(address.indexOf(',') + 1), 'base64');
+    const picture = await sharp(photo).resize(width).webp({ quality: 86 }).toBuffer();
+    await writePublicFile(`/characters/ailune-v1/${name}.webp`, picture);
   }
 }

@@ -56,19 +56,15 @@ function webp(picture: Buffer): Promise<Buffer> {
 /** In a browser, which can set the name in the interface's own font. */
 async function drawWordmark(): Promise<Buffer> {
   const font = await readFile(createRequire(import.meta.url).resolve(WORDMARK_FONT), 'base64');
-  const browser = await launchBrowser();
-  try {
-    const page = await browser.newPage({ viewport: WORDMARK_SIZE });
-    await page.setContent(`<style>
-      @font-face { font-family: Brand; src: url(data:font/woff2;base64,${font}); }
-      body { display: flex; align-items: center; justify-content: space-between; margin: 0;
-        height: 100vh; color: ${BRAND_INK}; font: 104px/1 Brand; letter-spacing: -0.02em; }
-      body::after { content: "Velkari"; flex: 1; margin-left: 38px; }
-      svg { width: auto; height: 100%; }
-    </style><body>${SYMBOL}`);
-    await page.evaluate('document.fonts.ready');
-    return await page.screenshot({ omitBackground: true });
-  } finally {
-    await browser.close();
-  }
+  await using browser = await launchBrowser();
+  const page = await browser.newPage({ viewport: WORDMARK_SIZE });
+  await page.setContent(`<style>
+    @font-face { font-family: Brand; src: url(data:font/woff2;base64,${font}); }
+    body { display: flex; align-items: center; justify-content: space-between; margin: 0;
+      height: 100vh; color: ${BRAND_INK}; font: 104px/1 Brand; letter-spacing: -0.02em; }
+    body::after { content: "Velkari"; flex: 1; margin-left: 38px; }
+    svg { width: auto; height: 100%; }
+  </style><body>${SYMBOL}`);
+  await page.evaluate('document.fonts.ready');
+  return await page.screenshot({ omitBackground: true });
 }

@@ -18,28 +18,23 @@ export async function withStills(
   viewport: { width: number; height: number },
   work: (take: TakeStill) => Promise<void>,
 ): Promise<void> {
-  const app = await startApp({ page: 'tests/pages/office-scene.ts' });
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser, { viewport });
-    await page.goto(app.origin);
-    let shown: WorldFloor | undefined;
-    await work(async (world, floor, view) => {
-      if (floor !== shown) {
-        await page.evaluate((office) => window.officeScene.open(office), onlyFloor(world, floor));
-        shown = floor;
-      }
-      const backdrop = String(world.metadata.backgroundImage);
-      const still = await page.evaluate((wanted) => window.officeScene.shoot(wanted), {
-        backdrop,
-        ...view,
-      });
-      return Buffer.from(still.pngBase64, 'base64');
+  await using app = await startApp({ page: 'tests/pages/office-scene.ts' });
+  await using browser = await launchBrowser();
+  const page = await openPage(browser, { viewport });
+  await page.goto(app.origin);
+  let shown: WorldFloor | undefined;
+  await work(async (world, floor, view) => {
+    if (floor !== shown) {
+      await page.evaluate((office) => window.officeScene.open(office), onlyFloor(world, floor));
+      shown = floor;
+    }
+    const backdrop = String(world.metadata.backgroundImage);
+    const still = await page.evaluate((wanted) => window.officeScene.shoot(wanted), {
+      backdrop,
+      ...view,
     });
-  } finally {
-    await browser.close();
-    await app.close();
-  }
+    return Buffer.from(still.pngBase64, 'base64');
+  });
 }
 
 /** The whole floor from the south-west. */

@@ -33,18 +33,15 @@ const CROPS: Record<string, Crop> = {
 
 /** The creator's thumbnails, photographed from the application's own preview page. */
 export async function make(): Promise<void> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    const page = await openPage(browser);
-    await page.addInitScript(prepareStudio);
-    for (const [kind, thumbnails] of CHARACTER_THUMBNAILS) {
-      for (const [id, thumbnail] of thumbnails) {
-        const photo = await photograph(page, app.origin + previewPath(kind, id), thumbnail);
-        await writePublicFile(thumbnail.path, await finish(photo, CROPS[kind] ?? WHOLE, thumbnail));
-      }
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser);
+  await page.addInitScript(prepareStudio);
+  for (const [kind, thumbnails] of CHARACTER_THUMBNAILS) {
+    for (const [id, thumbnail] of thumbnails) {
+      const photo = await photograph(page, app.origin + previewPath(kind, id), thumbnail);
+      await writePublicFile(thumbnail.path, await finish(photo, CROPS[kind] ?? WHOLE, thumbnail));
     }
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
   }
 }
 

@@ -17,23 +17,18 @@ export async function withPeopledOffice(
 ): Promise<void> {
   const template = await readFile(publicPath(templateUrl('vk-headquarters')), 'utf8');
   const headquarters = WorldSerializer.deserialize(template);
-  const app = await startApp({ page: 'tests/pages/office-pictures.ts' });
-  const browser = await launchBrowser();
-  try {
-    const preferences = { quality: 'ultra', reducedMotion: true };
-    const page = await openPage(browser, { viewport, preferences });
-    await page.goto(`${app.origin}/?closed`);
-    await page.evaluate((world) => window.pictures.open(world), headquarters);
-    const shoot: Shoot = async (world, standpoint) => {
-      const wanted = [world, standpoint] as const;
-      return Buffer.from(
-        await page.evaluate((what) => window.pictures.shoot(...what), wanted),
-        'base64',
-      );
-    };
-    await work(shoot, headquarters);
-  } finally {
-    await browser.close();
-    await app.close();
-  }
+  await using app = await startApp({ page: 'tests/pages/office-pictures.ts' });
+  await using browser = await launchBrowser();
+  const preferences = { quality: 'ultra', reducedMotion: true };
+  const page = await openPage(browser, { viewport, preferences });
+  await page.goto(`${app.origin}/?closed`);
+  await page.evaluate((world) => window.pictures.open(world), headquarters);
+  const shoot: Shoot = async (world, standpoint) => {
+    const wanted = [world, standpoint] as const;
+    return Buffer.from(
+      await page.evaluate((what) => window.pictures.shoot(...what), wanted),
+      'base64',
+    );
+  };
+  await work(shoot, headquarters);
 }

@@ -3,14 +3,9 @@ import { launchBrowser, openPage } from '#tests/support/browser.ts';
 
 /** Prefiltering is the 3D engine's work, so it is done in a browser. */
 export async function makeStudioEnvironment(): Promise<Uint8Array> {
-  const app = await startApp({ page: 'content/surfaces/studio-environment-page.ts' });
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser);
-    await page.goto(app.origin);
-    return Uint8Array.from(await page.evaluate(() => window.packStudioEnvironment()));
-  } finally {
-    await browser.close();
-    await app.close();
-  }
+  await using app = await startApp({ page: 'content/surfaces/studio-environment-page.ts' });
+  await using browser = await launchBrowser();
+  const page = await openPage(browser);
+  await page.goto(app.origin);
+  return Uint8Array.from(await page.evaluate(() => window.packStudioEnvironment()));
 }

@@ -9,19 +9,16 @@ import { PageWalker } from '#tests/support/tour/page-walker.ts';
 
 /** What each area's first page adds to the scripts of the dashboard, and the heaviest of them. */
 export async function measure(): Promise<Figure[]> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    const figures: Figure[] = [];
-    for (const { area } of NAV_AREAS) {
-      if (area === 'home') continue;
-      const value = await addedBy(area, browser, app.origin);
-      figures.push({ name: `area.script.${area}`, value, unit: 'KB' });
-    }
-    const value = Math.max(...figures.map((figure) => figure.value));
-    return [{ name: 'area.script', value, unit: 'KB' }, ...figures];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const figures: Figure[] = [];
+  for (const { area } of NAV_AREAS) {
+    if (area === 'home') continue;
+    const value = await addedBy(area, browser, app.origin);
+    figures.push({ name: `area.script.${area}`, value, unit: 'KB' });
   }
+  const value = Math.max(...figures.map((figure) => figure.value));
+  return [{ name: 'area.script', value, unit: 'KB' }, ...figures];
 }
 
 /** In a browser context of its own: what the cache holds is not seen to load. */

@@ -11,22 +11,19 @@ const BODY =
 
 /** From a streamed piece of text to the painted frame: below 200 messages, and in an empty thread. */
 export async function measure(): Promise<Figure[]> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    const page = await openPage(browser);
-    await signInAs(page, app.origin, 'owner');
-    const baseline = await timePiece(page, app.origin, 0);
-    return [
-      {
-        name: 'assistant.delta',
-        value: await timePiece(page, app.origin, 200),
-        unit: 'ms',
-        baseline,
-      },
-    ];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser);
+  await signInAs(page, app.origin, 'owner');
+  const baseline = await timePiece(page, app.origin, 0);
+  return [
+    {
+      name: 'assistant.delta',
+      value: await timePiece(page, app.origin, 200),
+      unit: 'ms',
+      baseline,
+    },
+  ];
 }
 
 function messageAt(index: number): AssistantMessage {

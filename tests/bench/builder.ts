@@ -13,29 +13,26 @@ const FRAMES = { perRun: 90, runs: 5 };
 
 /** Script per frame in the headquarters while something is dragged over it, beside standing still. */
 export async function measure(): Promise<Figure[]> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    const page = await openPage(browser, { preferences: { quality: 'high', renderScale: 0.5 } });
-    page.setDefaultTimeout(120_000);
-    await page.addInitScript(skipDrawing);
-    await signInAs(page, app.origin, 'owner');
-    await page.goto(`${app.origin}/sample/hq`);
-    const builder = await startBuilding(page);
-    await page.addStyleTag({ content: '::before { backdrop-filter: none !important }' });
-    // A still waits until all furniture has arrived.
-    await builder.engine.evaluate((office) => office.captureStill('current', 16));
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser, { preferences: { quality: 'high', renderScale: 0.5 } });
+  page.setDefaultTimeout(120_000);
+  await page.addInitScript(skipDrawing);
+  await signInAs(page, app.origin, 'owner');
+  await page.goto(`${app.origin}/sample/hq`);
+  const builder = await startBuilding(page);
+  await page.addStyleTag({ content: '::before { backdrop-filter: none !important }' });
+  // A still waits until all furniture has arrived.
+  await builder.engine.evaluate((office) => office.captureStill('current', 16));
 
-    const baseline = await scriptPerFrameMs(page, builder, null);
-    const values = {
-      // It has to look for the desk under the pointer.
-      'builder.drag.on-desks': await dragTile(page, builder, 'Desktop computer'),
-      'builder.drag': await dragTile(page, builder, 'Two-seat sofa'),
-      'builder.drag.placed': await dragPlacedPiece(page, builder),
-    };
-    return Object.entries(values).map(([name, value]) => ({ name, value, unit: 'ms', baseline }));
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  const baseline = await scriptPerFrameMs(page, builder, null);
+  const values = {
+    // It has to look for the desk under the pointer.
+    'builder.drag.on-desks': await dragTile(page, builder, 'Desktop computer'),
+    'builder.drag': await dragTile(page, builder, 'Two-seat sofa'),
+    'builder.drag.placed': await dragPlacedPiece(page, builder),
+  };
+  return Object.entries(values).map(([name, value]) => ({ name, value, unit: 'ms', baseline }));
 }
 
 async function dragTile(page: Page, builder: Builder, name: string): Promise<number> {

@@ -11,22 +11,18 @@ const ARRIVALS = 15;
 
 /** The page's own processor time for a key and for an arriving message: 3,000 loaded, beside 30. */
 export async function measure(): Promise<Figure[]> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser, { preferences: { reducedMotion: true } });
-    await signInAs(page, app.origin, 'owner');
-    const few = await timeAmong(30, app, page);
-    const many = await timeAmong(3000, app, page);
-    return (['keystroke', 'arrival'] as const).map((name) => ({
-      name: `chat.${name}`,
-      value: many[name],
-      unit: 'ms',
-      baseline: few[name],
-    }));
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser, { preferences: { reducedMotion: true } });
+  await signInAs(page, app.origin, 'owner');
+  const few = await timeAmong(30, app, page);
+  const many = await timeAmong(3000, app, page);
+  return (['keystroke', 'arrival'] as const).map((name) => ({
+    name: `chat.${name}`,
+    value: many[name],
+    unit: 'ms',
+    baseline: few[name],
+  }));
 }
 
 async function timeAmong(count: number, app: RunningApp, page: Page) {

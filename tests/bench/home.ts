@@ -6,16 +6,13 @@ import { signInAs } from '#tests/support/sign-in.ts';
 
 /** All that the owner's browser fetches, the frame and its messenger included. */
 export async function measure(): Promise<Figure[]> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    const page = await openPage(browser);
-    await signInAs(page, app.origin, 'owner');
-    const loaded = watchScripts(page);
-    await page.goto(`${app.origin}/app/sample`);
-    await page.locator('.ws-worlds li').first().waitFor();
-    await page.locator('.app-chat-launcher').waitFor();
-    return [{ name: 'home.script', value: (await loaded()).compressedKB, unit: 'KB' }];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser);
+  await signInAs(page, app.origin, 'owner');
+  const loaded = watchScripts(page);
+  await page.goto(`${app.origin}/app/sample`);
+  await page.locator('.ws-worlds li').first().waitFor();
+  await page.locator('.app-chat-launcher').waitFor();
+  return [{ name: 'home.script', value: (await loaded()).compressedKB, unit: 'KB' }];
 }

@@ -12,25 +12,21 @@ const BLOCKS_IN_SECTION = 5;
 
 /** The page's own processor time for one letter in a heading: of 150 blocks, beside 5. */
 export async function measure(): Promise<Figure[]> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser, { preferences: { reducedMotion: true } });
-    await signInAs(page, app.origin, 'owner');
-    const call = (await clientOf(app.origin, 'owner')).calls<TemplateCalls>();
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser, { preferences: { reducedMotion: true } });
+  await signInAs(page, app.origin, 'owner');
+  const call = (await clientOf(app.origin, 'owner')).calls<TemplateCalls>();
 
-    const timeWriting = async (blocks: number) => {
-      const { id, version } = await call('POST mail/templates')({ name: `${blocks} blocks` });
-      await call('PUT mail/templates/:id')(id, { version, document: designOf(blocks) });
-      await page.goto(`${app.origin}/app/sample/mail/templates/${id}/edit`);
-      await page.locator('.mail-heading').first().dblclick();
-      return medianMs(page, LETTERS, (letter) => page.keyboard.type(letter));
-    };
-    const baseline = await timeWriting(5);
-    return [{ name: 'mail.editor.keystroke', value: await timeWriting(150), unit: 'ms', baseline }];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  const timeWriting = async (blocks: number) => {
+    const { id, version } = await call('POST mail/templates')({ name: `${blocks} blocks` });
+    await call('PUT mail/templates/:id')(id, { version, document: designOf(blocks) });
+    await page.goto(`${app.origin}/app/sample/mail/templates/${id}/edit`);
+    await page.locator('.mail-heading').first().dblclick();
+    return medianMs(page, LETTERS, (letter) => page.keyboard.type(letter));
+  };
+  const baseline = await timeWriting(5);
+  return [{ name: 'mail.editor.keystroke', value: await timeWriting(150), unit: 'ms', baseline }];
 }
 
 function designOf(blocks: number) {

@@ -11,20 +11,16 @@ const MAILBOX_ID = sampleId('mailbox owner');
 
 /** The page's own processor time for opening a thread: with 500 rows loaded, beside 20. */
 export async function measure(): Promise<Figure[]> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser, { preferences: { reducedMotion: true } });
-    await signInAs(page, app.origin, 'owner');
-    await archiveMail(app, 0, 20);
-    const baseline = await timeOpening(app, page, 20);
-    await archiveMail(app, 20, 500);
-    return [
-      { name: 'mailbox.open', value: await timeOpening(app, page, 500), unit: 'ms', baseline },
-    ];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser, { preferences: { reducedMotion: true } });
+  await signInAs(page, app.origin, 'owner');
+  await archiveMail(app, 0, 20);
+  const baseline = await timeOpening(app, page, 20);
+  await archiveMail(app, 20, 500);
+  return [
+    { name: 'mailbox.open', value: await timeOpening(app, page, 500), unit: 'ms', baseline },
+  ];
 }
 
 function archiveMail({ service }: RunningApp, from: number, to: number) {

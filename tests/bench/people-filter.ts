@@ -17,17 +17,13 @@ const ROUNDS = 3;
 
 /** From a key in the directory's search to the painted list; the mean over typing and deleting. */
 export async function measure(): Promise<Figure[]> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser);
-    await signInAs(page, app.origin, 'owner');
-    const baseline = await timeKeyAmong(20, app, page);
-    const value = await timeKeyAmong(2000, app, page);
-    return [{ name: 'people.filter', value, unit: 'ms', baseline }];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser);
+  await signInAs(page, app.origin, 'owner');
+  const baseline = await timeKeyAmong(20, app, page);
+  const value = await timeKeyAmong(2000, app, page);
+  return [{ name: 'people.filter', value, unit: 'ms', baseline }];
 }
 
 async function timeKeyAmong(size: number, app: RunningApp, page: Page): Promise<number> {

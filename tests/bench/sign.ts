@@ -15,23 +15,20 @@ type Signing = Awaited<ReturnType<typeof openSigning>>;
 
 /** To the first drawn page of 500: from the ceremony's state, and with the renderer alone. */
 export async function measure(): Promise<Figure[]> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    const signing = await openSigning(app);
-    const [inCeremony, bare]: [number[], number[]] = [[], []];
-    const inFreshPage = async (time: typeof timeBare) => {
-      const page = await openPage(browser);
-      return time(page, app, signing).finally(() => page.context().close());
-    };
-    for (let run = 0; run < RUNS; run++) {
-      inCeremony.push(await inFreshPage(timeCeremony));
-      bare.push(await inFreshPage(timeBare));
-    }
-    const [value, baseline] = [Math.min(...inCeremony), Math.min(...bare)];
-    return [{ name: 'sign.first-page', value, unit: 'ms', baseline }];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const signing = await openSigning(app);
+  const [inCeremony, bare]: [number[], number[]] = [[], []];
+  const inFreshPage = async (time: typeof timeBare) => {
+    const page = await openPage(browser);
+    return time(page, app, signing).finally(() => page.context().close());
+  };
+  for (let run = 0; run < RUNS; run++) {
+    inCeremony.push(await inFreshPage(timeCeremony));
+    bare.push(await inFreshPage(timeBare));
   }
+  const [value, baseline] = [Math.min(...inCeremony), Math.min(...bare)];
+  return [{ name: 'sign.first-page', value, unit: 'ms', baseline }];
 }
 
 async function openSigning({ service, origin }: RunningApp) {

@@ -14,19 +14,15 @@ const EVENT_EVERY_MS = 100;
 
 /** The page's own processor time for a key: on a full and busy desk, beside a quiet one. */
 export async function measure(): Promise<Figure[]> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser, { preferences: { reducedMotion: true } });
-    await signInAs(page, app.origin, 'owner');
-    await page.goto(`${app.origin}${INBOX}/${await customerWrites(app.service, 'Quiet', 'Hello')}`);
-    const baseline = await timeTyping(page);
-    return [
-      { name: 'support.keystroke', value: await timeBusyDesk(app, page), unit: 'ms', baseline },
-    ];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser, { preferences: { reducedMotion: true } });
+  await signInAs(page, app.origin, 'owner');
+  await page.goto(`${app.origin}${INBOX}/${await customerWrites(app.service, 'Quiet', 'Hello')}`);
+  const baseline = await timeTyping(page);
+  return [
+    { name: 'support.keystroke', value: await timeBusyDesk(app, page), unit: 'ms', baseline },
+  ];
 }
 
 async function timeBusyDesk({ service, origin }: RunningApp, page: Page): Promise<number> {

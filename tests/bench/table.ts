@@ -7,27 +7,23 @@ const TICKS = 60;
 
 /** From ticking a box to the painted frame: in the middle of a list, and after reading all of it. */
 export async function measure(): Promise<Figure[]> {
-  const app = await startApp({ page: 'tests/pages/long-table.tsx' });
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser);
-    await page.goto(`${app.origin}/?rows=30`);
-    const baseline = await timeTick(page);
-    await page.goto(`${app.origin}/?rows=3000`);
-    const value = await timeTick(page);
-    await page.evaluate(async () => {
-      for (let top = 0; top < document.body.scrollHeight; top += innerHeight) {
-        scrollTo(0, top);
-        await new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
-      }
-    });
-    return [
-      { name: 'table.tick', value, unit: 'ms', baseline },
-      { name: 'table.tick.read', value: await timeTick(page), unit: 'ms', baseline },
-    ];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
-  }
+  await using app = await startApp({ page: 'tests/pages/long-table.tsx' });
+  await using browser = await launchBrowser();
+  const page = await openPage(browser);
+  await page.goto(`${app.origin}/?rows=30`);
+  const baseline = await timeTick(page);
+  await page.goto(`${app.origin}/?rows=3000`);
+  const value = await timeTick(page);
+  await page.evaluate(async () => {
+    for (let top = 0; top < document.body.scrollHeight; top += innerHeight) {
+      scrollTo(0, top);
+      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
+    }
+  });
+  return [
+    { name: 'table.tick', value, unit: 'ms', baseline },
+    { name: 'table.tick.read', value: await timeTick(page), unit: 'ms', baseline },
+  ];
 }
 
 async function timeTick(page: Page): Promise<number> {

@@ -12,39 +12,35 @@ const LANES = ['open', 'in_progress', 'blocked', 'completed'] as const;
 
 /** From the key that drops a card to the painted frame: among 500 cards, beside 20. */
 export async function measure(): Promise<Figure[]> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser);
-    await signInAs(page, app.origin, 'owner');
-    const owner = sampleActor({ ...app.service, organizationId: SAMPLE_COMPANY_ID }, 'owner', {
-      daysAgo: 1,
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const page = await openPage(browser);
+  await signInAs(page, app.origin, 'owner');
+  const owner = sampleActor({ ...app.service, organizationId: SAMPLE_COMPANY_ID }, 'owner', {
+    daysAgo: 1,
+  });
+
+  async function timeAmong(cards: number) {
+    const label = { id: `among-${cards}`, name: 'Bench', color: '#0891b2' };
+    await app.service.store.transaction(() => {
+      for (let index = 0; index < cards; index++) {
+        addTask(owner, {
+          name: `Measure room ${index} of the second floor`,
+          status: LANES[index % LANES.length],
+          due_on: '2040-03-09',
+          labels: [label],
+          assignee_ids: [samplePerson('employee').memberId],
+        });
+      }
     });
-
-    async function timeAmong(cards: number) {
-      const label = { id: `among-${cards}`, name: 'Bench', color: '#0891b2' };
-      await app.service.store.transaction(() => {
-        for (let index = 0; index < cards; index++) {
-          addTask(owner, {
-            name: `Measure room ${index} of the second floor`,
-            status: LANES[index % LANES.length],
-            due_on: '2040-03-09',
-            labels: [label],
-            assignee_ids: [samplePerson('employee').memberId],
-          });
-        }
-      });
-      await page.goto(`${app.origin}/app/sample/work/tasks?scope=all&label=${label.id}`);
-      await page.getByRole('button', { name: 'Board' }).click();
-      await page.getByRole('region', { name: `Completed (${cards / LANES.length})` }).waitFor();
-      return timeMoves(page);
-    }
-
-    const baseline = await timeAmong(20);
-    return [{ name: 'work.board.move', value: await timeAmong(500), unit: 'ms', baseline }];
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+    await page.goto(`${app.origin}/app/sample/work/tasks?scope=all&label=${label.id}`);
+    await page.getByRole('button', { name: 'Board' }).click();
+    await page.getByRole('region', { name: `Completed (${cards / LANES.length})` }).waitFor();
+    return timeMoves(page);
   }
+
+  const baseline = await timeAmong(20);
+  return [{ name: 'work.board.move', value: await timeAmong(500), unit: 'ms', baseline }];
 }
 
 /** One card, to and fro between "In progress" and "Blocked". */

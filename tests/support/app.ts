@@ -26,15 +26,11 @@ export async function startApp({ page, minify = false }: { page?: string; minify
     samplePassword: SAMPLE_PASSWORD,
     serveWeb: serveStaticFiles({ built, publicFiles: PUBLIC_DIRECTORY }),
   });
-  return {
-    ...server,
-    built,
-    clock,
-    async close() {
-      await server.close();
-      await rm(folder, { recursive: true, force: true });
-    },
-  };
+  async function close() {
+    await server.close();
+    await rm(folder, { recursive: true, force: true });
+  }
+  return { ...server, built, clock, close, [Symbol.asyncDispose]: close };
 }
 
 async function buildPage(script: string, root: string, minify: boolean): Promise<string> {

@@ -22,21 +22,16 @@ export async function drawScreens(
   path: string,
   walkThrough: (page: Page, shoot: Shoot, app: RunningApp) => Promise<void>,
 ): Promise<void> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    for (const [look, options] of Object.entries(LOOKS)) {
-      const page = await openPage(browser, options);
-      await signInAs(page, app.origin, 'owner');
-      await page.goto(app.origin + path);
-      const shoot: Shoot = (screen) =>
-        page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' });
-      await walkThrough(page, shoot, app);
-      await page.context().close();
-    }
-  } finally {
-    await browser.close();
-    await app.close();
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  for (const [look, options] of Object.entries(LOOKS)) {
+    const page = await openPage(browser, options);
+    await signInAs(page, app.origin, 'owner');
+    await page.goto(app.origin + path);
+    const shoot: Shoot = (screen) =>
+      page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' });
+    await walkThrough(page, shoot, app);
+    await page.context().close();
   }
 }
 

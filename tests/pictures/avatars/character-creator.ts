@@ -42,22 +42,18 @@ const VISITS: Array<PageOptions & { pictures: Record<string, string[]> }> = [
 ];
 
 export async function draw(folder: string): Promise<void> {
-  const app = await startApp({ page: 'tests/pages/character-creator.tsx' });
-  const browser = await launchBrowser();
-  try {
-    for (const { pictures, ...options } of VISITS) {
-      const page = await openPage(browser, options);
-      await page.goto(app.origin);
+  await using app = await startApp({ page: 'tests/pages/character-creator.tsx' });
+  await using browser = await launchBrowser();
+  for (const { pictures, ...options } of VISITS) {
+    const page = await openPage(browser, options);
+    await page.goto(app.origin);
+    await settle(page);
+    for (const [name, presses] of Object.entries(pictures)) {
+      for (const selector of presses) await page.dispatchEvent(selector, 'click');
       await settle(page);
-      for (const [name, presses] of Object.entries(pictures)) {
-        for (const selector of presses) await page.dispatchEvent(selector, 'click');
-        await settle(page);
-        await page.screenshot({ path: join(folder, `${name}.png`) });
-      }
-      await page.context().close();
+      await page.screenshot({ path: join(folder, `${name}.png`) });
     }
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+    await page.context().close();
   }
 }
 

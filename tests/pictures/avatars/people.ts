@@ -240,27 +240,22 @@ const SHOTS: Record<string, Shot> = {
 /** `SHOTS=portraits,walk` draws only those. */
 export async function draw(folder: string): Promise<void> {
   const wanted = process.env.SHOTS?.split(',') ?? Object.keys(SHOTS);
-  const app = await startApp({ page: 'tests/pages/avatar-stage.ts' });
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser);
-    page.on('console', (message) => console.log(message.text()));
-    await page.goto(app.origin);
-    await page.waitForFunction(() => 'photograph' in globalThis);
-    for (const [name, shot] of Object.entries(SHOTS).filter(([key]) => wanted.includes(key))) {
-      const large = {
-        ...shot,
-        width: shot.width * OVERSAMPLING,
-        height: shot.height * OVERSAMPLING,
-      };
-      const address = await page.evaluate((sent) => photograph(sent), large);
-      const picture = Buffer.from(address.slice(address.indexOf(',') + 1), 'base64');
-      await sharp(picture)
-        .resize(shot.width)
-        .toFile(join(folder, `${name}.png`));
-    }
-  } finally {
-    await browser.close();
-    await app.close();
+  await using app = await startApp({ page: 'tests/pages/avatar-stage.ts' });
+  await using browser = await launchBrowser();
+  const page = await openPage(browser);
+  page.on('console', (message) => console.log(message.text()));
+  await page.goto(app.origin);
+  await page.waitForFunction(() => 'photograph' in globalThis);
+  for (const [name, shot] of Object.entries(SHOTS).filter(([key]) => wanted.includes(key))) {
+    const large = {
+      ...shot,
+      width: shot.width * OVERSAMPLING,
+      height: shot.height * OVERSAMPLING,
+    };
+    const address = await page.evaluate((sent) => photograph(sent), large);
+    const picture = Buffer.from(address.slice(address.indexOf(',') + 1), 'base64');
+    await sharp(picture)
+      .resize(shot.width)
+      .toFile(join(folder, `${name}.png`));
   }
 }

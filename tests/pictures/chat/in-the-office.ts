@@ -15,27 +15,22 @@ const LOOKS: Record<string, PageOptions> = {
 
 /** The chat window, a bubble and a video tile over the small office. */
 export async function draw(folder: string): Promise<void> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    const sarah = await openPage(browser);
-    await signInAs(sarah, app.origin, 'manager');
-    await enterUndrawnOffice(sarah, app.origin);
-    await sarah.locator('.app-chat-launcher').click();
-    await rowOf(sarah, 'Layla Haddad').click();
-    for (const [look, options] of Object.entries(LOOKS)) {
-      const page = await openPage(browser, { ...options, preferences: MODEST });
-      await signInAs(page, app.origin, 'owner');
-      await page.addInitScript(paceFrames, { perSecond: 1, whileShown: '.velkari-hud' });
-      await page.goto(`${app.origin}/sample/studio`);
-      await walkThrough(page, sarah, (screen) =>
-        page.screenshot({ path: join(folder, `${screen}-${look}.png`) }),
-      );
-      await page.goto('about:blank');
-    }
-  } finally {
-    await browser.close();
-    await app.close();
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const sarah = await openPage(browser);
+  await signInAs(sarah, app.origin, 'manager');
+  await enterUndrawnOffice(sarah, app.origin);
+  await sarah.locator('.app-chat-launcher').click();
+  await rowOf(sarah, 'Layla Haddad').click();
+  for (const [look, options] of Object.entries(LOOKS)) {
+    const page = await openPage(browser, { ...options, preferences: MODEST });
+    await signInAs(page, app.origin, 'owner');
+    await page.addInitScript(paceFrames, { perSecond: 1, whileShown: '.velkari-hud' });
+    await page.goto(`${app.origin}/sample/studio`);
+    await walkThrough(page, sarah, (screen) =>
+      page.screenshot({ path: join(folder, `${screen}-${look}.png`) }),
+    );
+    await page.goto('about:blank');
   }
 }
 

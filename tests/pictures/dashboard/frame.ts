@@ -23,22 +23,17 @@ const LOOKS: Record<string, PageOptions & { scale?: number }> = {
 };
 
 export async function draw(folder: string): Promise<void> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    for (const [look, { scale = 1, ...options }] of Object.entries(LOOKS)) {
-      const page = await openPage(browser, options);
-      await signInAs(page, app.origin, 'owner');
-      await page.goto(`${app.origin}/app/sample`);
-      await page.addStyleTag({ content: `:root { --ui-scale: ${scale} }` });
-      await walkThrough(page, (screen) =>
-        page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' }),
-      );
-      await page.context().close();
-    }
-  } finally {
-    await browser.close();
-    await app.close();
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  for (const [look, { scale = 1, ...options }] of Object.entries(LOOKS)) {
+    const page = await openPage(browser, options);
+    await signInAs(page, app.origin, 'owner');
+    await page.goto(`${app.origin}/app/sample`);
+    await page.addStyleTag({ content: `:root { --ui-scale: ${scale} }` });
+    await walkThrough(page, (screen) =>
+      page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' }),
+    );
+    await page.context().close();
   }
 }
 

@@ -11,36 +11,31 @@ const LOOKS = [
 ] as const;
 
 export async function draw(folder: string): Promise<void> {
-  const app = await startApp();
-  const browser = await launchBrowser();
-  try {
-    for (const { language, theme, width } of LOOKS) {
-      const page = await openPage(browser, { language, theme, viewport: { width, height: 1300 } });
-      const shoot = (name: string) =>
-        page.screenshot({
-          path: join(folder, `${name}-${language}-${theme}-${width}.png`),
-          fullPage: true,
-          animations: 'disabled',
-        });
-      await page.goto(`${app.origin}/preview/kit`, { waitUntil: 'networkidle' });
-      await page.locator('.kit-gallery-save').click();
-      await page.locator('[aria-haspopup="menu"]').first().click();
-      await shoot('gallery');
-      await page.locator('.app-menu [data-tone="danger"]').click();
-      await shoot('dialog');
-      await page.keyboard.press('Escape');
-      await page.locator('.kit-gallery-reason').click();
-      await shoot('reason');
-      await page.keyboard.press('Escape');
-      await page.locator('.vk-prompt-main').click();
-      await shoot('sheet');
-      // The office's switch: the same sheet in glass.
-      await page.evaluate(() => document.documentElement.toggleAttribute('data-world-ui'));
-      await shoot('glass');
-      await page.context().close();
-    }
-  } finally {
-    await browser.close();
-    await app.close();
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  for (const { language, theme, width } of LOOKS) {
+    const page = await openPage(browser, { language, theme, viewport: { width, height: 1300 } });
+    const shoot = (name: string) =>
+      page.screenshot({
+        path: join(folder, `${name}-${language}-${theme}-${width}.png`),
+        fullPage: true,
+        animations: 'disabled',
+      });
+    await page.goto(`${app.origin}/preview/kit`, { waitUntil: 'networkidle' });
+    await page.locator('.kit-gallery-save').click();
+    await page.locator('[aria-haspopup="menu"]').first().click();
+    await shoot('gallery');
+    await page.locator('.app-menu [data-tone="danger"]').click();
+    await shoot('dialog');
+    await page.keyboard.press('Escape');
+    await page.locator('.kit-gallery-reason').click();
+    await shoot('reason');
+    await page.keyboard.press('Escape');
+    await page.locator('.vk-prompt-main').click();
+    await shoot('sheet');
+    // The office's switch: the same sheet in glass.
+    await page.evaluate(() => document.documentElement.toggleAttribute('data-world-ui'));
+    await shoot('glass');
+    await page.context().close();
   }
 }

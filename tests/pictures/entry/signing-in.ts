@@ -40,15 +40,12 @@ const DESKTOP_SCREENS: Record<string, DesktopEvent[]> = {
 };
 
 export async function draw(folder: string): Promise<void> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    for (const [name, look] of Object.entries(LOOKS)) {
-      const page = await openPage(browser, look);
-      await drawScreens(page, app.origin, (screen) => join(folder, `${screen}-${name}.png`));
-      await page.context().close();
-    }
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  for (const [name, look] of Object.entries(LOOKS)) {
+    const page = await openPage(browser, look);
+    await drawScreens(page, app.origin, (screen) => join(folder, `${screen}-${name}.png`));
+    await page.context().close();
   }
 }
 

@@ -5,22 +5,17 @@ import { signInAs } from '#tests/support/sign-in.ts';
 
 /** The headset's apps with the sample company's data. */
 export async function draw(folder: string): Promise<void> {
-  const browser = await launchBrowser();
-  const app = await startApp({ page: 'tests/pages/xr-apps.ts' });
-  try {
-    for (const language of ['en', 'ar'] as const) {
-      const page = await openPage(browser, { language, viewport: { width: 2320, height: 1100 } });
-      page.on('console', (message) => console.log(`${language}: ${message.text()}`));
-      await signInAs(page, app.origin, 'owner');
-      for (const theme of ['night', 'day']) {
-        await page.goto(`${app.origin}/?theme=${theme}`);
-        await page.locator('[data-drawn]').waitFor();
-        await page.screenshot({ path: join(folder, `${language}-${theme}.png`), fullPage: true });
-      }
-      await page.context().close();
+  await using app = await startApp({ page: 'tests/pages/xr-apps.ts' });
+  await using browser = await launchBrowser();
+  for (const language of ['en', 'ar'] as const) {
+    const page = await openPage(browser, { language, viewport: { width: 2320, height: 1100 } });
+    page.on('console', (message) => console.log(`${language}: ${message.text()}`));
+    await signInAs(page, app.origin, 'owner');
+    for (const theme of ['night', 'day']) {
+      await page.goto(`${app.origin}/?theme=${theme}`);
+      await page.locator('[data-drawn]').waitFor();
+      await page.screenshot({ path: join(folder, `${language}-${theme}.png`), fullPage: true });
     }
-  } finally {
-    await browser.close();
-    await app.close();
+    await page.context().close();
   }
 }

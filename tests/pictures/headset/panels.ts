@@ -7,30 +7,22 @@ import { launchBrowser, openPage } from '#tests/support/browser.ts';
 const PAGES = { panels: 'tests/pages/xr-panels.ts', windows: 'tests/pages/xr-windows.ts' };
 
 export async function draw(folder: string): Promise<void> {
-  const browser = await launchBrowser();
-  try {
-    for (const [name, page] of Object.entries(PAGES)) {
-      await drawPage(browser, page, (look) => join(folder, `${name}-${look}.png`));
-    }
-  } finally {
-    await browser.close();
+  await using browser = await launchBrowser();
+  for (const [name, page] of Object.entries(PAGES)) {
+    await drawPage(browser, page, (look) => join(folder, `${name}-${look}.png`));
   }
 }
 
 async function drawPage(browser: Browser, script: string, pathOf: (look: string) => string) {
-  const app = await startApp({ page: script });
-  try {
-    for (const language of ['en', 'ar'] as const) {
-      const page = await openPage(browser, { language, viewport: { width: 2320, height: 1100 } });
-      page.on('console', (message) => console.log(`${language}: ${message.text()}`));
-      for (const theme of ['night', 'day']) {
-        await page.goto(`${app.origin}/?theme=${theme}`);
-        await page.locator('[data-drawn]').waitFor();
-        await page.screenshot({ path: pathOf(`${language}-${theme}`), fullPage: true });
-      }
-      await page.context().close();
+  await using app = await startApp({ page: script });
+  for (const language of ['en', 'ar'] as const) {
+    const page = await openPage(browser, { language, viewport: { width: 2320, height: 1100 } });
+    page.on('console', (message) => console.log(`${language}: ${message.text()}`));
+    for (const theme of ['night', 'day']) {
+      await page.goto(`${app.origin}/?theme=${theme}`);
+      await page.locator('[data-drawn]').waitFor();
+      await page.screenshot({ path: pathOf(`${language}-${theme}`), fullPage: true });
     }
-  } finally {
-    await app.close();
+    await page.context().close();
   }
 }

@@ -20,7 +20,7 @@ const COMPANY = {
 
 /** The ready-made mail designs, as they arrive. */
 export async function draw(folder: string): Promise<void> {
-  const browser = await launchBrowser();
+  await using browser = await launchBrowser();
   const page = await browser.newPage();
   for (const { key, kind = 'marketing' } of galleryTemplates()) {
     for (const language of LANGUAGES) {
@@ -38,5 +38,4 @@ export async function draw(folder: string): Promise<void> {
       }
     }
   }
-  await browser.close();
 }

@@ -23,20 +23,17 @@ const CONFLICTS = [
 
 /** The builder and its dialogs over the small office. */
 export async function draw(folder: string): Promise<void> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    for (const [look, options] of Object.entries(LOOKS)) {
-      const preferences = { quality: 'low', shadows: false, reducedMotion: true };
-      const page = await openPage(browser, { ...options, preferences });
-      await signInAs(page, app.origin, 'owner');
-      await page.goto(`${app.origin}/sample/studio`);
-      await walkThrough(page, (screen) =>
-        page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' }),
-      );
-      await page.context().close();
-    }
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  for (const [look, options] of Object.entries(LOOKS)) {
+    const preferences = { quality: 'low', shadows: false, reducedMotion: true };
+    const page = await openPage(browser, { ...options, preferences });
+    await signInAs(page, app.origin, 'owner');
+    await page.goto(`${app.origin}/sample/studio`);
+    await walkThrough(page, (screen) =>
+      page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' }),
+    );
+    await page.context().close();
   }
 }
 

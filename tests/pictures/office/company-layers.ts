@@ -26,30 +26,24 @@ type Shoot = (screen: string) => Promise<void>;
 
 /** The sheet and the dialogs over the office, on the still picture of the heads-up display's page. */
 export async function draw(folder: string): Promise<void> {
-  const [app, browser] = await Promise.all([
-    startApp({ page: 'tests/pages/hud.tsx' }),
-    launchBrowser(),
-  ]);
-  try {
-    for (const [look, options] of Object.entries(LOOKS)) {
-      const page = await openPage(browser, options);
-      await page.route('**/notifications?*', (route) => route.fulfill({ json: NEWS }));
-      await page.route('**/api/**/worlds', (route) => route.fulfill({ json: [] }));
-      await page.goto(`${app.origin}/?lang=${options.language}&complete`);
-      await page.locator('.velkari-capsule').waitFor();
-      await page.locator('.velkari-loading').waitFor({ state: 'detached' });
-      const shoot: Shoot = async (screen) => {
-        await page.screenshot({
-          path: join(folder, `${screen}-${look}.png`),
-          animations: 'disabled',
-        });
-      };
-      await showCompany(page, shoot);
-      await showSettings(page, shoot);
-      await page.context().close();
-    }
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+  await using app = await startApp({ page: 'tests/pages/hud.tsx' });
+  await using browser = await launchBrowser();
+  for (const [look, options] of Object.entries(LOOKS)) {
+    const page = await openPage(browser, options);
+    await page.route('**/notifications?*', (route) => route.fulfill({ json: NEWS }));
+    await page.route('**/api/**/worlds', (route) => route.fulfill({ json: [] }));
+    await page.goto(`${app.origin}/?lang=${options.language}&complete`);
+    await page.locator('.velkari-capsule').waitFor();
+    await page.locator('.velkari-loading').waitFor({ state: 'detached' });
+    const shoot: Shoot = async (screen) => {
+      await page.screenshot({
+        path: join(folder, `${screen}-${look}.png`),
+        animations: 'disabled',
+      });
+    };
+    await showCompany(page, shoot);
+    await showSettings(page, shoot);
+    await page.context().close();
   }
 }
 

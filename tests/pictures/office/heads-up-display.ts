@@ -27,25 +27,19 @@ const LAYERS = {
 };
 
 export async function draw(folder: string): Promise<void> {
-  const [app, browser] = await Promise.all([
-    startApp({ page: 'tests/pages/hud.tsx' }),
-    launchBrowser(),
-  ]);
-  try {
-    for (const [look, { query = '', ...options }] of Object.entries(LOOKS)) {
-      const page = await openPage(browser, options);
-      await page.goto(`${app.origin}/?lang=${options.language}&${query}`);
-      await walkThrough(page, async (screen) => {
-        await page.waitForLoadState('networkidle');
-        await page.screenshot({
-          path: join(folder, `${screen}-${look}.png`),
-          animations: 'disabled',
-        });
+  await using app = await startApp({ page: 'tests/pages/hud.tsx' });
+  await using browser = await launchBrowser();
+  for (const [look, { query = '', ...options }] of Object.entries(LOOKS)) {
+    const page = await openPage(browser, options);
+    await page.goto(`${app.origin}/?lang=${options.language}&${query}`);
+    await walkThrough(page, async (screen) => {
+      await page.waitForLoadState('networkidle');
+      await page.screenshot({
+        path: join(folder, `${screen}-${look}.png`),
+        animations: 'disabled',
       });
-      await page.context().close();
-    }
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+    });
+    await page.context().close();
   }
 }
 

@@ -32,30 +32,25 @@ export async function draw(folder: string): Promise<void> {
     ],
     [createFallbackOffice(), { 'without-models': { half: 10.5, target: [0, 0, 0] } }],
   ];
-  const app = await startApp({ page: 'tests/pages/office-scene.ts' });
-  const browser = await launchBrowser();
-  try {
-    const page = await openPage(browser, { viewport: { width: 1600, height: 1125 } });
-    page.on(
-      'console',
-      (message) => message.type() !== 'log' && console.warn(message.text(), message.location().url),
-    );
-    await page.goto(app.origin);
-    for (const [office, views] of sittings) {
-      await page.evaluate((world) => window.officeScene.open(world), office);
-      for (const [name, view] of Object.entries(views)) {
-        const { pngBase64, drawCalls } = await page.evaluate(
-          (wanted) => window.officeScene.shoot(wanted),
-          view,
-        );
-        await writeFile(join(folder, `${name}.png`), pngBase64, 'base64');
-        console.log(
-          `${name}: ${office.entities.length} objects, ${drawCalls.colour} draw calls, ${drawCalls.shadow} more for shadows`,
-        );
-      }
+  await using app = await startApp({ page: 'tests/pages/office-scene.ts' });
+  await using browser = await launchBrowser();
+  const page = await openPage(browser, { viewport: { width: 1600, height: 1125 } });
+  page.on(
+    'console',
+    (message) => message.type() !== 'log' && console.warn(message.text(), message.location().url),
+  );
+  await page.goto(app.origin);
+  for (const [office, views] of sittings) {
+    await page.evaluate((world) => window.officeScene.open(world), office);
+    for (const [name, view] of Object.entries(views)) {
+      const { pngBase64, drawCalls } = await page.evaluate(
+        (wanted) => window.officeScene.shoot(wanted),
+        view,
+      );
+      await writeFile(join(folder, `${name}.png`), pngBase64, 'base64');
+      console.log(
+        `${name}: ${office.entities.length} objects, ${drawCalls.colour} draw calls, ${drawCalls.shadow} more for shadows`,
+      );
     }
-  } finally {
-    await browser.close();
-    await app.close();
   }
 }

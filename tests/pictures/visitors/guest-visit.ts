@@ -27,24 +27,21 @@ const EVENT = {
 
 /** A guest's screens, from reception to the goodbye. The office behind them is left undrawn. */
 export async function draw(folder: string): Promise<void> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    for (const [look, options] of Object.entries(LOOKS)) {
-      const page = await openPage(browser, { ...options, preferences: MODEST });
-      await page.addInitScript(skipDrawing);
-      await page.addInitScript(paceFrames, IN_OFFICE);
-      const shoot: Shoot = (screen) =>
-        page.screenshot({
-          path: join(folder, `${screen}-${look}.png`),
-          animations: 'disabled',
-          fullPage: true,
-        });
-      await showOtherEntrances(page, app.origin, shoot);
-      await showVisit(page, app.origin, shoot);
-      await page.context().close();
-    }
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  for (const [look, options] of Object.entries(LOOKS)) {
+    const page = await openPage(browser, { ...options, preferences: MODEST });
+    await page.addInitScript(skipDrawing);
+    await page.addInitScript(paceFrames, IN_OFFICE);
+    const shoot: Shoot = (screen) =>
+      page.screenshot({
+        path: join(folder, `${screen}-${look}.png`),
+        animations: 'disabled',
+        fullPage: true,
+      });
+    await showOtherEntrances(page, app.origin, shoot);
+    await showVisit(page, app.origin, shoot);
+    await page.context().close();
   }
 }
 

@@ -29,47 +29,44 @@ const LOOKS = {
 
 /** The door, and the cards of a visitor and a member. The office behind them is left undrawn. */
 export async function draw(folder: string): Promise<void> {
-  const [app, browser] = await Promise.all([startApp(), launchBrowser()]);
-  try {
-    const company = { ...app.service, organizationId: SAMPLE_COMPANY_ID };
-    const days = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
-    const windows = [{ days: [...days], start: '00:00', end: '23:59' }];
-    await openStudioToPublic(company, { hours: { timezone: 'Asia/Dubai', windows } });
-    await startStudioEvent(company, { roomIds: [], floorIds: ['ground'] });
+  await using app = await startApp();
+  await using browser = await launchBrowser();
+  const company = { ...app.service, organizationId: SAMPLE_COMPANY_ID };
+  const days = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
+  const windows = [{ days: [...days], start: '00:00', end: '23:59' }];
+  await openStudioToPublic(company, { hours: { timezone: 'Asia/Dubai', windows } });
+  await startStudioEvent(company, { roomIds: [], floorIds: ['ground'] });
 
-    for (const [look, { door, office, ...options }] of Object.entries(LOOKS)) {
-      const shoot = (page: Page, screen: string) =>
-        page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' });
-      const member = await open(browser, { ...options, viewport: office });
-      await signInAs(member, app.origin, 'support');
-      await member.goto(`${app.origin}/sample/studio`);
-      const visitor = await open(browser, { ...options, viewport: door });
-      await visitor.goto(`${app.origin}/visit/sample`);
-      await visitor.fill('[name=name]', 'Nora Quist');
-      await visitor.getByRole('checkbox').click();
-      await shoot(visitor, 'door');
+  for (const [look, { door, office, ...options }] of Object.entries(LOOKS)) {
+    const shoot = (page: Page, screen: string) =>
+      page.screenshot({ path: join(folder, `${screen}-${look}.png`), animations: 'disabled' });
+    const member = await open(browser, { ...options, viewport: office });
+    await signInAs(member, app.origin, 'support');
+    await member.goto(`${app.origin}/sample/studio`);
+    const visitor = await open(browser, { ...options, viewport: door });
+    await visitor.goto(`${app.origin}/visit/sample`);
+    await visitor.fill('[name=name]', 'Nora Quist');
+    await visitor.getByRole('checkbox').click();
+    await shoot(visitor, 'door');
 
-      await visitor.setViewportSize(office);
-      await member.locator('.velkari-place').waitFor({ state: 'attached' });
-      await visitor.locator('[type=submit]').click();
-      await visitor.locator('.office-card').waitFor();
-      await walk(visitor, 'west', AT_STAFF_DESK[0]);
-      await member.locator('[data-kind=request]').waitFor();
-      await Promise.all([shoot(member, 'request'), shoot(visitor, 'desk-and-event')]);
-      await visitor.locator('.office-card').last().locator('.vk-icon-btn').click();
-      await walk(visitor, 'west', AT_AI_DESK[0]);
-      await visitor.locator('[data-kind=ai]').waitFor();
-      await shoot(visitor, 'ai-desk');
-      await visitor.locator('[data-kind=ai] [title]').click();
-      await visitor.frameLocator('.office-chat iframe').locator('article').waitFor();
-      await shoot(visitor, 'written-chat');
-      for (const page of [member, visitor]) {
-        await page.goto('about:blank');
-        await page.context().close();
-      }
+    await visitor.setViewportSize(office);
+    await member.locator('.velkari-place').waitFor({ state: 'attached' });
+    await visitor.locator('[type=submit]').click();
+    await visitor.locator('.office-card').waitFor();
+    await walk(visitor, 'west', AT_STAFF_DESK[0]);
+    await member.locator('[data-kind=request]').waitFor();
+    await Promise.all([shoot(member, 'request'), shoot(visitor, 'desk-and-event')]);
+    await visitor.locator('.office-card').last().locator('.vk-icon-btn').click();
+    await walk(visitor, 'west', AT_AI_DESK[0]);
+    await visitor.locator('[data-kind=ai]').waitFor();
+    await shoot(visitor, 'ai-desk');
+    await visitor.locator('[data-kind=ai] [title]').click();
+    await visitor.frameLocator('.office-chat iframe').locator('article').waitFor();
+    await shoot(visitor, 'written-chat');
+    for (const page of [member, visitor]) {
+      await page.goto('about:blank');
+      await page.context().close();
     }
-  } finally {
-    await Promise.all([browser.close(), app.close()]);
   }
 }
 
