@@ -1,9 +1,9 @@
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { Check, Copy } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import '#core/kit/overlay/fields.css';
 import './copy-link-box.css';
 
 interface CopyLinkBoxProps {
@@ -22,13 +22,9 @@ export function CopyLinkBox({ link, note, copiedLabel }: CopyLinkBoxProps) {
   return (
     <div className="app-copy-link" role="status">
       {note && <p className="app-note">{note}</p>}
-      <input
-        className="app-input"
-        dir="ltr"
-        readOnly
+      <ReadOnlyInput
         value={link}
         aria-label={t('copyLink')}
-        onFocus={(event) => event.target.select()}
       />
       <SecondaryButton icon={isCopied ? <Check /> : <Copy />} onClick={copy}>
         {isCopied ? (copiedLabel ?? t('copied')) : t('copyLink')}

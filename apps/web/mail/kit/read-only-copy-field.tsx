@@ -1,3 +1,4 @@
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { useId } from 'react';
 import { MailCopyButton } from './mail-copy-button.tsx';
 import './read-only-copy-field.css';
@@ -18,13 +19,9 @@ export function ReadOnlyCopyField({ label, value, withoutCopy }: ReadOnlyCopyFie
         <label htmlFor={id}>{label}</label>
       </span>
       <div className="mail-copy-field">
-        <input
+        <ReadOnlyInput
           id={id}
-          className="app-input"
-          dir="ltr"
-          readOnly
           value={value}
-          onFocus={(event) => event.target.select()}
         />
         {!withoutCopy && <MailCopyButton value={value} label={label} />}
       </div>

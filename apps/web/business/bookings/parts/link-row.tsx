@@ -1,3 +1,4 @@
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { Check, Copy, ExternalLink } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
@@ -17,13 +18,10 @@ interface LinkRowProps {
 export function LinkRow({ label, link, openLabel, children }: LinkRowProps) {
   return (
     <div className="bk-link-row">
-      <input
-        className="app-input app-input-sm"
-        dir="ltr"
-        readOnly
+      <ReadOnlyInput
+        className="app-input-sm"
         aria-label={label}
         value={link}
-        onFocus={(event) => event.target.select()}
       />
       {children}
       <a className="vk-btn vk-btn-sm" href={link} target="_blank" rel="noreferrer">

@@ -7,7 +7,7 @@ import { communicationsLabel } from '#communications/notices/labels.ts';
 import { isCommunicationsAccessError } from '#communications/notices/notices.ts';
 import type { SupportSession } from '#contracts/communications/meetings.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
-import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { ReadOnlyInput, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -61,12 +61,8 @@ export function SupportSessions({ org, worldId, roomId, onUnavailable }: Support
       </form>
       {link && (
         <Field label={t('cmCustomerLink')}>
-          <input
-            className="app-input"
-            dir="ltr"
-            readOnly
+          <ReadOnlyInput
             value={link}
-            onFocus={(event) => event.target.select()}
           />
         </Field>
       )}

@@ -17,6 +17,19 @@ export function TextInput({ onChange, className, ...input }: TextProps<'input'>)
   );
 }
 
+/** For a text to be copied, such as a link: whoever gets into it has all of it selected. */
+export function ReadOnlyInput({ className, ...input }: ComponentProps<'input'>) {
+  return (
+    <input
+      className={classNames('app-input', className)}
+      dir="ltr"
+      readOnly
+      onFocus={(event) => event.target.select()}
+      {...input}
+    />
+  );
+}
+
 export function TextArea({ onChange, className, ...area }: TextProps<'textarea'>) {
   return (
     <textarea

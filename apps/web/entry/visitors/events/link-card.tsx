@@ -1,3 +1,4 @@
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { ConfirmButton, CopyValueButton } from '#entry/visitors/kit/visitors-parts.tsx';
@@ -21,13 +22,9 @@ export function EventLinkCard({ link, canRotate, onRotate }: EventLinkCardProps)
           <p className="app-note">{v(link ? 'linkOnce' : 'linkHidden')}</p>
           {link && (
             <div className="vs-copy-row">
-              <input
-                className="app-input"
-                dir="ltr"
-                readOnly
+              <ReadOnlyInput
                 aria-label={title}
                 value={link}
-                onFocus={({ target }) => target.select()}
               />
               <CopyValueButton value={link} label={title} />
             </div>

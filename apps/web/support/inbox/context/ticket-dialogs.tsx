@@ -1,3 +1,4 @@
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { type ReactNode, useState } from 'react';
 import type { ConversationDetail, LiveInvite } from '#contracts/support/conversations.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
@@ -125,12 +126,8 @@ function InviteLink({ url, expiresAt }: LiveInvite) {
     <>
       <div className="sup-adder">
         <Field label={s('ibInviteLink')}>
-          <input
-            className="app-input"
-            dir="ltr"
-            readOnly
+          <ReadOnlyInput
             value={url}
-            onFocus={(event) => event.target.select()}
           />
         </Field>
         <SecondaryButton onClick={async () => setCopied(await copyToClipboard(url))}>

@@ -1,3 +1,4 @@
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { useId } from 'react';
 import { CopyButton as KitCopyButton } from '#core/kit/copy-button.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
@@ -27,13 +28,9 @@ export function CopyField({ label, value, multiline }: CopyProps & { multiline?:
             {value}
           </pre>
         ) : (
-          <input
-            className="app-input"
-            dir="ltr"
-            readOnly
+          <ReadOnlyInput
             value={value}
             aria-labelledby={labelId}
-            onFocus={(event) => event.target.select()}
           />
         )}
         <CopyButton label={label} value={value} />

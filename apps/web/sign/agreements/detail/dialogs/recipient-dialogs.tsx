@@ -4,7 +4,7 @@ import { type EnvelopeRecipient, SIGN_EMAIL_FORM } from '#contracts/sign/sign.ts
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import type { ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
-import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { ReadOnlyInput, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
@@ -86,15 +86,11 @@ export function CopyLinkDialog({ envelopeId, recipient, onClose }: CopyLinkDialo
           {link ? s(link.isCopied ? 'linkCopied' : 'linkCopiedFallback') : t('copyReplaces')}
         </p>
         {link ? (
-          <input
-            readOnly
+          <ReadOnlyInput
             // It takes the place of the button that had the focus
             autoFocus
-            className="app-input"
-            dir="ltr"
             aria-label={s('copyLink')}
             value={link.url}
-            onFocus={(event) => event.target.select()}
           />
         ) : (
           <PrimaryButton icon={<Link2 />} disabled={busy} onClick={() => run(issue)}>
