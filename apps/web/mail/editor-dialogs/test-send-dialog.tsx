@@ -64,13 +64,8 @@ export function TestSendDialog({ templateId, onClose }: TestSendDialogProps) {
             data-autofocus
           />
         </Field>
-        {problem && (
-          <p className="app-note" role="alert">
-            {t(PROBLEMS[problem])}
-          </p>
-        )}
         <SampleContactPicker value={contactId} onChange={setContactId} />
-        <InlineError error={error} />
+        <InlineError error={problem ? { message: t(PROBLEMS[problem]) } : error} />
         {hasCode(failure, 'NO_SENDER') && (
           <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={mailPath('senders')}>
             {t('bTestAddSender')}

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react';
 import { useLatest } from '#core/async/use-latest.ts';
 import { useFileDrop } from '#core/kit/files/use-file-drop.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -64,9 +65,7 @@ export function UploadStep({ source, busy: isSending, problem, onText }: UploadS
       {isRead ? (
         problem
       ) : (
-        <p className="app-inline-error" role="alert">
-          {t(`importError_${reading}`)}
-        </p>
+        <InlineError error={{ message: t(`importError_${reading}`) }} />
       )}
     </>
   );

@@ -46,12 +46,7 @@ export function TestSendDialog({ campaignId, onClose }: TestSendDialogProps) {
         <Field label={t('recipientsTitle')}>
           <TextArea rows={3} dir="ltr" value={text} onChange={setText} data-autofocus />
         </Field>
-        {problem && (
-          <p className="app-inline-error" role="alert">
-            {t(PROBLEMS[problem])}
-          </p>
-        )}
-        <InlineError error={error} />
+        <InlineError error={problem ? { message: t(PROBLEMS[problem]) } : error} />
       </form>
       {deliveries.length > 0 && (
         <section className="mail-test-deliveries" aria-label={t('testResults')} role="status">
