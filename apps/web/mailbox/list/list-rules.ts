@@ -1,6 +1,5 @@
+import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
 import type { MailFolder, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
-
-const DAY_MS = 86_400_000;
 
 export type FilterTab = 'all' | 'unread' | 'attachments';
 
@@ -22,10 +21,10 @@ export function groupThreadsByDay<Thread extends Pick<MailThread, 'lastMessageAt
 function dayKeyOf(time: string | null, now: Date): string {
   if (!time) return 'none';
   const date = new Date(time);
-  const daysBefore = (new Date(now).setHours(0, 0, 0, 0) - date.getTime()) / DAY_MS;
-  if (daysBefore <= 0) return 'today';
-  if (daysBefore <= 1) return 'yesterday';
-  if (daysBefore <= 6) return 'week';
+  const daysAgo = daysBetween(todayIso(date), todayIso(now));
+  if (daysAgo <= 0) return 'today';
+  if (daysAgo === 1) return 'yesterday';
+  if (daysAgo <= 6) return 'week';
   const monthOf = (day: Date) => `${day.getFullYear()}-${day.getMonth() + 1}`;
   return monthOf(date) === monthOf(now) ? 'month' : monthOf(date);
 }
