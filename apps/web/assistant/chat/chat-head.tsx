@@ -1,6 +1,6 @@
 import { Pencil } from 'lucide-react';
 import { useState } from 'react';
-import { AgentVoiceButton } from '#assistant/agent-voice-button.tsx';
+import { AgentVoiceButton } from './agent-voice-button.tsx';
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { threadTitle } from '#assistant/threads/use-thread-list.ts';

@@ -1,8 +1,8 @@
 import { RotateCw } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
-import { RichText } from '#assistant/rich-text.tsx';
-import { assistantToolLabel } from '#assistant/tool-words.ts';
+import { RichText } from '#assistant/rich-text/rich-text.tsx';
+import { assistantToolLabel } from './tool-words.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';

@@ -3,7 +3,7 @@ import { memo, type ReactNode } from 'react';
 import { Link } from 'react-router';
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
-import { RichText } from '#assistant/rich-text.tsx';
+import { RichText } from '#assistant/rich-text/rich-text.tsx';
 import type { AssistantMessage, Citation } from '#contracts/assistant/assistant.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';

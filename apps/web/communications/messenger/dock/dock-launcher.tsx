@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { ChatLauncher } from '#communications/messenger/chat-launcher.tsx';
+import { ChatLauncher } from './chat-launcher.tsx';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { MessengerDockContext } from '#core/messenger/dock-context.ts';
 

@@ -1,4 +1,4 @@
-import { plainLines } from '#assistant/rich-text-rules.ts';
+import { plainLines } from '#assistant/rich-text/rich-text-rules.ts';
 import { isAssistantCallActive, voiceSessionStore } from '#assistant/voice-store.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';

@@ -2,16 +2,16 @@ import { Mic } from 'lucide-react';
 import { useEffect } from 'react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
-import { useAssistantText } from './assistant-texts.ts';
-import { CallButtons } from './call-buttons.tsx';
-import { endVoiceSession, startVoiceSession } from './voice-session.ts';
-import { voicePhaseText, voiceStatusLine } from './voice-status.ts';
+import { useAssistantText } from '#assistant/assistant-texts.ts';
+import { CallButtons } from '#assistant/call-buttons.tsx';
+import { endVoiceSession, startVoiceSession } from '#assistant/voice-session.ts';
+import { voicePhaseText, voiceStatusLine } from '#assistant/voice-status.ts';
 import {
   isAssistantCallActive,
   resetVoiceSession,
   useCallControl,
   voiceSessionStore,
-} from './voice-store.ts';
+} from '#assistant/voice-store.ts';
 import './agent-voice-button.css';
 
 interface AgentVoiceButtonProps {
