@@ -12,7 +12,7 @@ export type PagedArea = Exclude<AreaKey, 'admin'>;
  */
 const AREA_PAGES: Record<PagedArea, ComponentType> = {
   support: lazyPage(() => import('#support/support-area.tsx'), 'SupportArea'),
-  sign: lazyPage(() => import('#sign/agreements/sign-area-page.tsx'), 'SignArea'),
+  sign: lazyPage(() => import('#sign/sign-area.tsx'), 'SignArea'),
   people: lazyPage(() => import('#people/people-page.tsx'), 'People'),
   customers: lazyPage(() => import('#business/customers/customers-page.tsx'), 'Customers'),
   finance: lazyPage(() => import('#business/finance/finance-page.tsx'), 'Finance'),

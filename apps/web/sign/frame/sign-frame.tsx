@@ -20,7 +20,7 @@ import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useSignPermissions } from '#sign/sign-api.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignBase } from './agreement-links.ts';
+import { useSignBase } from '#sign/agreements/agreement-links.ts';
 
 export function SignFrame({ waiting, onCreate }: { waiting?: number; onCreate?(): void }) {
   const { s } = useSignText();

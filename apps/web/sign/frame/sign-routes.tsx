@@ -3,15 +3,15 @@ import type { SignAreaOverview } from '#contracts/sign/sign.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
-import { useSignBase, withParameters } from './agreement-links.ts';
-import { AgreementList } from './list/agreement-list.tsx';
-import { SignOverview } from './list/sign-overview.tsx';
+import { useSignBase, withParameters } from '#sign/agreements/agreement-links.ts';
+import { AgreementList } from '#sign/agreements/list/agreement-list.tsx';
+import { SignOverview } from '#sign/agreements/list/sign-overview.tsx';
 import { OnDemand, SignFrame } from './sign-frame.tsx';
 import { SignSettingsRoutes } from './sign-settings-routes.tsx';
 
 const Prepare = lazyPage(() => import('#sign/prepare/prepare-wizard-page.tsx'), 'Prepare');
 const SignTemplatesPage = lazyPage(
-  () => import('./templates/sign-templates-page.tsx'),
+  () => import('#sign/agreements/templates/sign-templates-page.tsx'),
   'SignTemplatesPage',
 );
 const BulkSendPage = lazyPage(
