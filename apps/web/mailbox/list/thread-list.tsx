@@ -50,7 +50,7 @@ interface ThreadListProps {
 
 export function ThreadList(props: ThreadListProps) {
   const { e } = useMailboxText();
-  const { mailbox, scope, scopeLabel, sync, refreshCount, onShowFolders, onCompose } = props;
+  const { mailbox, scope, scopeLabel, refreshCount } = props;
   const [typed, setTyped] = useState('');
   const query = useDebouncedValue(typed, SEARCH_DELAY_MS).trim().slice(0, MAX_QUERY_LENGTH);
   const [tab, setTab] = useState<FilterTab>('all');
@@ -77,35 +77,7 @@ export function ThreadList(props: ThreadListProps) {
   return (
     <div className="mb-list">
       <div className="mb-list-top">
-        <header>
-          {onShowFolders && (
-            <IconButton
-              className="mb-narrow-only"
-              label={e('showFolders')}
-              icon={<PanelLeft />}
-              onClick={onShowFolders}
-            />
-          )}
-          <h1>
-            <bdi>{query ? e('searchMailbox') : scopeLabel}</bdi>
-          </h1>
-          {onCompose && (
-            <IconButton
-              className="mb-narrow-only"
-              label={e('newMessage')}
-              icon={<PenLine />}
-              onClick={onCompose}
-            />
-          )}
-          {sync && (
-            <IconButton
-              label={sync.title}
-              icon={sync.busy ? <span className="vk-spinner" /> : <RefreshCw />}
-              disabled={sync.busy}
-              onClick={sync.run}
-            />
-          )}
-        </header>
+        <ListHead {...props} title={query ? e('searchMailbox') : scopeLabel} />
         <SearchInput
           label={e('searchMailbox')}
           placeholder={e('searchPlaceholder')}
@@ -173,5 +145,44 @@ export function ThreadList(props: ThreadListProps) {
         </MailboxResourceView>
       </div>
     </div>
+  );
+}
+
+type ListHeadProps = Pick<ThreadListProps, 'sync' | 'onShowFolders' | 'onCompose'> & {
+  title: string;
+};
+
+function ListHead({ title, sync, onShowFolders, onCompose }: ListHeadProps) {
+  const { e } = useMailboxText();
+  return (
+    <header>
+      {onShowFolders && (
+        <IconButton
+          className="mb-narrow-only"
+          label={e('showFolders')}
+          icon={<PanelLeft />}
+          onClick={onShowFolders}
+        />
+      )}
+      <h1>
+        <bdi>{title}</bdi>
+      </h1>
+      {onCompose && (
+        <IconButton
+          className="mb-narrow-only"
+          label={e('newMessage')}
+          icon={<PenLine />}
+          onClick={onCompose}
+        />
+      )}
+      {sync && (
+        <IconButton
+          label={sync.title}
+          icon={sync.busy ? <span className="vk-spinner" /> : <RefreshCw />}
+          disabled={sync.busy}
+          onClick={sync.run}
+        />
+      )}
+    </header>
   );
 }
