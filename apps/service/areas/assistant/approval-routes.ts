@@ -6,7 +6,7 @@ import { serving } from '#service/frame/serving.ts';
 import { approvalsFor, decide } from './approvals.ts';
 import { usesAssistant } from './settings.ts';
 
-export function mountApprovalRoutes({ company }: AreaHost): void {
+export function serveApprovals({ company }: AreaHost): void {
   const serve = serving(company, ASSISTANT_CALLS);
 
   serve('GET ailune/approvals', usesAssistant, (c, { input }) => approvalsFor(c.var, input));

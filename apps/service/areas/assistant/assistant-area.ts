@@ -1,16 +1,16 @@
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import type { Area } from '#service/frame/area.ts';
-import { mountApprovalRoutes } from './approval-routes.ts';
+import { serveApprovals } from './approval-routes.ts';
 import { briefing } from './chat/briefing.ts';
-import { mountChatRoutes } from './chat/chat-routes.ts';
+import { serveChat } from './chat/chat-routes.ts';
 import { listWaiting } from './chat/waiting-skill.ts';
 import { asking, planCheckin, reminding } from './checkin-asking.ts';
-import { mountCheckinRoutes } from './checkins/checkin-routes.ts';
+import { serveCheckins } from './checkins/checkin-routes.ts';
 import { closingWeek, tellingManager } from './checkins/team-news.ts';
 import { applyRetention, expiring } from './retention.ts';
 import { addSampleAssistant } from './sample-assistant.ts';
-import { mountSettingsRoutes } from './settings-routes.ts';
-import { mountVoiceRoutes } from './voice/voice-routes.ts';
+import { serveSettings } from './settings-routes.ts';
+import { serveVoice } from './voice/voice-routes.ts';
 
 export const assistantArea: Area = {
   name: 'assistant',
@@ -19,11 +19,11 @@ export const assistantArea: Area = {
   assistant: { skills: [listWaiting] },
 
   mount(host) {
-    mountChatRoutes(host);
-    mountApprovalRoutes(host);
-    mountCheckinRoutes(host);
-    mountVoiceRoutes(host);
-    mountSettingsRoutes(host);
+    serveChat(host);
+    serveApprovals(host);
+    serveCheckins(host);
+    serveVoice(host);
+    serveSettings(host);
     host.events.on('memberChanged', ({ organizationId, accountId }) => {
       host.clock.after(0, () => {
         const company = { ...host, organizationId };

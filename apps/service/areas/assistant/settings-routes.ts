@@ -20,7 +20,7 @@ import {
 } from './settings.ts';
 import { endVoiceCalls } from './voice-calls.ts';
 
-export function mountSettingsRoutes({ company }: AreaHost): void {
+export function serveSettings({ company }: AreaHost): void {
   const serve = serving(company, AI_ADMIN_CALLS);
 
   serve('GET ailune/settings', administersAi, (c) => assistantSettingsOf(c.var));

@@ -2,9 +2,9 @@ import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
 import { bookingsOfCustomer } from './about-customer.ts';
 import { bookingReminder } from './life/booking-news.ts';
-import { mountBookingPage, mountVisitorPage } from './public/public-routes.ts';
-import { mountBookingRoutes } from './routes/booking-routes.ts';
-import { mountAvailabilityRoutes, mountTypeRoutes } from './routes/setup-routes.ts';
+import { serveBookingPage, serveVisitorPage } from './public/public-routes.ts';
+import { serveBookings } from './routes/booking-routes.ts';
+import { serveAvailability, serveTypes } from './routes/setup-routes.ts';
 import { addSampleBookings } from './sample-bookings.ts';
 
 export const bookingsArea: Area = {
@@ -14,12 +14,12 @@ export const bookingsArea: Area = {
   jobs: [bookingReminder],
   mount(host) {
     host.company.use('/bookings/*', requiresModule('module.bookings'));
-    mountTypeRoutes(host);
-    mountAvailabilityRoutes(host);
+    serveTypes(host);
+    serveAvailability(host);
     // After those, whose words its ":id" would take for a booking's.
-    mountBookingRoutes(host);
-    mountBookingPage(host);
-    mountVisitorPage(host);
+    serveBookings(host);
+    serveBookingPage(host);
+    serveVisitorPage(host);
   },
   addSample: addSampleBookings,
 };

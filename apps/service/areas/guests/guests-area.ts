@@ -18,9 +18,9 @@ import {
   setAllowsGuests,
 } from './guest-links.ts';
 import { demandSoundPolicy, issueGuestLink } from './issuing.ts';
-import { mountHostRoutes } from './routes/host-routes.ts';
-import { mountVisitChatRoutes } from './routes/visit-chat-routes.ts';
-import { mountVisitRoutes } from './routes/visit-routes.ts';
+import { serveHosts } from './routes/host-routes.ts';
+import { serveVisitChats } from './routes/visit-chat-routes.ts';
+import { serveVisits } from './routes/visit-routes.ts';
 import { addSampleLinks } from './sample-links.ts';
 import { endVisit, openVisitsOf, runningOut, visitsOf } from './visits.ts';
 
@@ -30,9 +30,9 @@ export const guestsArea: Area = {
   jobs: [runningOut],
 
   mount(host) {
-    mountVisitRoutes(host);
-    mountVisitChatRoutes(host);
-    mountHostRoutes(host);
+    serveVisits(host);
+    serveVisitChats(host);
+    serveHosts(host);
 
     const serve = serving(host.liveCompany, GUEST_CALLS);
     const reads = requires('world.invite', 'guests.read', 'guests.manage');

@@ -25,7 +25,7 @@ import { countGithubLinks } from './github/github-links.ts';
 
 const DONE = { ok: true } as const;
 
-export function mountConnections({ company, local }: AreaHost): void {
+export function serveConnections({ company, local }: AreaHost): void {
   const serve = serving(company, INTEGRATION_CALLS);
   const connects = requires('files.read', 'integrations.admin');
 

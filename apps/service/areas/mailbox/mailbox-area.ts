@@ -1,12 +1,12 @@
 import type { Area } from '#service/frame/area.ts';
-import { mountAccounts } from './accounts/account-routes.ts';
-import { mountCompanyMailboxes } from './accounts/company-routes.ts';
-import { mountHandOffs } from './hand-offs/hand-off-routes.ts';
-import { mountReading } from './reading/reading-routes.ts';
+import { serveAccounts } from './accounts/account-routes.ts';
+import { serveCompanyMailboxes } from './accounts/company-routes.ts';
+import { serveHandOffs } from './hand-offs/hand-off-routes.ts';
+import { serveReading } from './reading/reading-routes.ts';
 import { addSampleMailboxes } from './sample/sample-mailboxes.ts';
 import { syncing } from './syncing.ts';
 import { sending } from './writing/sending.ts';
-import { mountWriting } from './writing/writing-routes.ts';
+import { serveWriting } from './writing/writing-routes.ts';
 
 export const mailboxArea: Area = {
   name: 'mailbox',
@@ -14,12 +14,12 @@ export const mailboxArea: Area = {
   jobs: [syncing, sending],
 
   mount(host) {
-    mountHandOffs(host);
-    mountCompanyMailboxes(host);
-    mountAccounts(host);
-    mountWriting(host);
+    serveHandOffs(host);
+    serveCompanyMailboxes(host);
+    serveAccounts(host);
+    serveWriting(host);
     // Last: its `mailboxes/:mailboxId` would take any other word for an id.
-    mountReading(host);
+    serveReading(host);
   },
 
   addSample(company) {

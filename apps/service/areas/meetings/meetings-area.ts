@@ -8,11 +8,11 @@ import { transcriptStep } from './captures/transcripts.ts';
 import { closing, missingCall, reminding } from './meeting-changes.ts';
 import { meetingHelp } from './meeting-help.ts';
 import { meetingsFor } from './meeting-views.ts';
-import { mountCaptureRoutes } from './routes/capture-routes.ts';
-import { mountGuestRoutes } from './routes/guest-routes.ts';
-import { mountMemberRoutes } from './routes/member-routes.ts';
-import { mountPolicyRoutes } from './routes/policy-routes.ts';
-import { mountSupportRoutes } from './routes/support-routes.ts';
+import { serveCaptures } from './routes/capture-routes.ts';
+import { serveGuests } from './routes/guest-routes.ts';
+import { serveMembers } from './routes/member-routes.ts';
+import { servePolicies } from './routes/policy-routes.ts';
+import { serveSupport } from './routes/support-routes.ts';
 import { addSampleMeetings } from './sample-meetings.ts';
 
 export const meetingsArea: Area = {
@@ -23,11 +23,11 @@ export const meetingsArea: Area = {
 
   mount(host) {
     mediaRoomsOf(host).define(meetingRooms);
-    mountMemberRoutes(host);
-    mountGuestRoutes(host);
-    mountPolicyRoutes(host);
-    mountCaptureRoutes(host);
-    mountSupportRoutes(host);
+    serveMembers(host);
+    serveGuests(host);
+    servePolicies(host);
+    serveCaptures(host);
+    serveSupport(host);
   },
 
   calendarEvents(caller, { from, to }) {

@@ -10,13 +10,13 @@ import { serving } from '#service/frame/serving.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import { closeLeftOverConversations } from './conversation-log.ts';
-import { mountDeskRoutes } from './desks/desk-routes.ts';
+import { serveDesks } from './desks/desk-routes.ts';
 import { deskTalksOf } from './desks/desk-talks.ts';
 import { doorAt, doorView, showOutOfClosedOffice, walkIn } from './door/door.ts';
 import { isAgentShown, sightingOf } from './sight.ts';
 import { attendanceOf } from './stage/attendance.ts';
 import { reviewStage, stageRooms } from './stage/stage-rooms.ts';
-import { mountStageRoutes } from './stage/stage-routes.ts';
+import { serveStage } from './stage/stage-routes.ts';
 import { mayTalkNearby } from './visitor-voice.ts';
 
 /** However many have moved meanwhile. */
@@ -34,8 +34,8 @@ export const publicOfficeArea: Area = {
     );
 
     const settleSoon = settlingOffices(host);
-    mountDeskRoutes(host, settleSoon);
-    mountStageRoutes(host);
+    serveDesks(host, settleSoon);
+    serveStage(host);
     setRules(host);
     followOffices(host, settleSoon);
     for (const { id } of companiesIn(host).all()) {

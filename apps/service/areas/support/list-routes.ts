@@ -19,7 +19,7 @@ import {
 import { listVisitors } from './visitors/visitor-list.ts';
 
 /** What every page of the desk reads. */
-export function mountLists(company: Hono<ServiceEnv>): void {
+export function serveLists(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_CALLS);
   const reads = requires('support.read');
   const looksUp = requires('support.read', 'support.approve', 'support.admin');

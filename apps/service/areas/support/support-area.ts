@@ -1,21 +1,21 @@
 import type { Area } from '#service/frame/area.ts';
 import { conversationsOfCustomer } from './about-customer.ts';
-import { mountAgents } from './agents/agent-routes.ts';
+import { serveAgents } from './agents/agent-routes.ts';
 import { aiAnswering } from './agents/ai-answers.ts';
-import { mountAnalytics } from './analytics/analytics-routes.ts';
-import { mountChannels } from './channels/channel-routes.ts';
-import { mountConversations } from './conversation/conversation-routes.ts';
+import { serveAnalytics } from './analytics/analytics-routes.ts';
+import { serveChannels } from './channels/channel-routes.ts';
+import { serveConversations } from './conversation/conversation-routes.ts';
 import { delivering } from './conversation/delivery.ts';
 import { waking } from './conversation/handling.ts';
 import { supportHelp } from './conversation/support-help.ts';
-import { mountCustomerPage } from './customer/customer-routes.ts';
-import { mountWebChat } from './customer/web-chat-routes.ts';
-import { mountIdentities } from './identities/identity-routes.ts';
-import { mountKnowledge } from './knowledge/knowledge-routes.ts';
-import { mountLists } from './list-routes.ts';
-import { mountReadiness } from './readiness/readiness-routes.ts';
+import { serveCustomerPage } from './customer/customer-routes.ts';
+import { serveWebChat } from './customer/web-chat-routes.ts';
+import { serveIdentities } from './identities/identity-routes.ts';
+import { serveKnowledge } from './knowledge/knowledge-routes.ts';
+import { serveLists } from './list-routes.ts';
+import { serveReadiness } from './readiness/readiness-routes.ts';
 import { releaseTicketsOfMember } from './releasing.ts';
-import { mountRouting } from './routing/routing-routes.ts';
+import { serveRouting } from './routing/routing-routes.ts';
 import { addSampleProviders } from './sample/sample-channels.ts';
 import { addSampleConversations } from './sample/sample-conversations.ts';
 import { addSampleHandling } from './sample/sample-handling.ts';
@@ -24,11 +24,11 @@ import { addSampleSetup } from './sample/sample-setup.ts';
 import { addSampleTickets } from './sample/sample-tickets.ts';
 import { addSampleVisitors, strolling } from './sample/sample-visitors.ts';
 import { housekeeping, planHousekeeping } from './setup/housekeeping.ts';
-import { mountSetup } from './setup/setup-routes.ts';
+import { serveSetup } from './setup/setup-routes.ts';
 import { slaAlarm } from './sla/sla-clock.ts';
-import { mountTickets } from './ticket-desk/ticket-routes.ts';
-import { mountWebsiteVisitors } from './visitors/visitor-routes.ts';
-import { mountWidgets } from './widgets/widget-routes.ts';
+import { serveTickets } from './ticket-desk/ticket-routes.ts';
+import { serveWebsiteVisitors } from './visitors/visitor-routes.ts';
+import { serveWidgets } from './widgets/widget-routes.ts';
 
 export const supportArea: Area = {
   name: 'support',
@@ -41,21 +41,21 @@ export const supportArea: Area = {
     host.events.on('memberChanged', ({ organizationId, accountId }) => {
       host.clock.after(0, () => releaseTicketsOfMember({ ...host, organizationId }, accountId));
     });
-    mountCustomerPage(local);
-    mountWebChat(secondSite);
-    mountSetup(company);
-    mountChannels(company);
-    mountWidgets(host);
-    mountRouting(company);
-    mountKnowledge(company);
-    mountReadiness(company);
-    mountLists(company);
-    mountAgents(company);
-    mountConversations(company);
-    mountIdentities(company);
-    mountTickets(company);
-    mountWebsiteVisitors(company);
-    mountAnalytics(company);
+    serveCustomerPage(local);
+    serveWebChat(secondSite);
+    serveSetup(company);
+    serveChannels(company);
+    serveWidgets(host);
+    serveRouting(company);
+    serveKnowledge(company);
+    serveReadiness(company);
+    serveLists(company);
+    serveAgents(company);
+    serveConversations(company);
+    serveIdentities(company);
+    serveTickets(company);
+    serveWebsiteVisitors(company);
+    serveAnalytics(company);
   },
   setUpCompany: planHousekeeping,
   addSample(company) {

@@ -20,7 +20,7 @@ import { answerStream } from './answer-stream.ts';
 import { briefingFor, chooseBriefing } from './briefing.ts';
 import { followUpMeeting } from './meeting-follow-up.ts';
 
-export function mountChatRoutes({ company }: AreaHost): void {
+export function serveChat({ company }: AreaHost): void {
   const serve = serving(company, ASSISTANT_CALLS);
 
   serve('GET ailune/status', usesAssistant, (c) => {

@@ -9,7 +9,7 @@ import { serving } from '#service/frame/serving.ts';
 import { myCheckins, teamCheckins } from './history.ts';
 import { answerCheckin, confirmCheckin, skipCheckin, snoozeCheckin, todayFor } from './today.ts';
 
-export function mountCheckinRoutes({ company }: AreaHost): void {
+export function serveCheckins({ company }: AreaHost): void {
   const serve = serving(company, ASSISTANT_CALLS);
 
   serve('GET ailune/checkins/today', usesAssistant, (c) => todayFor(c.var));

@@ -10,7 +10,7 @@ import { changeJob, changeStatus, hire } from './employment.ts';
 import { hiringOptionsFor } from './hiring-options.ts';
 import { forget, memoriesFor } from './memories.ts';
 
-export function mountEmployeeRoutes({ company }: AreaHost): void {
+export function serveEmployees({ company }: AreaHost): void {
   const serve = serving(company, AI_ADMIN_CALLS);
 
   serve(

@@ -10,7 +10,7 @@ import { endCheckinVisit, visitForCheckin } from './checkin-visits.ts';
 
 const TIME_TO_ARRIVE_MS = 10 * SECOND_MS;
 
-export function mountOffice(host: AreaHost): void {
+export function serveOffice(host: AreaHost): void {
   const channel = liveChannelOf(host);
   const serve = serving(host.company, AI_ADMIN_CALLS);
 

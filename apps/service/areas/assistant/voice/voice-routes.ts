@@ -15,7 +15,7 @@ import type { AreaHost } from '#service/frame/area.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';
 
-export function mountVoiceRoutes(host: AreaHost): void {
+export function serveVoice(host: AreaHost): void {
   const serve = serving(host.company, ASSISTANT_CALLS);
 
   serve('POST ailune/voice/sessions', usesAssistant, (c, { input }) => {

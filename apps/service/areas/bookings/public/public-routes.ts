@@ -38,7 +38,7 @@ const SCRIPT = { 'Content-Type': 'text/javascript; charset=utf-8' };
 type Request = Context<PublicEnv>;
 
 /** The company's booking page, which its widget frames. */
-export function mountBookingPage({ local }: AreaHost): void {
+export function serveBookingPage({ local }: AreaHost): void {
   local.get('/booking-page.js', forAnybody, (c) => c.body(PAGE_SCRIPT, 200, SCRIPT));
   local.get('/booking-widget.js', forAnybody, (c) => c.body(WIDGET_SCRIPT, 200, SCRIPT));
 
@@ -74,7 +74,7 @@ export function mountBookingPage({ local }: AreaHost): void {
 }
 
 /** A visitor's own booking, which stays within reach when the booking page is switched off. */
-export function mountVisitorPage({ local }: AreaHost): void {
+export function serveVisitorPage({ local }: AreaHost): void {
   local.get('/booking/:token', forAnybody, (c) => {
     const own = findOwn(c);
     if (!own) return gone(c);

@@ -33,7 +33,7 @@ const MOST_OF_A_CUSTOMER = 50;
 
 type Asked<Kind> = Extract<output<typeof NewBooking>, { kind: Kind }>;
 
-export function mountBookingRoutes({ company }: AreaHost): void {
+export function serveBookings({ company }: AreaHost): void {
   const serve = serving(company, BOOKING_CALLS);
   const [reads, updates] = [requires('bookings.read'), requires('bookings.update')];
   const rows = (caller: MemberContext, bookings: StoredBooking[]) => ({

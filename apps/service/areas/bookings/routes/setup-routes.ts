@@ -26,7 +26,7 @@ import { revise } from '#service/frame/versions.ts';
 
 const DONE = { ok: true } as const;
 
-export function mountTypeRoutes({ company }: AreaHost): void {
+export function serveTypes({ company }: AreaHost): void {
   const serve = serving(company, BOOKING_CALLS);
   const manages = requires('bookings.admin');
 
@@ -66,7 +66,7 @@ export function mountTypeRoutes({ company }: AreaHost): void {
   });
 }
 
-export function mountAvailabilityRoutes({ company }: AreaHost): void {
+export function serveAvailability({ company }: AreaHost): void {
   const serve = serving(company, BOOKING_CALLS);
   const updates = requires('bookings.update');
 

@@ -33,7 +33,7 @@ import { DONE, exportsChats, reads, writes } from './guards.ts';
 
 const PUBLIC_CHANNEL = { visibility: 'public', closedAt: null } as const;
 
-export function addConversationRoutes({ company }: AreaHost): void {
+export function serveConversations({ company }: AreaHost): void {
   const serve = serving(company, CHAT_CALLS);
 
   // Every page begins with the list and asks for it at least once a minute: the time to tidy.

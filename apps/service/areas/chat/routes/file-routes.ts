@@ -26,7 +26,7 @@ const takesPart = createMiddleware<ServiceEnv>(async (c, next) => {
   await next();
 });
 
-export function addFileRoutes({ company }: AreaHost): void {
+export function serveFiles({ company }: AreaHost): void {
   company.post(
     `${CONVERSATION}/files`,
     writes,

@@ -24,7 +24,7 @@ import { serving } from '#service/frame/serving.ts';
 import { DONE, reads, writes } from './guards.ts';
 
 /** What a member has across all their conversations. */
-export function addMemberRoutes({ company }: AreaHost): void {
+export function serveMembers({ company }: AreaHost): void {
   const serve = serving(company, CHAT_CALLS);
 
   company.get('/communications/stream', reads, (c) => chatStream(c.var));

@@ -33,7 +33,7 @@ interface Address {
   messageId: string;
 }
 
-export function addMessageRoutes({ company }: AreaHost): void {
+export function serveMessages({ company }: AreaHost): void {
   const serve = serving(company, CHAT_CALLS);
 
   serve(`GET ${MESSAGES}`, reads, (c, { id, input }) =>

@@ -12,7 +12,7 @@ import { DONE, reads, writes } from './guards.ts';
 const FOR_GOOD = '9999-12-31T00:00:00.000Z';
 
 /** A member's own part in a conversation: reading, typing, the draft, muting. */
-export function addSeatRoutes({ company }: AreaHost): void {
+export function serveSeats({ company }: AreaHost): void {
   const serve = serving(company, CHAT_CALLS);
 
   serve('POST communications/conversations/:id/read', reads, (c, { id }) => {

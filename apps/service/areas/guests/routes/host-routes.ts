@@ -11,7 +11,7 @@ import { liveChannelOf } from '#service/live/live-channel.ts';
 
 const NEWEST = { orderBy: 'createdAt', descending: true, limit: 200 } as const;
 
-export function mountHostRoutes(host: AreaHost): void {
+export function serveHosts(host: AreaHost): void {
   const serve = serving(host.liveCompany, GUEST_CALLS);
   const reads = requires('guests.read', ...HOST_PERMISSIONS);
 

@@ -16,7 +16,7 @@ const CONVERSATIONS = 'communications/visit/conversations';
 const NEWEST_MESSAGES = 200;
 
 /** A guest begins a chat only with whom the link names, and answers whoever wrote to them. */
-export function mountVisitChatRoutes({ api }: AreaHost): void {
+export function serveVisitChats({ api }: AreaHost): void {
   const serve = serving(api, VISIT_CALLS);
 
   serve('GET communications/visit/contacts', forAnybody, (c) => partnersOf(admittedVisitorOf(c)));

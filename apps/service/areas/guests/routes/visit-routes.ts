@@ -23,7 +23,7 @@ import { forAnybody } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { issueTicket, type Participant } from '#service/live/tickets.ts';
 
-export function mountVisitRoutes({ api }: AreaHost): void {
+export function serveVisits({ api }: AreaHost): void {
   const serve = serving(api, VISIT_CALLS);
 
   serve('GET live/guest/world', forAnybody, (c) => {

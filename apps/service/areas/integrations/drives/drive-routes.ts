@@ -17,7 +17,7 @@ import { browseDrive, findDriveItem } from './drive-stand-in.ts';
 import { fileLinksOf, linkFor, linkItem } from './file-links.ts';
 import { beginPicking, finishPicking, PICKED_PATH } from './google-picker.ts';
 
-export function mountDrives({ company, local }: AreaHost): void {
+export function serveDrives({ company, local }: AreaHost): void {
   const serve = serving(company, INTEGRATION_CALLS);
   const [reads, adds] = [requires('files.read'), requires('files.create')];
 

@@ -20,7 +20,7 @@ import {
 
 const DONE = { ok: true } as const;
 
-export function mountGithub({ company }: AreaHost): void {
+export function serveGithub({ company }: AreaHost): void {
   const serve = serving(company, INTEGRATION_CALLS);
   const [changesProjects, changesTasks] = [requires('projects.update'), requires('tasks.update')];
 

@@ -19,7 +19,7 @@ import {
 } from './connecting.ts';
 import { completeFlow, FLOW_ANSWER_PATH, startFlow, takeProviderAnswer } from './flows.ts';
 
-export function mountAccounts({ company, local }: AreaHost): void {
+export function serveAccounts({ company, local }: AreaHost): void {
   const serve = serving(company, ACCOUNT_CALLS);
 
   serve('POST mailboxes/personal/oauth/:provider/start', usesMail, (c, { provider }) => {

@@ -27,7 +27,7 @@ const administers: [ReturnType<typeof requires>, ReturnType<typeof requires>] = 
   requiresModule('module.mailbox'),
 ];
 
-export function mountCompanyMailboxes({ company }: AreaHost): void {
+export function serveCompanyMailboxes({ company }: AreaHost): void {
   const serve = serving(company, ACCOUNT_CALLS);
 
   serve('GET mailboxes/company', administers, (c) => {

@@ -17,7 +17,7 @@ import { assist } from './mail-assistant.ts';
 
 const EXCERPT_LENGTH = 1000;
 
-export function mountHandOffs({ company }: AreaHost): void {
+export function serveHandOffs({ company }: AreaHost): void {
   const serve = serving(company, HAND_OFF_CALLS);
   const crm = requiresModule('module.crm');
 

@@ -25,13 +25,13 @@ import { bodyFor } from './message-body.ts';
 import { applyAction } from './thread-actions.ts';
 import { hitsIn, listThreads, rowMaker } from './thread-lists.ts';
 
-export function mountReading(host: AreaHost): void {
-  mountMailboxes(host);
-  mountThreads(host);
-  mountMessages(host);
+export function serveReading(host: AreaHost): void {
+  serveMailboxes(host);
+  serveThreads(host);
+  serveMessages(host);
 }
 
-function mountMailboxes({ company }: AreaHost): void {
+function serveMailboxes({ company }: AreaHost): void {
   const serve = serving(company, READING_CALLS);
 
   serve('GET mailboxes', usesMail, (c) => {
@@ -94,7 +94,7 @@ function foldersFor(company: CompanyContext, mailboxId: string) {
   };
 }
 
-function mountThreads({ company }: AreaHost): void {
+function serveThreads({ company }: AreaHost): void {
   const serve = serving(company, READING_CALLS);
 
   serve('GET mailboxes/:mailboxId/threads', usesMail, (c, { mailboxId, input }) =>
@@ -117,7 +117,7 @@ function mountThreads({ company }: AreaHost): void {
   }));
 }
 
-function mountMessages({ company }: AreaHost): void {
+function serveMessages({ company }: AreaHost): void {
   const serve = serving(company, READING_CALLS);
 
   serve(

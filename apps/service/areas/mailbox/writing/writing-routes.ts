@@ -23,12 +23,12 @@ import { outboundFor, outboundOf, sendDraft } from './sending.ts';
 
 const { maxAttachmentBytes, maxBodyBytes } = MAILBOX_LIMITS;
 
-export function mountWriting(host: AreaHost): void {
-  mountDrafts(host);
-  mountSending(host);
+export function serveWriting(host: AreaHost): void {
+  serveDrafts(host);
+  serveSending(host);
 }
 
-function mountDrafts({ company }: AreaHost): void {
+function serveDrafts({ company }: AreaHost): void {
   const serve = serving(company, WRITING_CALLS);
   // The limit counts characters, of which each may take three bytes.
   const takesDraft = takesJson(4 * maxBodyBytes);
@@ -87,7 +87,7 @@ function mountDrafts({ company }: AreaHost): void {
   );
 }
 
-function mountSending({ company }: AreaHost): void {
+function serveSending({ company }: AreaHost): void {
   const serve = serving(company, WRITING_CALLS);
 
   serve('GET mailboxes/recipients', usesMail, (c, { input }) => ({

@@ -29,7 +29,7 @@ const MEETING = 'communications/meetings/:id';
 const RECORDING = `${MEETING}/recordings/:recordingId`;
 const TRANSCRIPT = `${MEETING}/transcripts/:transcriptId`;
 
-export function mountCaptureRoutes({ company }: AreaHost): void {
+export function serveCaptures({ company }: AreaHost): void {
   const serve = serving(company, COMMUNICATIONS_CALLS);
   const toJoin = requires(JOIN_PERMISSION);
 

@@ -25,7 +25,7 @@ const guestMayUpload = createMiddleware<PublicEnv>(async (c, next) => {
   await next();
 });
 
-export function mountGuestRoutes({ api }: AreaHost): void {
+export function serveGuests({ api }: AreaHost): void {
   const serve = serving(api, MEETING_GUEST_CALLS);
 
   serve(`GET ${MEETING}`, forAnybody, (c) => {

@@ -26,7 +26,7 @@ import { serving } from '#service/frame/serving.ts';
 
 const MEETING = 'communications/meetings/:id';
 
-export function mountMemberRoutes({ company }: AreaHost): void {
+export function serveMembers({ company }: AreaHost): void {
   const serve = serving(company, MEETING_CALLS);
   const toRead = requires('communications.read', JOIN_PERMISSION);
   const toJoin = requires(JOIN_PERMISSION);

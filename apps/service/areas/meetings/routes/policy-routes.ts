@@ -11,7 +11,7 @@ import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
 
-export function mountPolicyRoutes({ company }: AreaHost): void {
+export function servePolicies({ company }: AreaHost): void {
   const serve = serving(company, COMMUNICATIONS_CALLS);
   const toRead = requires('communications.read', 'communications.admin', JOIN_PERMISSION);
 

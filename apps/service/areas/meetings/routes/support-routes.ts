@@ -20,7 +20,7 @@ import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 
-export function mountSupportRoutes({ company }: AreaHost): void {
+export function serveSupport({ company }: AreaHost): void {
   const serve = serving(company, COMMUNICATIONS_CALLS);
   const isAgent = requires('communications.support.manage');
 

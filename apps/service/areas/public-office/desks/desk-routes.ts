@@ -30,7 +30,7 @@ const LABELS = defineTexts({
   ai: ['Passed on by {name}', 'محوّلة من {name}'],
 });
 
-export function mountDeskRoutes({ api }: AreaHost, settleSoon: (room: LiveRoom) => void): void {
+export function serveDesks({ api }: AreaHost, settleSoon: (room: LiveRoom) => void): void {
   const serve = serving(api, PUBLIC_OFFICE_CALLS);
 
   serve('GET live/guest/office', forAnybody, (c) => insideView(admittedVisitorOf(c, 'world.join')));

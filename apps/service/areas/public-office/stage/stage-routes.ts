@@ -16,7 +16,7 @@ import { type Attendee, attendanceOf } from './attendance.ts';
 import { roleIn } from './event-rules.ts';
 import { reviewStage, stageRooms } from './stage-rooms.ts';
 
-export function mountStageRoutes(host: AreaHost): void {
+export function serveStage(host: AreaHost): void {
   const serveVisitors = serving(host.api, PUBLIC_OFFICE_CALLS);
   const serveMembers = serving(host.company, EVENT_STAGE_CALLS);
 

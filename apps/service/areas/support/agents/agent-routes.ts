@@ -22,7 +22,7 @@ import {
   photoUrlOf,
 } from './agents.ts';
 
-export function mountAgents(company: Hono<ServiceEnv>): void {
+export function serveAgents(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_CALLS);
   const isAgent = requires('support.update');
   const seesAgents = requires('support.read', 'support.approve', 'support.admin');

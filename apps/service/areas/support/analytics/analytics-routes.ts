@@ -21,7 +21,7 @@ import { widgetEventsIn } from './widget-events.ts';
 
 type Records = ReturnType<typeof recordsIn>;
 
-export function mountAnalytics(company: Hono<ServiceEnv>): void {
+export function serveAnalytics(company: Hono<ServiceEnv>): void {
   const serve = serving(company, ANALYTICS_CALLS);
   serve('GET support/analytics', requires('support.read'), (c, { input }) => analyse(c.var, input));
 }

@@ -11,13 +11,13 @@ import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { connectChannel } from './connecting.ts';
-import { mountMeta } from './meta-routes.ts';
+import { serveMeta } from './meta-routes.ts';
 import { templatesOf } from './templates.ts';
 
-export function mountChannels(company: Hono<ServiceEnv>): void {
+export function serveChannels(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_CHANNEL_CALLS);
   const admin = requires('support.admin');
-  mountMeta(company);
+  serveMeta(company);
 
   serve('GET support/channels/availability', admin, () => ({
     meta: { connectAvailable: true },

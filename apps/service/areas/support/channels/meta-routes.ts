@@ -20,7 +20,7 @@ const consent = defineConsent<{ memberId: string }>('support-meta');
 const grantsIn = keptInMemory(() => new Map<string, { memberId: string; untilMs: number }>());
 
 /** Only the member who set out may bring the answer back, read the grant and use it. */
-export function mountMeta(company: Hono<ServiceEnv>): void {
+export function serveMeta(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_CHANNEL_CALLS);
   const admin = requires('support.admin');
 

@@ -29,13 +29,13 @@ const DONE = { ok: true } as const;
 // What a reader may do beyond reading depends on the conversation: `openConversation` decides.
 const reads = requires('support.read');
 
-export function mountConversations(company: Hono<ServiceEnv>): void {
-  mountWatching(company);
-  mountWriting(company);
-  mountHandling(company);
+export function serveConversations(company: Hono<ServiceEnv>): void {
+  serveWatching(company);
+  serveWriting(company);
+  serveHandling(company);
 }
 
-function mountWatching(company: Hono<ServiceEnv>): void {
+function serveWatching(company: Hono<ServiceEnv>): void {
   const serve = serving(company, CONVERSATION_CALLS);
 
   serve(`GET ${ONE}`, reads, (c, { id, input }) => detailFor(c.var, id, input));
@@ -89,7 +89,7 @@ function mountWatching(company: Hono<ServiceEnv>): void {
   );
 }
 
-function mountWriting(company: Hono<ServiceEnv>): void {
+function serveWriting(company: Hono<ServiceEnv>): void {
   const serve = serving(company, CONVERSATION_CALLS);
 
   serve(`POST ${ONE}/reply`, reads, (c, { id, input }) =>
@@ -118,7 +118,7 @@ function mountWriting(company: Hono<ServiceEnv>): void {
   });
 }
 
-function mountHandling(company: Hono<ServiceEnv>): void {
+function serveHandling(company: Hono<ServiceEnv>): void {
   const serve = serving(company, CONVERSATION_CALLS);
   const shown = (reader: MemberContext, id: string) =>
     conversationFor(reader, conversationsOf(reader).get(id));

@@ -41,7 +41,7 @@ const Step = z.object({
 });
 
 /** Plays the customers' side of every channel. Who writes stands in the query. */
-export function mountCustomerPage(local: Hono<PublicEnv>): void {
+export function serveCustomerPage(local: Hono<PublicEnv>): void {
   local.get('/customer', (c) => {
     const companies = companiesIn(c.var)
       .all()
@@ -100,10 +100,10 @@ export function mountCustomerPage(local: Hono<PublicEnv>): void {
     return c.json({ csat: customerRates(company, conversation, score).csat });
   });
 
-  mountVisits(local);
+  serveVisits(local);
 }
 
-function mountVisits(local: Hono<PublicEnv>): void {
+function serveVisits(local: Hono<PublicEnv>): void {
   local.post(`${CHANNEL}/visit`, async (c) => {
     const { visitId, path, title } = Step.parse(await c.req.json());
     const { company, channel, from } = customerOf(c);

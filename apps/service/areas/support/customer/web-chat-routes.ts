@@ -20,7 +20,7 @@ const Message = Writer.extend({
 });
 
 /** Stands in for a widget's own page, which the public office shows in a frame. */
-export function mountWebChat(secondSite: Hono<PublicEnv>): void {
+export function serveWebChat(secondSite: Hono<PublicEnv>): void {
   secondSite.get(CHAT, forAnybody, (c) => {
     const chat = findChat(c);
     const isFramed = c.req.query('embed') === '1' && c.req.header('Sec-Fetch-Dest') !== 'document';

@@ -13,7 +13,7 @@ import { eraseIdentity, exportIdentity } from './privacy.ts';
 const ONE = 'support/identities/:id';
 const DONE = { ok: true } as const;
 
-export function mountIdentities(company: Hono<ServiceEnv>): void {
+export function serveIdentities(company: Hono<ServiceEnv>): void {
   const serve = serving(company, CONVERSATION_CALLS);
   const isAgent = requires('support.update');
   const manages = requires('support.approve', 'support.admin');

@@ -38,7 +38,7 @@ const articleWrites = recordWrites({
   },
 });
 
-export function mountKnowledge(company: Hono<ServiceEnv>): void {
+export function serveKnowledge(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_RULE_CALLS);
   const reads = requires('support.read', 'support.approve', 'support.admin');
   const edits = requires('support.approve', 'support.admin');

@@ -15,7 +15,7 @@ import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { readinessOf } from './readiness.ts';
 
-export function mountReadiness(company: Hono<ServiceEnv>): void {
+export function serveReadiness(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_RULE_CALLS);
   const admin = requires('support.admin');
 

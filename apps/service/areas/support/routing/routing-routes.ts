@@ -34,7 +34,7 @@ const writes = recordWrites({
   },
 });
 
-export function mountRouting(company: Hono<ServiceEnv>): void {
+export function serveRouting(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_RULE_CALLS);
   const admin = requires('support.admin');
   const rules = 'support/routing-rules';

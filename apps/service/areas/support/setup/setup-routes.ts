@@ -12,7 +12,7 @@ import { demandReference } from './record-writes.ts';
 import { saveSupportSettings, supportSettingsOf } from './settings.ts';
 import { hoursWrites, inboxWrites, queueWrites, slaWrites } from './setup-writes.ts';
 
-export function mountSetup(company: Hono<ServiceEnv>): void {
+export function serveSetup(company: Hono<ServiceEnv>): void {
   const serve = serving(company, SUPPORT_SETUP_CALLS);
   const admin = requires('support.admin');
 

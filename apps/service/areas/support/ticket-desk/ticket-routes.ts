@@ -21,7 +21,7 @@ import {
 } from './ticket-changes.ts';
 import { exportTickets, findTickets } from './ticket-lists.ts';
 
-export function mountTickets(company: Hono<ServiceEnv>): void {
+export function serveTickets(company: Hono<ServiceEnv>): void {
   const serve = serving(company, TICKET_CALLS);
   const reads = requires('support.read');
   const isAgent = requires('support.update');

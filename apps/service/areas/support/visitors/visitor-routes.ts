@@ -31,7 +31,7 @@ const alertsOf = companyCollection<{ id: string; mode: VisitorAlertMode }>(
   'support-visitor-alerts',
 );
 
-export function mountWebsiteVisitors(company: Hono<ServiceEnv>): void {
+export function serveWebsiteVisitors(company: Hono<ServiceEnv>): void {
   const serve = serving(company, WEBSITE_VISITOR_CALLS);
   const reads = requires('support.read');
 

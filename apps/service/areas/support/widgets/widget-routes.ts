@@ -27,7 +27,7 @@ import { widgetFor } from './widget-view.ts';
 
 const ONE = 'support/widgets/:id';
 
-export function mountWidgets(host: AreaHost): void {
+export function serveWidgets(host: AreaHost): void {
   const serve = serving(host.company, WIDGET_CALLS);
   const admin = requires('support.admin');
 
@@ -55,8 +55,8 @@ export function mountWidgets(host: AreaHost): void {
     return widgetFor(c.var, widgetsOf(c.var).save({ ...widget, visitorTracking: enabled }));
   });
 
-  mountPublishing(host);
-  mountImages(host);
+  servePublishing(host);
+  serveImages(host);
 
   serve('GET support/widget-preview', admin, ({ var: { secondOrigin } }) => ({
     url: `${secondOrigin}/widget-preview`,
@@ -65,7 +65,7 @@ export function mountWidgets(host: AreaHost): void {
   host.secondSite.get('/widget-preview', (c) => c.html(previewPage(c.var.origin)));
 }
 
-function mountPublishing({ company }: AreaHost): void {
+function servePublishing({ company }: AreaHost): void {
   const serve = serving(company, WIDGET_CALLS);
   const admin = requires('support.admin');
 
@@ -89,7 +89,7 @@ function mountPublishing({ company }: AreaHost): void {
   );
 }
 
-function mountImages({ company, api }: AreaHost): void {
+function serveImages({ company, api }: AreaHost): void {
   const serve = serving(company, WIDGET_CALLS);
   const admin = requires('support.admin');
 
