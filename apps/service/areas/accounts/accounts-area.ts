@@ -4,12 +4,12 @@ import { meRoutes } from './me-routes.ts';
 import { resetRoutes } from './reset-routes.ts';
 import { dressSamplePeople } from './sample-looks.ts';
 import { serveSecurity } from './security-routes.ts';
-import { sessionRoutes } from './session-routes.ts';
+import { serveSession } from './session-routes.ts';
 
 export const accountsArea: Area = {
   name: 'accounts',
   mount({ api }) {
-    api.route('/', sessionRoutes());
+    serveSession(api);
     api.route('/product/auth/password', resetRoutes());
     serveSecurity(api.basePath('/product'));
     serveEmailChange(api.basePath('/product'));

@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { z } from 'zod';
 import type { SessionAnswer } from '#contracts/accounts/session.ts';
 import { accountsIn, EmailAddress } from '#service/directory/accounts.ts';
@@ -11,20 +11,18 @@ import { checkPassword, invalidCredentials } from './password-check.ts';
 const SignInBody = z.object({ email: EmailAddress, password: z.string() });
 const CompanySignInBody = SignInBody.extend({ organizationId: z.string() });
 
-export function sessionRoutes() {
-  const routes = new Hono<PublicEnv>();
-
-  routes.get('/product/auth/session', signedIn, (c) =>
+export function serveSession(api: Hono<PublicEnv>): void {
+  api.get('/product/auth/session', signedIn, (c) =>
     c.json<SessionAnswer>({ csrf: csrfTokenOf(c.req.raw) }),
   );
 
-  routes.post('/product/auth/login', forAnybody, async (c) => {
+  api.post('/product/auth/login', forAnybody, async (c) => {
     const { email, password } = SignInBody.parse(await c.req.json());
     signInAs(c, checkPassword(c.var, email, password).id);
     return c.json({ signedIn: true });
   });
 
-  routes.post('/auth/company-login', forAnybody, async (c) => {
+  api.post('/auth/company-login', forAnybody, async (c) => {
     const { organizationId, email, password } = CompanySignInBody.parse(await c.req.json());
     const account = checkPassword(c.var, email, password);
     if (!findMember({ ...c.var, organizationId }, account.id)) throw invalidCredentials();
@@ -33,11 +31,9 @@ export function sessionRoutes() {
     return c.json({ signedIn: true });
   });
 
-  routes.post('/product/auth/logout', signedIn, (c) => {
+  api.post('/product/auth/logout', signedIn, (c) => {
     endSession(c.var, c.var.session);
     forgetCookie(c);
     return c.json({ signedIn: false });
   });
-
-  return routes;
 }

@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { z } from 'zod';
 import type { CompanyAddress, PathResolution } from '#contracts/company/addresses.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
@@ -13,20 +13,19 @@ import { changeSlug, findCompanyBySlug, Slug } from './slugs.ts';
 const SlugBody = z.object({ slug: Slug });
 const DefaultWorldBody = z.object({ worldId: z.string() });
 
-export function addressRoutes() {
-  const routes = new Hono<ServiceEnv>();
+export function serveAddress(company: Hono<ServiceEnv>): void {
   const managesSettings = requires('people.admin', 'company.settings.manage');
 
-  routes.get('/address', forEveryMember, (c) => c.json(addressOf(c.var)));
+  company.get('/address', forEveryMember, (c) => c.json(addressOf(c.var)));
 
-  routes.put('/address/slug', managesSettings, async (c) => {
+  company.put('/address/slug', managesSettings, async (c) => {
     const { slug } = SlugBody.parse(await c.req.json());
     changeSlug(c.var, c.var.company, slug);
     logAudit(c.var, 'address.changed', `company:${c.var.organizationId}`, slug);
     return c.json(addressOf(c.var));
   });
 
-  routes.put('/address/default-world', managesSettings, async (c) => {
+  company.put('/address/default-world', managesSettings, async (c) => {
     const { worldId } = DefaultWorldBody.parse(await c.req.json());
     const { id: defaultWorldId, name } = worldsOf(c.var).get(worldId);
     companiesIn(c.var).update(c.var.organizationId, { defaultWorldId });
@@ -34,7 +33,7 @@ export function addressRoutes() {
     return c.json(addressOf(c.var));
   });
 
-  routes.put('/worlds/:worldId/slug', managesSettings, async (c) => {
+  company.put('/worlds/:worldId/slug', managesSettings, async (c) => {
     const { slug } = SlugBody.parse(await c.req.json());
     const worlds = worldsOf(c.var);
     const world = worlds.get(c.req.param('worldId'));
@@ -46,8 +45,6 @@ export function addressRoutes() {
     logAudit(c.var, 'address.world_changed', `world:${world.id}`, `${world.name} · ${slug}`);
     return c.json(addressOf(c.var));
   });
-
-  return routes;
 }
 
 /** `path` is a company's word, or that, a slash and a world's word. */

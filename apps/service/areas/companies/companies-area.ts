@@ -1,6 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { forAnybody } from '#service/frame/route.ts';
-import { addressRoutes, resolvePath } from './address-routes.ts';
+import { serveAddress, resolvePath } from './address-routes.ts';
 import { domainRoutes } from './domain-routes.ts';
 import { addSampleDomain, resolveHost } from './domains.ts';
 import { signUpRoutes } from './sign-up-routes.ts';
@@ -9,7 +9,7 @@ export const companiesArea: Area = {
   name: 'companies',
   mount({ api, company }) {
     api.route('/product/auth', signUpRoutes());
-    company.route('/', addressRoutes());
+    serveAddress(company);
     company.route('/domains', domainRoutes());
 
     api.get('/product/resolve', forAnybody, (c) =>

@@ -3,8 +3,8 @@ import { contactsAndDealsOf } from './customer-360.ts';
 import { customerHelp } from './customer-help.ts';
 import { customers } from './customers.ts';
 import { deals } from './deals.ts';
-import { customerRoutes } from './routes/customer-routes.ts';
-import { dealRoutes } from './routes/deal-routes.ts';
+import { serveCustomers } from './routes/customer-routes.ts';
+import { serveDeals } from './routes/deal-routes.ts';
 import { addSampleCustomers } from './sample/sample-customers.ts';
 import { addSampleDeals } from './sample/sample-deals.ts';
 
@@ -15,8 +15,8 @@ export const customersArea: Area = {
   assistant: customerHelp,
   aboutCustomer: contactsAndDealsOf,
   mount({ company }) {
-    company.route('/', customerRoutes());
-    company.route('/', dealRoutes());
+    serveCustomers(company);
+    serveDeals(company);
   },
   addSample(company) {
     addSampleCustomers(company);

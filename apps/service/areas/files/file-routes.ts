@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { FILE_CALLS } from '#contracts/files/file-calls.ts';
 import { MAX_FILE_BYTES } from '#contracts/files/files.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
@@ -11,9 +11,8 @@ import { findKind, openRecord } from '#service/records/readable-records.ts';
 import { addFile, contentOf, files, folders, isClearedFor } from './files.ts';
 
 /** Lists, search, links, activity and new folders come with the kinds of record. */
-export function fileRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, FILE_CALLS);
+export function serveFiles(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, FILE_CALLS);
   const takesFile = takesBase64(MAX_FILE_BYTES);
 
   serve('POST company/files', [requires('files.create'), takesFile], (c, { input }) => {
@@ -28,10 +27,8 @@ export function fileRoutes() {
     return addFile(c.var, { ...fields, content });
   });
 
-  routes.get('/company/files/:id/download', requires('files.read'), (c) => {
+  company.get('/company/files/:id/download', requires('files.read'), (c) => {
     const file = openRecord(c.var, files, c.req.param('id'));
     return download(c, { name: file.name, type: file.mime_type, content: contentOf(c.var, file) });
   });
-
-  return routes;
 }

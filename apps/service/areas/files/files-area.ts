@@ -1,6 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { fileHelp } from './file-help.ts';
-import { fileRoutes } from './file-routes.ts';
+import { serveFiles } from './file-routes.ts';
 import { files, folders } from './files.ts';
 import { addSampleFiles } from './sample-files.ts';
 
@@ -9,7 +9,7 @@ export const filesArea: Area = {
   recordKinds: [files, folders],
   assistant: fileHelp,
   mount({ company }) {
-    company.route('/', fileRoutes());
+    serveFiles(company);
   },
   addSample: addSampleFiles,
 };

@@ -3,13 +3,13 @@ import type { Area } from '#service/frame/area.ts';
 import { invoicesOfCustomer } from './about-customer.ts';
 import { addCurrency, currencies } from './currencies.ts';
 import { expenseApprovals } from './expense-approvals.ts';
-import { figureRoutes } from './figures/figure-routes.ts';
+import { serveFigures } from './figures/figure-routes.ts';
 import { expenses, invoices, payments } from './finance-records.ts';
 import { invoiceHelp } from './invoice-help.ts';
 import { fallingOverdue } from './invoices/falling-overdue.ts';
-import { invoiceRoutes, publicInvoiceRoutes } from './invoices/invoice-routes.ts';
+import { serveInvoices, servePublicInvoices } from './invoices/invoice-routes.ts';
 import { addSampleFinance } from './sample/sample-finance.ts';
-import { settingRoutes } from './settings/setting-routes.ts';
+import { serveSettings } from './settings/setting-routes.ts';
 
 export const financeArea: Area = {
   name: 'finance',
@@ -19,10 +19,10 @@ export const financeArea: Area = {
   aboutCustomer: invoicesOfCustomer,
   jobs: [fallingOverdue],
   mount({ company, api }) {
-    company.route('/', invoiceRoutes());
-    company.route('/', settingRoutes());
-    company.route('/', figureRoutes());
-    api.route('/', publicInvoiceRoutes());
+    serveInvoices(company);
+    serveSettings(company);
+    serveFigures(company);
+    servePublicInvoices(api);
   },
   setUpCompany(company) {
     addCurrency(company, companiesIn(company).get(company.organizationId).baseCurrency);

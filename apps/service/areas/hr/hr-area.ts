@@ -1,28 +1,28 @@
 import { leaveFirstDay, leaveLastDay } from '#people/hr/leave-rules.ts';
 import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
-import { attendanceRoutes } from './attendance/attendance-routes.ts';
+import { serveAttendance } from './attendance/attendance-routes.ts';
 import { followOffice } from './attendance/office-clock.ts';
 import { departments } from './departments.ts';
-import { inboxRoutes } from './inbox-routes.ts';
+import { serveInbox } from './inbox-routes.ts';
 import { absencesBetween } from './leave/absences.ts';
-import { leaveRoutes } from './leave/leave-routes.ts';
-import { profileRoutes } from './profile-routes.ts';
+import { serveLeave } from './leave/leave-routes.ts';
+import { serveProfiles } from './profile-routes.ts';
 import { addSampleAttendance } from './sample/sample-attendance.ts';
 import { addSampleLeave } from './sample/sample-leave.ts';
 import { addSampleStaff } from './sample/sample-staff.ts';
-import { scheduleRoutes } from './schedules/schedule-routes.ts';
+import { serveSchedules } from './schedules/schedule-routes.ts';
 
 export const hrArea: Area = {
   name: 'hr',
   recordKinds: [departments],
 
   mount(host) {
-    host.company.route('/', profileRoutes());
-    host.company.route('/', scheduleRoutes());
-    host.company.route('/', leaveRoutes());
-    host.company.route('/', attendanceRoutes());
-    host.company.route('/', inboxRoutes());
+    serveProfiles(host.company);
+    serveSchedules(host.company);
+    serveLeave(host.company);
+    serveAttendance(host.company);
+    serveInbox(host.company);
     followOffice(host);
   },
 

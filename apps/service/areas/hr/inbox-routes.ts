@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { HR_CALLS } from '#contracts/people/hr-calls.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { may, requires, type ServiceEnv } from '#service/frame/route.ts';
@@ -8,9 +8,8 @@ import { selfApproval } from './deciding.ts';
 import { approvalsFor, waitingInAllAreas } from './inbox.ts';
 import { leaveWaitingFor } from './leave/leave-view.ts';
 
-export function inboxRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, HR_CALLS);
+export function serveInbox(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, HR_CALLS);
   const reads = requires('people.read');
 
   serve('GET company/hr/approvals', reads, (c) => ({
@@ -29,6 +28,4 @@ export function inboxRoutes() {
     found.source.decide(c.var, id, verdict);
     return { id };
   });
-
-  return routes;
 }

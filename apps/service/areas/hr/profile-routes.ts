@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import type { Department, HrDirectory } from '#contracts/people/hr.ts';
 import { HR_CALLS } from '#contracts/people/hr-calls.ts';
 import { membersOf } from '#service/directory/members.ts';
@@ -12,9 +12,8 @@ import { activeDepartments, departments } from './departments.ts';
 import { keepingPastHours } from './schedules/past-hours.ts';
 import { findEmployee, profilesOf, staffOf } from './staff.ts';
 
-export function profileRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, HR_CALLS);
+export function serveProfiles(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, HR_CALLS);
 
   serve('GET company/hr/people', requires('people.read'), (c) => directory(c.var));
 
@@ -50,8 +49,6 @@ export function profileRoutes() {
     departments.change(c.var, { id, version }, 'updated', changes);
     return { id };
   });
-
-  return routes;
 }
 
 function directory(caller: MemberContext): HrDirectory {

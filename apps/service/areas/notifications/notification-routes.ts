@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import {
   NOTIFICATION_CALLS,
   type ReadTarget,
@@ -14,9 +14,8 @@ import { forEveryMember, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { isUnread, notificationsFor, notificationsOf } from './notifications.ts';
 
-export function notificationRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, NOTIFICATION_CALLS);
+export function serveNotifications(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, NOTIFICATION_CALLS);
 
   serve('GET company/notifications', forEveryMember, (c, { input }) => {
     const own = notificationsFor(c.var, c.var.account.id);
@@ -35,8 +34,6 @@ export function notificationRoutes() {
     for (const { id } of meant) notificationsOf(c.var).update(id, { read_at: readAt });
     return { updated: meant.length };
   });
-
-  return routes;
 }
 
 function countBySection(notifications: readonly NotificationRecord[]): BadgeCounts {

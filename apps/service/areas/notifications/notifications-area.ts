@@ -1,6 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { dailyDigest } from './digest.ts';
-import { notificationRoutes } from './notification-routes.ts';
+import { serveNotifications } from './notification-routes.ts';
 import { servePreferences } from './preference-routes.ts';
 import { pushRoutes } from './push-routes.ts';
 import { serveRouting } from './routing-routes.ts';
@@ -11,7 +11,7 @@ export const notificationsArea: Area = {
   mount({ api, company }) {
     servePreferences(company);
     serveRouting(company);
-    company.route('/', notificationRoutes());
+    serveNotifications(company);
     api.route('/product/push', pushRoutes());
   },
 };

@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { RECORD_CALLS } from '#contracts/records/record-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
@@ -15,17 +15,16 @@ import {
 } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 
-export function recordRoutes() {
-  // The right that is needed depends on the kind of record.
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, RECORD_CALLS);
+/** The right that is needed depends on the kind of record. */
+export function serveRecords(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, RECORD_CALLS);
 
   serve('GET company/search', forEveryMember, (c, { input }) => {
     const query = input.q.trim();
     return pageOf(query ? searchRecords(c.var, query) : [], c.req.query());
   });
 
-  routes.get('/company/records/:collection', forEveryMember, (c) => {
+  company.get('/company/records/:collection', forEveryMember, (c) => {
     const kind = openKind(c.var, c.req.param('collection'));
     return c.json(pageOf(readableRecords(c.var, kind, c.req.query('q') ?? ''), c.req.query()));
   });
@@ -55,14 +54,12 @@ export function recordRoutes() {
     return kind.change(c.var, seen, 'archived', { status: 'archived' });
   });
 
-  routes.post('/company/resources/:collection', forEveryMember, async (c) => {
+  company.post('/company/resources/:collection', forEveryMember, async (c) => {
     const kind = openKind(c.var, c.req.param('collection'));
     if (!kind.creation) throw notFound();
     demand(c.var, kind.creation.permission);
     return c.json(kind.create(c.var, kind.creation.fieldsFrom(await c.req.json())));
   });
-
-  return routes;
 }
 
 function openKind(caller: MemberContext, collection: string): RecordKind {

@@ -1,9 +1,9 @@
 import type { Area } from '#service/frame/area.ts';
-import { recordRoutes } from './record-routes.ts';
+import { serveRecords } from './record-routes.ts';
 
 export const recordsArea: Area = {
   name: 'records',
   mount({ company }) {
-    company.route('/', recordRoutes());
+    serveRecords(company);
   },
 };

@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { CUSTOMER_CALLS } from '#contracts/customers/customer-calls.ts';
 import { changeOwned, ownerNameOf } from '#service/areas/customers/changes.ts';
 import {
@@ -16,9 +16,8 @@ import { serving } from '#service/frame/serving.ts';
 import { logActivity } from '#service/records/activity.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 
-export function customerRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, CUSTOMER_CALLS);
+export function serveCustomers(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, CUSTOMER_CALLS);
   const [updates, seesContacts] = [requires('crm.update'), requires(TO_SEE_CONTACTS)];
 
   serve('POST company/customers', requires('crm.create'), (c, { input }) =>
@@ -67,6 +66,4 @@ export function customerRoutes() {
     contactsOf(c.var).remove(id);
     return { id };
   });
-
-  return routes;
 }

@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { CUSTOMER_CALLS } from '#contracts/customers/customer-calls.ts';
 import type { DealRecord } from '#contracts/customers/customers.ts';
 import { changeOwned } from '#service/areas/customers/changes.ts';
@@ -12,9 +12,8 @@ import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 
-export function dealRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, CUSTOMER_CALLS);
+export function serveDeals(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, CUSTOMER_CALLS);
 
   serve('GET company/crm/deals/board', requires('sales.read'), (c) => boardFor(c.var));
 
@@ -49,8 +48,6 @@ export function dealRoutes() {
   serve('POST company/crm/deals/:id/close', requires('sales.update'), (c, { id, input }) =>
     closeDeal(c.var, stillOpen(c.var, id).id, input),
   );
-
-  return routes;
 }
 
 function stillOpen(caller: MemberContext, id: string): DealRecord {

@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import {
   type FinanceOverviewFacts,
   METRIC_PERMISSIONS,
@@ -19,9 +19,8 @@ import { METRICS, receivedIn } from './metrics.ts';
 const MAX_OPEN_INVOICES = 500;
 const RECENT_PAYMENTS = 6;
 
-export function figureRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, FINANCE_CALLS);
+export function serveFigures(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, FINANCE_CALLS);
 
   serve('GET company/finance/overview', requires('sales.read', 'finance.read'), (c) =>
     overviewFor(c.var),
@@ -39,8 +38,6 @@ export function figureRoutes() {
     const { from, to, timezone = c.var.company.timezone } = input;
     return { series: METRICS[key](c.var, { from, to, timezone }) };
   });
-
-  return routes;
 }
 
 function isMetricKey(key: string): key is MetricKey {

@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import type { Invoice } from '#contracts/finance/finance.ts';
 import { FINANCE_CALLS, type NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { customers } from '#service/areas/customers/customers.ts';
@@ -15,9 +15,8 @@ import { issue, markViewed, pay, voidInvoice } from './invoice-life.ts';
 import { invoiceDetail, publicView } from './invoice-views.ts';
 import { invoiceLinks, send } from './sending.ts';
 
-export function invoiceRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, FINANCE_CALLS);
+export function serveInvoices(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, FINANCE_CALLS);
 
   serve('POST company/invoices', requires('sales.create'), (c, { input }) => {
     checkParties(c.var, input);
@@ -47,14 +46,10 @@ export function invoiceRoutes() {
   serve('POST company/payments', requires('finance.create'), (c, { input }) =>
     pay(c.var, openRecord(c.var, invoices, input.invoiceId), input),
   );
-
-  return routes;
 }
 
-export function publicInvoiceRoutes() {
-  const routes = new Hono<PublicEnv>();
-
-  routes.get('/product/invoices/public/:token', forAnybody, (c) => {
+export function servePublicInvoices(api: Hono<PublicEnv>): void {
+  api.get('/product/invoices/public/:token', forAnybody, (c) => {
     const grant = invoiceLinks.peek(c.var, c.req.param('token'));
     if (!grant) throw notFound();
     const company = { ...c.var, organizationId: grant.organizationId };
@@ -62,8 +57,6 @@ export function publicInvoiceRoutes() {
     if (!invoice) throw notFound();
     return c.json(publicView(company, markViewed(company, invoice)));
   });
-
-  return routes;
 }
 
 /** With the version that the caller saw, so that its first change refuses a stale one. */

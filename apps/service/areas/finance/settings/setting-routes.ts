@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import type { CurrencySettings } from '#contracts/finance/finance.ts';
 import { FINANCE_CALLS } from '#contracts/finance/finance-calls.ts';
 import { currencyForCountry, SIGNUP_CURRENCIES } from '#core/entry/sign-up/region.ts';
@@ -10,9 +10,8 @@ import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { paymentInstructionsOf, savePaymentInstructions } from './payment-instructions.ts';
 
-export function settingRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, FINANCE_CALLS);
+export function serveSettings(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, FINANCE_CALLS);
 
   serve('GET company/finance/currencies', requires('finance.read', 'sales.read', 'crm.read'), (c) =>
     currencySettings(c.var),
@@ -38,8 +37,6 @@ export function settingRoutes() {
     logAudit(c.var, 'payment_instructions.updated', `organization:${c.var.organizationId}`);
     return { instructions: paymentInstructionsOf(c.var) };
   });
-
-  return routes;
 }
 
 function currencySettings(company: CompanyContext): CurrencySettings {

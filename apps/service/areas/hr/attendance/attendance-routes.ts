@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { HR_CALLS, MonthQuery } from '#contracts/people/hr-calls.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { download } from '#service/bytes/download.ts';
@@ -13,9 +13,8 @@ import { cancelCorrection, decideCorrection, requestCorrection } from './correct
 import { policyOf, requireRecording, savePolicy } from './policy.ts';
 import { endWorkdays, openSince } from './workdays.ts';
 
-export function attendanceRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, HR_CALLS);
+export function serveAttendance(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, HR_CALLS);
   const reads = requires('people.read');
   const manages = requires('people.admin');
 
@@ -25,7 +24,7 @@ export function attendanceRoutes() {
     teamAttendance(c.var, input.month),
   );
 
-  routes.get('/company/hr/attendance/export', reads, (c) => {
+  company.get('/company/hr/attendance/export', reads, (c) => {
     const { month } = MonthQuery.parse(c.req.query());
     return download(c, { ...attendanceExport(c.var, month), type: 'text/csv' });
   });
@@ -62,6 +61,4 @@ export function attendanceRoutes() {
   serve('POST company/hr/attendance/corrections/:id/cancel', reads, (c, { id, input }) =>
     cancelCorrection(c.var, id, input.version),
   );
-
-  return routes;
 }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { daysBetween } from '#contracts/calendar-days.ts';
 import { HR_CALLS, type NewLeave } from '#contracts/people/hr-calls.ts';
 import { askForDecision, daysInWords, demandDecider } from '#service/areas/hr/deciding.ts';
@@ -16,9 +16,8 @@ import { leaveView } from './leave-view.ts';
 
 const LONGEST_LEAVE_DAYS = 3 * 366;
 
-export function leaveRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, HR_CALLS);
+export function serveLeave(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, HR_CALLS);
   const reads = requires('people.read');
 
   serve('GET company/hr/leave', reads, (c) => leaveView(c.var));
@@ -62,8 +61,6 @@ export function leaveRoutes() {
     leaveOf(c.var).save(revise(leave, input.version, { status: 'cancelled' }));
     return { id };
   });
-
-  return routes;
 }
 
 function draftLeave(caller: MemberContext, asked: NewLeave): StoredLeave {

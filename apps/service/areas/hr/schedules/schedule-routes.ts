@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { Hono } from 'hono';
+import type { Hono } from 'hono';
 import { HR_CALLS, type ScheduleDraft } from '#contracts/people/hr-calls.ts';
 import { MAX_SLOTS_PER_DAY } from '#contracts/people/work-schedules.ts';
 import { hasBadSlots, rulesToWeek } from '#people/hr/schedule-rules.ts';
@@ -15,9 +15,8 @@ import { keepingPastHours } from './past-hours.ts';
 import { schedulesView, workingHoursView } from './schedule-views.ts';
 import { assignmentsOf, findCompanyWeek, holidaysOf, schedulesOf } from './schedules.ts';
 
-export function scheduleRoutes() {
-  const routes = new Hono<ServiceEnv>();
-  const serve = serving(routes, HR_CALLS);
+export function serveSchedules(company: Hono<ServiceEnv>): void {
+  const serve = serving(company, HR_CALLS);
   const manages = requires('people.admin');
 
   serve('GET company/hr/schedules', requires('people.read'), (c) => schedulesView(c.var));
@@ -87,8 +86,6 @@ export function scheduleRoutes() {
     saveSchedule(c.var, week, { name: week.name, timezone, rules: { kind: 'fixed', days } });
     return workingHoursView(c.var);
   });
-
-  return routes;
 }
 
 function saveSchedule(
