@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { contactsOf, type StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { SAMPLE_FORM_ID } from '#service/areas/mail/audience/forms/form-sample.ts';
+import { SAMPLE_FORM_ID } from './audience/forms/sample-forms.ts';
 import { signUp } from '#service/areas/mail/audience/forms/signing-up.ts';
 import { getForm } from '#service/areas/mail/audience/forms/signup-forms.ts';
 import {

@@ -8,7 +8,7 @@ import { joinList, leaveAsReader } from '#service/areas/mail/audience/contacts/m
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
-import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sending-sample.ts';
+import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sample-sending.ts';
 import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';

@@ -10,7 +10,7 @@ import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { SAMPLE_FORM_ID } from './form-sample.ts';
+import { SAMPLE_FORM_ID } from './sample-forms.ts';
 import { signUp } from './signing-up.ts';
 import { getForm } from './signup-forms.ts';
 

@@ -1,12 +1,12 @@
 import type { AutomationStep, RunStatus } from '#contracts/mail/automations/automations.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
-import { SAMPLE_FORM_ID } from '#service/areas/mail/audience/forms/form-sample.ts';
-import { SAMPLE_NEWSLETTER_ID } from '#service/areas/mail/audience/lists/list-sample.ts';
+import { SAMPLE_FORM_ID } from '#service/areas/mail/audience/forms/sample-forms.ts';
+import { SAMPLE_NEWSLETTER_ID } from '#service/areas/mail/audience/lists/sample-lists.ts';
 import {
   SAMPLE_ROOM_TIPS_ID,
   SAMPLE_WELCOME_ID,
-} from '#service/areas/mail/templates/template-sample.ts';
+} from '#service/areas/mail/templates/sample-templates.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';

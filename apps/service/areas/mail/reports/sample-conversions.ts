@@ -1,6 +1,6 @@
 import type { MailConversion } from '#contracts/mail/campaigns/conversions.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { sampleCampaignId } from '#service/areas/mail/campaigns/campaign-sample.ts';
+import { sampleCampaignId } from '#service/areas/mail/campaigns/sample/sample-campaigns.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { readersOf } from '#service/areas/mail/delivery/mails.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';

@@ -3,7 +3,7 @@ import {
   activeContacts,
   type StoredContact,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { SAMPLE_NEWSLETTER_ID } from '#service/areas/mail/audience/lists/list-sample.ts';
+import { SAMPLE_NEWSLETTER_ID } from '#service/areas/mail/audience/lists/sample-lists.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
