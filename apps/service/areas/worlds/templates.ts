@@ -4,8 +4,8 @@ import { Refusal } from '#service/frame/refusals.ts';
 import { templateUrl } from '#world/model/catalogue/templates.ts';
 import { WorldSerializer } from '#world/model/format/world-codec.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
-import { BUILDER_WORDS } from '#world/vocabulary/words/builder-words.ts';
-import { TEMPLATE_DESCRIPTIONS } from '#world/vocabulary/words/template-words.ts';
+import { BUILDER_WORDS } from '#world/vocabulary/texts/builder-words.ts';
+import { TEMPLATE_DESCRIPTIONS } from '#world/vocabulary/texts/template-words.ts';
 
 interface Listing {
   key: keyof typeof TEMPLATE_DESCRIPTIONS;

@@ -6,10 +6,10 @@ import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { AI_EMPLOYEE_LABELS, type LabelSet } from './ai-labels.ts';
-import { EMPLOYEE_WORDS } from './words/employee-words.ts';
-import { FORM_WORDS } from './words/form-words.ts';
-import { LABEL_WORDS } from './words/label-words.ts';
-import { PAGE_WORDS } from './words/page-words.ts';
+import { EMPLOYEE_WORDS } from './texts/employee-words.ts';
+import { FORM_WORDS } from './texts/form-words.ts';
+import { LABEL_WORDS } from './texts/label-words.ts';
+import { PAGE_WORDS } from './texts/page-words.ts';
 
 const TOO_MANY_REQUESTS = 429;
 

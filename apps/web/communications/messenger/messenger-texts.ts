@@ -2,10 +2,10 @@ import type { Language } from '#contracts/language.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
 import { formatCount } from '#core/texts/work-formats.ts';
-import { CONVERSATION_WORDS } from './words/conversation-words.ts';
-import { DOCK_WORDS } from './words/dock-words.ts';
-import { MESSAGE_WORDS } from './words/message-words.ts';
-import { SETTINGS_WORDS } from './words/settings-words.ts';
+import { CONVERSATION_WORDS } from './texts/conversation-words.ts';
+import { DOCK_WORDS } from './texts/dock-words.ts';
+import { MESSAGE_WORDS } from './texts/message-words.ts';
+import { SETTINGS_WORDS } from './texts/settings-words.ts';
 
 const TEXTS = defineTexts(
   gatherWords(CONVERSATION_WORDS).and(SETTINGS_WORDS).and(MESSAGE_WORDS).and(DOCK_WORDS).words,

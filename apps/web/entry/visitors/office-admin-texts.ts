@@ -1,7 +1,7 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { OFFICE_WORDS } from './words/office-words.ts';
+import { OFFICE_WORDS } from './texts/office-words.ts';
 
 const OFFICE_ADMIN_TEXTS = defineTexts(OFFICE_WORDS);
 

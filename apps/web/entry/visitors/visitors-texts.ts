@@ -2,9 +2,9 @@ import type { Tone } from '#core/kit/tone.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { EVENT_WORDS } from './words/event-words.ts';
-import { SETTING_WORDS } from './words/setting-words.ts';
-import { VISIT_WORDS } from './words/visit-words.ts';
+import { EVENT_WORDS } from './texts/event-words.ts';
+import { SETTING_WORDS } from './texts/setting-words.ts';
+import { VISIT_WORDS } from './texts/visit-words.ts';
 
 const { words } = gatherWords(VISIT_WORDS).and(EVENT_WORDS).and(SETTING_WORDS);
 const VISITORS_TEXTS = defineTexts(words, { missingValue: 'keep' });

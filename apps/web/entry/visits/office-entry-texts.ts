@@ -1,8 +1,8 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { DESK_WORDS } from './words/desk-words.ts';
-import { DOOR_WORDS } from './words/door-words.ts';
+import { DESK_WORDS } from './texts/desk-words.ts';
+import { DOOR_WORDS } from './texts/door-words.ts';
 
 export const OFFICE_ENTRY_TEXTS = defineTexts(gatherWords(DOOR_WORDS).and(DESK_WORDS).words);
 

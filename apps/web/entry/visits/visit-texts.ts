@@ -1,9 +1,9 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, gatherWords, type TextKey } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { INSIDE_WORDS } from './words/inside-words.ts';
-import { OUTCOME_WORDS } from './words/outcome-words.ts';
-import { PURPOSE_WORDS, RECEPTION_WORDS } from './words/reception-words.ts';
+import { INSIDE_WORDS } from './texts/inside-words.ts';
+import { OUTCOME_WORDS } from './texts/outcome-words.ts';
+import { PURPOSE_WORDS, RECEPTION_WORDS } from './texts/reception-words.ts';
 
 export const VISIT_TEXTS = defineTexts(
   gatherWords(RECEPTION_WORDS).and(OUTCOME_WORDS).and(INSIDE_WORDS).words,

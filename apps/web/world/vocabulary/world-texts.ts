@@ -1,10 +1,10 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { DEVICE_WORDS } from './words/device-words.ts';
-import { NOTICE_WORDS } from './words/notice-words.ts';
-import { OFFICE_WORDS } from './words/office-words.ts';
-import { SETTINGS_WORDS } from './words/settings-words.ts';
+import { DEVICE_WORDS } from './texts/device-words.ts';
+import { NOTICE_WORDS } from './texts/notice-words.ts';
+import { OFFICE_WORDS } from './texts/office-words.ts';
+import { SETTINGS_WORDS } from './texts/settings-words.ts';
 
 /** What the office page, its settings and the engine say; not the dictionary that areas share. */
 const TEXTS = defineTexts(

@@ -1,8 +1,8 @@
 import { defineTexts, gatherWords, type TextKey, type TextValues } from '#core/texts/text-table.ts';
-import { XR_APP_WORDS } from './words/app-words.ts';
-import { XR_ENTRY_WORDS } from './words/entry-words.ts';
-import { XR_SESSION_WORDS } from './words/session-words.ts';
-import { XR_SETTINGS_WORDS } from './words/settings-words.ts';
+import { XR_APP_WORDS } from './texts/app-words.ts';
+import { XR_ENTRY_WORDS } from './texts/entry-words.ts';
+import { XR_SESSION_WORDS } from './texts/session-words.ts';
+import { XR_SETTINGS_WORDS } from './texts/settings-words.ts';
 
 // The headset speaks as a colleague would: its Arabic is colloquial Iraqi.
 const TEXTS = defineTexts(

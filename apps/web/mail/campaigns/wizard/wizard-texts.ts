@@ -2,9 +2,9 @@ import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts, gatherWords } from '#core/texts/text-table.ts';
 import { CAMPAIGN_WORDS } from '#mail/campaigns/campaign-texts.ts';
 import { useMailText } from '#mail/mail-texts.ts';
-import { AUDIENCE_ROW_WORDS, DESIGN_ROW_WORDS, SENDER_ROW_WORDS } from './words/row-words.ts';
-import { SENDING_WORDS } from './words/sending-words.ts';
-import { SETTINGS_WORDS } from './words/settings-words.ts';
+import { AUDIENCE_ROW_WORDS, DESIGN_ROW_WORDS, SENDER_ROW_WORDS } from './texts/row-words.ts';
+import { SENDING_WORDS } from './texts/sending-words.ts';
+import { SETTINGS_WORDS } from './texts/settings-words.ts';
 
 const WIZARD_TEXTS = defineTexts(
   gatherWords(CAMPAIGN_WORDS)

@@ -11,7 +11,7 @@ import {
   Trees,
 } from 'lucide-react';
 import type { WorldTemplateId } from '#world/model/catalogue/templates.ts';
-import { TEMPLATE_DESCRIPTIONS } from '#world/vocabulary/words/template-words.ts';
+import { TEMPLATE_DESCRIPTIONS } from '#world/vocabulary/texts/template-words.ts';
 
 export interface TemplateCard {
   id: WorldTemplateId;
