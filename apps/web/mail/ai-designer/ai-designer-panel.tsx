@@ -6,7 +6,7 @@ import { PanelTitle } from '#mail/editor/frame/panel-title.tsx';
 import { AiDesignerChat } from './ai-designer-chat.tsx';
 import { useDesignerApi } from './designer-api.ts';
 import { useDesignerText } from './designer-texts.ts';
-import '#mail/editor-dialogs/dialogs.css';
+import '#mail/editor/dialogs/dialogs.css';
 import './ai-designer.css';
 
 interface AiDesignerPanelProps {

@@ -3,7 +3,7 @@ import type { ProposalOperation, ProposalPreview } from '#contracts/mail/design/
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
-import { DesignPreviewFrame } from '#mail/editor-dialogs/design-preview-frame.tsx';
+import { DesignPreviewFrame } from '#mail/editor/dialogs/design-preview-frame.tsx';
 import type { PreviewDevice } from '#mail/kit/preview/device-toggle.tsx';
 import { useDesignerText } from './designer-texts.ts';
 import { describeProposalOperation } from './operation-words.ts';

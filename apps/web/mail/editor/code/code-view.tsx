@@ -6,7 +6,7 @@ import { Toolbar } from '#core/kit/page/page.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
-import { HtmlImportDialog } from '#mail/editor-dialogs/html-import-dialog.tsx';
+import { HtmlImportDialog } from '#mail/editor/dialogs/html-import-dialog.tsx';
 import { formatHtml } from './format-html.ts';
 import { CodeEditor } from './lazy-code-editor.tsx';
 import { useRendererNotes } from './use-renderer-notes.ts';
