@@ -18,9 +18,7 @@ export async function measure(): Promise<Figure[]> {
   await archiveMail(app, 0, 20);
   const baseline = await timeOpening(app, page, 20);
   await archiveMail(app, 20, 500);
-  return [
-    { name: 'mailbox.open', value: await timeOpening(app, page, 500), unit: 'ms', baseline },
-  ];
+  return [{ name: 'mailbox.open', value: await timeOpening(app, page, 500), unit: 'ms', baseline }];
 }
 
 function archiveMail({ service }: RunningApp, from: number, to: number) {

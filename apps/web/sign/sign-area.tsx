@@ -6,14 +6,14 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useHasModule, useWorkspace } from '#core/session/workspace.tsx';
-import { NewEnvelopeDialog } from './new-envelope-dialog.tsx';
-import { useSignPermissions } from './sign-api.ts';
-import { useSignText } from './texts/sign-texts.ts';
 import { useOpenWizard, withParameters } from './agreements/agreement-links.ts';
 import { useAgreementsApi } from './agreements/agreements-api.ts';
 import type { EnvelopeDetailProps } from './agreements/detail/envelope-detail.tsx';
 import { SignOverview } from './agreements/list/sign-overview.tsx';
 import { SignRoutes } from './frame/sign-routes.tsx';
+import { NewEnvelopeDialog } from './new-envelope-dialog.tsx';
+import { useSignPermissions } from './sign-api.ts';
+import { useSignText } from './texts/sign-texts.ts';
 
 const EnvelopeDetail = lazyPage<'EnvelopeDetail', EnvelopeDetailProps>(
   () => import('./agreements/detail/envelope-detail.tsx'),

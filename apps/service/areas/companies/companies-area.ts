@@ -1,6 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { forAnybody } from '#service/frame/route.ts';
-import { serveAddress, resolvePath } from './address-routes.ts';
+import { resolvePath, serveAddress } from './address-routes.ts';
 import { domainRoutes } from './domain-routes.ts';
 import { addSampleDomain, resolveHost } from './domains.ts';
 import { signUpRoutes } from './sign-up-routes.ts';

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { contactsOf, type StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { SAMPLE_FORM_ID } from './audience/forms/sample-forms.ts';
 import { signUp } from '#service/areas/mail/audience/forms/signing-up.ts';
 import { getForm } from '#service/areas/mail/audience/forms/signup-forms.ts';
 import {
@@ -11,6 +10,7 @@ import {
 import { beginSync, newStore, storesOf } from '#service/areas/mail/integrations/stores.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { SAMPLE_FORM_ID } from './audience/forms/sample-forms.ts';
 import { conversionsOf, recordConversion } from './conversions.ts';
 
 test('the last campaign that was clicked in gets the credit, once', async () => {

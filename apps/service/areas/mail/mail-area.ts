@@ -7,12 +7,12 @@ import { addSampleSignupForms } from './audience/forms/sample-forms.ts';
 import { importing } from './audience/import/importing.ts';
 import { serveContactLists } from './audience/lists/list-routes.ts';
 import { addSampleContactLists } from './audience/lists/sample-lists.ts';
-import { serveSegments } from './audience/segments/segment-routes.ts';
 import { addSampleSegments } from './audience/segments/sample-segments.ts';
+import { serveSegments } from './audience/segments/segment-routes.ts';
 import { serveAutomations } from './automations/automation-routes.ts';
-import { addSampleAutomations } from './automations/sample-automations.ts';
 import { watchingDates } from './automations/running/date-trigger.ts';
 import { walking } from './automations/running/walking.ts';
+import { addSampleAutomations } from './automations/sample-automations.ts';
 import { serveCampaigns } from './campaigns/campaign-routes.ts';
 import { addSampleCampaigns } from './campaigns/sample/sample-campaigns.ts';
 import { emptyingQueue, sendingMails, settlingMails } from './campaigns/sending/sending-job.ts';
@@ -27,17 +27,17 @@ import { syncing } from './integrations/stores.ts';
 import { serveOverview } from './overview/overview-routes.ts';
 import { serveReports } from './reports/report-routes.ts';
 import { addSampleConversions } from './reports/sample-conversions.ts';
-import { serveSending } from './sending/sending-routes.ts';
 import { addSampleSending } from './sending/sample-sending.ts';
+import { serveSending } from './sending/sending-routes.ts';
 import { serveBrand } from './settings/brand-routes.ts';
 import { serveMedia } from './settings/media-routes.ts';
-import { serveMailSettings } from './settings/settings-routes.ts';
 import { addSampleMailSettings } from './settings/sample-settings.ts';
-import { serveMailTemplates } from './templates/template-routes.ts';
+import { serveMailSettings } from './settings/settings-routes.ts';
 import { addSampleMailTemplates } from './templates/sample-templates.ts';
+import { serveMailTemplates } from './templates/template-routes.ts';
 import { mailWebhooks } from './transactional/mail-webhooks.ts';
-import { serveTransactional } from './transactional/transactional-routes.ts';
 import { addSampleTransactional } from './transactional/sample-transactional.ts';
+import { serveTransactional } from './transactional/transactional-routes.ts';
 
 export const mailArea: Area = {
   name: 'mail',

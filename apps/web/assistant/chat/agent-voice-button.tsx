@@ -1,7 +1,5 @@
 import { Mic } from 'lucide-react';
 import { useEffect } from 'react';
-import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useSurface } from '#core/kit/page/surface.ts';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { CallButtons } from '#assistant/call-buttons.tsx';
 import { endVoiceSession, startVoiceSession } from '#assistant/voice-session.ts';
@@ -12,6 +10,8 @@ import {
   useCallControl,
   voiceSessionStore,
 } from '#assistant/voice-store.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { useSurface } from '#core/kit/page/surface.ts';
 import './agent-voice-button.css';
 
 interface AgentVoiceButtonProps {

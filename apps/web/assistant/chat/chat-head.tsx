@@ -1,6 +1,5 @@
 import { Pencil } from 'lucide-react';
 import { useState } from 'react';
-import { AgentVoiceButton } from './agent-voice-button.tsx';
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { threadTitle } from '#assistant/threads/use-thread-list.ts';
@@ -11,6 +10,7 @@ import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.t
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
+import { AgentVoiceButton } from './agent-voice-button.tsx';
 
 /** True when the title was saved. */
 type Rename = (threadId: string, title: string) => Promise<boolean>;

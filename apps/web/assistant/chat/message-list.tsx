@@ -2,7 +2,6 @@ import { RotateCw } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { RichText } from '#assistant/rich-text/rich-text.tsx';
-import { assistantToolLabel } from './tool-words.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -11,6 +10,7 @@ import { LoadingLine } from '#core/resources/resource-view.tsx';
 import type { Conversation, ConversationState } from './conversation.ts';
 import { Bubble, Message } from './message.tsx';
 import { questionToRetry } from './message-rules.ts';
+import { assistantToolLabel } from './tool-words.ts';
 
 interface MessageListProps {
   chat: Conversation;

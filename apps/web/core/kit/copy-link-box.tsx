@@ -1,7 +1,7 @@
-import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { Check, Copy } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import './copy-link-box.css';
@@ -22,10 +22,7 @@ export function CopyLinkBox({ link, note, copiedLabel }: CopyLinkBoxProps) {
   return (
     <div className="app-copy-link" role="status">
       {note && <p className="app-note">{note}</p>}
-      <ReadOnlyInput
-        value={link}
-        aria-label={t('copyLink')}
-      />
+      <ReadOnlyInput value={link} aria-label={t('copyLink')} />
       <SecondaryButton icon={isCopied ? <Check /> : <Copy />} onClick={copy}>
         {isCopied ? (copiedLabel ?? t('copied')) : t('copyLink')}
       </SecondaryButton>

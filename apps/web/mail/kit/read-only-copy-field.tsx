@@ -1,5 +1,5 @@
-import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { useId } from 'react';
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { MailCopyButton } from './mail-copy-button.tsx';
 import './read-only-copy-field.css';
 
@@ -19,10 +19,7 @@ export function ReadOnlyCopyField({ label, value, withoutCopy }: ReadOnlyCopyFie
         <label htmlFor={id}>{label}</label>
       </span>
       <div className="mail-copy-field">
-        <ReadOnlyInput
-          id={id}
-          value={value}
-        />
+        <ReadOnlyInput id={id} value={value} />
         {!withoutCopy && <MailCopyButton value={value} label={label} />}
       </div>
     </div>

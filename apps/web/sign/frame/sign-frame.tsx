@@ -17,10 +17,10 @@ import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import type { SectionItem } from '#core/kit/page/surface.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import { useSignPermissions } from '#sign/sign-api.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
-import { useSignBase } from '#sign/agreements/agreement-links.ts';
 
 export function SignFrame({ waiting, onCreate }: { waiting?: number; onCreate?(): void }) {
   const { s } = useSignText();

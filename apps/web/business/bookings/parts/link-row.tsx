@@ -1,8 +1,8 @@
-import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { Check, Copy, ExternalLink } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import './booking-parts.css';
@@ -18,11 +18,7 @@ interface LinkRowProps {
 export function LinkRow({ label, link, openLabel, children }: LinkRowProps) {
   return (
     <div className="bk-link-row">
-      <ReadOnlyInput
-        className="app-input-sm"
-        aria-label={label}
-        value={link}
-      />
+      <ReadOnlyInput className="app-input-sm" aria-label={label} value={link} />
       {children}
       <a className="vk-btn vk-btn-sm" href={link} target="_blank" rel="noreferrer">
         <ExternalLink />

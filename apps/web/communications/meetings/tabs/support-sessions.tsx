@@ -61,9 +61,7 @@ export function SupportSessions({ org, worldId, roomId, onUnavailable }: Support
       </form>
       {link && (
         <Field label={t('cmCustomerLink')}>
-          <ReadOnlyInput
-            value={link}
-          />
+          <ReadOnlyInput value={link} />
         </Field>
       )}
       {notice && <NoticeBanner notice={notice} />}

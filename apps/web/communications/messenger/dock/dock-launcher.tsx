@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
-import { ChatLauncher } from './chat-launcher.tsx';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { MessengerDockContext } from '#core/messenger/dock-context.ts';
+import { ChatLauncher } from './chat-launcher.tsx';
 
 interface DockLauncherProps {
   messenger: MessengerDockContext;

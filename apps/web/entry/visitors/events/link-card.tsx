@@ -22,10 +22,7 @@ export function EventLinkCard({ link, canRotate, onRotate }: EventLinkCardProps)
           <p className="app-note">{v(link ? 'linkOnce' : 'linkHidden')}</p>
           {link && (
             <div className="vs-copy-row">
-              <ReadOnlyInput
-                aria-label={title}
-                value={link}
-              />
+              <ReadOnlyInput aria-label={title} value={link} />
               <CopyValueButton value={link} label={title} />
             </div>
           )}

@@ -1,11 +1,11 @@
 import type { SavedSection } from '#contracts/mail/design/saved-section-calls.ts';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
-import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import { ApplyBrandDialog } from '#mail/editor/dialogs/apply-brand-dialog.tsx';
 import { RevisionHistoryDrawer } from '#mail/editor/dialogs/revision-history-drawer.tsx';
 import { SaveSectionDialog } from '#mail/editor/dialogs/save-section-dialog.tsx';
 import { TestSendDialog } from '#mail/editor/dialogs/test-send-dialog.tsx';
+import { useReadOnly } from '#mail/editor/use-read-only.ts';
 
 export type OpenDialog = { kind: 'test' | 'history' | 'brand' } | { kind: 'section'; id: string };
 

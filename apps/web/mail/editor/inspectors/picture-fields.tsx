@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { MediaPickerDialog } from '#mail/editor/dialogs/media-picker-dialog.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect } from '#mail/editor/fields/choice-inputs.tsx';
 import { PropertyNumberInput, PropertyTextInput } from '#mail/editor/fields/property-inputs.tsx';
 import { LONGEST_ALT, putPicture } from '#mail/editor/put-picture.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
-import { MediaPickerDialog } from '#mail/editor/dialogs/media-picker-dialog.tsx';
 import { ImageDrop } from '#mail/settings/media/image-drop.tsx';
 import { AlignField, type BlockFieldsProps } from './block-fields.tsx';
 

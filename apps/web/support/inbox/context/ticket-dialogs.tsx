@@ -1,9 +1,9 @@
-import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { type ReactNode, useState } from 'react';
 import type { ConversationDetail, LiveInvite } from '#contracts/support/conversations.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -126,9 +126,7 @@ function InviteLink({ url, expiresAt }: LiveInvite) {
     <>
       <div className="sup-adder">
         <Field label={s('ibInviteLink')}>
-          <ReadOnlyInput
-            value={url}
-          />
+          <ReadOnlyInput value={url} />
         </Field>
         <SecondaryButton onClick={async () => setCopied(await copyToClipboard(url))}>
           {s(isCopied ? 'ibCopied' : 'ibCopy')}

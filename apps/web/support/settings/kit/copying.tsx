@@ -1,6 +1,6 @@
-import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { useId } from 'react';
 import { CopyButton as KitCopyButton } from '#core/kit/copy-button.tsx';
+import { ReadOnlyInput } from '#core/kit/forms/text-inputs.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 const FEEDBACK_MS = 1800;
@@ -28,10 +28,7 @@ export function CopyField({ label, value, multiline }: CopyProps & { multiline?:
             {value}
           </pre>
         ) : (
-          <ReadOnlyInput
-            value={value}
-            aria-labelledby={labelId}
-          />
+          <ReadOnlyInput value={value} aria-labelledby={labelId} />
         )}
         <CopyButton label={label} value={value} />
       </div>

@@ -1,14 +1,14 @@
 import type { CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { defaultAbTest } from '#mail/campaigns/record/campaign-draft-rules.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
+import { newCampaign } from '#service/areas/mail/campaigns/new-campaign.ts';
+import { startingCampaign } from '#service/areas/mail/campaigns/sending/starting-job.ts';
 import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sample-sending.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
-import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
-import { newCampaign } from '#service/areas/mail/campaigns/new-campaign.ts';
 import { addLeavers, playSending } from './sample-sending.ts';
-import { startingCampaign } from '#service/areas/mail/campaigns/sending/starting-job.ts';
 
 type SampleCampaign = Partial<Omit<StoredCampaign, 'audience'>> & {
   name: string;

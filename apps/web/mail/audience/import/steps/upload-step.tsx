@@ -62,11 +62,7 @@ export function UploadStep({ source, busy: isSending, problem, onText }: UploadS
           }
         />
       )}
-      {isRead ? (
-        problem
-      ) : (
-        <InlineError error={{ message: t(`importError_${reading}`) }} />
-      )}
+      {isRead ? problem : <InlineError error={{ message: t(`importError_${reading}`) }} />}
     </>
   );
 }
