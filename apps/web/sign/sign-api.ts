@@ -65,8 +65,3 @@ export async function signUploadOf(file: File) {
   const { name, base64 } = await uploadBodyOf(file);
   return { name, base64 };
 }
-
-export async function sha256Hex(blob: Blob): Promise<string> {
-  const digest = await crypto.subtle.digest('SHA-256', await blob.arrayBuffer());
-  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('');
-}

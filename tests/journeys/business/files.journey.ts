@@ -23,13 +23,16 @@ const textFile = (name: string, text = name) => ({
   buffer: Buffer.from(text),
 });
 
-/** Files of a fixed age, as the same files picked twice from a disk have. */
-async function drop(page: Page, ...names: string[]) {
-  const dataTransfer = await page.evaluateHandle((names) => {
+/** Files of a fixed age, as the same files picked twice from a disk have; "name: text" has its own text. */
+async function drop(page: Page, ...files: string[]) {
+  const dataTransfer = await page.evaluateHandle((files) => {
     const carried = new DataTransfer();
-    for (const name of names) carried.items.add(new File([name], name, { lastModified: 1 }));
+    for (const file of files) {
+      const [name = '', text = name] = file.split(': ');
+      carried.items.add(new File([text], name, { lastModified: 1 }));
+    }
     return carried;
-  }, names);
+  }, files);
   await page.locator('.fl-drop-card').dispatchEvent('dragover', { dataTransfer });
   await page.locator('.fl-drop-hint').dispatchEvent('drop', { dataTransfer });
 }
@@ -85,6 +88,8 @@ test('after lost answers, trying again makes nothing twice', async () => {
   await expectNames(page).toEqual(['first']);
   await drop(page, 'first', 'second');
   await expectNames(page).toEqual(['second', 'first']);
+  await drop(page, 'plan: north', 'plan: south');
+  await expectNames(page).toEqual(['plan', 'plan', 'second', 'first']);
 
   // Of the files and of the folders.
   await page.route('**/records/f*', (route) => route.abort(), { times: 2 });

@@ -9,7 +9,7 @@ import { useFilesText } from '#business/files/files-texts.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
 import { useRetryKeys } from '#core/async/use-retry-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
-import { saveAnswer, uploadBodyOf } from '#core/browser/files.ts';
+import { saveAnswer, sha256Hex, uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -40,7 +40,8 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
   async function sendInTurn(files: File[]) {
     for (const [index, file] of files.entries()) {
       setProgress({ done: index + 1, total: files.length });
-      const key = retryKeys.keyFor(file.name, file.size, file.lastModified, folderId);
+      // By content: two files from different folders can share name, size and date.
+      const key = retryKeys.keyFor(file.name, await sha256Hex(file), folderId);
       await api.upload({ ...(await uploadBodyOf(file)), folderId }, { key });
     }
   }
