@@ -89,20 +89,22 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   await press('c_downloadCopy');
   const sealed = await readFile(await (await saving).path());
 
+  // The document was in the signer's Arabic; their device stays in English.
+  const verify = signTextFor('en');
   await page.goto(url(`/sign/verify/${findSeal(service(), envelope.id)?.id}`));
   const check = (buffer: Buffer) =>
     page
       .locator('input[type="file"]')
       .setInputFiles({ name: 'copy.pdf', mimeType: 'application/pdf', buffer });
   await check(sealed);
-  await page.getByText(s('v_matches')).waitFor();
+  await page.getByText(verify('v_matches')).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await check(Buffer.from(sealed.map((byte, at) => (at === 900 ? byte ^ 1 : byte))));
-  await page.getByText(s('v_noMatch')).waitFor();
+  await page.getByText(verify('v_noMatch')).waitFor();
   await page.route('**/hash', (route) => route.abort());
   await check(sealed);
   await page.getByRole('alert').waitFor();
-  expect(await page.getByText(s('v_noMatch')).count()).toBe(0);
+  expect(await page.getByText(verify('v_noMatch')).count()).toBe(0);
 });
 
 test('a link outlasts a start without network, and a second one takes over the tab', async () => {

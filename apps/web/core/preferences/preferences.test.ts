@@ -1,10 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { contrastRatio } from './colour.ts';
 import { validPreferences } from './preference-rules.ts';
 import {
   DEFAULT_PREFERENCES,
   HUD_PRESETS,
   type Preferences,
+  speakHere,
   usePreferences,
 } from './preferences.ts';
 import { ACCENT_PRESETS, buildTheme, inkOnAccent, resolveAccent } from './theme.ts';
@@ -38,6 +39,23 @@ test('invalid changes are ignored, and a changed flag makes the display preset c
   });
   actions.setHUDPreset('custom');
   expect(usePreferences.getState().hud.minimap).toBe(false);
+});
+
+test('a language of the page’s own leaves the device’s alone, and ends with the page', () => {
+  const { setSetting } = usePreferences.getState();
+  const device = new Map<string, string>();
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => device.get(key) ?? null,
+    setItem: (key: string, text: string) => device.set(key, text),
+  });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  setSetting('volume', 0.5);
+  const giveBack = speakHere('ar');
+  setSetting('volume', 0.7);
+  expect(usePreferences.getState()).toMatchObject({ language: 'ar', volume: 0.7 });
+  expect([...device.values()].join()).toContain('"language":"en"');
+  giveBack();
+  expect(usePreferences.getState()).toMatchObject({ language: 'en', volume: 0.5 });
 });
 
 test.each([

@@ -53,6 +53,20 @@ export const usePreferences = create<Preferences & PreferenceActions>()(
   ),
 );
 
+/** On this page alone, until the answer is called: the device and its other tabs keep theirs. */
+export function speakHere(language: Preferences['language']): () => void {
+  const { persist, getState } = usePreferences;
+  const { storage } = persist.getOptions();
+  const before = getState().language;
+  persist.setOptions({ storage: { getItem: () => null, setItem() {}, removeItem() {} } });
+  getState().setSetting('language', language);
+  return () => {
+    getState().setSetting('language', before);
+    persist.setOptions({ storage });
+    void persist.rehydrate();
+  };
+}
+
 /** For the life of the page. A tab that missed a change would undo it with the next of its own. */
 export function followOtherTabs(): void {
   window.addEventListener('storage', ({ key }) => {
