@@ -137,6 +137,7 @@ test('the overview follows invitations as they run out', async () => {
   expect(team).toEqual({ members: before.team.members, invited: 0 });
   const expired = attention.find(({ code }) => code === 'invitationsExpired');
   expect(expired?.count).toBeGreaterThanOrEqual(before.team.invited);
+  expect(expired?.link).toBe('../people?tab=invitations');
 });
 
 test('a member’s notification rule goes before the one for everyone, until it is removed', async () => {

@@ -61,7 +61,8 @@ function attentionFor(caller: MemberContext): AttentionPoint[] {
         code: 'invitationsExpired',
         severity: 'warning',
         count: expired,
-        link: 'people/invitations',
+        // Outside the administration, whose own list cannot renew them.
+        link: '../people?tab=invitations',
       },
       {
         code: 'domainsUnverified',
