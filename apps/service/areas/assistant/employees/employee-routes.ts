@@ -5,7 +5,7 @@ import type { AreaHost } from '#service/frame/area.ts';
 import { may, requires, requiresModule } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
-import { employeeView } from './employee-view.ts';
+import { employeeView, readUsage } from './employee-view.ts';
 import { changeJob, changeStatus, hire } from './employment.ts';
 import { hiringOptionsFor } from './hiring-options.ts';
 import { forget, memoriesFor } from './memories.ts';
@@ -16,10 +16,12 @@ export function serveEmployees({ company }: AreaHost): void {
   serve(
     'GET ailune/employees',
     [requires('ai.admin', 'ai.approve'), requiresModule('module.ai')],
-    (c) =>
-      aiEmployeesOf(c.var)
+    (c) => {
+      const usageOf = readUsage(c.var);
+      return aiEmployeesOf(c.var)
         .where({}, { orderBy: 'createdAt' })
-        .map((employee) => employeeView(c.var, employee)),
+        .map((employee) => employeeView(c.var, employee, usageOf));
+    },
   );
   serve('GET ailune/employees/options', administersAi, (c) => hiringOptionsFor(c.var));
   serve('POST ailune/employees', administersAi, (c, { input }) =>

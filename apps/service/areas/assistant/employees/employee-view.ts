@@ -18,7 +18,11 @@ import { isFinished } from '#support/model/desk-rules.ts';
 import { named } from './hiring-options.ts';
 import { permissionsFor } from './tools.ts';
 
-export function employeeView(caller: MemberContext, stored: StoredAiEmployee): AiEmployee {
+export function employeeView(
+  caller: MemberContext,
+  stored: StoredAiEmployee,
+  usageOf = readUsage(caller),
+): AiEmployee {
   const { role, purpose, departmentId, teamId, managerEmployeeId, queueIds, capacity, ...shown } =
     stored;
   const { employmentStatus, world } = stored;
@@ -38,7 +42,7 @@ export function employeeView(caller: MemberContext, stored: StoredAiEmployee): A
     knowledge: knowledgeOf(caller, stored),
     world: world && worldsOf(caller).find(world.worldId) ? world : null,
     permissions: employmentStatus === 'terminated' ? [] : permissionsFor(stored.tools),
-    usage: usageOf(caller, stored.id),
+    usage: usageOf(stored.id),
   };
 }
 
@@ -61,20 +65,21 @@ function knowledgeOf(caller: MemberContext, { knowledge }: StoredAiEmployee) {
   ];
 }
 
-/** An employee writes a note only when it hands a conversation over. */
-function usageOf(company: CompanyContext, id: string): AiEmployee['usage'] {
+/** Reads the whole desk, so that any number of employees can then be asked for. */
+export function readUsage(company: CompanyContext): (id: string) => AiEmployee['usage'] {
   const monthStart = `${timestamp(company.clock).slice(0, 7)}-01`;
-  const own = conversationsOf(company)
-    .all()
-    .filter(({ assignee }) => assignee?.id === id);
-  const finished = own.filter(isFinished);
-  const written = messagesOf(company)
-    .where({ sentAt: { from: monthStart } })
-    .filter(({ author }) => author.agentId === id);
-  return {
-    activeConversations: own.length - finished.length,
-    outcomesThisMonth: finished.filter(({ lastMessageAt }) => lastMessageAt >= monthStart).length,
-    repliesThisMonth: written.filter(({ kind }) => kind === 'message').length,
-    escalationsThisMonth: written.filter(({ kind }) => kind === 'note').length,
+  const conversations = conversationsOf(company).all();
+  const messages = messagesOf(company).where({ sentAt: { from: monthStart } });
+  return (id) => {
+    const own = conversations.filter(({ assignee }) => assignee?.id === id);
+    const finished = own.filter(isFinished);
+    const written = messages.filter(({ author }) => author.agentId === id);
+    return {
+      activeConversations: own.length - finished.length,
+      outcomesThisMonth: finished.filter(({ lastMessageAt }) => lastMessageAt >= monthStart).length,
+      repliesThisMonth: written.filter(({ kind }) => kind === 'message').length,
+      // An employee writes a note only when it hands a conversation over.
+      escalationsThisMonth: written.filter(({ kind }) => kind === 'note').length,
+    };
   };
 }
