@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import type { PolicyParts } from '#contracts/visitors/guest-policy.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
@@ -18,9 +19,15 @@ export function AdvancedFields({ worldId, ...form }: DraftProps & { worldId: str
   const { parts } = draft;
   const { g, language } = useGuestText();
   const { me, membership } = useWorkspace();
-  const colleagues = useActiveMembers()
-    .filter(({ userId }) => userId !== me.user.id)
-    .map(({ membershipId, name }) => ({ value: membershipId, label: name }));
+  const members = useActiveMembers();
+  const colleagues = useMemo(
+    () =>
+      members
+        .filter(({ userId }) => userId !== me.user.id)
+        .map(({ membershipId, name }) => ({ value: membershipId, label: name }))
+        .sort((one, other) => one.label.localeCompare(other.label)),
+    [members, me.user.id],
+  );
   const capabilities = guestCapabilities(parts).map((one) => guestPermissionLabel(one, language));
 
   return (

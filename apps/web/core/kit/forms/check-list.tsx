@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type UIEvent, useState } from 'react';
 import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Checkbox, SearchInput } from '#core/kit/page/fields.tsx';
 import { containsFolded } from '#world/vocabulary/search-text.ts';
@@ -6,6 +6,7 @@ import { useFormText } from './form-texts.ts';
 import './forms.css';
 
 const FILTER_ABOVE = 6;
+const DRAWN_AT_ONCE = 100;
 
 export interface CheckListProps<Value extends string> {
   label: string;
@@ -23,17 +24,23 @@ export interface CheckListProps<Value extends string> {
   beside?(value: Value): ReactNode;
 }
 
-/** Multiple choice. A long list scrolls and gets a filter. */
+/** Multiple choice. A long list gets a filter, and is drawn further as somebody scrolls. */
 export function CheckList<Value extends string>(props: CheckListProps<Value>) {
   const { label, hint, options, value, onChange, empty, disabled, beside } = props;
   const t = useFormText();
   const [filter, setFilter] = useState('');
+  const [drawn, setDrawn] = useState(DRAWN_AT_ONCE);
   const hasFilter = options.length > (props.filterAbove ?? FILTER_ABOVE);
   const wanted = hasFilter ? filter.trim() : '';
-  const shown = options.filter((option) => containsFolded(option.label, wanted));
+  const shown = wanted ? options.filter(({ label }) => containsFolded(label, wanted)) : options;
   const chosen = new Set(value);
   const choose = (one: Value, isChosen: boolean) =>
     onChange(isChosen ? [...value, one] : value.filter((other) => other !== one));
+
+  function drawMore({ currentTarget: list }: UIEvent<HTMLElement>) {
+    const below = list.scrollHeight - list.scrollTop - list.clientHeight;
+    if (below < list.clientHeight && drawn < shown.length) setDrawn(drawn + DRAWN_AT_ONCE);
+  }
 
   return (
     <fieldset className="app-check-list" disabled={disabled}>
@@ -52,8 +59,8 @@ export function CheckList<Value extends string>(props: CheckListProps<Value>) {
       {shown.length === 0 ? (
         <p className="app-note">{wanted ? t('noMatch') : (empty ?? t('nothingToChoose'))}</p>
       ) : (
-        <ul>
-          {shown.map((option) => (
+        <ul onScroll={drawMore}>
+          {shown.slice(0, drawn).map((option) => (
             <li key={option.value}>
               {/* biome-ignore lint/a11y/noLabelWithoutControl: the box is a button */}
               <label>

@@ -8,6 +8,7 @@ import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { WorkspaceProvider } from '#core/session/workspace.tsx';
+import { CheckList } from './check-list.tsx';
 import { ReasonDialog } from './confirm-dialog.tsx';
 import { MemberCheckList } from './member-pickers.tsx';
 import { NumberInput } from './number-input.tsx';
@@ -103,6 +104,23 @@ test('filters follow typing and the address, and leave other parameters alone', 
   await userEvent.type(field(), 'ad{ArrowLeft}bc');
   await page.getByText('?task=7&q=abcd', { exact: true }).click();
   await expect.element(field()).toHaveValue('linked');
+});
+
+test('the end of a long list is reached by scrolling, and by the filter', async () => {
+  const onChange = vi.fn();
+  const options = Array.from({ length: 2000 }, (_, n) => ({ value: `${n}`, label: `Member ${n}` }));
+  await render(<CheckList label="Hosts" options={options} value={[]} onChange={onChange} />);
+  const list = page.getByRole('list').element();
+  expect(list.childElementCount).toBeLessThan(200);
+  await expect
+    .poll(() => {
+      list.scrollTo(0, list.scrollHeight);
+      return list.lastElementChild?.textContent;
+    })
+    .toBe('Member 1999');
+  await page.getByRole('searchbox').fill('1998');
+  await page.getByText('Member 1998').click();
+  expect(onChange).toHaveBeenCalledWith(['1998']);
 });
 
 test('active members are offered, and one who left can still be taken off', async () => {
