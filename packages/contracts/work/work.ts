@@ -246,8 +246,10 @@ export interface TeamRow
 
 export interface WorkCalendar {
   day: string;
-  /** Those that touch the range, and after them the unfinished ones that have no day yet. */
+  /** Those that touch the range, and after them the first unfinished ones that have no day yet. */
   tasks: WorkTask[];
+  /** How many have no day yet, also beyond those. */
+  undated: number;
   milestones: (WorkMilestone & { project_id: string; project_name: string })[];
 }
 

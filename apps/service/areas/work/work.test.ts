@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { addDays } from '#contracts/calendar-days.ts';
+import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { addTask } from '#service/areas/work/tasks/task-changes.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { Area } from '#service/frame/area.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
@@ -216,6 +218,42 @@ test('a cancelled task waits for no approval, and the latest completed ones lead
   expect((await api.tasks({ status: ['completed'] })).items[0]?.id).toBe(taskId('plants'));
 });
 
+test('a refused task asks for its approval again once somebody has worked on it', async () => {
+  const { api, service } = await startWork();
+  const id = taskId('joinery');
+  const owner = (await service.signIn('owner')).calls<HrCalls>();
+  const waiting = async () =>
+    (await owner('GET company/hr/approvals')()).approvals.find((one) => one.id === id);
+  for (const work of [
+    (version: number) => api.updateTask(id, { version, description: 'Lighter oak' }),
+    () => api.attach(id, sampleId('file survey')),
+  ]) {
+    const { version } = await api.task(id);
+    const refusal = { version, decision: 'rejected', reason: 'Too dark' } as const;
+    await owner('POST company/approval-requests/:id/decision')(id, refusal);
+    expect(await waiting()).toBeUndefined();
+    await work(version + 1);
+    expect(await waiting()).toBeDefined();
+  }
+});
+
+test('a project takes a new owner, from its team too, and keeps the former one on it', async () => {
+  const { api } = await startWork();
+  const { id } = await api.createProject({ name: 'Annex' });
+  const team = async () =>
+    (await api.project(id)).members.map(({ role, person }) => [role, person.name]);
+  await api.removeMember(id, samplePerson('owner').memberId);
+  expect(await api.project(id)).toMatchObject({ owner: null });
+  await api.addMember(id, samplePerson('employee').memberId);
+  await api.addMember(id, samplePerson('employee').memberId, 'owner');
+  await api.addMember(id, samplePerson('owner').memberId, 'owner');
+  await api.addMember(id, samplePerson('owner').memberId);
+  expect(await team()).toEqual([
+    ['owner', 'Layla Haddad'],
+    ['member', 'Yusuf Karim'],
+  ]);
+});
+
 test('a bulk change takes each task for itself', async () => {
   const { api } = await startWork();
   const ids = [taskId('marble'), taskId('plants'), 'gone'];
@@ -318,6 +356,18 @@ test('a goal is as far as the mean of what is measured below it', async () => {
   expect(await progress()).toBe(0.75);
   await api.archiveGoal('objectives', objectiveId, 1);
   expect(await progress()).toBeNull();
+});
+
+test('the calendar brings the first tasks without a day, and says how many there are', async () => {
+  const { api, service } = await startWork();
+  const { day } = await api.my();
+  const before = await api.calendar({ from: day, to: day });
+  await service.store.transaction(() => {
+    for (let n = 1; n <= 150; n++) addTask(service, { name: `Someday ${n}` });
+  });
+  const { tasks, undated } = await api.calendar({ from: day, to: day });
+  expect(undated).toBe(before.undated + 150);
+  expect(tasks.filter((task) => !task.due_on && !task.starts_on)).toHaveLength(100);
 });
 
 test('the calendar has what touches its days, and what other areas bring', async () => {

@@ -2,12 +2,13 @@ import { Suspense, useState } from 'react';
 import { useBookingPermissions, useBookingsApi } from '#business/bookings/bookings-api.ts';
 import type { NewBookingDialogProps } from '#business/bookings/new-booking-dialog.tsx';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
-import type { Named, WorkTask } from '#contracts/work/work.ts';
+import type { Named, WorkCalendar } from '#contracts/work/work.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
+import { formatCount } from '#core/texts/work-formats.ts';
 import { useTaskDate } from '#work/actions/task-actions.ts';
 import { NewTaskDialog } from '#work/dialogs/new-task-dialog.tsx';
 import { keepShown } from '#work/model/keep-shown.ts';
@@ -81,7 +82,7 @@ export function Calendar({ projects }: CalendarProps) {
                   <DayList day={day} entries={entries.get(day) ?? []} {...list} />
                 </div>
               )}
-              {layers.includes('tasks') && <Unscheduled tasks={answer.tasks} />}
+              {layers.includes('tasks') && <Unscheduled {...answer} />}
             </div>
           );
         }}
@@ -138,9 +139,9 @@ function useCalendarAnswers({ from, to }: { from: string; to: string }, projectI
   return { work, events, bookings, reload };
 }
 
-function Unscheduled({ tasks }: { tasks: readonly WorkTask[] }) {
+function Unscheduled({ tasks, undated: total }: Pick<WorkCalendar, 'tasks' | 'undated'>) {
   const c = useCalendarText();
-  const { w } = useWorkText();
+  const { w, language } = useWorkText();
   const { updateTask } = useWorkPermissions();
   const undated = tasks.filter((task) => !task.due_on && !task.starts_on && isUnfinished(task));
   return (
@@ -154,6 +155,14 @@ function Unscheduled({ tasks }: { tasks: readonly WorkTask[] }) {
           <CalendarMarker key={task.id} entry={{ key: task.id, kind: 'due', task }} />
         ))}
       </div>
+      {undated.length < total && (
+        <p className="app-note">
+          {c('onlyFirstUndated', {
+            shown: formatCount(undated.length, language),
+            total: formatCount(total, language),
+          })}
+        </p>
+      )}
     </Card>
   );
 }

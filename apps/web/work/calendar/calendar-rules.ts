@@ -47,7 +47,7 @@ function monthStart(day: string): string {
 export function entriesByDay(
   days: readonly string[],
   layers: readonly CalendarLayer[],
-  { tasks, milestones }: Omit<WorkCalendar, 'day'>,
+  { tasks, milestones }: Pick<WorkCalendar, 'tasks' | 'milestones'>,
   events: CalendarEvents | null,
   bookings: readonly Booking[] = [],
 ): Map<string, CalendarEntry[]> {

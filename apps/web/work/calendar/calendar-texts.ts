@@ -18,6 +18,10 @@ const CALENDAR_TEXTS = defineTexts({
   emptyDay: ['Nothing is planned for this day.', 'لا شيء مخطّط لهذا اليوم.'],
   emptyRange: ['Nothing is planned for these weeks.', 'لا شيء مخطّط لهذه الأسابيع.'],
   allScheduled: ['Every open task has a day.', 'لكل مهمة مفتوحة موعد.'],
+  onlyFirstUndated: [
+    'Only the first {shown} of {total} are shown. Choose a project to see its own.',
+    'تظهر أول {shown} فقط من أصل {total}. اختر مشروعًا لرؤية مهامه.',
+  ],
 });
 
 export function useCalendarText() {

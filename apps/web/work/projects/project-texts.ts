@@ -11,6 +11,10 @@ const PROJECT_TEXTS = defineTexts({
   grid: ['Cards', 'بطاقات'],
   noMatchingProjects: ['No project matches', 'لا توجد مشاريع مطابقة'],
   noProjectsYet: ['No projects yet', 'لا مشاريع بعد'],
+  onlyFirstProjects: [
+    'The list ends after {n} projects. Search to find the others.',
+    'تنتهي القائمة بعد {n} مشروع. ابحث للوصول إلى البقية.',
+  ],
 
   editProject: ['Edit project', 'تعديل المشروع'],
   world: ['Office', 'المكتب'],
@@ -36,6 +40,7 @@ const PROJECT_TEXTS = defineTexts({
   projectTeam: ['Project team', 'فريق المشروع'],
   addMember: ['Add member', 'إضافة عضو'],
   projectOwner: ['Project owner', 'مسؤول المشروع'],
+  chooseOwner: ['Choose an owner', 'اختيار مسؤول'],
   noMembersYet: ['Nobody is on the team yet.', 'لا أحد في الفريق بعد.'],
   linkedBusiness: ['Customer and deal', 'العميل والصفقة'],
   openCrm: ['Open customer', 'فتح العميل'],

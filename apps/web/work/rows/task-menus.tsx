@@ -171,9 +171,10 @@ interface AssigneeMenuProps {
 export function AssigneeMenu({ task, assignees, onAssign, label, children }: AssigneeMenuProps) {
   const { w } = useWorkText();
   if (!assignees?.items.length) return null;
-  const items = assignees.items.map(({ memberId, userId, name }): MenuItem => {
-    const checked = task.assignees.some((person) => person.userId === userId);
-    return { key: memberId, label: name, checked, onSelect: () => onAssign(memberId, !checked) };
-  });
+  const items = () =>
+    assignees.items.map(({ memberId, userId, name }): MenuItem => {
+      const checked = task.assignees.some((person) => person.userId === userId);
+      return { key: memberId, label: name, checked, onSelect: () => onAssign(memberId, !checked) };
+    });
   return <PopupMenu items={items} label={label ?? w('wkSetAssignee')} trigger={children} />;
 }

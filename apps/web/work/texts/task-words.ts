@@ -30,7 +30,10 @@ export const TASK_WORDS = {
   boardKeyboardHint: ['Arrows choose, Enter moves to', 'اختر بالأسهم، وانقل بمفتاح الإدخال إلى'],
   taskDetails: ['Task details', 'تفاصيل المهمة'],
   approvalApproved: ['Approved', 'معتمدة'],
-  approvalRejected: ['Approval refused', 'رُفض اعتمادها'],
+  approvalRejected: [
+    'Approval refused. Edit the task to ask again.',
+    'رُفض اعتمادها. عدّل المهمة لطلبه من جديد.',
+  ],
   approvalPending: ['Awaiting approval', 'بانتظار الموافقة'],
   approvalRequired: ['Needs approval', 'تحتاج إلى موافقة'],
   labelName: ['Label name', 'اسم الوسم'],

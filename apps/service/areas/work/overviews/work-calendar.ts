@@ -25,6 +25,7 @@ export function workCalendar(
   return {
     day: work.day,
     tasks: [...dated, ...undated.slice(0, MOST_UNDATED)].map(work.row),
+    undated: undated.length,
     milestones: stored.flatMap((milestone) => {
       const project = work.projects.get(milestone.project_id);
       if (!project || project.status === 'archived') return [];

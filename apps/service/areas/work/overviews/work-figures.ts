@@ -12,9 +12,11 @@ const LONGEST_REPORT_DAYS = 731;
 
 export function teamRows(work: WorkReading): TeamRow[] {
   const monthAgo = addDays(work.day, -30);
+  const tasksOf = byMember(work.tasks, ({ assignee_ids }) => assignee_ids);
   const active = projectsIn(work, 'active');
+  const projectsOf = byMember(active, ({ members }) => members.map(({ id }) => id));
   return namedMembers(work.company).map((person) => {
-    const own = work.tasks.filter((task) => task.assignee_ids.includes(person.memberId));
+    const own = tasksOf.get(person.memberId) ?? [];
     return {
       ...person,
       ...jobOf(work.company, person.userId),
@@ -23,10 +25,22 @@ export function teamRows(work: WorkReading): TeamRow[] {
       blocked: countIn(own, 'blocked'),
       overdue: own.filter(work.isOverdue).length,
       completed30: own.filter((task) => isWithin(task.completed_on, monthAgo, work.day)).length,
-      projects: active.filter(({ members }) => members.some(({ id }) => id === person.memberId))
-        .length,
+      projects: projectsOf.get(person.memberId)?.length ?? 0,
     };
   });
+}
+
+/** In one pass: a large company has thousands of members, and of tasks. */
+function byMember<Item>(items: readonly Item[], memberIdsOf: (item: Item) => string[]) {
+  const groups = new Map<string, Item[]>();
+  for (const item of items) {
+    for (const id of memberIdsOf(item)) {
+      const group = groups.get(id) ?? [];
+      group.push(item);
+      groups.set(id, group);
+    }
+  }
+  return groups;
 }
 
 /** Without subtasks, like the lists that its figures lead to. */

@@ -91,13 +91,21 @@ function checkProject(caller: MemberContext, project: Project, before: Partial<P
   if (room_id && !findRoom(caller, world_id, room_id)) throw invalid('There is no such room.');
 }
 
+/** A new owner takes the place of the former one, who stays on the team. */
 export function addProjectMember(
   caller: MemberContext,
   project: Project,
   member: Project['members'][number],
 ): Project {
   assignableMember(caller, member.id);
-  if (project.members.some(({ id }) => id === member.id)) return project;
+  const present = project.members.find(({ id }) => id === member.id);
+  if (present && (member.role === 'member' || present.role === 'owner')) return project;
+  const others = project.members.filter((one) => one !== present);
+  const members =
+    member.role === 'owner'
+      ? [member, ...others.map(({ id }) => ({ id, role: 'member' as const }))]
+      : [...others, member];
+  if (present) return saveWithEvent(caller, projectsOf, { ...project, members }, 'project.updated');
   notify(
     caller,
     readersAmong(caller, 'projects.read', ({ id }) => id === member.id),
@@ -107,7 +115,6 @@ export function addProjectMember(
       link: `work/projects/${project.id}`,
     },
   );
-  const members = [...project.members, member];
   return saveWithEvent(caller, projectsOf, { ...project, members }, 'project.member_added');
 }
 

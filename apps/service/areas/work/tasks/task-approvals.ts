@@ -1,10 +1,21 @@
-import { getTask, isListed, saveWithEvent, tasksOf } from '#service/areas/work/work-records.ts';
+import {
+  getTask,
+  isListed,
+  saveWithEvent,
+  type Task,
+  tasksOf,
+} from '#service/areas/work/work-records.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { may } from '#service/frame/route.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { isUnfinished } from '#work/model/task-rules.ts';
 import { followersOf, tellAbout } from './task-news.ts';
+
+/** Whoever works on a refused task asks for its approval again. */
+export function approvalAfterWork({ approval }: Task): Task['approval'] {
+  return approval?.status === 'rejected' ? { status: 'pending' } : approval;
+}
 
 /** A task that needs an approval gets it in the approvals inbox. Its first assignee is who asks. */
 export const taskApprovals: ApprovalSource = {

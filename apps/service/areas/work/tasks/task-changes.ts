@@ -20,6 +20,7 @@ import type { ActorContext, CompanyContext, MemberContext } from '#service/frame
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { canTransition, isUnfinished } from '#work/model/task-rules.ts';
+import { approvalAfterWork } from './task-approvals.ts';
 import { assigneesOf, followersOf, planReminder, tellAbout } from './task-news.ts';
 
 type Placing = Pick<Task, 'project_id' | 'milestone_id'>;
@@ -80,6 +81,7 @@ export function changeTask(actor: ActorContext, task: Task, input: TaskChange): 
   const isMoved = input.projectId !== undefined && input.projectId !== task.project_id;
   const changed = revise(task, input.version, {
     ...(isMoved && { milestone_id: null }),
+    approval: approvalAfterWork(task),
     ...named({
       name: input.name,
       description: input.description === '' ? null : input.description,

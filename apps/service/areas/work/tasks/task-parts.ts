@@ -13,6 +13,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { openRecord } from '#service/records/readable-records.ts';
+import { approvalAfterWork } from './task-approvals.ts';
 import { followersOf, tellAbout } from './task-news.ts';
 
 // What hangs on a task. Adding what is there, or removing what is not, changes nothing: an answer
@@ -61,7 +62,8 @@ export function attach(caller: MemberContext, task: Task, fileId: string): Task 
   openRecord(caller, files, fileId);
   if (task.attachments.some(({ file_id }) => file_id === fileId)) return task;
   const attachments = [...task.attachments, { id: randomUUID(), file_id: fileId }];
-  return saveWithEvent(caller, tasksOf, { ...task, attachments }, 'task.attachment_added');
+  const changed = { ...task, attachments, approval: approvalAfterWork(task) };
+  return saveWithEvent(caller, tasksOf, changed, 'task.attachment_added');
 }
 
 export function addLabel(

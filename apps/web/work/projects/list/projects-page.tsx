@@ -21,6 +21,7 @@ import { ProjectCards, ProjectRows } from './project-rows.tsx';
 import './projects-page.css';
 
 const SEARCH_DELAY_MS = 300;
+const MOST_LISTED = 200;
 
 export function ProjectsPage() {
   const { t, text } = useProjectText();
@@ -35,7 +36,7 @@ export function ProjectsPage() {
   const [view, setView] = useWorkViewSetting('projects-view-2', preferred);
   const q = useDebouncedValue(search, SEARCH_DELAY_MS);
   const projects = useResource(
-    () => api.projects({ status: 'all', q, sort, limit: 200 }),
+    () => api.projects({ status: 'all', q, sort, limit: MOST_LISTED }),
     [api, q, sort],
   );
   useWorkChanged(projects.reload);
@@ -80,7 +81,12 @@ export function ProjectsPage() {
       <ResourceView resource={keepShown(projects)} keep>
         {({ items }) =>
           items.length > 0 ? (
-            <ProjectGroups projects={items} isGrid={isGrid} />
+            <>
+              {items.length === MOST_LISTED && (
+                <p className="app-note">{text('onlyFirstProjects', { n: MOST_LISTED })}</p>
+              )}
+              <ProjectGroups projects={items} isGrid={isGrid} />
+            </>
           ) : (
             <Card>
               <EmptyState

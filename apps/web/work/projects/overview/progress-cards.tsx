@@ -1,16 +1,24 @@
 import type { WorkProjectDetail } from '#contracts/work/work.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
-import { Card, KeyValueList } from '#core/kit/page/card.tsx';
+import { Card, CardLink, KeyValueList } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatCount, formatWorkDate, formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useWorkNavigate } from '#work/model/task-address.ts';
 import { projectPath } from '#work/projects/project-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 
-export function FactsCard({ p }: { p: WorkProjectDetail }) {
+interface FactsCardProps {
+  p: WorkProjectDetail;
+  /** Offered while there is none. */
+  onChooseOwner?(): void;
+}
+
+export function FactsCard({ p, onChooseOwner }: FactsCardProps) {
   const { t, text, language } = useProjectText();
-  const owner = p.owner && (
+  const owner = p.owner ? (
     <Person size="sm" name={p.owner.name} seed={p.owner.userId ?? p.owner.employeeId} />
+  ) : (
+    onChooseOwner && <CardLink onClick={onChooseOwner}>{text('chooseOwner')}</CardLink>
   );
   return (
     <Card className="wk-facts">

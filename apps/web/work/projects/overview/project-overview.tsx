@@ -27,13 +27,14 @@ import './project-overview.css';
 const MILESTONES_SHOWN = 5;
 
 type Addition = 'addTask' | 'addMilestone' | 'addMember';
+type OpenDialog = Addition | 'chooseOwner';
 
 export function ProjectOverview(part: ProjectPartProps) {
   const { p, onChanged } = part;
   const { t, text } = useProjectText();
   const go = useWorkNavigate();
   const { createTask, updateProject } = useWorkPermissions();
-  const [dialog, setDialog] = useState<Addition | null>(null);
+  const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const close = () => setDialog(null);
 
   const viewAll = (section: string) => (
@@ -50,7 +51,10 @@ export function ProjectOverview(part: ProjectPartProps) {
     <div className="wk-columns">
       <div className="wk-stack">
         <ProjectStatusCard {...part} />
-        <FactsCard p={p} />
+        <FactsCard
+          p={p}
+          onChooseOwner={updateProject ? () => setDialog('chooseOwner') : undefined}
+        />
         <TaskSummaryCard p={p} />
         <Card flush title={t('milestones')} action={viewAll('milestones')}>
           <FirstMilestones milestones={p.milestones} offer={add('addMilestone')} />
@@ -78,6 +82,7 @@ export function ProjectOverview(part: ProjectPartProps) {
         )}
       </div>
       {dialog === 'addMember' && <AddMemberDialog {...part} onClose={close} />}
+      {dialog === 'chooseOwner' && <AddMemberDialog {...part} as="owner" onClose={close} />}
       {dialog === 'addMilestone' && (
         <MilestoneDialog projectId={p.id} onClose={close} onSaved={onChanged} />
       )}

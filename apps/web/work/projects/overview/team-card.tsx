@@ -53,15 +53,21 @@ export function TeamCard({ p, onChanged, onAdd }: ProjectPartProps & { onAdd(): 
   );
 }
 
-export function AddMemberDialog({ p, onChanged, onClose }: ProjectPartProps & { onClose(): void }) {
+interface AddMemberDialogProps extends ProjectPartProps {
+  /** An owner may be on the team already. */
+  as?: 'owner' | 'member';
+  onClose(): void;
+}
+
+export function AddMemberDialog({ p, as, onChanged, onClose }: AddMemberDialogProps) {
   const { text } = useProjectText();
   const api = useWorkApi();
   const { run, busy, error } = useWorkRunner(onChanged);
   return (
     <MemberPickerDialog
-      title={text('addMember')}
-      exclude={p.members.map(({ person }) => person.userId)}
-      onPick={(memberId) => run(() => api.addMember(p.id, memberId), onClose)}
+      title={text(as === 'owner' ? 'chooseOwner' : 'addMember')}
+      exclude={as === 'owner' ? [] : p.members.map(({ person }) => person.userId)}
+      onPick={(memberId) => run(() => api.addMember(p.id, memberId, as), onClose)}
       {...{ busy, error, onClose }}
     />
   );
