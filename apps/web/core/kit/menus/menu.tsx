@@ -18,7 +18,9 @@ interface MenuProps {
   label: string;
 }
 
-interface PopupMenuProps extends MenuProps {
+interface PopupMenuProps extends Pick<MenuProps, 'label'> {
+  /** A function is asked only while the menu is open: for long lists that many rows offer. */
+  items: MenuProps['items'] | (() => MenuProps['items']);
   trigger(state: MenuTrigger): ReactNode;
   align?: 'start' | 'end';
 }
@@ -34,7 +36,7 @@ export function PopupMenu({ trigger, items, label, align = 'end' }: PopupMenuPro
       {openAt && (
         <OpenMenu
           anchor={openAt}
-          items={items}
+          items={typeof items === 'function' ? items() : items}
           label={label}
           align={align}
           onClose={() => setOpenAt(null)}

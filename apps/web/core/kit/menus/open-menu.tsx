@@ -9,8 +9,10 @@ import {
   useState,
 } from 'react';
 import { createPortal } from 'react-dom';
+import { isInField } from '#core/browser/in-field.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { Tone } from '#core/kit/tone.ts';
+import { foldSpelling } from '#world/vocabulary/search-text.ts';
 import { type MenuPlace, placeMenu } from './menu-placement.ts';
 
 export interface MenuItem {
@@ -37,6 +39,7 @@ interface OpenMenuProps {
 
 type MenuRef = RefObject<HTMLDivElement | null>;
 
+const TYPING_PAUSE_MS = 1000;
 const UNPLACED = { top: 0, left: 0, visibility: 'hidden' } as const;
 
 export function OpenMenu({ anchor, items, label, align, onClose }: OpenMenuProps) {
@@ -137,12 +140,30 @@ function useMenuListeners(
     const isInside = event.composedPath().some((node) => node === anchor || node === menu.current);
     if (!isInside) onPressOutside();
   });
+  const typed = useRef({ text: '', at: 0 });
+
+  /** Letters lead to the item that begins with them, as in a list of the system's own. */
+  function onLetter(event: KeyboardEvent) {
+    const isGoingOn = event.timeStamp - typed.current.at < TYPING_PAUSE_MS;
+    const text = (isGoingOn ? typed.current.text : '') + event.key;
+    typed.current = { text, at: event.timeStamp };
+    const wanted = foldSpelling(text);
+    const row = rowsOf(menu).find(({ textContent }) =>
+      foldSpelling(textContent).startsWith(wanted),
+    );
+    if (!row) return;
+    event.preventDefault();
+    row.focus();
+  }
+
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     // The menu lies at the end of the document: Tab from there would leave a dialog around it.
     if (event.key === 'Tab') onTab();
-    if (!menu.current || (event.key !== 'ArrowDown' && event.key !== 'ArrowUp')) return;
+    const isCommand = event.ctrlKey || event.metaKey || event.altKey;
+    if (/^\S$/u.test(event.key) && !isCommand && !isInField(event.target)) onLetter(event);
+    if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return;
     event.preventDefault();
-    focusNeighbour(menu.current, event.key === 'ArrowDown' ? 'next' : 'previous');
+    focusNeighbour(rowsOf(menu), event.key === 'ArrowDown' ? 'next' : 'previous');
   });
   useEffect(() => {
     const shown = new AbortController();
@@ -155,8 +176,11 @@ function useMenuListeners(
   }, []);
 }
 
-function focusNeighbour(menu: HTMLElement, which: 'next' | 'previous'): void {
-  const rows = [...menu.querySelectorAll<HTMLElement>('button:enabled')];
+function rowsOf({ current: menu }: MenuRef): HTMLElement[] {
+  return menu ? [...menu.querySelectorAll<HTMLElement>('button:enabled')] : [];
+}
+
+function focusNeighbour(rows: HTMLElement[], which: 'next' | 'previous'): void {
   if (which === 'previous') rows.reverse();
   const current = rows.findIndex((row) => row.matches(':focus'));
   rows[(current + 1) % rows.length]?.focus();
