@@ -1,5 +1,6 @@
 import { FolderOpen } from 'lucide-react';
 import type { CompanyFile } from '#contracts/files/files.ts';
+import { recordPath } from '#core/dashboard/record-paths.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
@@ -27,7 +28,11 @@ export function FilesCard() {
           {({ id, name, updated_at, created_at }) => (
             <li key={id}>
               <FolderOpen />
-              <ListEntry title={name} note={formatMediumDate(updated_at ?? created_at, language)} />
+              <ListEntry
+                title={name}
+                note={formatMediumDate(updated_at ?? created_at, language)}
+                onOpen={() => go(recordPath('files', id))}
+              />
             </li>
           )}
         </Rows>
