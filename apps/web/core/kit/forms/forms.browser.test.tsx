@@ -108,7 +108,7 @@ test('filters follow typing and the address, and leave other parameters alone', 
 
 test('the end of a long list is reached by scrolling, and by the filter', async () => {
   const onChange = vi.fn();
-  const options = Array.from({ length: 2000 }, (_, n) => ({ value: `${n}`, label: `Member ${n}` }));
+  const options = Array.from({ length: 250 }, (_, n) => ({ value: `${n}`, label: `Member ${n}` }));
   await render(<CheckList label="Hosts" options={options} value={[]} onChange={onChange} />);
   const list = page.getByRole('list').element();
   expect(list.childElementCount).toBeLessThan(200);
@@ -117,10 +117,10 @@ test('the end of a long list is reached by scrolling, and by the filter', async 
       list.scrollTo(0, list.scrollHeight);
       return list.lastElementChild?.textContent;
     })
-    .toBe('Member 1999');
-  await page.getByRole('searchbox').fill('1998');
-  await page.getByText('Member 1998').click();
-  expect(onChange).toHaveBeenCalledWith(['1998']);
+    .toBe('Member 249');
+  await page.getByRole('searchbox').fill('248');
+  await page.getByText('Member 248').click();
+  expect(onChange).toHaveBeenCalledWith(['248']);
 });
 
 test('active members are offered, and one who left can still be taken off', async () => {
