@@ -191,6 +191,25 @@ test('in the office’s sheet, closing keeps the words and the typed recipient a
   await expect.poll(savedTo).toEqual([[{ address: 'grace@far.example', name: '' }]]);
 });
 
+test('on a phone, a draft is taken up again with its file, and leaves once', async () => {
+  const page = await newVisitor({ as: 'manager', viewport: { width: 390, height: 844 } });
+  const composer = await startMail(page, 'employee@sample.example', 'Begun early');
+  await composer.locator('input[type=file]').setInputFiles(FILE);
+  await composer.getByText('Draft saved').waitFor();
+  await button(composer, 'Close').click();
+  await page.goto(url(`${MAIL}/m/${sampleId('mailbox manager')}/v/drafts`));
+  await page.locator('.mb-row-open', { hasText: 'Begun early' }).click();
+  await button(page, 'Continue writing').click();
+  await composer.getByText('dates.txt').waitFor();
+  await write(page, 'Finished: ');
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  await page.locator('.mb-row').waitFor({ state: 'detached' });
+  expect(mailIn('employee', 'Begun early')).toMatchObject([
+    { text: 'Finished: Begun early', attachments: [{ filename: 'dates.txt' }] },
+  ]);
+});
+
 test('a member connects through the consent page, and by password', async () => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url(`${MAIL}/accounts`));

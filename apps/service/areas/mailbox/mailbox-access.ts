@@ -10,7 +10,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound } from '#service/frame/refusals.ts';
 import { may, requires, requiresModule } from '#service/frame/route.ts';
 import { findFolder, mailboxesOf, type StoredMailbox } from './mailboxes.ts';
-import { unreadCountsOf } from './threads.ts';
+import { countUnread } from './thread-places.ts';
 
 /** The guards of every route of the area. */
 export const usesMail: [ReturnType<typeof requires>, ReturnType<typeof requires>] = [
@@ -71,8 +71,8 @@ export function mailboxFor(caller: MemberContext, mailbox: StoredMailbox): Mailb
   const { ownerId, members, connectUserId, trustedSenders: _, ...shown } = mailbox;
   const access = accessTo(caller, mailbox);
   if (!access) throw notFound();
-  const inboxId = findFolder(caller, mailbox.id, 'inbox')?.id ?? '';
-  const unreadCount = (access.read && unreadCountsOf(caller, mailbox.id).get(inboxId)) || 0;
+  const inbox = access.read && findFolder(caller, mailbox.id, 'inbox');
+  const unreadCount = inbox ? countUnread(caller, inbox) : 0;
   const common = { ...shown, access, unreadCount, lastSyncedAt: mailbox.sync.lastSuccessAt };
   if (ownerId) return { ...common, ownership: 'personal' };
 

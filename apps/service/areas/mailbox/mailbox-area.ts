@@ -10,7 +10,7 @@ import { serveWriting } from './writing/writing-routes.ts';
 
 export const mailboxArea: Area = {
   name: 'mailbox',
-  edition: 2,
+  edition: 3,
   jobs: [syncing, sending],
 
   mount(host) {

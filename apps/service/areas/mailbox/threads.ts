@@ -11,6 +11,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { folderFor } from './mailboxes.ts';
+import { placeThread } from './thread-places.ts';
 
 export interface StoredMessage extends MailMessage {
   /** Where it lay before it was put into the trash. */
@@ -44,10 +45,7 @@ export interface StoredContent {
 }
 
 export const threadsOf = companyCollection<StoredThread>('mail-threads', {
-  indexes: [
-    ['mailboxId', 'lastMessageAt'],
-    ['mailboxId', 'unreadCount'],
-  ],
+  indexes: [['mailboxId', 'lastMessageAt']],
 });
 export const contentsOf = companyCollection<StoredContent>('mail-contents', {
   indexes: [['mailboxId']],
@@ -118,6 +116,17 @@ export function saveThread(
   if (lastMessageAt)
     threadsOf(company).save({ id, mailboxId, lastMessageAt, unreadCount, messages });
   else threadsOf(company).remove(id);
+  placeThread(company, { id, mailboxId, messages });
+}
+
+/** Newest first, and read only as far as the caller goes on. */
+export function* newestThreads(company: CompanyContext, mailboxId: string) {
+  const order = { orderBy: 'lastMessageAt', descending: true } as const;
+  for (let cursor: string | null = ''; cursor !== null; ) {
+    const page = threadsOf(company).page({ mailboxId }, order, { cursor });
+    yield* page.items;
+    cursor = page.nextCursor;
+  }
 }
 
 export function threadIn(
@@ -149,16 +158,4 @@ export function attachmentIn(
   const attachment = attachments.find(({ id, inline }) => id === attachmentId && !inline);
   if (!attachment) throw notFound();
   return attachment;
-}
-
-/** By folder, how many threads have an unread message in it. */
-export function unreadCountsOf(company: CompanyContext, mailboxId: string): Map<string, number> {
-  const counts = new Map<string, number>();
-  for (const { messages } of threadsOf(company).where({ mailboxId, unreadCount: { above: 0 } })) {
-    const folderIds = new Set(
-      messages.flatMap(({ unread, folderIds }) => (unread ? folderIds : [])),
-    );
-    for (const id of folderIds) counts.set(id, (counts.get(id) ?? 0) + 1);
-  }
-  return counts;
 }

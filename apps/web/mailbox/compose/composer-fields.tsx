@@ -24,10 +24,11 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
   const { fields, pending } = state;
   const editor = useRef<HTMLDivElement>(null);
   const { isShown, show } = useShownFields(state);
-  const isReply = fields.kind === 'reply' || fields.kind === 'reply_all';
+  // Whoever answers, or goes on with a draft, has their recipients.
+  const [startsInText] = useState(fields.to.length > 0);
   useEffect(() => {
-    if (isReply) editor.current?.focus();
-  }, [isReply]);
+    if (startsInText) editor.current?.focus();
+  }, [startsInText]);
 
   return (
     // What is typed while the mail leaves would not leave with it.
@@ -58,7 +59,7 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
           text={pending[name]}
           onText={(text) => session.type(name, text)}
           api={api}
-          autoFocus={name === 'to' && !isReply}
+          autoFocus={name === 'to' && !startsInText}
         />
       ))}
       <label className="mb-composer-line">
@@ -99,7 +100,9 @@ function From({ session, state: { fields }, mailboxes }: ComposerFieldsProps) {
   const { e } = useMailboxText();
   const sendable = mailboxes.filter(({ access }) => access.send);
   const canStay = sendable.some(({ id }) => id === fields.fromId);
-  if (fields.kind !== 'new' || sendable.length < (canStay ? 2 : 1)) {
+  // Files that were uploaded in an earlier sitting are in this mailbox only.
+  const isBound = fields.attachments.some(({ ref, file }) => ref && 'uploadId' in ref && !file);
+  if (fields.kind !== 'new' || isBound || sendable.length < (canStay ? 2 : 1)) {
     return (
       <AddressText address={mailboxes.find(({ id }) => id === fields.fromId)?.address ?? ''} />
     );

@@ -59,14 +59,14 @@ function Attachments({ session, state }: PartProps) {
   const { e } = useMailboxText();
   return (
     <ul className="mb-composer-files" aria-label={e('attachments')}>
-      {state.fields.attachments.map(({ key, filename, sizeBytes, status, file }) => (
+      {state.fields.attachments.map(({ key, filename, sizeBytes, status, ref }) => (
         <li key={key}>
           <Paperclip />
           <bdi>{filename}</bdi>
           <small dir="ltr">{formatSize(sizeBytes)}</small>
           {status === 'uploading' && <small>{e('uploading')}</small>}
           {status === 'error' && <small className="mb-problem">{e('uploadFailed')}</small>}
-          {!file && <small>{e('forwarded')}</small>}
+          {ref && 'messageId' in ref && <small>{e('forwarded')}</small>}
           <IconButton
             size="sm"
             label={e('removeAttachment', { name: filename })}

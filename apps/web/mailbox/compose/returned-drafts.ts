@@ -18,6 +18,17 @@ export function returnDraft(author: string, seed: ComposeSeed): void {
   useReturned.setState(({ drafts }) => ({ drafts: [...drafts, { author, seed }] }));
 }
 
+const useClosed = create(() => ({ count: 0 }));
+
+/** Once the service has what a closed composer left behind. */
+export function countClosed(): void {
+  useClosed.setState(({ count }) => ({ count: count + 1 }));
+}
+
+export function useClosedCount(): number {
+  return useClosed(({ count }) => count);
+}
+
 /** Opens them again, one at a time, whenever no other composer is open. */
 export function useReturnedDrafts(
   isComposing: boolean,

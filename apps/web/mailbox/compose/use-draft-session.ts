@@ -6,7 +6,7 @@ import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { DraftSession } from './draft/draft-session.ts';
 import { seedFields } from './draft/seed-fields.ts';
-import { returnDraft, useAuthor } from './returned-drafts.ts';
+import { countClosed, returnDraft, useAuthor } from './returned-drafts.ts';
 
 const sessions = new WeakMap<ComposeSeed, DraftSession>();
 const shown = new WeakSet<DraftSession>();
@@ -19,9 +19,14 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
   const api = useMailboxApi();
   const author = useAuthor();
   const { language } = useMailboxText();
-  const session =
-    sessions.get(seed) ?? new DraftSession(api, seedFields(seed, mailboxes, language));
+  const session = sessions.get(seed) ?? begin();
   sessions.set(seed, session);
+
+  function begin() {
+    const { draft, mailboxId } = seed;
+    const earlier = draft && { id: draft.id, version: draft.version, mailboxId };
+    return new DraftSession(api, seedFields(seed, mailboxes, language), earlier);
+  }
 
   useEffect(() => {
     shown.add(session);
@@ -36,6 +41,7 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
         if (await session.close())
           window.removeEventListener('beforeunload', session.askBeforeLeaving);
         else returnDraft(author, seed);
+        countClosed();
       });
     };
   }, [session, author, seed]);

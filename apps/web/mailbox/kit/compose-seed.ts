@@ -1,4 +1,4 @@
-import type { DraftKind, MailAttachment, MailMessage } from '#contracts/mailbox/mail.ts';
+import type { DraftKind, MailAttachment, MailDraft, MailMessage } from '#contracts/mailbox/mail.ts';
 
 /** What the composer starts from. */
 export interface ComposeSeed {
@@ -7,8 +7,10 @@ export interface ComposeSeed {
   source?: MailMessage;
   /** The source's text, where it was loaded. */
   sourceText?: string;
-  /** What a forward carries along. */
+  /** What a forward carries along, or the draft's own files in its order. */
   attachments?: MailAttachment[];
+  /** Saved earlier; the composer goes on with it. */
+  draft?: MailDraft;
   /** A suggested reply. */
   draftText?: string;
 }

@@ -7,10 +7,11 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatDateTime } from '#core/texts/work-formats.ts';
+import { useClosedCount } from '#mailbox/compose/returned-drafts.ts';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
-import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
+import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useReconnect } from '#mailbox/kit/use-reconnect.ts';
 import { ThreadList } from '#mailbox/list/thread-list.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
@@ -62,11 +63,13 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
     refreshCounts();
   }
 
+  // Also after a mail was sent, which closes its composer.
+  useReloadOnChange(useClosedCount(), threadChanged);
+
   function sent() {
     setSeed(null);
     countSent();
     action.setNotice(e('sentNotice'));
-    threadChanged();
   }
 
   const sync = {
@@ -97,7 +100,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
           openId={threadId}
           sync={mailbox.access.read ? sync : undefined}
           onShowFolders={isInSidebar ? undefined : () => setNavOpen(true)}
-          onCompose={isInSidebar || !mailbox.access.send ? undefined : onCompose}
+          onCompose={mailbox.access.send ? onCompose : undefined}
           onOpen={(id) => navigate(`${base}/m/${mailbox.id}/t/${id}${scopeQuery(scope)}`)}
           onChanged={refreshCounts}
         >

@@ -31,11 +31,13 @@ interface MessageCardProps {
   mailbox: Mailbox;
   message: MailMessage;
   expanded: boolean;
+  canAnswer: boolean;
   onToggle(): void;
   onCommand(kind: CardCommand, message: MailMessage, body?: MessageBody): void;
 }
 
-export function MessageCard({ mailbox, message, expanded, onToggle, onCommand }: MessageCardProps) {
+export function MessageCard(props: MessageCardProps) {
+  const { mailbox, message, expanded, onToggle, onCommand } = props;
   const { e, language } = useMailboxText();
   const abilities = useMailboxAbilities();
   const [body, setBody] = useState<MessageBody>();
@@ -71,7 +73,7 @@ export function MessageCard({ mailbox, message, expanded, onToggle, onCommand }:
           <RecipientsLine mailboxAddress={mailbox.address} message={message} />
           <MessageBodyView mailbox={mailbox} message={message} onBody={setBody} />
           <div className="mb-buttons">
-            {mailbox.access.send &&
+            {props.canAnswer &&
               ANSWERS.map(([kind, label, Icon]) => (
                 <SecondaryButton
                   key={kind}

@@ -1,4 +1,4 @@
-import { ArrowLeft, Reply } from 'lucide-react';
+import { ArrowLeft, PenLine, Reply } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import type {
   MailAction,
@@ -32,6 +32,7 @@ import { ActionButton } from '#mailbox/list/action-button.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
+import { fetchDraft, isDraft, useIsOwnDraft } from './use-own-draft.ts';
 import './thread-reader.css';
 
 const HAND_OFFS = {
@@ -91,20 +92,26 @@ function OpenThread(
   props: ThreadReaderProps & { detail: MailThreadDetail; onStarred(starred: boolean): void },
 ) {
   const { e } = useMailboxText();
-  const { mailbox, threadId, detail, onCompose } = props;
+  const { mailbox, threadId, detail, folders, onCompose } = props;
   const { thread, messages } = detail;
   const abilities = useMailboxAbilities();
-  const { act, notice, error } = useReaderActions(props, thread.unreadCount, props.onStarred);
+  const { act, continueDraft, busy, notice, error } = useReaderActions(
+    props,
+    thread.unreadCount,
+    props.onStarred,
+  );
   const assistant = useMailAssistantAction(mailbox, threadId);
   const [handOff, setHandOff] = useState<{ kind: HandOffKind; message: MailMessage } | null>(null);
   const last = messages.at(-1);
-  const canReply = mailbox.access.send && last !== undefined;
+  const draft = last && isDraft(last, folders) ? last : undefined;
+  const isOwnDraft = useIsOwnDraft(mailbox, draft);
+  const canReply = mailbox.access.send && last !== undefined && !draft;
   const [expanded, setExpanded] = useState(() =>
     messages.filter((one) => one.unread || one === last).map(({ id }) => id),
   );
   const toggle = (id: string) =>
     setExpanded((was) => (was.includes(id) ? was.filter((one) => one !== id) : [...was, id]));
-  const labels = props.folders.filter(
+  const labels = folders.filter(
     ({ id, kind, specialUse }) =>
       kind === 'label' &&
       specialUse === 'custom' &&
@@ -130,6 +137,16 @@ function OpenThread(
     <>
       <div className="mb-reader-bar" role="toolbar" aria-label={e('moreActions')}>
         <BackButton label={e('backToList')} onBack={props.onBack} />
+        {isOwnDraft && draft && (
+          <PrimaryButton
+            size="sm"
+            icon={<PenLine />}
+            disabled={!!busy}
+            onClick={() => continueDraft(draft.id)}
+          >
+            {e('continueDraft')}
+          </PrimaryButton>
+        )}
         {canReply && (
           <>
             <PrimaryButton size="sm" icon={<Reply />} onClick={() => command('reply', last)}>
@@ -184,6 +201,7 @@ function OpenThread(
             mailbox={detail.mailbox}
             message={message}
             expanded={expanded.includes(message.id)}
+            canAnswer={detail.mailbox.access.send && !isDraft(message, folders)}
             onToggle={() => toggle(message.id)}
             onCommand={command}
           />
@@ -198,12 +216,12 @@ function OpenThread(
 
 /** Also marks the thread read, once and without a word if that fails. */
 function useReaderActions(
-  { mailbox, threadId, onChanged, onBack }: ThreadReaderProps,
+  { mailbox, threadId, onChanged, onBack, onCompose }: ThreadReaderProps,
   unreadCount: number,
   onStarred: (starred: boolean) => void,
 ) {
   const api = useMailboxApi();
-  const { run, notice, error } = useMailboxAction();
+  const { run, busy, notice, error } = useMailboxAction();
   const marking = useAction();
   const isMarked = useRef(false);
   const isShown = useRef(false);
@@ -228,5 +246,13 @@ function useReaderActions(
     else if (isShown.current) onBack();
   }
 
-  return { act, notice, error };
+  async function continueDraft(id: string) {
+    const seed = await run('continue', () => fetchDraft(api, mailbox.id, id));
+    if (!seed || !isShown.current) return;
+    onCompose(seed);
+    // What is read here would soon be out of date.
+    onBack();
+  }
+
+  return { act, continueDraft, busy, notice, error };
 }

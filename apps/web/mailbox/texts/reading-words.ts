@@ -60,6 +60,7 @@ export const READING_WORDS = {
   unstar: ['Remove star', 'إزالة النجمة'],
   move: ['Move to', 'نقل إلى'],
 
+  continueDraft: ['Continue writing', 'متابعة الكتابة'],
   backToList: ['Back to the list', 'العودة إلى القائمة'],
   expandMessage: ['Show the message from {name}', 'عرض رسالة {name}'],
   toMe: ['To me', 'إليّ'],

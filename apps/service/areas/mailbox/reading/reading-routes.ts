@@ -10,12 +10,8 @@ import {
 } from '#service/areas/mailbox/mailbox-access.ts';
 import { mailboxesOf, mailFoldersOf } from '#service/areas/mailbox/mailboxes.ts';
 import { canSync, queueSync } from '#service/areas/mailbox/syncing.ts';
-import {
-  attachmentIn,
-  messageIn,
-  threadIn,
-  unreadCountsOf,
-} from '#service/areas/mailbox/threads.ts';
+import { countUnread, placeThread } from '#service/areas/mailbox/thread-places.ts';
+import { attachmentIn, messageIn, threadIn, threadsOf } from '#service/areas/mailbox/threads.ts';
 import { download } from '#service/bytes/download.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -81,16 +77,17 @@ function serveMailboxes({ company }: AreaHost): void {
       for (const { id } of folders.where({ mailboxId, specialUse }))
         folders.update(id, { specialUse: 'custom' });
       folders.update(folderId, { specialUse });
+      // Another trash or spam folder hides other mail.
+      for (const thread of threadsOf(c.var).where({ mailboxId })) placeThread(c.var, thread);
       return foldersFor(c.var, mailboxId);
     },
   );
 }
 
 function foldersFor(company: CompanyContext, mailboxId: string) {
-  const counts = unreadCountsOf(company, mailboxId);
   const folders = mailFoldersOf(company).where({ mailboxId });
   return {
-    folders: folders.map((folder) => ({ ...folder, unreadCount: counts.get(folder.id) ?? 0 })),
+    folders: folders.map((folder) => ({ ...folder, unreadCount: countUnread(company, folder) })),
   };
 }
 

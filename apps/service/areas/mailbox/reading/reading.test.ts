@@ -21,6 +21,8 @@ test('a personal mailbox exists for its owner alone; a viewer changes nothing', 
   await expect(
     admin('GET mailboxes/:mailboxId/threads/:threadId')(SHARED, LOBBY),
   ).rejects.toMatchObject(missing);
+  const theirs = { folderId: sampleId('mail folder marina') };
+  expect((await admin('GET mailboxes/:mailboxId/threads')(SHARED, theirs)).items).toEqual([]);
   expect((await viewer('GET mailboxes/search')({ q: 'lobby' })).items).toEqual([]);
   expect((await admin('GET mailboxes/:mailboxId')(SHARED)).access).toMatchObject({
     read: true,
@@ -54,6 +56,23 @@ test('actions move a thread between views, and restoring puts it back where it w
     }
     expect(holding, action).toEqual(expected);
   }
+});
+
+test('a folder that becomes the trash hides its mail from all others', async () => {
+  const owner = await (await start())('owner');
+  const folderId = sampleId('mail folder marina');
+  const lists = [{ folderId }, { view: 'all' }, { view: 'inbox' }, { view: 'trash' }] as const;
+  const holdIt = async () => {
+    const pages = await Promise.all(
+      lists.map((list) => owner('GET mailboxes/:mailboxId/threads')(OWN, list)),
+    );
+    return pages.map(({ items }) => items.some(({ id }) => id === LOBBY));
+  };
+  expect(await holdIt()).toEqual([true, true, true, false]);
+  await owner('PUT mailboxes/:mailboxId/folders/:folderId/special-use')(OWN, folderId, {
+    specialUse: 'trash',
+  });
+  expect(await holdIt()).toEqual([true, false, false, true]);
 });
 
 test('a hostile body leaves the service with its words and nothing that runs or fetches', async () => {

@@ -3,34 +3,45 @@ import type { MailSearchHit, MailThread, MailThreadPage } from '#contracts/mailb
 import type { ThreadListQuery } from '#contracts/mailbox/requests.ts';
 import { findFolder, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
 import {
+  hidingFolderIds,
+  placesOf,
+  type ThreadPlace,
+  threadPlacesOf,
+} from '#service/areas/mailbox/thread-places.ts';
+import {
   contentsOf,
   type StoredMessage,
   type StoredThread,
   threadsOf,
 } from '#service/areas/mailbox/threads.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { pageOf } from '#service/frame/cursor-pages.ts';
+import { matchesQuery, newestFirst } from '#service/records/listing.ts';
 
 type Query = output<typeof ThreadListQuery>;
 
-/** Newest first. A cursor is a place in that order, so mail that arrives shifts no page. */
+const NEWEST = { orderBy: 'lastMessageAt', descending: true } as const;
+
+/** Newest first. Only a search reads more of the mailbox than the page that it answers. */
 export function listThreads(
   company: CompanyContext,
   mailboxId: string,
-  query: Query,
+  { q, unread, hasAttachments, limit, cursor = '', ...scope }: Query,
 ): MailThreadPage {
-  const { cursor, limit, unread, hasAttachments } = query;
-  const isInScope = scopeTest(company, mailboxId, query);
-  const isFound = wordTest(company, mailboxId, query.q);
-  const fits = (flag: string | undefined, value: boolean) => !flag || value === (flag === '1');
-  const rows = threadsOf(company)
-    .where({ mailboxId })
-    .filter(({ messages }) => messages.some((message) => isInScope(message) && isFound(message)))
-    .map(rowMaker(company, mailboxId))
-    .filter((row) => fits(unread, row.unreadCount > 0) && fits(hasAttachments, row.hasAttachments))
-    .filter((row) => !cursor || placeOf(row) < cursor)
-    .sort(newestFirst);
-  const last = rows.length > limit ? rows[limit - 1] : undefined;
-  return { items: rows.slice(0, limit), nextCursor: last ? placeOf(last) : null };
+  const wanted = {
+    mailboxId,
+    listId: listIdFor(company, mailboxId, scope),
+    isUnread: unread && unread === '1',
+    hasAttachments: hasAttachments && hasAttachments === '1',
+  };
+  const page = { limit: `${limit}`, cursor };
+  const places = threadPlacesOf(company);
+  const { items, nextCursor } = q
+    ? pageOf(places.where(wanted, NEWEST).filter(wordTest(company, mailboxId, q)), page)
+    : places.page(wanted, NEWEST, page);
+  const toRow = rowMaker(company, mailboxId);
+  const rows = items.map(({ threadId }) => toRow(threadsOf(company).get(threadId)));
+  return { items: rows, nextCursor };
 }
 
 export function hitsIn(
@@ -38,14 +49,13 @@ export function hitsIn(
   mailboxes: StoredMailbox[],
   { q, limit }: { q: string; limit: number },
 ): MailSearchHit[] {
-  return mailboxes
-    .flatMap(({ id }) =>
-      listThreads(company, id, { q, limit, view: 'all' }).items.map((row) => ({
-        ...row,
-        mailboxId: id,
-      })),
-    )
-    .sort(newestFirst)
+  const rows = mailboxes.flatMap(({ id: mailboxId }) =>
+    listThreads(company, mailboxId, { q, limit, view: 'all' }).items.map((row) => ({
+      ...row,
+      mailboxId,
+    })),
+  );
+  return newestFirst(rows, ({ lastMessageAt }) => lastMessageAt ?? '')
     .slice(0, limit)
     .map(({ mailboxId, id, subject, participants: [first] }) => ({
       mailboxId,
@@ -76,36 +86,35 @@ export function rowMaker(company: CompanyContext, mailboxId: string) {
   };
 }
 
-function placeOf({ lastMessageAt, id }: MailThread): string {
-  return `${lastMessageAt}_${id}`;
+function listIdFor(
+  company: CompanyContext,
+  mailboxId: string,
+  { folderId, view }: Pick<Query, 'folderId' | 'view'>,
+): string {
+  if (folderId) return folderId;
+  if (!view) return 'everything';
+  return view === 'all' ? view : (findFolder(company, mailboxId, view)?.id ?? '');
 }
 
-function newestFirst(a: MailThread, b: MailThread): number {
-  return placeOf(a) < placeOf(b) ? 1 : -1;
-}
-
-/** Without a scope everything. Trash and spam show nowhere else, whatever their labels. */
-function scopeTest(company: CompanyContext, mailboxId: string, { folderId, view }: Query) {
-  if (!folderId && !view) return () => true;
-  const idOf = (use: NonNullable<Query['view']>) => findFolder(company, mailboxId, use)?.id ?? '';
-  const wanted = folderId ?? idOf(view ?? 'inbox');
-  const hiding = [idOf('trash'), idOf('spam')].filter((id) => id !== wanted);
-  const showsAll = !folderId && view === 'all';
-  return ({ folderIds }: StoredMessage) =>
-    (showsAll || folderIds.includes(wanted)) && !hiding.some((id) => folderIds.includes(id));
-}
-
-function wordTest(company: CompanyContext, mailboxId: string, q: string | undefined) {
-  if (!q) return () => true;
-  const words = q.toLowerCase().split(/\s+/);
+/** Holds for a thread's places in which one of its messages has all the words. */
+function wordTest(company: CompanyContext, mailboxId: string, q: string) {
   const texts = new Map(
     contentsOf(company)
       .where({ mailboxId })
       .map(({ id, text }) => [id, text]),
   );
-  return ({ id, subject, from, to, cc }: StoredMessage) => {
-    const people = [from, ...to, ...cc].map(({ name, address }) => `${name} ${address}`);
-    const haystack = [subject, ...people, texts.get(id)].join(' ').toLowerCase();
-    return words.every((word) => haystack.includes(word));
+  const isFound = ({ id, subject, from, to, cc }: StoredMessage) => {
+    const people = [from, ...to, ...cc].flatMap(({ name, address }) => [name, address]);
+    return matchesQuery([subject, ...people, texts.get(id) ?? ''], q);
   };
+  const hidingIds = hidingFolderIds(company, mailboxId);
+  const found = new Set(
+    threadsOf(company)
+      .where({ mailboxId })
+      .flatMap((thread) =>
+        placesOf({ ...thread, messages: thread.messages.filter(isFound) }, hidingIds),
+      )
+      .map(({ id }) => id),
+  );
+  return ({ id }: ThreadPlace) => found.has(id);
 }

@@ -1,6 +1,6 @@
 import { findFolder, mailboxesOf, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
 import { canSync } from '#service/areas/mailbox/syncing.ts';
-import { contentsOf, fileMessage, threadsOf } from '#service/areas/mailbox/threads.ts';
+import { contentsOf, fileMessage, newestThreads } from '#service/areas/mailbox/threads.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -62,16 +62,16 @@ function receive(
 /** The newest thread of that subject in which the sender was addressed. */
 function findAnsweredThread(company: CompanyContext, mailboxId: string, { from, subject }: Letter) {
   const topicOf = (line: string) => line.replace(/^(re:\s*)+/i, '');
-  return threadsOf(company)
-    .where({ mailboxId }, { orderBy: 'lastMessageAt', descending: true })
-    .find(({ id, messages }) =>
-      messages.some(
-        (one) =>
-          one.id !== id &&
-          topicOf(one.subject) === topicOf(subject) &&
-          [...one.to, ...one.cc].some(({ address }) => address === from.address),
-      ),
-    )?.id;
+  for (const { id, messages } of newestThreads(company, mailboxId)) {
+    const isAnswered = messages.some(
+      (one) =>
+        one.id !== id &&
+        topicOf(one.subject) === topicOf(subject) &&
+        [...one.to, ...one.cc].some(({ address }) => address === from.address),
+    );
+    if (isAnswered) return id;
+  }
+  return undefined;
 }
 
 function copyOf({ bytes }: CompanyContext, letter: Letter): Letter {

@@ -18,7 +18,7 @@ import {
   type RecipientFieldName,
   validateCompose,
 } from './compose-fields.ts';
-import { ServerDraft } from './server-draft.ts';
+import { type SavedDraft, ServerDraft } from './server-draft.ts';
 
 const AUTOSAVE_MS = 3000;
 export const OUTBOUND_POLL_MS = 2000;
@@ -62,7 +62,8 @@ export class DraftSession {
   #autosave: ReturnType<typeof setTimeout> | undefined;
   #isTouched = false;
 
-  constructor(api: MailboxApi, fields: ComposeFields) {
+  /** Goes on with an `earlier` draft, or begins one with the first change. */
+  constructor(api: MailboxApi, fields: ComposeFields, earlier?: SavedDraft) {
     this.#api = api;
     this.store = createStore<ComposeState>(() => ({
       fields,
@@ -76,11 +77,13 @@ export class DraftSession {
       isSendUnknown: false,
       outbound: null,
     }));
-    this.#server = new ServerDraft(api, {
+    const owner = {
       fields: () => this.#state.fields,
-      onUploaded: (key, changes) => this.#changeAttachment(key, changes),
-      onConflict: (draft) => this.#takeOver(draft),
-    });
+      onUploaded: (key: string, changes: Partial<ComposeAttachment>) =>
+        this.#changeAttachment(key, changes),
+      onConflict: (draft: MailDraft) => this.#takeOver(draft),
+    };
+    this.#server = new ServerDraft(api, owner, earlier);
   }
 
   get #state(): ComposeState {

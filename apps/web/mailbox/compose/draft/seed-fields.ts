@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { MailMessage } from '#contracts/mailbox/mail.ts';
+import type { MailAttachment, MailDraft, MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { formatDateTime } from '#core/texts/work-formats.ts';
 import { quoteBlock, replyRecipients, replySubject } from '#mailbox/compose/reply-rules.ts';
@@ -20,6 +20,7 @@ export function seedFields(
   const { source, kind, draftText } = seed;
   const mailbox = mailboxes.find(({ id }) => id === seed.mailboxId);
   const from = mailbox?.access.send ? mailbox : mailboxes.find(({ access }) => access.send);
+  if (seed.draft) return { ...savedFields(seed.draft, seed.attachments), fromId: from?.id };
   const start = (draftText ? `<p>${textToHtml(draftText)}</p>` : BLANK_LINE) + signatureOf(mailbox);
   const blank: ComposeFields = {
     fromId: from?.id,
@@ -63,6 +64,23 @@ export function seedFields(
     ...replyRecipients(source, mailbox?.address ?? '', kind === 'reply_all'),
     subject: replySubject(source.subject, 'reply'),
     bodyHtml: start + quoteBlock(header, quoted),
+  };
+}
+
+function savedFields(
+  { id: _, version: __, ...saved }: MailDraft,
+  files: readonly MailAttachment[] = [],
+): Omit<ComposeFields, 'fromId'> {
+  return {
+    ...saved,
+    bodyHtml: sanitizeMailHtml(saved.bodyHtml),
+    attachments: saved.attachments.map((ref, place) => ({
+      key: crypto.randomUUID(),
+      filename: files[place]?.filename ?? '',
+      sizeBytes: files[place]?.sizeBytes ?? 0,
+      status: 'ready',
+      ref,
+    })),
   };
 }
 

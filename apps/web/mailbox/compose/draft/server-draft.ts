@@ -6,10 +6,13 @@ import type { ComposeAttachment, ComposeFields } from './compose-fields.ts';
 
 type Payload = Omit<MailDraft, 'id' | 'version'>;
 
-interface DraftRef {
+export interface SavedDraft {
   id: string;
   mailboxId: string;
   version: number;
+}
+
+interface DraftRef extends SavedDraft {
   /** The fingerprint of what it is known to hold. */
   saved: string | null;
 }
@@ -43,9 +46,10 @@ export class ServerDraft {
   #isSendInDoubt = false;
   #sendKey: { key: string; fingerprint: string } | null = null;
 
-  constructor(api: MailboxApi, owner: DraftOwner) {
+  constructor(api: MailboxApi, owner: DraftOwner, earlier?: SavedDraft) {
     this.#api = api;
     this.#owner = owner;
+    if (earlier) this.#draft = { ...earlier, saved: null };
   }
 
   /** Makes the draft in this mailbox hold the fields, with their files. */
