@@ -33,14 +33,7 @@ export const threadPlacesOf = companyCollection<ThreadPlace>('mail-thread-places
   ],
 });
 
-/** Trash and spam show in no other folder, whatever their labels. */
-export function hidingFolderIds(company: CompanyContext, mailboxId: string): string[] {
-  return (['trash', 'spam'] as const).flatMap(
-    (use) => findFolder(company, mailboxId, use)?.id ?? [],
-  );
-}
-
-export function placesOf(
+function placesOf(
   { id: threadId, mailboxId, messages }: PlacedThread,
   hidingIds: readonly string[],
 ): ThreadPlace[] {
@@ -65,7 +58,11 @@ export function placesOf(
 /** Puts it into the lists that show it now, and out of all others. */
 export function placeThread(company: CompanyContext, thread: PlacedThread): void {
   const stored = threadPlacesOf(company);
-  const places = placesOf(thread, hidingFolderIds(company, thread.mailboxId));
+  // Trash and spam show in no other folder, whatever their labels.
+  const hiding = (['trash', 'spam'] as const).flatMap(
+    (use) => findFolder(company, thread.mailboxId, use)?.id ?? [],
+  );
+  const places = placesOf(thread, hiding);
   for (const { id } of stored.where({ threadId: thread.id }))
     if (!places.some((place) => place.id === id)) stored.remove(id);
   for (const place of places) stored.save(place);

@@ -10,6 +10,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { foldSpelling } from '#world/vocabulary/search-text.ts';
 import { folderFor } from './mailboxes.ts';
 import { placeThread } from './thread-places.ts';
 
@@ -48,6 +49,19 @@ export const threadsOf = companyCollection<StoredThread>('mail-threads', {
   indexes: [['mailboxId', 'lastMessageAt']],
 });
 export const contentsOf = companyCollection<StoredContent>('mail-contents', {
+  indexes: [['mailboxId']],
+});
+
+/** Under the message's id. A search reads all of a mailbox, and these are short. */
+interface MessageWords {
+  id: string;
+  mailboxId: string;
+  threadId: string;
+  /** Of its subject, people and text, in folded spelling. */
+  words: string;
+}
+
+export const messageWordsOf = companyCollection<MessageWords>('mail-words', {
   indexes: [['mailboxId']],
 });
 
@@ -103,6 +117,9 @@ export function fileMessage(company: CompanyContext, mailboxId: string, mail: Ne
   if (earlier && earlier.mailboxId !== mailboxId) throw notFound();
   saveThread(company, { id: threadId, mailboxId }, [...(earlier?.messages ?? []), message]);
   contentsOf(company).save({ id, mailboxId, threadId, html, text, attachments });
+  const people = [from, ...to, ...cc].flatMap(({ name, address }) => [name, address]);
+  const words = foldSpelling([subject, ...people, text].join(' '));
+  messageWordsOf(company).save({ id, mailboxId, threadId, words });
   return { threadId, message };
 }
 

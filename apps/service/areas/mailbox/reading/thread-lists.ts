@@ -2,21 +2,12 @@ import type { output } from 'zod';
 import type { MailSearchHit, MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
 import type { ThreadListQuery } from '#contracts/mailbox/requests.ts';
 import { findFolder, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
-import {
-  hidingFolderIds,
-  placesOf,
-  type ThreadPlace,
-  threadPlacesOf,
-} from '#service/areas/mailbox/thread-places.ts';
-import {
-  contentsOf,
-  type StoredMessage,
-  type StoredThread,
-  threadsOf,
-} from '#service/areas/mailbox/threads.ts';
+import { type ThreadPlace, threadPlacesOf } from '#service/areas/mailbox/thread-places.ts';
+import { messageWordsOf, type StoredThread, threadsOf } from '#service/areas/mailbox/threads.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
-import { matchesQuery, newestFirst } from '#service/records/listing.ts';
+import { newestFirst } from '#service/records/listing.ts';
+import { foldSpelling } from '#world/vocabulary/search-text.ts';
 
 type Query = output<typeof ThreadListQuery>;
 
@@ -96,25 +87,14 @@ function listIdFor(
   return view === 'all' ? view : (findFolder(company, mailboxId, view)?.id ?? '');
 }
 
-/** Holds for a thread's places in which one of its messages has all the words. */
+/** Holds for threads with a message that has all the words. */
 function wordTest(company: CompanyContext, mailboxId: string, q: string) {
-  const texts = new Map(
-    contentsOf(company)
-      .where({ mailboxId })
-      .map(({ id, text }) => [id, text]),
-  );
-  const isFound = ({ id, subject, from, to, cc }: StoredMessage) => {
-    const people = [from, ...to, ...cc].flatMap(({ name, address }) => [name, address]);
-    return matchesQuery([subject, ...people, texts.get(id) ?? ''], q);
-  };
-  const hidingIds = hidingFolderIds(company, mailboxId);
+  const wanted = foldSpelling(q).split(/\s+/);
   const found = new Set(
-    threadsOf(company)
+    messageWordsOf(company)
       .where({ mailboxId })
-      .flatMap((thread) =>
-        placesOf({ ...thread, messages: thread.messages.filter(isFound) }, hidingIds),
-      )
-      .map(({ id }) => id),
+      .filter(({ words }) => wanted.every((word) => words.includes(word)))
+      .map(({ threadId }) => threadId),
   );
-  return ({ id }: ThreadPlace) => found.has(id);
+  return ({ threadId }: ThreadPlace) => found.has(threadId);
 }

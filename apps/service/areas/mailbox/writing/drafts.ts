@@ -6,6 +6,7 @@ import {
   attachmentIn,
   contentsOf,
   fileMessage,
+  messageWordsOf,
   type StoredAttachment,
   saveThread,
   threadsOf,
@@ -92,4 +93,5 @@ function removeFromFolder(company: CompanyContext, id: string): void {
     thread.messages.filter((message) => message.id !== id),
   );
   contentsOf(company).remove(id);
+  messageWordsOf(company).remove(id);
 }
