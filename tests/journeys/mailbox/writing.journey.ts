@@ -198,13 +198,14 @@ test('on a phone, a draft is taken up again with its file, and leaves once', asy
   await composer.getByText('Draft saved').waitFor();
   await button(composer, 'Close').click();
   await page.goto(url(`${MAIL}/m/${sampleId('mailbox manager')}/v/drafts`));
-  await page.locator('.mb-row-open', { hasText: 'Begun early' }).click();
+  const row = page.locator('.mb-row-open', { hasText: 'Begun early' });
+  await row.click();
   await button(page, 'Continue writing').click();
   await composer.getByText('dates.txt').waitFor();
   await write(page, 'Finished: ');
   await button(composer, 'Send').click();
   await page.getByText('Your message was sent.').waitFor();
-  await page.locator('.mb-row').waitFor({ state: 'detached' });
+  await row.waitFor({ state: 'detached' });
   expect(mailIn('employee', 'Begun early')).toMatchObject([
     { text: 'Finished: Begun early', attachments: [{ filename: 'dates.txt' }] },
   ]);
