@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { parseAddress } from './kit/parse-address.ts';
-import { linkifyText } from './kit/text-rules.ts';
+import { linkifyText, subjectDirection } from './kit/text-rules.ts';
 import { groupThreadsByDay } from './list/list-rules.ts';
 
 test.each([
@@ -20,6 +20,13 @@ test.each([
   expect(
     linkifyText(text).map((one) => (one.kind === 'link' ? `[${one.href}]` : one.text)),
   ).toEqual(pieces);
+});
+
+test.each([
+  ['Re: Fwd: 2 عروض', 'rtl'],
+  ['Re: Offers عروض', 'auto'],
+])('%j reads %s', (subject, direction) => {
+  expect(subjectDirection(subject)).toBe(direction);
 });
 
 test('day groups follow the order of the list', () => {

@@ -6,6 +6,7 @@ import { Select } from '#core/kit/page/fields.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
 import { RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
+import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { RECIPIENT_FIELDS, type RecipientFieldName } from './draft/compose-fields.ts';
@@ -65,7 +66,7 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
       <label className="mb-composer-line">
         <span>{e('subject')}</span>
         <input
-          dir={fields.subject ? 'auto' : undefined}
+          dir={fields.subject ? subjectDirection(fields.subject) : undefined}
           placeholder={e('subject')}
           maxLength={MAILBOX_LIMITS.maxSubjectLength}
           value={fields.subject}

@@ -6,6 +6,7 @@ import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import type { ComposeSeed } from '#mailbox/kit/compose-seed.ts';
+import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ComposerFields } from './composer-fields.tsx';
 import { ComposerFooter, ComposerNotes } from './composer-footer.tsx';
@@ -42,7 +43,8 @@ function ComposerWindow({
   const state = useStore(session.store);
   const [mode, setMode] = useState<'normal' | 'min' | 'max'>('normal');
   const toggle = (other: typeof mode) => setMode(mode === other ? 'normal' : other);
-  const title = e(TITLES[state.fields.kind]);
+  const { kind, subject } = state.fields;
+  const title = e(TITLES[kind]);
 
   useInterval(
     () => void session.pollOutbound(),
@@ -58,7 +60,7 @@ function ComposerWindow({
     <section className="mb-composer" role="dialog" aria-label={title} data-mode={mode}>
       <div className="mb-composer-bar">
         <button type="button" className="mb-composer-title" onClick={() => toggle('min')}>
-          <bdi>{state.fields.subject.trim() || title}</bdi>
+          <bdi dir={subjectDirection(subject)}>{subject.trim() || title}</bdi>
         </button>
         <IconButton
           size="sm"

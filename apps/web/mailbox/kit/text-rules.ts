@@ -15,6 +15,12 @@ export function escapeHtml(text: string): string {
     .replaceAll("'", '&#39;');
 }
 
+/** For `dir`. An answer's "Re:" is Latin, and does not turn an Arabic subject round. */
+export function subjectDirection(subject: string): 'rtl' | 'auto' {
+  const own = subject.replace(/^(?:(?:re|fwd?):\s*)+/i, '');
+  return /^\P{L}*\p{Script=Arabic}/u.test(own) ? 'rtl' : 'auto';
+}
+
 export function textToHtml(text: string): string {
   return escapeHtml(text).replace(/\r?\n/g, '<br>');
 }

@@ -6,6 +6,7 @@ import { Checkbox } from '#core/kit/page/fields.tsx';
 import { formatDateTime } from '#core/texts/work-formats.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import { formatListDate, formatMonth } from '#mailbox/kit/formats.ts';
+import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { type MailboxTextKey, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ActionButton } from './action-button.tsx';
 import { groupThreadsByDay, primaryActions, snippetWithoutSubject } from './list-rules.ts';
@@ -102,7 +103,7 @@ const ThreadRow = memo(function ThreadRow(
             {formatListDate(lastMessageAt, language)}
           </time>
         </span>
-        <span className="mb-row-text" dir="auto">
+        <span className="mb-row-text" dir={subjectDirection(subject)}>
           <span>{subject}</span>
           {snippet && ` · ${snippet}`}
         </span>

@@ -43,6 +43,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const folderList = useMailboxResource(() => api.folders(mailbox.id), [api, mailbox.id]);
   const folders = folderList.data?.folders ?? NO_FOLDERS;
   const action = useMailboxAction();
+  const sending = useMailboxAction();
   const reconnect = useReconnect(action.run, () => navigate(`${base}/accounts`));
   const [seed, setSeed] = useState<ComposeSeed | null>(null);
   const [isNavOpen, setNavOpen] = useState(false);
@@ -69,7 +70,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   function sent() {
     setSeed(null);
     countSent();
-    action.setNotice(e('sentNotice'));
+    sending.setNotice(e('sentNotice'));
   }
 
   const sync = {
@@ -79,6 +80,8 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
     busy: action.busy === 'sync',
     run: () => action.run('sync', () => api.sync(mailbox.id), e('syncQueued')),
   };
+  // In a narrow place an open conversation hides the list.
+  const sentNotice = <MailboxNotice message={sending.notice} />;
   const folderName = folders.find(({ id }) => id === scope.folderId)?.name ?? e('folders');
   const listPath = `${base}/${scopePath(mailbox.id, scope)}`;
   const senders = mailboxes.some(({ id }) => id === mailbox.id)
@@ -110,9 +113,11 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
             onReconnect={() => reconnect(mailbox)}
           />
           <MailboxNotice message={action.notice} />
+          {!threadId && sentNotice}
           <MailboxErrorLine error={action.error} />
         </ThreadList>
         <div className="mb-reader">
+          {threadId && sentNotice}
           {threadId ? (
             <ThreadReader
               key={threadId}

@@ -25,6 +25,7 @@ import {
   MailboxNotice,
   MailboxResourceView,
 } from '#mailbox/kit/mailbox-states.tsx';
+import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource, useReloadOnChange } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -169,7 +170,7 @@ function OpenThread(
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
       </div>
       <div className="mb-thread">
-        <h2 dir="auto" title={thread.subject}>
+        <h2 dir={subjectDirection(thread.subject)} title={thread.subject}>
           {thread.subject || e('noSubject')}
         </h2>
         {labels.length > 0 && (
