@@ -126,7 +126,9 @@ test('what a stranger builds in the demo can be brought into the company', async
   const hand = await startBuilding(page);
   await hand.bring('two-seat sofa', [-2, -2]);
   expect(await page.getByRole('button', { name: /^(Keep this|Change) office/ }).count()).toBe(0);
-  const built = (await hand.office()).entities;
+  const { entities } = await hand.office();
+  const built = entities.filter(({ name }) => name !== 'Tour host');
+  expect(built.length).toBeLessThan(entities.length);
   await press(page, 'Work mode');
   await sees(page, 'Your changes stay in this browser');
   await press(page, 'Keep this office');

@@ -23,6 +23,7 @@ export interface VersionRecord {
 export type ResetMode = 'initial' | 'empty';
 
 const KEPT_VERSIONS = 12;
+const TRIAL_HOST_TAG = 'demo';
 const NO_CONNECTION = 'Office download failed. Check your connection and try again.';
 
 /**
@@ -222,7 +223,9 @@ export class OfficeRepository {
 
 /** A text too long to be read back must not replace one that can be. */
 function storableText(document: WorldDocument): string {
-  const text = WorldSerializer.serialize(document);
+  // The trial's hosts stay in the trial: what is built there may become a company's office.
+  const entities = document.entities.filter(({ tags }) => !tags.includes(TRIAL_HOST_TAG));
+  const text = WorldSerializer.serialize({ ...document, entities });
   requireReadableSize(text);
   return text;
 }
