@@ -2,9 +2,10 @@ import { FolderOpen } from 'lucide-react';
 import type { CompanyFile } from '#contracts/files/files.ts';
 import { recordPath } from '#core/dashboard/record-paths.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { LISTED } from '#home/home-rules.ts';
 import { useSource } from '#home/home-sources.ts';
@@ -17,6 +18,11 @@ export function FilesCard() {
   const files = useSource((org) =>
     productApi.company(org).request<{ items: CompanyFile[] }>(`records/files?limit=${LISTED}`),
   );
+  const upload = useMay()('files.create') && (
+    <SecondaryButton size="sm" onClick={() => go('files?upload=1')}>
+      {t('uploadFile')}
+    </SecondaryButton>
+  );
   return (
     <HomeCard
       title={t('recentFiles')}
@@ -24,7 +30,10 @@ export function FilesCard() {
       source={files}
     >
       {({ items }) => (
-        <Rows of={items} empty={<EmptyState icon={<FolderOpen />} title={h('noFilesYet')} />}>
+        <Rows
+          of={items}
+          empty={<EmptyState icon={<FolderOpen />} title={h('noFilesYet')} action={upload} />}
+        >
           {({ id, name, updated_at, created_at }) => (
             <li key={id}>
               <FolderOpen />

@@ -2,10 +2,11 @@ import { Video } from 'lucide-react';
 import { upcomingMeetings } from '#communications/meetings/schedule-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { formatStart } from '#home/home-rules.ts';
 import { useSource } from '#home/home-sources.ts';
@@ -15,10 +16,15 @@ import { HomeCard, MoreLink, Rows } from './home-card.tsx';
 const LISTED = 4;
 
 export function MeetingsCard() {
-  const { language } = useHomeText();
+  const { t, language } = useHomeText();
   const text = useTexts(SCHEDULE_TEXTS);
   const { go } = useWorkspace();
   const meetings = useSource((org) => productApi.meetings(org).list());
+  const plan = useMay()('communications.create') && (
+    <SecondaryButton size="sm" onClick={() => go('meetings?new=1')}>
+      {t('newMeeting')}
+    </SecondaryButton>
+  );
   return (
     <HomeCard
       title={text('upcomingMeetings')}
@@ -28,7 +34,9 @@ export function MeetingsCard() {
       {(all) => (
         <Rows
           of={upcomingMeetings(all).slice(0, LISTED)}
-          empty={<EmptyState icon={<Video />} title={text('noUpcomingMeetingsTitle')} />}
+          empty={
+            <EmptyState icon={<Video />} title={text('noUpcomingMeetingsTitle')} action={plan} />
+          }
         >
           {({ id, title, startsAt, status }) => (
             <li key={id}>

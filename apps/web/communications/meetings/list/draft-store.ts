@@ -8,6 +8,9 @@ export const draftStore = create<{ draft: MeetingDraft | null }>(() => ({ draft:
 
 export const beginDraft = () => draftStore.setState({ draft: BLANK });
 
+/** What was planned before stays. */
+export const continueDraft = () => draftStore.getState().draft ?? beginDraft();
+
 export const dropDraft = () => draftStore.setState({ draft: null });
 
 export function changeDraft(changes: Partial<MeetingDraft>): void {
