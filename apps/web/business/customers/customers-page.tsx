@@ -109,6 +109,7 @@ export function Customers() {
               lacksCustomers={
                 customers.resource.state === 'ready' && !search && customers.items.length === 0
               }
+              onNewCustomer={addCustomer}
               onChanged={deals.reload}
               onOpenCustomer={openCustomer}
               onCreateInvoice={writeInvoice && ((deal) => writeInvoice(invoiceOfDeal(deal)))}

@@ -70,13 +70,14 @@ interface CustomerListProps {
 export function CustomerList(props: CustomerListProps) {
   const { customers, deals, search, filter, openId, onOpen, onNew } = props;
   const { t } = useText();
+  const { c } = useCustomersText();
   const columns = useColumns(deals);
   const isNarrowed = Boolean(search || filter);
   const empty = (
     <EmptyState
       icon={<Building2 />}
       title={t(isNarrowed ? 'noMatchingCustomers' : 'noCustomersYet')}
-      lead={!isNarrowed && t('noCustomersLead')}
+      lead={!isNarrowed && (onNew ? t('noCustomersLead') : c('fromColleaguesLead'))}
       action={
         onNew &&
         !search && (

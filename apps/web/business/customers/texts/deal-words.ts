@@ -25,6 +25,7 @@ export const DEAL_WORDS = {
     'Open a deal for a customer and move it along until it is won.',
     'افتح صفقة لأحد العملاء وانقلها بين المراحل حتى تربحها.',
   ],
+  fromColleaguesLead: ['What your colleagues add shows up here.', 'يظهر هنا ما يضيفه زملاؤك.'],
   dropHere: ['Drop here', 'أفلتها هنا'],
   dropWon: ['Drop here: won', 'أفلتها هنا: رابحة'],
   dropLost: ['Drop here: lost', 'أفلتها هنا: خاسرة'],
