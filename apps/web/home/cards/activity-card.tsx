@@ -1,5 +1,6 @@
 import { Bell } from 'lucide-react';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
+import { notificationTextKey } from '#core/dashboard/notifications/notification-kinds.ts';
 import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
@@ -36,7 +37,8 @@ function ActivityRow({ item }: { item: NotificationRecord }) {
   const path = safeNotificationLink(item.link);
   const note = (
     <>
-      <bdi>{item.actor_name ?? t('system')}</bdi> · {formatRelativeTime(item.created_at, language)}
+      <bdi>{item.actor_name ?? t('system')}</bdi> {t(notificationTextKey(item.kind))} ·{' '}
+      {formatRelativeTime(item.created_at, language)}
     </>
   );
   return (
