@@ -1,3 +1,4 @@
+import { useNews } from '#core/live/use-news.ts';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
@@ -10,13 +11,15 @@ export type MyWorkSource = ReturnType<typeof useMyWork>;
 export type ProjectsSource = ReturnType<typeof useProjects>;
 export type WorldsSource = ReturnType<typeof useHomeWorlds>;
 
-/** Asks nothing, and holds nothing, for a member who may not see it. */
+/** Follows colleagues. Asks nothing, and holds nothing, for a member who may not see it. */
 export function useSource<Value>(load: (org: string) => Promise<Value>, isWanted = true) {
   const { organizationId } = useWorkspace();
-  return useResource(
+  const source = useResource(
     async () => (isWanted ? load(organizationId) : null),
     [organizationId, isWanted],
   );
+  useNews(() => isWanted && source.reload());
+  return source;
 }
 
 /** Its first answer has not come yet. */

@@ -7,6 +7,7 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -81,6 +82,11 @@ function usePeoplePage() {
     data.hrDirectory.reload();
   });
   useReloadOnLink(reloadWaiting);
+  useNews(() => {
+    reloadWaiting();
+    data.list.reload();
+    data.directory.reload();
+  });
 
   function reloadWaiting() {
     data.inbox.reload();

@@ -1,5 +1,6 @@
 import { Suspense, useRef } from 'react';
 import { Navigate, Route, Routes, useLocation, useNavigate } from 'react-router';
+import { useNews } from '#core/live/use-news.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { UndoToastHost } from './actions/work-toast.tsx';
@@ -8,6 +9,7 @@ import { NewTaskDialog } from './dialogs/new-task-dialog.tsx';
 import { WorkShortcuts } from './dialogs/work-shortcuts.tsx';
 import {
   announceWorkChanged,
+  announceWorkNews,
   useCloseTask,
   useOpenTaskId,
   useWorkChanged,
@@ -35,6 +37,7 @@ export function WorkArea() {
   const taskId = useOpenTaskId();
   const closeTask = useCloseTask();
   useWorkChanged(reload);
+  useNews(announceWorkNews);
 
   return (
     <>

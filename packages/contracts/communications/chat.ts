@@ -264,7 +264,7 @@ export type ChatDrafts = Record<string, string>;
 
 /** Something in the conversation is different now; the page loads it again. */
 export interface ChatChange {
-  /** Empty when it is a meeting or a call that changed. */
+  /** Empty when something else changed for this person: a meeting, a notification, their rights. */
   conversationId: string;
   /** An earlier message that changed, and may lie beyond the newest page. */
   messageId?: string;

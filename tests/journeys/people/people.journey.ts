@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { membersOf, saveMember } from '#service/directory/members.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -50,7 +51,8 @@ test('somebody is invited, joins by the mailed link, gets another role and is re
   await rana.keyboard.press('Enter');
   await rana.waitForURL(({ pathname }) => pathname !== '/join');
 
-  await page.reload();
+  await row(page, 'Rana').waitFor({ state: 'detached' });
+  await page.getByRole('navigation').getByText('Members', { exact: true }).click();
   await page.getByRole('searchbox', { name: 'Search people' }).fill('RANA');
   await row(page, 'Rana').click();
   await page.getByLabel('Role for Rana <b>Aziz').selectOption('Manager');
@@ -63,6 +65,36 @@ test('somebody is invited, joins by the mailed link, gets another role and is re
   expect(
     (await rana.request.get(url(`/api/v1/organizations/${SAMPLE_COMPANY_ID}/members`))).status(),
   ).toBe(403);
+});
+
+test('a new right shows without a reload, and a withdrawn one takes nothing typed along', async () => {
+  const { memberId } = samplePerson('support');
+  const priya = await newVisitor({ as: 'support' });
+  async function give(role: string) {
+    const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
+    const member = membersOf(company).get(memberId);
+    const refreshed = priya.waitForResponse((answer) => answer.url().endsWith('/product/me'));
+    await company.store.transaction(() => saveMember(company, { ...member, role }));
+    await refreshed;
+  }
+  const open = (path: string) =>
+    Promise.all([priya.waitForResponse(/communications\/stream/), priya.goto(url(path))]);
+  const finance = priya.getByRole('navigation').getByRole('link', { name: 'Finance' });
+  await open('/app/sample');
+  await priya.locator('.ws-enter:enabled').waitFor();
+  expect(await finance.count()).toBe(0);
+  await give('finance');
+  await finance.waitFor();
+
+  await give('sales');
+  await open('/app/sample/customers?new=1');
+  const name = priya.getByRole('dialog').getByRole('textbox').first();
+  await name.fill('Harbour Books');
+  await give('employee');
+  await priya.getByText('Organization Employee').or(priya.getByText('Employee')).first().waitFor();
+  expect(await name.inputValue()).toBe('Harbour Books');
+  await priya.keyboard.press('Enter');
+  await priya.getByRole('alert').getByText('permission').waitFor();
 });
 
 test('the directory shows who is in the office and where, in the sheet as on the dashboard', async () => {

@@ -93,13 +93,15 @@ test('events reach participants only, on the stream and in the office', async ()
   await office.settle();
 
   const typist = { userId: sarah.id, name: 'Sarah Mitchell' };
+  const notified = ['changed', { conversationId: '' }] as const;
   await expect.poll(() => outside.slice(1)).toEqual([['changed', { conversationId: open.id }]]);
   expect(inside.slice(1)).toEqual([
     ['typing', { conversationId: id, ...typist }],
     ['changed', { conversationId: id }],
+    notified,
   ]);
   expect(walkers.map((one) => one.received('communication.changed'))).toEqual([
-    [{ conversationId: id }],
+    [{ conversationId: id }, notified[1]],
     [{ conversationId: open.id }],
     [],
   ]);

@@ -3,7 +3,7 @@ import type { output } from 'zod';
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { type CallStatus, isOver } from '#contracts/communications/meetings.ts';
 import { chatPresenceOf } from '#service/areas/chat/chat-people.ts';
-import { notify } from '#service/areas/notifications/notifications.ts';
+import { notify, tellNews } from '#service/areas/notifications/notifications.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
@@ -81,12 +81,10 @@ export function endMeeting(
 export function saveAndTell(company: CompanyContext, meeting: StoredMeeting): StoredMeeting {
   meetingsOf(company).save(meeting);
   // Those present hear of it in the room, but an answered call still rings on their other devices.
-  const told = meeting.seats.filter(({ id, present }) => !present || id === meeting.recipientId);
-  company.events.emit('chatChanged', {
-    organizationId: company.organizationId,
-    personIds: told.map(({ id }) => id),
-    change: { conversationId: '' },
-  });
+  const told = meeting.seats
+    .filter(({ id, present }) => !present || id === meeting.recipientId)
+    .map(({ id }) => id);
+  tellNews(company, told);
   company.store.afterCommit(() => {
     const room = mediaRoomOf(company, meeting.id);
     room?.invalidate();

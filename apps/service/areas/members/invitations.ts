@@ -3,10 +3,11 @@ import type { InvitationStatus } from '#contracts/people/members.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/placement.ts';
+import { tellNews } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { addMember, findMember } from '#service/directory/members.ts';
+import { activeMembers, addMember, findMember, permissionsOf } from '#service/directory/members.ts';
 import { findRole } from '#service/directory/roles.ts';
 import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext, ServiceContext } from '#service/frame/context.ts';
@@ -138,5 +139,9 @@ export function accept(company: CompanyContext, invitation: Invitation, accountI
   if (findMember(company, accountId)) return;
   addMember(company, { id: invitation.memberId, accountId, role: invitation.role });
   postToChannels(company, 'member.joined', accountsIn(company).get(accountId).name);
+  const inviters = activeMembers(company)
+    .filter((member) => permissionsOf(company, member).includes('people.admin'))
+    .map((member) => member.accountId);
+  tellNews(company, inviters);
   if (invitation.placement) placeNewcomer(company, accountId, invitation.placement);
 }

@@ -1,3 +1,4 @@
+import { tellNews } from '#service/areas/notifications/notifications.ts';
 import type { Area } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { requires } from '#service/frame/route.ts';
@@ -25,12 +26,16 @@ export const membersArea: Area = {
   name: 'members',
   edition: 2,
 
-  mount({ api, company, liveCompany }) {
+  mount(host) {
+    const { api, company, liveCompany } = host;
     api.route('/product/auth', joinRoutes());
     serveInvitations(company);
     serveMembers(company);
     liveCompany.get('/directory', requires('world.directory.read'), (c) =>
       c.json(directoryPage(c.var, c.req.query())),
+    );
+    host.events.on('memberChanged', ({ organizationId, accountId }) =>
+      tellNews({ ...host, organizationId }, [accountId]),
     );
   },
 

@@ -22,8 +22,8 @@ export function notify(
   accountIds: readonly string[],
   news: { kind: string; title: string; body?: string; link?: string },
 ): void {
-  for (const accountId of new Set(accountIds)) {
-    if (accountId === actor.account?.id) continue;
+  const others = [...new Set(accountIds)].filter((id) => id !== actor.account?.id);
+  for (const accountId of others) {
     const channels = channelsFor(actor, accountId, news.kind);
     if (channels.email) {
       const text = [actor.account?.name, news.body ?? news.title].filter(Boolean).join(': ');
@@ -44,6 +44,17 @@ export function notify(
       created_at: timestamp(actor.clock),
     });
   }
+  tellNews(actor, others);
+}
+
+/** Their pages load again what colleagues may have changed, chats aside. */
+export function tellNews(
+  { events, organizationId }: CompanyContext,
+  personIds: readonly string[],
+): void {
+  if (personIds.length === 0) return;
+  const change = { conversationId: '' };
+  events.emit('chatChanged', { organizationId, personIds: [...personIds], change });
 }
 
 /** What `actorId` told them has been dealt with. */

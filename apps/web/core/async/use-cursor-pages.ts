@@ -1,4 +1,5 @@
 import { type DependencyList, useRef, useState } from 'react';
+import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 
 export interface CursorPage<Item> {
@@ -40,4 +41,9 @@ export function useCursorPages<Item>(
   }
 
   return { resource, items, nextCursor, more };
+}
+
+/** Shows what colleagues change, unless that would take away the later pages that are open. */
+export function useNewsOfPages<Item>({ resource, items }: Pager<Item>): void {
+  useNews(() => items === resource.data?.items && resource.reload());
 }

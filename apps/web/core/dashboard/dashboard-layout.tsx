@@ -10,6 +10,7 @@ import {
 import { Navigate, Outlet, useLocation } from 'react-router';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
+import { useNews } from '#core/live/use-news.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { type SharedLists, useWorkspace, WorkspaceProvider } from '#core/session/workspace.tsx';
@@ -53,6 +54,7 @@ export function DashboardLayout(member: CompanyMember) {
 function Frame(member: CompanyMember) {
   const { me, membership, organizationId } = member;
   const { worlds, reloadWorlds } = useWorlds(membership);
+  useNews(reloadWorlds);
   const workspace = useShellWorkspace(member, worlds);
   const { state: notifications, reload } = useVisitedNotifications(organizationId);
   const call = useIncomingCall(

@@ -1,4 +1,4 @@
-import { type CursorPage, useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { type CursorPage, useCursorPages, useNewsOfPages } from '#core/async/use-cursor-pages.ts';
 import { cleanQuery, encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useResource } from './use-resource.ts';
@@ -15,7 +15,9 @@ export function useCompanyRecords<Item>(organizationId: string, kind: string, qu
     companyApi(organizationId).request<CursorPage<Item>>(
       `records/${kind}${cleanQuery({ limit: PAGE_SIZE, cursor, q: query })}`,
     );
-  return useCursorPages(fetchPage, [organizationId, kind, query]);
+  const pager = useCursorPages(fetchPage, [organizationId, kind, query]);
+  useNewsOfPages(pager);
+  return pager;
 }
 
 /** One that a link names, for where the page's own list does not hold it. None without an id. */

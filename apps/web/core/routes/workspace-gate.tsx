@@ -2,10 +2,12 @@ import { type ReactNode, useCallback, useEffect } from 'react';
 import { Navigate, useLocation, useParams } from 'react-router';
 import type { Membership, SignedInUser } from '#contracts/accounts/session.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
+import { sectionPathOf } from '#core/dashboard/badge-counts.ts';
 import { EntryFailure } from '#core/entry/entry-failure.tsx';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { fixedQuery } from '#core/service/api-paths.ts';
 import { resolveCompanyPath } from '#core/session/company-address-api.ts';
+import { useCurrentMemberships, useRightsIn } from '#core/session/current-rights.ts';
 import { findMembership, findMembershipBySlug } from '#core/session/memberships.ts';
 import { isUuid, underHome } from '#core/session/paths.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
@@ -58,27 +60,26 @@ export function WorkspaceGate({ children, organizationId, next, companyName }: W
   // Another tab may sign in as somebody else, who must not inherit the forms on this page.
   return (
     <CompanyPage key={me.user.id} {...value}>
-      {children(value)}
+      {children}
     </CompanyPage>
   );
 }
 
 /** What runs for as long as a member has any page of the company open. */
-function CompanyPage({
-  me,
-  membership,
-  organizationId,
-  children,
-}: GateValue & { children: ReactNode }) {
+function CompanyPage({ children, ...member }: GateValue & Pick<WorkspaceGateProps, 'children'>) {
+  const { me, organizationId } = member;
+  const [area = ''] = sectionPathOf(useLocation().pathname).split('/');
+  const membership = useRightsIn(area, member.membership);
   useRememberedCompany(organizationId);
   useReturnFromPopup();
-  const enabled = membership.permissions.includes('support.update');
+  useCurrentMemberships();
+  const enabled = member.membership.permissions.includes('support.update');
   const agent = { organizationId, userId: me.user.id, enabled };
   return (
     <>
       <SupportPresence {...agent} />
       <SupportBell {...agent} />
-      {children}
+      {children({ ...member, membership })}
     </>
   );
 }

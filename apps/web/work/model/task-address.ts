@@ -71,12 +71,22 @@ export function announceWorkChanged(): void {
   window.dispatchEvent(new Event(WORK_CHANGED));
 }
 
-/** When work was changed outside the calling page: in the task panel, or by a dialog over it. */
-export function useWorkChanged(callback: () => void): void {
-  const onChanged = useEffectEvent(() => callback());
+/** That colleagues may have changed it. */
+export function announceWorkNews(): void {
+  window.dispatchEvent(new CustomEvent(WORK_CHANGED, { detail: 'news' }));
+}
+
+/**
+ * When work was changed outside the calling page: in the task panel, by a dialog over it, or, as
+ * `isNews` says, perhaps by a colleague.
+ */
+export function useWorkChanged(callback: (isNews: boolean) => void): void {
+  const onChanged = useEffectEvent((event: Event) => {
+    callback(event instanceof CustomEvent && event.detail === 'news');
+  });
   useEffect(() => {
     const shown = new AbortController();
-    window.addEventListener(WORK_CHANGED, () => onChanged(), { signal: shown.signal });
+    window.addEventListener(WORK_CHANGED, (event) => onChanged(event), { signal: shown.signal });
     return () => shown.abort();
   }, []);
 }

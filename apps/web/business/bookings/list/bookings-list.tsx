@@ -11,6 +11,7 @@ import type { Booking } from '#contracts/bookings/bookings.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -31,6 +32,7 @@ export function BookingsList({ overview, onChanged, creating, onCreating }: Sect
   const filters = useListFilters(overview);
   const list = useResource(() => api.list(filters.query), [api, filters.query]);
   const { openId, open, close } = useOpenBooking();
+  useNews(list.reload);
 
   function reload() {
     list.reload();
@@ -45,7 +47,7 @@ export function BookingsList({ overview, onChanged, creating, onCreating }: Sect
   return (
     <div className="bk-stack">
       <ListToolbar overview={overview} filters={filters} />
-      <ResourceView resource={list}>
+      <ResourceView resource={list} keep>
         {({ items }) => {
           const shown = items.filter(
             ({ status }) => filters.view !== 'upcoming' || status !== 'cancelled',

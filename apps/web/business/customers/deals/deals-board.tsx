@@ -7,12 +7,15 @@ import { useCustomersText, useStageLabel } from '#business/customers/customer-te
 import { Dotted, ListCard, Problem } from '#business/customers/parts.tsx';
 import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { useMay } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatCount } from '#core/texts/work-formats.ts';
 import { DealCard } from './deal-card.tsx';
@@ -27,17 +30,20 @@ interface DealsBoardProps {
   /** Raised when the page has added a deal. */
   version: number;
   lacksCustomers: boolean;
+  onNewCustomer?(): void;
   onChanged(): void;
   onOpenCustomer(id: string): void;
   onCreateInvoice?(deal: Deal): void;
 }
 
 export function DealsBoard(props: DealsBoardProps) {
-  const { openId, onOpen, version, lacksCustomers, onChanged, ...followUps } = props;
+  const { openId, onOpen, version, lacksCustomers, onNewCustomer, onChanged, ...followUps } = props;
+  const mayAdd = useMay()('sales.create');
   const { c } = useCustomersText();
   const api = useDealsApi();
   const board = useResource(() => api.board(), [api]);
   useReloadOn(version, board);
+  useNews(board.reload);
   const [movedId, setMovedId] = useState<string | null>(null);
   const { stages = [], won = [], lost = [] } = board.data ?? {};
   const all = [...stages.flatMap(({ deals }) => deals), ...won, ...lost];
@@ -76,7 +82,7 @@ export function DealsBoard(props: DealsBoardProps) {
       <ResourceView resource={board} keep>
         {() => (
           <div className="cu-pipeline">
-            {lacksCustomers && <p className="app-note">{c('needCustomer')}</p>}
+            {lacksCustomers && mayAdd && <p className="app-note">{c('needCustomer')}</p>}
             {!board.isStale && <Problem of={runner} />}
             <div
               className="cu-stages"
@@ -96,7 +102,9 @@ export function DealsBoard(props: DealsBoardProps) {
                 </StageColumn>
               ))}
             </div>
-            {all.length === 0 && <NoDeals />}
+            {all.length === 0 && (
+              <NoDeals mayAdd={mayAdd} onNewCustomer={lacksCustomers ? onNewCustomer : undefined} />
+            )}
             <ClosedDeals deals={[...won, ...lost]} onOpen={onOpen} />
             {drag.isDragging && <OutcomeZones drag={drag} />}
           </div>
@@ -151,10 +159,21 @@ function OutcomeZones({ drag }: { drag: DealDrag }) {
   );
 }
 
-function NoDeals() {
+function NoDeals({ mayAdd, onNewCustomer }: { mayAdd: boolean; onNewCustomer?(): void }) {
   const { t } = useText();
   const { c } = useCustomersText();
-  return <EmptyState icon={<Handshake />} title={t('noDealsYet')} lead={c('noDealsYetLead')} />;
+  return (
+    <EmptyState
+      icon={<Handshake />}
+      title={t('noDealsYet')}
+      lead={c(mayAdd ? 'noDealsYetLead' : 'fromColleaguesLead')}
+      action={
+        onNewCustomer && (
+          <SecondaryButton onClick={onNewCustomer}>{t('newCustomer')}</SecondaryButton>
+        )
+      }
+    />
+  );
 }
 
 function ClosedDeals({ deals, onOpen }: { deals: readonly Deal[]; onOpen(id: string): void }) {

@@ -1,4 +1,5 @@
 import type { ChatSurface } from '#communications/chat/chat-engine.ts';
+import { announceNews } from '#core/live/use-news.ts';
 import { followStream } from '#core/service/shared-stream.ts';
 import type { Conversations } from './conversations.ts';
 
@@ -21,6 +22,7 @@ export function chatTransport(
 export function followTransport(chat: Conversations, transport: ChatTransport): () => void {
   const { session } = chat;
   let stopPolling = () => {};
+  let wasCutOff = false;
 
   function setStreaming(streaming: boolean): void {
     stopPolling();
@@ -37,7 +39,12 @@ export function followTransport(chat: Conversations, transport: ChatTransport): 
           readyEvent: 'ready',
           retry: STREAM_RETRY,
           onEvent: passToWindow,
-          onConnected: (isUp) => isUp !== session.state.streaming && setStreaming(isUp),
+          onConnected(isUp) {
+            if (isUp !== session.state.streaming) setStreaming(isUp);
+            // It also ends with a change of the member's rights.
+            if (isUp && wasCutOff) announceNews();
+            wasCutOff = !isUp;
+          },
         })
       : undefined;
 

@@ -1,7 +1,8 @@
 import { Video } from 'lucide-react';
-import { useEffect } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { useSearchParams } from 'react-router';
 import { CommunicationsPanel } from '#communications/meetings/communications-panel.tsx';
+import { continueDraft } from '#communications/meetings/list/draft-store.ts';
 import { splitSchedule } from '#communications/meetings/schedule-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
 import type { Meeting } from '#contracts/communications/meetings.ts';
@@ -9,10 +10,11 @@ import {
   SETTINGS_LABEL,
   ServiceSettingsLink,
 } from '#core/administration/service-settings-link.tsx';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
@@ -61,29 +63,37 @@ export function MeetingsHome() {
 }
 
 function Schedule({ coming, recent }: Record<'coming' | 'recent', Meeting[]>) {
+  const { t } = useText();
   const text = useTexts(SCHEDULE_TEXTS);
+  const plan = useMay()('communications.create') && (
+    <SecondaryButton size="sm" onClick={planMeeting}>
+      {t('newMeeting')}
+    </SecondaryButton>
+  );
   return (
     <div className="app-halves">
       <MeetingsCard
         title={text('upcomingMeetings')}
-        empty={text('noUpcomingMeetingsTitle')}
+        empty={
+          <EmptyState icon={<Video />} title={text('noUpcomingMeetingsTitle')} action={plan} />
+        }
         meetings={coming}
       />
       <MeetingsCard
         title={text('recentMeetings')}
-        empty={text('noRecentMeetings')}
+        empty={<EmptyState icon={<Video />} title={text('noRecentMeetings')} />}
         meetings={recent}
       />
     </div>
   );
 }
 
-function MeetingsCard(props: { title: string; empty: string; meetings: Meeting[] }) {
+function MeetingsCard(props: { title: string; empty: ReactNode; meetings: Meeting[] }) {
   const { title, empty, meetings } = props;
   return (
     <Card flush title={title} aria-label={title}>
       {meetings.length === 0 ? (
-        <EmptyState icon={<Video />} title={empty} />
+        empty
       ) : (
         <ul className="app-list">
           {meetings.map((meeting) => (
@@ -100,6 +110,7 @@ function useMeetings() {
   const { organizationId } = useWorkspace();
   const meetings = useResource(() => productApi.meetings(organizationId).list(), [organizationId]);
   const { reload } = meetings;
+  useNews(reload);
   useEffect(
     () =>
       communicationsPanelStore.subscribe((now, before) => {
@@ -110,15 +121,23 @@ function useMeetings() {
   return meetings;
 }
 
+function planMeeting(): void {
+  openCommunicationsPanel();
+  continueDraft();
+}
+
+/** A link names a meeting, or asks for a new one. */
 function useLinkedMeeting(): void {
   const [query, setQuery] = useSearchParams();
+  const mayPlan = useMay()('communications.create');
   useEffect(() => {
     const id = query.get('meeting') ?? '';
-    if (!MEETING_ID.test(id)) return;
-    openMeetingInPanel(id);
+    if (MEETING_ID.test(id)) openMeetingInPanel(id);
+    else if (query.get('new') === '1' && mayPlan) planMeeting();
+    else return;
     setQuery(
-      [...query].filter(([name]) => name !== 'meeting'),
+      [...query].filter(([name]) => name !== 'meeting' && name !== 'new'),
       { replace: true },
     );
-  }, [query, setQuery]);
+  }, [query, setQuery, mayPlan]);
 }

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import { poll } from '#core/async/poll.ts';
+import { onNews } from '#core/live/use-news.ts';
 
 export interface Followed<Value> {
   /** Stays through a failed reload. */
@@ -45,14 +46,7 @@ export function useFollowed<Value>(
     };
   }, [subject, everyMs, revision]);
 
-  useEffect(() => {
-    // With a conversation's id, the news is the chat's.
-    const onNews = ({ detail }: WindowEventMap['velkari:communications']) => {
-      if (subject !== null && !detail?.conversationId) reload();
-    };
-    window.addEventListener('velkari:communications', onNews);
-    return () => window.removeEventListener('velkari:communications', onNews);
-  }, [subject]);
+  useEffect(() => (subject === null ? undefined : onNews(reload)), [subject]);
 
   const known = last?.subject === subject ? last : { data: null, failure: null };
   return { data: known.data, failure: known.failure, reload };

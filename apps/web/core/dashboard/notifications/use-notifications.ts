@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useReducer, useRef, useState } from 'react';
 import { poll } from '#core/async/poll.ts';
 import { sectionsToClear } from '#core/dashboard/badge-counts.ts';
+import { onNews } from '#core/live/use-news.ts';
 import type { NotificationState } from '#core/session/workspace.tsx';
 import { useNotificationChime } from './chime.ts';
 import { notificationsApi } from './notifications-api.ts';
@@ -36,6 +37,7 @@ export function useNotifications(organizationId: string, enabled: boolean) {
     return poll(load, { everyMs: POLL_EVERY_MS, alsoOn: ['focus'] });
   }, [organizationId, enabled, revision]);
 
+  useEffect(() => onNews(reload), []);
   useNotificationChime(state?.failed ? undefined : state?.items, organizationId);
 
   const clearPage = useCallback(

@@ -1,6 +1,7 @@
 import type { Absence } from '#contracts/people/hr.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -24,6 +25,7 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
   const { organizationId } = useWorkspace();
   const leave = useResource(() => hrApi(organizationId).leave(), [organizationId]);
   useReloadOnLink(leave.reload);
+  useNews(leave.reload);
 
   function finishAsking() {
     onAsking(false);

@@ -2,7 +2,7 @@ import { CircleCheck, Search } from 'lucide-react';
 import { useState } from 'react';
 import { useSearchParams } from 'react-router';
 import { AGREEMENT_VIEWS, type AgreementView } from '#contracts/sign/sign.ts';
-import { useCursorPages } from '#core/async/use-cursor-pages.ts';
+import { useCursorPages, useNewsOfPages } from '#core/async/use-cursor-pages.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
@@ -91,6 +91,7 @@ function useAgreements(view: AgreementView, search: string, version: number) {
     [api, view, search],
   );
   useReloadOn(version, pager.resource);
+  useNewsOfPages(pager);
   return pager;
 }
 

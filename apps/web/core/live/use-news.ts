@@ -1,0 +1,39 @@
+import { useEffect, useEffectEvent } from 'react';
+
+const EVERY_MS = 60_000;
+
+/** Calls back when the service says that something changed for this person, chats aside. */
+export function onNews(follow: () => void): () => void {
+  const hear = ({ detail }: WindowEventMap['velkari:communications']) => {
+    // With a conversation's id, the news is the chat's.
+    if (!detail?.conversationId) follow();
+  };
+  window.addEventListener('velkari:communications', hear);
+  return () => window.removeEventListener('velkari:communications', hear);
+}
+
+/** The events of a connection that was cut off are lost: whoever follows them looks for themselves. */
+export function announceNews(): void {
+  window.dispatchEvent(new CustomEvent('velkari:communications'));
+}
+
+/**
+ * For what colleagues change too: calls back with the service's news, when the person comes back to
+ * the window, and each minute, since not every change is told.
+ */
+export function useNews(callback: () => void): void {
+  const onChange = useEffectEvent(() => {
+    if (!document.hidden) callback();
+  });
+  useEffect(() => {
+    const follow = () => onChange();
+    const stopHearing = onNews(follow);
+    const timer = setInterval(follow, EVERY_MS);
+    window.addEventListener('focus', follow);
+    return () => {
+      stopHearing();
+      clearInterval(timer);
+      window.removeEventListener('focus', follow);
+    };
+  }, []);
+}
