@@ -21,9 +21,7 @@ export function ImageViewer({ source, name, onClose }: ImageViewerProps) {
       onMouseDown={onBarePress(onClose)}
     >
       <div>
-        <span>
-          <bdi>{name}</bdi>
-        </span>
+        <bdi>{name}</bdi>
         <a
           className="vk-icon-btn"
           href={source}

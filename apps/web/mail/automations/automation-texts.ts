@@ -30,7 +30,7 @@ const AUTOMATION_WORDS = {
   ],
   archiveAutomationConfirm: [
     'Archive the automation "{name}"? Active runs stop.',
-    'هل تريد أرشفة الأتمتة "{name}"؟ ستتوقف الرحلات الجارية.',
+    'هل تريد أرشفة الأتمتة «{name}»؟ ستتوقف الرحلات الجارية.',
   ],
   frequencyTitle: ['Frequency limit', 'حد التكرار'],
   frequencyLead: [

@@ -41,7 +41,7 @@ const CAMPAIGN_TEXTS = defineTexts(
     progressColumn: ['Progress', 'التقدم'],
     archiveCampaignConfirm: [
       'Archive the campaign "{name}"? Its report stays available.',
-      'هل تريد أرشفة الحملة "{name}"؟ يبقى تقريرها متاحًا.',
+      'هل تريد أرشفة الحملة «{name}»؟ يبقى تقريرها متاحًا.',
     ],
     noCampaigns: ['No campaigns yet', 'لا حملات بعد'],
     noCampaignsLead: [

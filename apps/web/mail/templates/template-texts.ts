@@ -34,7 +34,7 @@ const TEMPLATE_WORDS = {
   ],
   archiveTemplateConfirm: [
     'Archive the template "{name}"? Campaigns already sent keep their copy.',
-    'أرشفة القالب "{name}"؟ تحتفظ الحملات المرسلة بنسختها.',
+    'أرشفة القالب «{name}»؟ تحتفظ الحملات المرسلة بنسختها.',
   ],
   startFrom: ['Start from', 'البدء من'],
   startBlank: ['Blank', 'فارغ'],

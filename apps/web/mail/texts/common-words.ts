@@ -3,7 +3,7 @@ export const MAIL_COMMON_WORDS = {
   mail: ['Vel Mail', 'Vel Mail'],
   loading: ['Loading…', 'جارٍ التحميل…'],
   empty: ['Nothing here yet.', 'لا شيء هنا بعد.'],
-  retry: ['Try again', 'أعد المحاولة'],
+  retry: ['Try again', 'حاول مرة أخرى'],
   save: ['Save', 'حفظ'],
   saving: ['Saving…', 'جارٍ الحفظ…'],
   saved: ['Saved', 'تم الحفظ'],

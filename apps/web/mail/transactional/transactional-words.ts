@@ -29,7 +29,7 @@ export const TRANSACTIONAL_WORDS = {
   revoke: ['Revoke', 'إبطال'],
   revokeConfirm: [
     'Revoke the key "{name}"? Calls using it will stop working immediately.',
-    'هل تريد إبطال المفتاح "{name}"؟ ستتوقف الطلبات التي تستخدمه فورًا.',
+    'هل تريد إبطال المفتاح «{name}»؟ ستتوقف الطلبات التي تستخدمه فورًا.',
   ],
   newApiKey: ['New API key', 'مفتاح API جديد'],
   createKey: ['Create key', 'إنشاء المفتاح'],

@@ -139,9 +139,7 @@ function FolderLinks({
           onClick={onNavigate}
         >
           {kind === 'label' ? <Tag /> : <Folder />}
-          <span>
-            <bdi>{name}</bdi>
-          </span>
+          <bdi>{name}</bdi>
           <Count count={unreadCount} />
         </NavLink>
       ))}
@@ -155,9 +153,7 @@ function MailboxEntry({ mailbox }: { mailbox: Mailbox }) {
   return (
     <>
       <i className="mb-nav-dot" style={{ background: avatarColor(mailbox.address) }} />
-      <span>
-        <bdi>{mailbox.displayName || mailbox.address}</bdi>
-      </span>
+      <bdi>{mailbox.displayName || mailbox.address}</bdi>
       {health === 'ok' || health === 'initial' ? (
         <Count count={mailbox.unreadCount} />
       ) : (

@@ -1,7 +1,7 @@
 export const KIT_WORDS = {
   loading: ['Loading…', 'جارٍ التحميل…'],
   working: ['Working…', 'جارٍ التنفيذ…'],
-  retry: ['Try again', 'حاول مجددًا'],
+  retry: ['Try again', 'حاول مرة أخرى'],
   cancel: ['Cancel', 'إلغاء'],
   close: ['Close', 'إغلاق'],
   notEnabledTitle: ['Email is not switched on', 'البريد غير مفعّل'],

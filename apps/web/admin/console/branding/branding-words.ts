@@ -24,7 +24,7 @@ export const BRANDING_WORDS = {
     'An https address. An uploaded logo goes before it.',
     'رابط آمن (https). وللشعار المرفوع الأولوية عليه.',
   ],
-  accent: ['Accent colour', 'اللون المميّز'],
+  accent: ['Accent colour', 'لون التمييز'],
   accentHint: [
     'The colour of your offices: # and six hexadecimal digits.',
     'لون مكاتبك: العلامة # ثم ستة أرقام ست عشرية.',

@@ -12,7 +12,7 @@ export const CONVERSATION_WORDS = {
   archived: ['Archived', 'المؤرشفة'],
   muted: ['Muted', 'مكتومة'],
   loadFailed: ['Chats could not load.', 'تعذّر تحميل المحادثات.'],
-  retry: ['Try again', 'حاول مجددًا'],
+  retry: ['Try again', 'حاول مرة أخرى'],
   noChats: [
     'No chats yet. Start one with a colleague or create a channel.',
     'لا محادثات بعد. ابدأ محادثة مع زميل أو أنشئ قناة.',

@@ -51,7 +51,7 @@ export const NOTIFICATION_WORDS = {
   nCallIncoming: ['is calling you', 'يتصل بك'],
   nCallMissed: ['tried to call you', 'حاول الاتصال بك'],
   nInvoiceOverdue: ['reports an overdue invoice', 'يبلغك بفاتورة متأخرة'],
-  nAutomation: ['ran an automation', 'شغّل إجراءً آليًا'],
+  nAutomation: ['ran an automation', 'شغّل أتمتة'],
   nVisitRequested: ['asks to be let in', 'يطلب الإذن بالدخول'],
   nLeaveRequest: ['asked for leave', 'طلب إجازة'],
   nLeaveDecided: ['decided on your leave', 'بتّ في طلب إجازتك'],

@@ -24,10 +24,8 @@ export function AccountMenu() {
           <span className="vk-visually-hidden">{t('account')}</span>
           <Avatar name={me.user.name} seed={me.user.id} />
           <span className="app-wide-only">
-            <b>
-              <bdi>{me.user.name}</bdi>
-            </b>
-            <small>{roles.join(' · ')}</small>
+            <b dir="auto">{me.user.name}</b>
+            <small dir="auto">{roles.join(' · ')}</small>
           </span>
         </button>
       )}

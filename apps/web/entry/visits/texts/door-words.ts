@@ -46,7 +46,7 @@ export const DOOR_WORDS = {
     'يمكنك تشغيل الميكروفون في الداخل. لا يُسجَّل شيء.',
   ],
   officeHours: ['Opening hours', 'ساعات العمل'],
-  officeTryAgain: ['Try again', 'حاول مجددًا'],
+  officeTryAgain: ['Try again', 'حاول مرة أخرى'],
   officeTryAgainNow: [
     'Your entry was interrupted. Press “Enter the office” again.',
     'انقطع دخولك. اضغط «دخول المكتب» مرة أخرى.',

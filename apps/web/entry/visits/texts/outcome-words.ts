@@ -9,7 +9,7 @@ export const OUTCOME_WORDS = {
   waitingCompany: ['At {company}', 'لدى {company}'],
   cancelRequest: ['Leave reception', 'مغادرة الاستقبال'],
   errorTitle: ['You cannot enter right now', 'لا يمكنك الدخول الآن'],
-  tryAgain: ['Try again', 'حاول مجددًا'],
+  tryAgain: ['Try again', 'حاول مرة أخرى'],
   eventEnded: ['This event has ended.', 'انتهت هذه الفعالية.'],
   visitTimeUp: [
     'Your visit time has ended. Thank you for visiting.',

@@ -17,7 +17,7 @@ export const ATTRIBUTE_WORDS = {
   attributeType_date: ['Date', 'تاريخ'],
   deleteAttributeConfirm: [
     'Delete the attribute "{name}" and its values on every contact?',
-    'هل تريد حذف الخاصية "{name}" وقيمها لدى كل جهات الاتصال؟',
+    'هل تريد حذف الخاصية «{name}» وقيمها لدى كل جهات الاتصال؟',
   ],
   err_MAIL_ATTRIBUTE_EXISTS: [
     'An attribute with this key exists already.',

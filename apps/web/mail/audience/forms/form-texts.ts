@@ -51,7 +51,7 @@ const FORM_WORDS = {
   ],
   archiveFormConfirm: [
     'Archive the form "{name}"? Its hosted page stops accepting submissions.',
-    'هل تريد أرشفة النموذج "{name}"؟ ستتوقف صفحته المستضافة عن استقبال الاشتراكات.',
+    'هل تريد أرشفة النموذج «{name}»؟ ستتوقف صفحته المستضافة عن استقبال الاشتراكات.',
   ],
   share: ['Share', 'مشاركة'],
   hostedPage: ['Hosted page', 'الصفحة المستضافة'],

@@ -19,7 +19,7 @@ const LIST_WORDS = {
   listNotFound: ['This list is not available.', 'هذه القائمة غير متاحة.'],
   archiveListConfirm: [
     'Archive the list "{name}"? Contacts stay in your audience.',
-    'هل تريد أرشفة القائمة "{name}"؟ ستبقى جهات الاتصال ضمن جمهورك.',
+    'هل تريد أرشفة القائمة «{name}»؟ ستبقى جهات الاتصال ضمن جمهورك.',
   ],
   members: ['Members', 'الأعضاء'],
   noMembers: ['No members yet.', 'لا أعضاء بعد.'],

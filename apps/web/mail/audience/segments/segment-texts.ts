@@ -39,7 +39,7 @@ const SEGMENT_WORDS = {
     '{count} من جهات الاتصال عند آخر احتساب ({at}).',
   ],
   noContactsFound: ['No contacts match.', 'لا جهات اتصال مطابقة.'],
-  archiveSegmentConfirm: ['Archive the segment "{name}"?', 'هل تريد أرشفة الشريحة "{name}"؟'],
+  archiveSegmentConfirm: ['Archive the segment "{name}"?', 'هل تريد أرشفة الشريحة «{name}»؟'],
 } as const;
 
 const SEGMENT_TEXTS = defineTexts(gatherWords(MAIL_WORDS).and(SEGMENT_WORDS).words);

@@ -26,7 +26,7 @@ export const MEDIA_TEXTS = defineTexts(
     noMedia: ['No images yet.', 'لا توجد صور بعد.'],
     deleteMediaConfirm: [
       'Delete "{name}"? Emails that use it will show a broken image.',
-      'حذف "{name}"؟ ستظهر صورة معطوبة في الرسائل التي تستخدمها.',
+      'حذف «{name}»؟ ستظهر صورة معطوبة في الرسائل التي تستخدمها.',
     ],
   }).words,
 );

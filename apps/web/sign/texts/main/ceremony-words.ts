@@ -18,7 +18,7 @@ export const CEREMONY_WORDS = {
     'انتهت جلستك. افتح الرابط من جديد للمتابعة.',
   ],
   c_noLink: ['Open the link from your invitation to sign.', 'افتح الرابط في رسالة الدعوة للتوقيع.'],
-  c_retry: ['Try again', 'إعادة المحاولة'],
+  c_retry: ['Try again', 'حاول مرة أخرى'],
   c_signOut: ['Sign out', 'خروج'],
   c_secure: ['Secure signing', 'توقيع آمن'],
   c_poweredBy: ['Sealed evidence of every step', 'أدلة مختومة لكل خطوة'],

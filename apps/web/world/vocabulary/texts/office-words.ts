@@ -65,7 +65,7 @@ export const OFFICE_WORDS = {
   loading: ['Opening your workplace', 'جارٍ فتح مكان عملك'],
   loadingAssets: ['Preparing the environment', 'جارٍ تجهيز المكان'],
   loadError: ['We couldn’t open this workplace', 'تعذّر فتح مكان العمل'],
-  retry: ['Try again', 'حاول مجددًا'],
+  retry: ['Try again', 'حاول مرة أخرى'],
   mobileTitle: ['Your office, on a bigger canvas.', 'مكتبك يحتاج إلى شاشة أوسع.'],
   mobileHint: [
     'Open Velkari on a desktop or tablet to explore the 3D workplace. Mobile companion mode is coming soon.',

@@ -27,11 +27,11 @@ export const SENDING_WORDS = {
   removeSchedule: ['Remove schedule', 'إزالة الجدولة'],
   sendNowConfirm: [
     'Send "{name}" now to every eligible recipient?',
-    'هل تريد إرسال "{name}" الآن إلى كل مستلم مؤهل؟',
+    'هل تريد إرسال «{name}» الآن إلى كل مستلم مؤهل؟',
   ],
   smartConfirm: [
     'Start "{name}" with Smart Send Time? Each recipient is timed within the window.',
-    'هل تريد بدء "{name}" بوقت الإرسال الذكي؟ يُحدد وقت كل مستلم ضمن النافذة.',
+    'هل تريد بدء «{name}» بوقت الإرسال الذكي؟ يُحدد وقت كل مستلم ضمن النافذة.',
   ],
 
   err_PRE_SEND_CHECKS_FAILED: [
