@@ -13,13 +13,12 @@ interface MoneyProps {
   exponent?: number;
 }
 
-/** Left to right, so that signs and codes keep their order inside Arabic text. */
 export function Money({ amount, currency, exponents, exponent }: MoneyProps) {
   const { language } = useFinanceText();
   return (
-    <span className="fn-money" dir="ltr">
+    <bdi className="fn-money">
       {formatMoney(amount, currency, language, exponent ?? currencyExponent(currency, exponents))}
-    </span>
+    </bdi>
   );
 }
 

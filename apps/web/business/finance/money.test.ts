@@ -40,6 +40,11 @@ test.each([
   expect(formatMoney(amount, currency, 'en', exponent)).toBe(text);
 });
 
+test('Arabic reads the figure before its currency, whatever letters that has', () => {
+  const texts = ['USD', 'AED'].map((currency) => formatMoney('1250', currency, 'ar'));
+  expect(texts).toEqual(['\u200f12.50\u00a0⁨US$⁩', '\u200f12.50\u00a0⁨د.إ.⁩\u200f']);
+});
+
 test('sums stay per currency and exact, and leave out what cannot be read', () => {
   const items = ['USD 9007199254740993', 'EUR 1', 'USD 2', 'usd 7', 'EUR 1.5', 'AED 4', 'AED -4']
     .map((item) => item.split(' '))

@@ -1,6 +1,7 @@
 import type { CompanyCurrency, MinorAmount } from '#contracts/finance/finance.ts';
 import type { Language } from '#contracts/language.ts';
 import { toLatinDigits } from '#core/texts/digits.ts';
+import { formatCurrency } from '#core/texts/work-formats.ts';
 
 // No amount passes through a floating-point number, and no two currencies are ever added.
 
@@ -77,12 +78,11 @@ export function formatMoney(
   // Fils are out of use: whole dinars are written without them.
   const hidesDecimals = currency === 'IQD' && !/\.\d*[1-9]/.test(decimal);
   try {
-    return new Intl.NumberFormat(language, {
-      style: 'currency',
+    return formatCurrency(decimal as Intl.StringNumericLiteral, language, {
       currency,
       minimumFractionDigits: hidesDecimals ? 0 : digits,
       maximumFractionDigits: digits,
-    }).format(decimal as Intl.StringNumericLiteral);
+    });
   } catch {
     return `${decimal} ${currency}`;
   }

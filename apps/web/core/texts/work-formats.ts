@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import { isolateText } from './bidi.ts';
 
 const NOTHING = '—';
 const BYTE_UNITS = ['B', 'KB', 'MB', 'GB'];
@@ -74,6 +75,20 @@ export function formatDays(count: number, language: Language): string {
 export function formatPercent(ratio: number | Missing, language: Language): string {
   if (ratio === null || ratio === undefined) return NOTHING;
   return ratio.toLocaleString(localeOf(language), { style: 'percent', maximumFractionDigits: 0 });
+}
+
+/** Arabic writes the figure first, also before a currency in Latin letters. */
+export function formatCurrency(
+  amount: number | Intl.StringNumericLiteral,
+  language: Language,
+  options: Intl.NumberFormatOptions,
+): string {
+  const format = new Intl.NumberFormat(localeOf(language), { style: 'currency', ...options });
+  if (language === 'en') return format.format(amount);
+  const parts = format.formatToParts(amount);
+  return parts
+    .map(({ type, value }) => (type === 'currency' ? isolateText(value) : value))
+    .join('');
 }
 
 export function formatByteSize(bytes: number | string | Missing, language: Language): string {

@@ -3,7 +3,7 @@ import type { EnvelopeSummary, MyAction } from '#contracts/sign/sign.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
-import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#core/texts/bidi.ts';
@@ -36,14 +36,14 @@ export function SignWaitingCard() {
   if (!overview.data?.waitingForMe) return null;
 
   const signButton = (envelopeId: string, action: MyAction) => (
-    <PrimaryButton
+    <SecondaryButton
       size="sm"
       icon={<PenLine />}
       disabled={busy}
       onClick={() => run(() => startMemberSigningSession(api, envelopeId, action.recipientId))}
     >
       {s(reviewTextKey(action))}
-    </PrimaryButton>
+    </SecondaryButton>
   );
   return (
     <Card

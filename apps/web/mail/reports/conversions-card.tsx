@@ -1,4 +1,5 @@
 import { Link } from 'react-router';
+import type { Language } from '#contracts/language.ts';
 import type { AttributionModel, MailConversion } from '#contracts/mail/campaigns/conversions.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -8,7 +9,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { formatWorkDateTime, localeOf } from '#core/texts/work-formats.ts';
+import { formatCurrency, formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { AttributionRules } from './attribution-rules.tsx';
@@ -86,7 +87,7 @@ function useColumns(): TableColumn<MailConversion>[] {
       key: 'revenue',
       label: t('conversionRevenue'),
       className: 'app-td-num',
-      render: (conversion) => formatRevenue(conversion, localeOf(language)),
+      render: (conversion) => formatRevenue(conversion, language),
     },
     {
       key: 'campaign',
@@ -111,11 +112,10 @@ function useColumns(): TableColumn<MailConversion>[] {
 
 function formatRevenue(
   { revenue, refundedAmount, currency }: MailConversion,
-  locale: string,
+  language: Language,
 ): string {
-  const style = { style: 'currency', maximumFractionDigits: 2 } as const;
-  return (revenue - refundedAmount).toLocaleString(locale, {
-    ...style,
+  return formatCurrency(revenue - refundedAmount, language, {
     currency: currency || 'USD',
+    maximumFractionDigits: 2,
   });
 }

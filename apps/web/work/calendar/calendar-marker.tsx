@@ -40,14 +40,7 @@ export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
       );
     }
     case 'leave':
-      return (
-        <Marker
-          tone="teal"
-          icon={<TreePalm />}
-          isSentence
-          text={c('away', { name: isolateText(entry.name) })}
-        />
-      );
+      return <Marker tone="teal" icon={<TreePalm />} text={entry.name} note={c('away')} />;
     default:
       return <TaskMarker task={entry.task} kind={entry.kind} />;
   }
@@ -113,27 +106,28 @@ interface MarkerProps {
   /** Apart from the text, which in a narrow cell loses its end and never its start. */
   time?: string;
   text: string;
-  /** Runs in the page's direction, whatever the script of the name in it. */
-  isSentence?: boolean;
+  /** Gives way first where there is little room. */
+  note?: string;
   title?: string;
   draggable?: boolean;
   onClick?(): void;
   onDragStart?(event: DragEvent): void;
 }
 
-function Marker({ tone, icon, time, text, isSentence, title = text, ...acting }: MarkerProps) {
+function Marker({ tone, icon, time, text, note, title, ...acting }: MarkerProps) {
   const Element = acting.onClick ? 'button' : 'span';
   return (
     <Element
       type={acting.onClick && 'button'}
       className="wk-marker"
       data-tone={tone}
-      title={title}
+      title={title ?? [text, note].filter(Boolean).join(' ')}
       {...acting}
     >
       {icon}
       {time && <span>{time}</span>}
-      <bdi dir={isSentence ? document.dir : undefined}>{text}</bdi>
+      <bdi>{text}</bdi>
+      {note && <small>{note}</small>}
     </Element>
   );
 }

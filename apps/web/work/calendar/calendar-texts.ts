@@ -13,7 +13,7 @@ const CALENDAR_TEXTS = defineTexts({
   leave: ['Leave', 'الإجازات'],
   allProjects: ['All projects', 'كل المشاريع'],
   starts: ['Starts: {name}', 'تبدأ: {name}'],
-  away: ['{name} is away', '{name} في إجازة'],
+  away: ['is away', 'في إجازة'],
   more: ['{n} more', '{n} أخرى'],
   emptyDay: ['Nothing is planned for this day.', 'لا شيء مخطّط لهذا اليوم.'],
   emptyRange: ['Nothing is planned for these weeks.', 'لا شيء مخطّط لهذه الأسابيع.'],

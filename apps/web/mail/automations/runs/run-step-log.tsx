@@ -44,9 +44,7 @@ function LogEntry({ entry }: { entry: RunStepLogEntry }) {
   const { stepIndex, stepType, status, startedAt, finishedAt, attempt, error } = entry;
   const times = [startedAt, finishedAt].filter((time) => time !== null);
   const details = [
-    times
-      .map((time) => formatWorkDateTime(time, language))
-      .join(language === 'ar' ? ' ← ' : ' → '),
+    times.map((time) => formatWorkDateTime(time, language)).join(language === 'ar' ? ' ← ' : ' → '),
     `${t('retryCount')}: ${attempt - 1}`,
     ...(error ? [errorText(error)] : []),
   ];

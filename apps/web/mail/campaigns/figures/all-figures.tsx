@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
+import type { Language } from '#contracts/language.ts';
 import type {
   CampaignAnalytics,
   CampaignCounts,
 } from '#contracts/mail/campaigns/campaign-analytics.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
-import { localeOf } from '#core/texts/work-formats.ts';
+import { formatCurrency } from '#core/texts/work-formats.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { AttributionRules } from '#mail/reports/attribution-rules.tsx';
 import { type FigureTextKey, useFigureText } from './figure-texts.ts';
@@ -18,7 +19,7 @@ export function AllFigures({ analytics }: { analytics: CampaignAnalytics }) {
   const row = (label: FigureTextKey, value: ReactNode) => ({ label: t(label), value });
   const count = (key: keyof CampaignCounts & FigureTextKey) => row(key, number(counts[key]));
   const money = (label: FigureTextKey, amount: number) =>
-    row(label, formatMoney(amount, revenue.currency, localeOf(language)));
+    row(label, formatRevenue(amount, revenue.currency, language));
   return (
     <details className="mail-all-figures">
       <summary>{t('figuresAll')}</summary>
@@ -88,7 +89,7 @@ function FigureSection(props: {
   );
 }
 
-function formatMoney(amount: number, currency: string, locale: string): string {
-  if (!currency) return amount.toLocaleString(locale);
-  return amount.toLocaleString(locale, { style: 'currency', currency, maximumFractionDigits: 2 });
+function formatRevenue(amount: number, currency: string, language: Language): string {
+  if (!currency) return formatMailNumber(amount, language);
+  return formatCurrency(amount, language, { currency, maximumFractionDigits: 2 });
 }

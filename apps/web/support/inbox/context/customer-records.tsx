@@ -14,7 +14,7 @@ import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CardLink } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { isolateText, stripBidiMarks } from '#core/texts/bidi.ts';
+import { isolateText } from '#core/texts/bidi.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
 import { formatDateTime } from '#core/texts/work-formats.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
@@ -41,11 +41,7 @@ export function CustomerRecords({
   const { exponents } = useCurrencySettings();
   const { data, error } = useCustomer360(customerId);
   const money: WithMoney['money'] = ({ amount, currency }) =>
-    isolateText(
-      stripBidiMarks(
-        formatMoney(amount, currency, language, currencyExponent(currency, exponents)),
-      ),
-    );
+    isolateText(formatMoney(amount, currency, language, currencyExponent(currency, exponents)));
   return (
     <>
       <Invoices customerId={customerId} money={money} />
