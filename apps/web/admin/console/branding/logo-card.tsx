@@ -6,7 +6,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
@@ -53,9 +53,9 @@ export function LogoCard({ branding, onChanged }: { branding: Branding; onChange
         {branding.canManage && (
           <div className="st-actions">
             {picker.input}
-            <PrimaryButton icon={<Upload />} disabled={isUploading} onClick={picker.open}>
+            <SecondaryButton icon={<Upload />} disabled={isUploading} onClick={picker.open}>
               {ta(branding.uploadedLogo ? 'replaceLogo' : 'uploadLogo')}
-            </PrimaryButton>
+            </SecondaryButton>
             {branding.uploadedLogo && (
               <SecondaryButton disabled={isUploading} onClick={remove}>
                 {ta('removeLogo')}

@@ -4,7 +4,7 @@ import type { VerificationView, WhatsappTemplate } from '#contracts/sign/adminis
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -96,9 +96,9 @@ function VerificationForm(props: { loaded: VerificationView; canEdit: boolean; r
       />
       {canEdit && (
         <SaveLine form={form} saved={s('a_saved')}>
-          <PrimaryButton disabled={form.busy} onClick={form.save}>
+          <SecondaryButton disabled={form.busy} onClick={form.save}>
             {s(form.busy ? 'saving' : 'a_save')}
-          </PrimaryButton>
+          </SecondaryButton>
         </SaveLine>
       )}
     </div>

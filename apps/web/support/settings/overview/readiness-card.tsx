@@ -2,7 +2,7 @@ import { RefreshCw } from 'lucide-react';
 import { useState } from 'react';
 import type { ReadinessCheck, SupportReadiness } from '#contracts/support/readiness.ts';
 import type { RerouteResult } from '#contracts/support/routing.ts';
-import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { LevelIcon } from '#support/settings/kit/level-icon.tsx';
@@ -39,13 +39,13 @@ export function ReadinessCard() {
     return (
       <>
         {check.key === 'unassigned_conversations' && (
-          <PrimaryButton
+          <SecondaryButton
             size="sm"
             disabled={action.busy !== null}
             onClick={() => reroute(key, check.queueId)}
           >
             {sa(action.busy === key ? 'rerouting' : 'rerouteButton')}
-          </PrimaryButton>
+          </SecondaryButton>
         )}
         <FixLink check={check} />
       </>
