@@ -112,8 +112,8 @@ function DetailsCard({ status, createdAt, slug }: CompanyProfile) {
     },
     { label: ta('createdAt'), value: formatMediumDate(createdAt, language) },
     {
-      label: <bdi dir="ltr">{`${new URL(serviceOrigin()).host}/`}</bdi>,
-      value: <bdi dir="ltr">{slug}</bdi>,
+      label: ta('adAddress'),
+      value: <bdi dir="ltr">{`${new URL(serviceOrigin()).host}/${slug}`}</bdi>,
     },
   ];
   return (

@@ -67,7 +67,6 @@ export function ListToolbar({
         onChange={(view) => choose({ view })}
       />
       <SearchInput
-        size="sm"
         label={b('searchBookings')}
         placeholder={b('searchBookings')}
         value={filters.search}
@@ -75,7 +74,6 @@ export function ListToolbar({
       />
       {types.length > 0 && (
         <Select
-          size="sm"
           label={b('bookingType')}
           placeholder={b('anyType')}
           options={typeOptions(types)}
@@ -96,7 +94,6 @@ export function ListToolbar({
       )}
       {can.manage && filters.scope === 'all' && members.length > 0 && (
         <Select
-          size="sm"
           label={b('host')}
           placeholder={b('anyHostFilter')}
           options={hostOptions(members)}

@@ -41,7 +41,7 @@ export function CustomerFilters({ search, filter, onSearch, onFilter }: Customer
   const label = t('searchCustomers');
   return (
     <Toolbar>
-      <SearchInput size="sm" label={label} placeholder={label} value={search} onChange={onSearch} />
+      <SearchInput label={label} placeholder={label} value={search} onChange={onSearch} />
       <SegmentedControl<CustomerFilter>
         label={t('kind')}
         value={filter}

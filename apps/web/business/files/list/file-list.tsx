@@ -34,7 +34,6 @@ export function FileList(props: FileListProps) {
     <>
       <Toolbar>
         <SearchInput
-          size="sm"
           label={f('flSearch')}
           placeholder={f('flSearch')}
           value={view.search}
