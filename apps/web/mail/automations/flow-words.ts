@@ -13,6 +13,10 @@ export const FLOW_WORDS = {
     'Consent, unsubscribe and suppression are re-checked right before every email.',
     'يُعاد التحقق من الموافقة وإلغاء الاشتراك وقائمة الحظر قبل كل رسالة مباشرة.',
   ],
+  flowNeeds: [
+    'An automation mails your templates to the contacts of a list. Make these first:',
+    'ترسل الأتمتة قوالبك إلى جهات الاتصال في قائمة. أنشئ هذه أولًا:',
+  ],
   addStep: ['Add step', 'إضافة خطوة'],
   moveUp: ['Move up', 'نقل لأعلى'],
   moveDown: ['Move down', 'نقل لأسفل'],

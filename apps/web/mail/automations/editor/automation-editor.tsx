@@ -21,6 +21,7 @@ import { FlowCard } from './flow-card.tsx';
 import { FlowOptionsContext, useLoadedFlowOptions } from './flow-options.ts';
 import { isFlowComplete, newTrigger } from './flow-rules.ts';
 import { FrequencyCard } from './frequency-card.tsx';
+import { MissingParts } from './missing-parts.tsx';
 import { RecordCard } from './record-card.tsx';
 import '#mail/audience/audience.css';
 
@@ -60,6 +61,7 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
       <ResourceView resource={options} keep>
         {(loaded) => (
           <form className="mail-automation" onSubmit={submit}>
+            {isEditable && <MissingParts {...loaded} />}
             <fieldset className="mail-automation" disabled={!isEditable}>
               <Card title={t('details')}>
                 <div className="app-form">
