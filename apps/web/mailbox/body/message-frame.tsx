@@ -7,10 +7,12 @@ const MAX_HEIGHT = 20_000;
 const POLICY =
   "default-src 'none'; script-src 'none'; object-src 'none'; form-action 'none'; img-src 'self' data:; style-src 'unsafe-inline'; font-src data:; media-src 'none'; frame-src 'none'";
 
+// An English mail may quote an Arabic one; Arabic text may well begin with a Latin name.
 const STYLE = `:root{color-scheme:light;background:Canvas;color:CanvasText}
 body{margin:0;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:anywhere}
 img{max-width:100%;height:auto}table{max-width:100%}pre{white-space:pre-wrap}
-blockquote{margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}`;
+blockquote{margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
+[dir=ltr] :is(p,div,li,blockquote):not([dir]){unicode-bidi:plaintext}`;
 
 function messageDocument(html: string, direction: string): string {
   return `<!doctype html><html dir="${escapeHtml(direction)}"><head><meta charset="utf-8">

@@ -1,6 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { MailAttachment, MailDraft, MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { isolateText } from '#core/texts/bidi.ts';
 import { formatDateTime } from '#core/texts/work-formats.ts';
 import { quoteBlock, replyRecipients, replySubject } from '#mailbox/compose/reply-rules.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
@@ -98,7 +99,7 @@ function forwardHeader(
     MAILBOX_TEXTS.text(language, key);
   return [
     word('forwardHeader'),
-    `${word('from')}: ${from.name ? `${from.name} <${from.address}>` : from.address}`,
+    `${word('from')}: ${isolateText(from.name ? `${from.name} <${from.address}>` : from.address)}`,
     `${word('subject')}: ${subject}`,
     `${word('to')}: ${to.map(({ address }) => address).join(', ')}`,
     date,
