@@ -84,7 +84,12 @@ test('what has the focus beside the office keeps the keys that it uses', () => {
   for (const key of ['ArrowUp', ' ']) {
     expect(send('keydown', { key }, messages.querySelector('p') ?? messages)).toBe(true);
   }
+  messages.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  expect(send('keydown', { key: 'ArrowUp' }, document.body)).toBe(true);
   expect(input.axis().z).toBe(0);
+  messages.remove();
+  send('keydown', { key: 'ArrowUp' }, document.body);
+  expect(input.axis().z).toBe(1);
 });
 
 test('under a dialog only Escape and Ctrl+K are heard', () => {

@@ -18,6 +18,7 @@ export class KeyboardInput {
   readonly #keys = new Set<string>();
   readonly #axis: PlanPoint = { x: 0, z: 0 };
   readonly #lifetime = new AbortController();
+  #pressed: EventTarget | null = null;
   #active = true;
 
   constructor(canvas: HTMLCanvasElement, onKey: KeyHandler, onActivity: () => void) {
@@ -30,6 +31,10 @@ export class KeyboardInput {
     // The release of a key goes to whichever window has the focus by then.
     window.addEventListener('blur', () => this.#keys.clear(), { signal });
     canvas.addEventListener('pointerdown', () => this.#touch(), { signal });
+    const notePress = ({ target }: PointerEvent) => {
+      this.#pressed = target;
+    };
+    window.addEventListener('pointerdown', notePress, { capture: true, signal });
   }
 
   get running(): boolean {
@@ -63,7 +68,8 @@ export class KeyboardInput {
     const key = keyName(event);
     const isChord = event.ctrlKey || event.metaKey;
     const isAlwaysHeard = key === 'escape' || (isChord && key === 'k');
-    if (event.defaultPrevented || (!isAlwaysHeard && isMeantElsewhere(key, event.target))) return;
+    if (event.defaultPrevented || (!isAlwaysHeard && this.#isMeantElsewhere(key, event.target)))
+      return;
     if (isChord && SHORTCUT_KEYS.includes(key)) {
       event.preventDefault();
       this.#onKey(key, event);
@@ -73,6 +79,15 @@ export class KeyboardInput {
     if (!event.repeat) this.#onKey(key, event);
     if (this.#active && !isChord) this.#keys.add(key);
     this.#onActivity();
+  }
+
+  /** A dialog has all keys to itself; beside the office, what holds the focus has those it uses. */
+  #isMeantElsewhere(key: string, target: EventTarget | null): boolean {
+    if (isInField(target) || document.querySelector('[aria-modal="true"]')) return true;
+    if (key === ' ' && target instanceof HTMLButtonElement) return true;
+    // A press between two messages leaves the focus nowhere, and the browser still scrolls them.
+    const place = target === document.body ? this.#pressed : target;
+    return SCROLL_KEYS.includes(key) && place instanceof Element && isInScroller(place);
   }
 
   #release(key: string): void {
@@ -89,13 +104,6 @@ export class KeyboardInput {
   #held(letter: string, arrow: string): number {
     return this.#keys.has(letter) || this.#keys.has(arrow) ? 1 : 0;
   }
-}
-
-/** A dialog has all keys to itself; beside the office, what holds the focus has those it uses. */
-function isMeantElsewhere(key: string, target: EventTarget | null): boolean {
-  if (isInField(target) || document.querySelector('[aria-modal="true"]')) return true;
-  if (key === ' ' && target instanceof HTMLButtonElement) return true;
-  return SCROLL_KEYS.includes(key) && target instanceof Element && isInScroller(target);
 }
 
 function isInScroller(element: Element): boolean {
