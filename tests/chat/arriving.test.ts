@@ -32,6 +32,7 @@ test('by the stream a message arrives, is announced once, and is read only while
   await expect.poll(() => engine.state().typing).toMatchObject([{ name: 'Sarah Mitchell' }]);
   const message = await sarah.say(id, 'Hello');
   await expect.poll(engine.bodies).toEqual(['Hello']);
+  expect(engine.state().typing).toEqual([]);
   await sarah.edit(id, message.id, { body: 'Hello!' });
   await expect.poll(engine.bodies).toEqual(['Hello!']);
   expect([engine.incoming.length, unread()]).toEqual([1, before + 1]);
@@ -47,6 +48,36 @@ test('by the stream a message arrives, is announced once, and is read only while
   release();
   await marking;
   expect([engine.state().selectedId, (await yusuf.listed(id))?.unreadCount]).toEqual([null, 1]);
+});
+
+test('news changes one line of the list, which is loaded again only when people come or go', async () => {
+  const { service, sarah, yusuf, layla, id } = await startChatGroup();
+  const { network, startEngine } = await openChatPage(service, 'employee');
+  const engine = await startEngine('stream');
+  await expect.poll(() => engine.state().streaming).toBe(true);
+  const line = () => engine.state().conversations[0];
+  const lists = () => network.count(/^GET conversations$/);
+  const before = lists();
+
+  await sarah.say(id, 'First');
+  await expect.poll(line).toMatchObject({ id, unreadCount: 1, participants: { length: 2 } });
+  const release = network.hold('answer', /^GET conversations$/);
+  const reloading = engine.reload();
+  await sarah.say(id, 'Second');
+  await expect.poll(() => line()?.lastMessage?.body).toBe('Second');
+  release();
+  await reloading;
+  expect([line()?.lastMessage?.body, engine.incoming.length]).toEqual(['Second', 2]);
+
+  await yusuf.markRead(id);
+  await expect.poll(() => line()?.unreadCount).toBe(0);
+  await sarah.markRead(id);
+  const sarahsPart = () => line()?.participants.find(({ userId }) => userId === sarah.id);
+  await expect.poll(() => sarahsPart()?.lastReadAt).toBeTruthy();
+  expect(lists()).toBe(before + 1);
+
+  await sarah.addMembers(id, { userIds: [layla.id] });
+  await expect.poll(() => line()?.participants.length).toBe(3);
 });
 
 test('after a time without events nothing is missing, however much was written', async () => {

@@ -11,7 +11,13 @@ export interface ServiceEventMap {
   /** Joined, was removed, or has other rights now. */
   memberChanged: { organizationId: string; memberId: string; accountId: string };
   /** Each is only for the people named. */
-  chatChanged: { organizationId: string; personIds: string[]; change: ChatChange };
+  chatChanged: {
+    organizationId: string;
+    personIds: string[];
+    change: ChatChange;
+    /** Participants who look different now. It is left out when all may do. */
+    changedIds?: string[];
+  };
   chatTyping: { organizationId: string; personIds: string[]; signal: ChatTyping };
   /** An office has a new version. */
   worldPublished: { organizationId: string; worldId: string };

@@ -262,10 +262,15 @@ export interface UploadedChatFile {
 /** Texts by the id of their conversation. */
 export type ChatDrafts = Record<string, string>;
 
-/** Something in the conversation is different now; the page loads it again. */
+/** Something in the conversation is different now; the page loads its messages again. */
 export interface ChatChange {
   /** Empty when something else changed for this person: a meeting, a notification, their rights. */
   conversationId: string;
+  /**
+   * As the member's list shows it now, with only those participants who look different. It is left
+   * out when people came or went: the page then loads its list again.
+   */
+  listed?: Conversation;
   /** An earlier message that changed, and may lie beyond the newest page. */
   messageId?: string;
 }

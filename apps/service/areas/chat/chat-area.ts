@@ -1,5 +1,5 @@
 import type { Area } from '#service/frame/area.ts';
-import { passEventsToOffices } from './chat-events.ts';
+import { passEventsToOffices } from './chat-hearers.ts';
 import { serveConversations } from './routes/conversation-routes.ts';
 import { serveFiles } from './routes/file-routes.ts';
 import { serveMembers } from './routes/member-routes.ts';

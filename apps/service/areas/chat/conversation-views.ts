@@ -12,6 +12,7 @@ import {
   isMuted,
   messagesOf,
   NEWEST_FIRST,
+  pairId,
   type Seat,
   type StoredConversation,
   type StoredMessage,
@@ -29,18 +30,22 @@ export function conversationsFor(reader: Chatter): Conversation[] {
     .sort((one, other) => activeAt(other).localeCompare(activeAt(one)));
 }
 
+/** With all its participants, or with those named. */
 export function conversationFor(
   reader: Chatter,
   place: Place,
   roster = new Roster(reader),
+  personIds?: readonly string[],
 ): Conversation {
   const { conversation, seat } = place;
   const { id, kind, visibility, topic, description, createdAt } = conversation;
   // Whoever hides their own reading sees nobody else's.
   const receipts =
     meetingPolicyOf(reader).chatReadReceipts && roster.settingsOf(seat.personId).readReceipts;
-  const participants = seatsOf(reader)
-    .where({ conversationId: id })
+  const seats =
+    personIds?.flatMap((personId) => seatsOf(reader).find(pairId(id, personId)) ?? []) ??
+    seatsOf(reader).where({ conversationId: id });
+  const participants = seats
     .filter((one) => kind === 'direct' || roster.isMember(one.personId))
     .map((one) => participantOf(one, roster, receipts));
   return {

@@ -121,7 +121,7 @@ export function addPeople(
     const isSeated = seatsOf(company).find(pairId(conversationId, personId));
     if (!isSeated) addSeat(company, conversationId, { personId, unreadAfter });
   }
-  tellChanged(company, conversationId);
+  tellChanged(company, conversationId, { people: 'all' });
 }
 
 /** When the last manager goes, the member who has been there longest takes over. */
@@ -129,7 +129,7 @@ export function leaveConversation(chatter: Chatter, { conversation, seat }: Plac
   if (conversation.kind === 'direct' || conversation.key === GENERAL_CHANNEL_KEY) {
     throw conflict('CANNOT_LEAVE', 'This chat cannot be left. You can mute or archive it.');
   }
-  tellChanged(chatter, conversation.id);
+  tellChanged(chatter, conversation.id, { people: 'all' });
   const seats = seatsOf(chatter);
   seats.remove(seat.id);
   const staying = seats

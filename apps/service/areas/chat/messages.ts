@@ -75,7 +75,9 @@ export function addMessage(
     deletedAs: null,
     ...content,
   });
-  tellChanged(sender, conversation.id, { messageId: message.threadRootId });
+  // Whoever writes is online.
+  const people = [seat.personId];
+  tellChanged(sender, conversation.id, { messageId: message.threadRootId, people });
   return message;
 }
 
@@ -100,7 +102,7 @@ export function markRead(reader: Chatter, { conversation, seat }: Place): void {
   if (!newest || (seat.unreadAfter >= newest && seat.seenUntil === newest)) return;
   seatsOf(reader).save({ ...seat, unreadAfter: newest, seenUntil: newest });
   clearNotifications(reader, conversation.id);
-  tellChanged(reader, conversation.id);
+  tellChanged(reader, conversation.id, { people: [seat.personId] });
 }
 
 /** Threads have one level: a reply to a reply joins the same thread. */

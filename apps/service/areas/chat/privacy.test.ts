@@ -93,16 +93,18 @@ test('events reach participants only, on the stream and in the office', async ()
   await office.settle();
 
   const typist = { userId: sarah.id, name: 'Sarah Mitchell' };
-  const notified = ['changed', { conversationId: '' }] as const;
-  await expect.poll(() => outside.slice(1)).toEqual([['changed', { conversationId: open.id }]]);
-  expect(inside.slice(1)).toEqual([
+  const notified = { conversationId: '' };
+  const forYusuf = { conversationId: id, listed: { name: 'Terrace', unreadCount: 1 } };
+  const forLayla = { conversationId: open.id, listed: { name: 'Sarah Mitchell' } };
+  await expect.poll(() => outside.slice(1)).toMatchObject([['changed', forLayla]]);
+  expect(inside.slice(1)).toMatchObject([
     ['typing', { conversationId: id, ...typist }],
-    ['changed', { conversationId: id }],
-    notified,
+    ['changed', forYusuf],
+    ['changed', notified],
   ]);
-  expect(walkers.map((one) => one.received('communication.changed'))).toEqual([
-    [{ conversationId: id }, notified[1]],
-    [{ conversationId: open.id }],
+  expect(walkers.map((one) => one.received('communication.changed'))).toMatchObject([
+    [forYusuf, notified],
+    [forLayla],
     [],
   ]);
   expect(walkers.map((one) => one.received('communication.typing').length)).toEqual([1, 0, 0]);

@@ -8,6 +8,7 @@ import {
   markMessageFailed,
   mergeMessages,
   unreadTotal,
+  updateConversation,
   upsertConversation,
 } from './message-list.ts';
 
@@ -62,6 +63,22 @@ test('conversations stand by their latest activity, and quiet ones are not count
     'archived',
     'muted',
   ]);
+});
+
+test('news of a conversation replaces only the participants it names, and never what is newer', () => {
+  const held = {
+    ...TEAM,
+    lastMessage: { id: 'm', body: '', sentAt: at(2), name: '', mine: false },
+  };
+  const [me, omar, ines] = TEAM.participants;
+  const read = { personId: 'omar', name: 'Omar Haddad', lastReadAt: at(3) };
+  const news = { ...held, unreadCount: 1, participants: [read] };
+  expect(updateConversation([held], news)).toMatchObject([
+    { unreadCount: 1, participants: [me, read, ines] },
+  ]);
+  expect(omar).not.toHaveProperty('lastReadAt');
+  const late = { ...news, lastMessage: { ...held.lastMessage, sentAt: at(1) } };
+  expect(updateConversation([held], late)).toEqual([held]);
 });
 
 test('an id stays one segment of the download address', () => {

@@ -101,6 +101,21 @@ export function upsertConversation(
   );
 }
 
+/**
+ * `news` names only the participants who look different. It can be older than what is held: then a
+ * newer one is on its way.
+ */
+export function updateConversation(
+  list: readonly Conversation[],
+  news: Conversation,
+): readonly Conversation[] {
+  const held = list.find(({ id }) => id === news.id);
+  if (!held || compareText(lastSentAt(held), lastSentAt(news)) > 0) return list;
+  const changed = new Map(news.participants.map((person) => [person.personId, person]));
+  const participants = held.participants.map((person) => changed.get(person.personId) ?? person);
+  return upsertConversation(list, { ...news, participants });
+}
+
 export function unreadTotal(list: readonly Conversation[]): number {
   return list
     .filter(({ mutedUntil, archivedAt }) => !mutedUntil && !archivedAt)
@@ -120,6 +135,10 @@ export function isNewsFor(
 
 export function attachmentDownloadUrl(org: string, conversationId: string, fileId: string): string {
   return encoded`/api/v1/organizations/${org}/communications/conversations/${conversationId}/attachments/${fileId}/download`;
+}
+
+function lastSentAt({ lastMessage }: Conversation): string {
+  return lastMessage?.sentAt ?? '';
 }
 
 function normalise(message: ArrivingMessage): ChatMessage {

@@ -1,6 +1,7 @@
 import type { SavedMessageEntry, ScheduledMessageEntry } from '#contracts/communications/chat.ts';
 import { CHAT_CALLS } from '#contracts/communications/chat-calls.ts';
-import { chatStream, tellChanged } from '#service/areas/chat/chat-events.ts';
+import { tellChanged } from '#service/areas/chat/chat-events.ts';
+import { chatStream } from '#service/areas/chat/chat-hearers.ts';
 import { mayChat, noteSeen, Roster, settingsOf } from '#service/areas/chat/chat-people.ts';
 import {
   bookmarksOf,
@@ -58,7 +59,7 @@ export function serveMembers({ company }: AreaHost): void {
     const settings = { ...settingsOf(c.var, id), ...input };
     chatSettingsOf(c.var).save({ ...settings, id, statusUntil: inUtc(settings.statusUntil) });
     // Everybody is in it, so everybody's list shows the new status.
-    tellChanged(c.var, generalChannel(c.var).id);
+    tellChanged(c.var, generalChannel(c.var).id, { people: 'all' });
     return settingsOf(c.var, id);
   });
 

@@ -1,5 +1,9 @@
-import { unreadTotal, upsertConversation } from '#communications/chat/message-list.ts';
-import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import {
+  unreadTotal,
+  updateConversation,
+  upsertConversation,
+} from '#communications/chat/message-list.ts';
+import type { ChatChange, ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { ChatSession } from './chat-session.ts';
 
@@ -9,6 +13,8 @@ export class ConversationList {
   readonly #onIncoming: (conversation: Conversation) => void;
   /** For each conversation, the last message of somebody else that a list has shown. */
   readonly #lastHeard = new Map<string, string>();
+  /** For each list on its way, what was heard meanwhile. */
+  readonly #heardMeanwhile = new Set<Conversation[]>();
   #loadsBegun = 0;
   #loadShown = 0;
 
@@ -23,12 +29,22 @@ export class ConversationList {
 
   async load(): Promise<void> {
     const load = ++this.#loadsBegun;
-    const conversations = await this.#session.api.conversations();
+    const heard: Conversation[] = [];
+    this.#heardMeanwhile.add(heard);
+    const answer = this.#session.api.conversations();
+    const conversations = await answer.finally(() => this.#heardMeanwhile.delete(heard));
     if (load < this.#loadShown) return;
-    this.#show(conversations);
+    this.#show(heard.reduce<readonly Conversation[]>(updateConversation, conversations));
     this.#loadShown = load;
     // A failure from before the first list is over now.
     if (this.#session.state.status !== 'ready') this.#session.set({ status: 'ready', error: null });
+  }
+
+  /** In a large company the list is long: it is loaded only when the change does not say enough. */
+  async follow({ conversationId, listed }: ChatChange): Promise<void> {
+    if (!listed || !this.find(conversationId)) return this.load();
+    for (const heard of this.#heardMeanwhile) heard.push(listed);
+    this.#show(updateConversation(this.#session.state.conversations, listed));
   }
 
   upsert(conversation: Conversation): void {

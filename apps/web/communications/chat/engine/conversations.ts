@@ -23,7 +23,10 @@ export class Conversations {
 
   constructor(session: ChatSession, onIncoming: (conversation: Conversation) => void) {
     this.session = session;
-    this.list = new ConversationList(session, onIncoming);
+    this.list = new ConversationList(session, (conversation) => {
+      this.typing.noteArrived(conversation);
+      onIncoming(conversation);
+    });
     this.timeline = new Timeline(session);
     this.outbox = new Outbox(session, this.list, this.timeline);
     this.thread = new ReplyThread(session);
@@ -82,7 +85,7 @@ export class Conversations {
   /** Without a change to go by, all that is shown is loaded again: events may have been missed. */
   async refresh(change?: ChatChange): Promise<void> {
     const id = change?.conversationId ?? this.session.state.selectedId ?? '';
-    const listLoad = quietly(this.list.load());
+    const listLoad = quietly(change ? this.list.follow(change) : this.list.load());
     if (!this.session.isOpen(id)) return listLoad;
     const openLoads = Promise.all([
       this.timeline.refresh(change?.messageId),

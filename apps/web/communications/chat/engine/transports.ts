@@ -55,9 +55,9 @@ export function followTransport(chat: Conversations, transport: ChatTransport): 
 }
 
 function passToWindow(event: string, data: unknown): void {
-  const { conversationId, messageId, userId, name } = Object(data);
+  const { conversationId, messageId, listed, userId, name } = Object(data);
   if (event === 'changed') {
-    const detail = { conversationId, messageId };
+    const detail = { conversationId, messageId, listed };
     window.dispatchEvent(new CustomEvent('velkari:communications', { detail }));
   } else if (event === 'typing' && userId) {
     const detail = { conversationId, typing: { userId, name } };

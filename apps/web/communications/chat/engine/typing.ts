@@ -1,4 +1,4 @@
-import type { ChatTyping } from '#contracts/communications/chat.ts';
+import type { ChatTyping, Conversation, TypingEntry } from '#contracts/communications/chat.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 
 const SIGNAL_EVERY_MS = 3000;
@@ -28,16 +28,25 @@ export class Typing {
     const others = session.state.typing.filter(({ userId }) => userId !== person.userId);
     const entry = { userId: person.userId, name: person.name, until: Date.now() + ENTRY_LIFE_MS };
     session.set({ typing: [...others, entry] });
-    this.#sweep ??= setInterval(() => this.#dropUntil(Date.now()), SWEEP_EVERY_MS);
+    this.#sweep ??= setInterval(
+      () => this.#keep(({ until }) => until > Date.now()),
+      SWEEP_EVERY_MS,
+    );
+  }
+
+  /** Whoever has sent their message is done with it. */
+  noteArrived({ id, lastMessage }: Conversation): void {
+    const isSender = ({ userId }: TypingEntry) => userId === lastMessage?.senderUserId;
+    if (this.#session.isOpen(id)) this.#keep((entry) => !isSender(entry));
   }
 
   clear(): void {
-    this.#dropUntil(Number.POSITIVE_INFINITY);
+    this.#keep(() => false);
   }
 
-  #dropUntil(time: number): void {
+  #keep(isTyping: (entry: TypingEntry) => boolean): void {
     const held = this.#session.state.typing;
-    const typing = held.filter(({ until }) => until > time);
+    const typing = held.filter(isTyping);
     if (typing.length < held.length) this.#session.set({ typing });
     if (typing.length > 0) return;
     clearInterval(this.#sweep);
