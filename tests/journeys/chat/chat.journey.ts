@@ -17,7 +17,7 @@ import {
 import { button } from '#tests/support/controls.ts';
 import { installDesktop, routeOf } from '#tests/support/desktop/desktop.ts';
 import { plateOf, seesPeople } from '#tests/support/in-office.ts';
-import { enterUndrawnOffice, openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
+import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, built, newVisitor, clock, service } = prepareVisits();
@@ -245,13 +245,14 @@ test('a link opens its chat in the office, where a call posts its address and ke
   await expect.poll(() => composerOf(page).inputValue()).toBe('Before I forget');
 });
 
-test('"Message" in the sheet gives way to the chat, and a link leads to its message', async () => {
+test('"Message" in the sheet opens the chat beside it, and a link leads to its message', async () => {
   const { id, messageIds } = await addLongChat(service(), 60);
   const page = await newVisitor({ as: 'owner' });
   const sheet = await openInSheet(page, url(), 'people');
+  await sheet.getByRole('searchbox').fill('sarah');
   await sheet.getByRole('button', { name: /^Send a message: .*Sarah Mitchell/ }).click();
-  await sheetOf(page).waitFor({ state: 'detached' });
   await page.locator('.app-chat-thread[aria-label="Sarah Mitchell"] textarea:focus').waitFor();
+  expect(await sheet.getByRole('searchbox').inputValue()).toBe('sarah');
 
   await page.evaluate(
     (detail) => dispatchEvent(new CustomEvent('velkari:open-dashboard', { detail })),

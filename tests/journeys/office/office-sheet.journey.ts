@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button, seesPeople } from '#tests/support/in-office.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -33,7 +36,7 @@ test('the owner works in the sheet, which has its own way back and leaves the ad
   await page.locator('.velkari-launcher').waitFor();
 });
 
-test('dialogs and the search leave what is typed in the sheet, and a reload leaves the sheet', async () => {
+test('dialogs, the search and a call leave what is typed in the sheet, and a reload the sheet', async () => {
   const page = await newVisitor({ as: 'owner' });
   const sheet = await openInSheet(page, url(), 'settings');
   const name = sheet.getByLabel('Display name');
@@ -49,6 +52,15 @@ test('dialogs and the search leave what is typed in the sheet, and a reload leav
     await dialog.waitFor({ state: 'detached' });
     expect(await name.inputValue()).toBe('Layla H.');
   }
+
+  const colleague = (await clientOf(url(), 'manager')).calls<MeetingCalls>();
+  const invitees = [samplePerson('owner').accountId];
+  await colleague('POST communications/meetings')({ type: 'direct_call', title: 'Hi', invitees });
+  await button(page, 'Answer').click();
+  await button(page, 'Hang up').waitFor();
+  await page.keyboard.press('Escape');
+  await button(page, 'Back to the meeting').waitFor();
+  expect(await name.inputValue()).toBe('Layla H.');
 
   await page.reload();
   await name.waitFor();

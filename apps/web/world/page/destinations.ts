@@ -2,7 +2,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import { type VisibleArea, visibleAreas } from '#core/session/navigation-areas.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
-import { type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
+import { hasSheet, type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** The two areas that open in the communications panel, and the view that each opens. */
 const PANEL_VIEWS = new Map<string, 'chats' | 'meetings'>([
@@ -32,7 +32,7 @@ export function canBuild(session: WorldSession): boolean {
   return session.mode === 'demo' || holds(session, 'world.manage');
 }
 
-/** A modal and the communications panel never show together. */
+/** In the place of the communications panel, which it would cover. A meeting goes on. */
 export function openModal(modal: WorldModal, detail?: string): void {
   communicationsPanelStore.setState({ open: false });
   worldUiStore.getState().setModal(modal, detail);
@@ -47,11 +47,18 @@ export function leaveAllModals(): void {
   worldUiStore.getState().setModal(null);
 }
 
+/** The sheet stays, with all that was typed in it. */
+function leaveDialog(): void {
+  const ui = worldUiStore.getState();
+  if (!hasSheet(ui)) leaveAllModals();
+  else if (ui.modal !== 'os') closeModal();
+}
+
 /** Chats and meetings in the communications panel, which takes no detail; all else in the sheet. */
 export function openArea(area: string, detail?: string): void {
   const view = PANEL_VIEWS.get(area);
   if (view) {
-    leaveAllModals();
+    leaveDialog();
     communicationsPanelStore.setState({ open: true, view });
   } else {
     openSheet(area, detail);

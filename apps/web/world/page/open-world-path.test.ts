@@ -7,6 +7,7 @@ const MEETING = 'ABCDEF12-1111-4111-8111-111111111111';
 
 beforeEach(() => {
   communicationsPanelStore.setState({ open: false, requestedMeetingId: 'earlier' });
+  worldUiStore.getState().setModal(null);
   worldUiStore.getState().setModal('search');
 });
 
@@ -39,6 +40,13 @@ test.each([
     requestedMeetingId,
   });
   expect(worldUiStore.getState().modal).toBeNull();
+});
+
+test('the panel opens in the place of a dialog, and leaves the sheet beneath it as it is', () => {
+  openWorldPath('work/tasks/42');
+  worldUiStore.getState().setModal('notifications');
+  openWorldPath('meetings');
+  expect(worldUiStore.getState()).toMatchObject({ modal: 'os', detailId: 'work/tasks/42' });
 });
 
 test('a link to the office shows who waits there', () => {

@@ -144,7 +144,7 @@ test('the launcher counts what is new and stays beside the sheet until the offic
   expect(requests.filter((path) => path.endsWith('/read'))).toHaveLength(1);
 
   await button(/^Meetings/).click();
-  expect([ui().modal, communicationsPanelStore.getState().open]).toEqual([null, true]);
+  expect([ui().modal, communicationsPanelStore.getState().open]).toEqual(['os', true]);
   await page.getByRole('main').click({ position: { x: 900, y: 300 } });
   await isOpen('.velkari-launcher').toBe(false);
 });

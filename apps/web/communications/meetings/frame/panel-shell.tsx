@@ -12,6 +12,7 @@ import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+import { hasSheet, worldUiStore } from '#world/state/world-ui-store.ts';
 import { PanelHome } from './panel-home.tsx';
 import { PanelNotices } from './panel-notices.tsx';
 
@@ -26,7 +27,9 @@ export function PanelShell() {
   // In the office the room stays in sight: the shared screen hangs on its wall.
   const [isWide, setWide] = useState(surface !== 'world');
   const shell = useFocusWhileShown();
-  useEscape(close, 'panel', Boolean(org) && !isMeeting);
+  // A meeting stays in sight, unless the sheet beneath would be closed instead.
+  const liesOverSheet = worldUiStore(hasSheet);
+  useEscape(close, 'panel', Boolean(org) && (!isMeeting || liesOverSheet));
 
   const isRoom = isMeeting && showsMeeting;
   return (

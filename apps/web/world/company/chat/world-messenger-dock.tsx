@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { DockLauncher } from '#communications/messenger/dock/dock-launcher.tsx';
 import { MessengerDockPanel } from '#communications/messenger/dock/dock-panel.tsx';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
@@ -7,13 +7,12 @@ import { callOtherMember, messengerRights } from '#core/messenger/dock-access.ts
 import { type MessengerDockContext, useMessengerDock } from '#core/messenger/dock-context.ts';
 import { MessengerDockHost } from '#core/messenger/dock-host.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { leaveAllModals } from '#world/page/destinations.ts';
 import {
   communicationsPanelStore,
   openMeetingInPanel,
 } from '#world/state/communications-panel-store.ts';
 import type { WorldMember } from '#world/state/world-contexts.ts';
-import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { hasSheet, worldUiStore } from '#world/state/world-ui-store.ts';
 import { AvatarChatBubbles, useChatBubbles } from './chat-bubbles.tsx';
 import '#core/kit/overlay/glass.css';
 import '#core/kit/overlay/sheet.css';
@@ -23,17 +22,17 @@ const WINDOW_ID = 'vk-world-messenger';
 
 export function WorldMessengerDock({ member }: { member: WorldMember }) {
   const userId = member.me.user.id;
-  const { enabled, canCall, canExport } = messengerRights(member.membership);
+  const rights = messengerRights(member.membership);
   const isConnected = useLiveStore(({ connection }) => connection === 'connected');
   const showsPreview = usePreferences(({ hud }) => hud.chatPreview);
   const { bubbles, show } = useChatBubbles();
   return (
     <MessengerDockHost
-      {...{ enabled, userId, canExport }}
+      {...rights}
+      userId={userId}
       org={member.organizationId}
       surface="world"
       liveSocket={isConnected}
-      canCall={canCall}
       toast={showsPreview}
       onIncoming={show}
       onCall={(conversation) => callOtherMember(conversation, userId)}
@@ -61,8 +60,6 @@ function LauncherAndWindow() {
 function WorldMessengerWindow({ dock, closeDock }: MessengerDockContext) {
   const t = useMessengerText();
   useWaysOut(closeDock);
-  // "Message" in the sheet would otherwise open the window behind it.
-  useLayoutEffect(leaveAllModals, []);
   return (
     <div
       id={WINDOW_ID}
@@ -76,13 +73,13 @@ function WorldMessengerWindow({ dock, closeDock }: MessengerDockContext) {
   );
 }
 
-/** Escape, before anything else hears it; and a sheet or panel that opens in the window's place. */
+/** Escape, before anything else hears it; and whatever opens after the window. */
 function useWaysOut(closeDock: () => void): void {
   const close = useEffectEvent(closeDock);
 
   useEffect(() => {
     function takeEscape(event: KeyboardEvent): void {
-      if (event.key !== 'Escape' || event.isComposing) return;
+      if (event.key !== 'Escape' || event.isComposing || isDialogInSheet()) return;
       event.preventDefault();
       event.stopImmediatePropagation();
       close();
@@ -92,7 +89,10 @@ function useWaysOut(closeDock: () => void): void {
   }, []);
 
   useEffect(
-    () => worldUiStore.subscribe(({ modal }, before) => modal && !before.modal && close()),
+    () =>
+      worldUiStore.subscribe(({ modal, areaOpenings }, before) => {
+        if (modal && (modal !== before.modal || areaOpenings !== before.areaOpenings)) close();
+      }),
     [],
   );
   useEffect(
@@ -102,4 +102,10 @@ function useWaysOut(closeDock: () => void): void {
       }),
     [],
   );
+}
+
+/** The sheet stays in use beside the window, and its dialogs lie over both. */
+function isDialogInSheet(): boolean {
+  const hasDialog = document.querySelector('[aria-modal="true"]') !== null;
+  return hasDialog && hasSheet(worldUiStore.getState());
 }

@@ -8,14 +8,11 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
-import { closeModal } from '#world/page/destinations.ts';
+import { closeModal, openArea } from '#world/page/destinations.ts';
 import { roomName } from '#world/page/labels.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
-import {
-  communicationsPanelStore,
-  openCommunicationsPanel,
-} from '#world/state/communications-panel-store.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useMemberSession, useWorldClient } from '#world/state/world-contexts.ts';
 import { decideVisit } from './decide-visit.ts';
 import { NOTICE_TEXTS } from './notice-texts.ts';
@@ -117,10 +114,6 @@ function KnockRow({ knockId, name, roomId }: Knock) {
 function MeetingRow({ title }: { title: string }) {
   const { t } = useText();
   const text = useTexts(NOTICE_TEXTS);
-  function open() {
-    closeModal();
-    openCommunicationsPanel();
-  }
   return (
     <li className="velkari-row">
       <Video />
@@ -130,7 +123,7 @@ function MeetingRow({ title }: { title: string }) {
         </b>{' '}
         · {t('meetingsAndCalls')}
       </p>
-      <SecondaryButton size="sm" onClick={open}>
+      <SecondaryButton size="sm" onClick={() => openArea('meetings')}>
         {text('open')}
       </SecondaryButton>
     </li>

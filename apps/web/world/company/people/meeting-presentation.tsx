@@ -6,12 +6,12 @@ import { FullViewHeader, useFullView } from '#core/kit/overlay/full-view.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { openArea } from '#world/page/destinations.ts';
 import { joinParts } from '#world/page/labels.ts';
 import { showsMeetingScreen } from '#world/scene/office/meeting-screen-rules.ts';
 import {
   communicationsPanelStore,
   type MeetingPeer,
-  openCommunicationsPanel,
 } from '#world/state/communications-panel-store.ts';
 import { PEOPLE_TEXTS } from './people-texts.ts';
 
@@ -28,7 +28,7 @@ export function MeetingPresentationView(place: PresentationProps) {
     <div className="velkari-row">
       <MonitorOff />
       <p className="vk-lead">{text('cmNoPresentationRoom')}</p>
-      <PrimaryButton onClick={openCommunicationsPanel}>{text('openMeetings')}</PrimaryButton>
+      <PrimaryButton onClick={() => openArea('meetings')}>{text('openMeetings')}</PrimaryButton>
     </div>
   );
 }

@@ -1,10 +1,9 @@
-import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { takeDesktopOpenArea } from '#core/desktop/desktop-links.ts';
 import { onProviderReturn } from '#core/routes/provider-window.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
-import { hasArea, leaveAllModals, openModal } from '#world/page/destinations.ts';
+import { hasArea, openModal } from '#world/page/destinations.ts';
 import { openWorldPath } from '#world/page/open-world-path.ts';
-import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useWorldSession } from '#world/state/world-contexts.ts';
 
 declare global {
@@ -28,14 +27,6 @@ export function useOpenRequests(): void {
   }, []);
 
   useEffect(() => onProviderReturn(openWorldPath), []);
-
-  useLayoutEffect(
-    () =>
-      communicationsPanelStore.subscribe(({ open }, before) => {
-        if (open && !before.open) leaveAllModals();
-      }),
-    [],
-  );
 
   useEffect(() => {
     if (!desktopBridge) return;
