@@ -32,6 +32,7 @@ export interface ChatEngineOptions {
   surface?: ChatSurface;
   /** The office's live channel is up, and carries the chat's events. */
   liveSocket?: boolean;
+  isReadOnly?: boolean;
 }
 
 export interface ChatState {
@@ -60,6 +61,8 @@ export interface ChatState {
   threadMessages: readonly ChatMessage[];
   people: readonly ChatPerson[] | null;
   peopleFailed: boolean;
+  /** The member lacks the right to write. */
+  isReadOnly: boolean;
 }
 
 export interface SendOptions {

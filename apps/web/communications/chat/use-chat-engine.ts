@@ -12,6 +12,7 @@ export function useChatEngine({
   onIncoming,
   surface = 'panel',
   liveSocket = false,
+  isReadOnly = false,
 }: ChatEngineOptions): ChatEngine {
   const incoming = useRef(onIncoming);
   useEffect(() => {
@@ -30,9 +31,10 @@ export function useChatEngine({
     () => ({
       ...state,
       ...engine.operations,
+      isReadOnly,
       unread: unreadTotal(state.conversations),
       selected: state.conversations.find(({ id }) => id === state.selectedId) ?? null,
     }),
-    [state, engine],
+    [state, engine, isReadOnly],
   );
 }

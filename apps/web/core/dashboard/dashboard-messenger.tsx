@@ -13,14 +13,13 @@ const MessengerDock = lazyPage<'MessengerDock', MessengerDockProps>(
 
 export function DashboardMessenger({ children }: { children: ReactNode }) {
   const { organizationId, me, membership, area, go } = useWorkspace();
-  const { enabled, canCall, canExport } = messengerRights(membership);
+  const { enabled, ...rights } = messengerRights(membership);
   return (
     <MessengerDockHost
       org={organizationId}
       userId={me.user.id}
       enabled={enabled}
-      canCall={canCall}
-      canExport={canExport}
+      {...rights}
       onCall={(conversation) => callOtherMember(conversation, me.user.id) && go('meetings')}
       onMeeting={(id) => go(encoded`meetings?meeting=${id}`)}
     >

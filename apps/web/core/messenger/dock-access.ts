@@ -8,6 +8,7 @@ export function messengerRights({ permissions, modules = [] }: Membership) {
   return {
     enabled: hasChat && permissions.includes('communications.read'),
     canCall: hasCalls && permissions.includes('communications.create'),
+    isReadOnly: !permissions.includes('communications.create'),
     canExport: permissions.includes('communications.admin'),
   };
 }

@@ -16,6 +16,7 @@ export interface MessengerDockInputs {
   userId: string;
   canCall: boolean;
   canExport: boolean;
+  isReadOnly: boolean;
   /** For a direct conversation. */
   onCall(conversation: Conversation): void;
   /** Shows the meeting that a call in a group or channel has made. */

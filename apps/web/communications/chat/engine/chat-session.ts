@@ -7,8 +7,8 @@ import { ApiError } from '#core/service/api-error.ts';
 
 const CHAT_UNAVAILABLE_CODES: readonly string[] = ['FOUNDATION_DISABLED', 'FORBIDDEN'];
 
-/** Without what is computed from the rest. */
-export type HeldState = Omit<ChatState, 'unread' | 'selected'>;
+/** Without what is computed from the rest, or known by the host. */
+export type HeldState = Omit<ChatState, 'unread' | 'selected' | 'isReadOnly'>;
 
 export interface ChatIdentity {
   org: string;

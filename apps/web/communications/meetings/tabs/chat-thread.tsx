@@ -18,6 +18,7 @@ interface ChatThreadProps {
 
 export function ChatThread({ engine, conversationId, userId }: ChatThreadProps) {
   const { t } = useTabText();
+  const inMessenger = useMessengerText();
   const { messages, cursor, busy, threadLoading } = engine;
   return (
     <>
@@ -42,7 +43,11 @@ export function ChatThread({ engine, conversationId, userId }: ChatThreadProps) 
           ))}
         </div>
       </div>
-      <Composer engine={engine} conversationId={conversationId} />
+      {engine.isReadOnly ? (
+        <p className="vk-note">{inMessenger('readOnly')}</p>
+      ) : (
+        <Composer engine={engine} conversationId={conversationId} />
+      )}
     </>
   );
 }

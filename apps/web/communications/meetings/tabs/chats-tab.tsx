@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useChatEngine } from '#communications/chat/use-chat-engine.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
+import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { isGeneral, messageContent } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { pluralLabel } from '#communications/notices/labels.ts';
@@ -17,7 +18,8 @@ import { useTabText } from './tab-texts.ts';
 import './tabs.css';
 
 export function ChatsTab({ org, userId }: { org: string; userId: string }) {
-  const engine = useChatEngine({ org, userId });
+  const isReadOnly = !usePanel().holds('communications.create');
+  const engine = useChatEngine({ org, userId, isReadOnly });
   const { selected, selectedId, setViewing } = engine;
   useEffect(() => {
     setViewing(selectedId !== null);

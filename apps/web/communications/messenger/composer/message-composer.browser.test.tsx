@@ -6,6 +6,7 @@ import { notingEngine, TEAM } from '#communications/messenger/testing/chat-fixtu
 import { CHAT_LIMITS } from '#contracts/communications/chat.ts';
 import { MessageComposer } from './message-composer.tsx';
 import type { MessageComposerProps } from './use-composer.ts';
+import { WritingPlace } from './writing-place.tsx';
 import '#core/kit/styles/base.css';
 
 const field = () => page.getByRole('textbox');
@@ -154,4 +155,13 @@ test('a poll needs two options, and is sent without the blank ones', async () =>
     anonymous: false,
   };
   expect(engine.send).toHaveBeenCalledExactlyOnceWith('team', '', { poll, priority: 'normal' });
+});
+
+test('who may only read is told so in the composer’s place', async () => {
+  const engine = { ...notingEngine(), isReadOnly: true };
+  await render(<WritingPlace engine={engine} conversation={TEAM} userId="me" />);
+  await expect
+    .element(page.getByText('You can read this conversation but not reply.'))
+    .toBeVisible();
+  expect(page.getByRole('textbox').query()).toBeNull();
 });

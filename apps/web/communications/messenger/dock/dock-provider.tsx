@@ -26,12 +26,13 @@ const TOAST_MS = 6000;
 
 /** Owns the chat engine of its host, announces new messages, and fills `useMessengerDock`. */
 export function MessengerDockProvider(inputs: MessengerDockInputs) {
-  const { org, userId, canExport, surface = 'dashboard', liveSocket } = inputs;
+  const { org, userId, canExport, isReadOnly, surface = 'dashboard', liveSocket } = inputs;
   const [dock, setDock] = useState<DockState>({ open: false, view: 'list' });
   const [pageActive, setPageActive] = useState(false);
   const [statusOpen, setStatusOpen] = useState(false);
   const [toast, setToast] = useFleeting<Conversation>(TOAST_MS);
-  const engine = useChatEngine({ org, userId, surface, liveSocket, onIncoming: announce });
+  const member = { org, userId, isReadOnly };
+  const engine = useChatEngine({ ...member, surface, liveSocket, onIncoming: announce });
   const { jumpTarget, jumpTo } = useJumpTarget(engine);
   const closeDock = () => setDock((before) => ({ ...before, open: false }));
   const setDockView = (view: DockView) => setDock({ open: true, view });

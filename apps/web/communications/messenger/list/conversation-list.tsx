@@ -36,7 +36,7 @@ export function ConversationList(props: ConversationListProps) {
   return (
     <section className="app-chat-pane app-chat-list" aria-label={t('messages')}>
       <PaneHead title={title ?? t('messages')}>
-        <NewConversationMenu onNew={onNew} />
+        <NewConversationMenu onNew={onNew} isReadOnly={engine.isReadOnly} />
         {actions}
       </PaneHead>
       <div className="app-chat-tools">
@@ -100,13 +100,18 @@ const NEW_KINDS = [
   { kind: 'browse', label: 'browseChannels', icon: <Compass /> },
 ] as const;
 
-function NewConversationMenu({ onNew }: Pick<ConversationListProps, 'onNew'>) {
+interface NewConversationMenuProps extends Pick<ConversationListProps, 'onNew'> {
+  isReadOnly: boolean;
+}
+
+function NewConversationMenu({ onNew, isReadOnly }: NewConversationMenuProps) {
   const t = useMessengerText();
+  const kinds = isReadOnly ? NEW_KINDS.filter(({ kind }) => kind === 'browse') : NEW_KINDS;
   return (
     <PopupMenu
       label={t('newMessage')}
       align="start"
-      items={NEW_KINDS.map(({ kind, label, icon }) => ({
+      items={kinds.map(({ kind, label, icon }) => ({
         key: kind,
         label: t(label),
         icon,

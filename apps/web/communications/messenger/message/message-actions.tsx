@@ -38,14 +38,16 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
   return (
     <div className="app-chat-actions-place">
       <div className="app-chat-actions" role="toolbar" aria-label={t('messageActions')}>
-        <IconButton
-          ref={reactButton}
-          size="sm"
-          label={t('react')}
-          icon={<SmilePlus />}
-          aria-expanded={shown !== null}
-          onClick={() => setShown(shown === 'bar' ? null : 'bar')}
-        />
+        {!context.engine.isReadOnly && (
+          <IconButton
+            ref={reactButton}
+            size="sm"
+            label={t('react')}
+            icon={<SmilePlus />}
+            aria-expanded={shown !== null}
+            onClick={() => setShown(shown === 'bar' ? null : 'bar')}
+          />
+        )}
         {context.onReply && (
           <IconButton
             size="sm"

@@ -45,13 +45,15 @@ export function messageMenu(
 
   const items: (MenuItem | false | undefined)[] = [
     context.onThread &&
+      !engine.isReadOnly &&
       !threadRootId &&
       entry('replyInThread', <MessagesSquare />, () => context.onThread?.(message)),
     context.onEdit && canEdit && entry('edit', <Pencil />, () => context.onEdit?.(message)),
     context.onForward && entry('forward', <Forward />, () => context.onForward?.(message)),
-    pinned
-      ? entry('unpin', <PinOff />, () => engine.pin(message, false))
-      : entry('pin', <Pin />, () => engine.pin(message, true)),
+    !engine.isReadOnly &&
+      (pinned
+        ? entry('unpin', <PinOff />, () => engine.pin(message, false))
+        : entry('pin', <Pin />, () => engine.pin(message, true))),
     saved
       ? entry('unsave', <BookmarkX />, () => engine.save(message, false))
       : entry('save', <Bookmark />, () => engine.save(message, null)),

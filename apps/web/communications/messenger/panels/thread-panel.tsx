@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { ImageViewer } from '#communications/image-viewer.tsx';
-import { MessageComposer } from '#communications/messenger/composer/message-composer.tsx';
+import { WritingPlace } from '#communications/messenger/composer/writing-place.tsx';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import { useSteadyContext } from '#communications/messenger/message/row-context.ts';
 import { repliesLabel, useMessengerText } from '#communications/messenger/messenger-texts.ts';
@@ -31,7 +31,7 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
   const [image, setImage] = useState<{ source: string; name: string } | null>(null);
   const context = useSteadyContext({
     ...{ engine, org, userId, conversation, editing: null, highlight: null },
-    onDelete: engine.remove,
+    onDelete: engine.isReadOnly ? undefined : engine.remove,
     onOpenImage(source, name) {
       // The desktop application would load a new window of its own origin in place of itself.
       if (isDesktop) setImage({ source, name });
@@ -71,7 +71,7 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
         </div>
       </div>
       <ErrorLine engine={engine} />
-      <MessageComposer {...{ engine, conversation, userId }} thread />
+      <WritingPlace {...{ engine, conversation, userId }} thread />
       {image && <ImageViewer {...image} onClose={() => setImage(null)} />}
     </section>
   );

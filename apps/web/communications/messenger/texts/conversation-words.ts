@@ -46,6 +46,10 @@ export const CONVERSATION_WORDS = {
     'This is the start of the conversation. Say hello.',
     'هذه بداية المحادثة. ألقِ التحية.',
   ],
+  readOnly: [
+    'You can read this conversation but not reply.',
+    'يمكنك قراءة هذه المحادثة دون الرد عليها.',
+  ],
   newMessages: ['New messages', 'رسائل جديدة'],
   latest: ['Latest messages', 'أحدث الرسائل'],
   deleted: ['Message deleted', 'حُذفت الرسالة'],

@@ -2,7 +2,7 @@ import { ArrowDown } from 'lucide-react';
 import { type ReactNode, useMemo, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { ImageViewer } from '#communications/image-viewer.tsx';
-import { MessageComposer } from '#communications/messenger/composer/message-composer.tsx';
+import { WritingPlace } from '#communications/messenger/composer/writing-place.tsx';
 import { ConversationAvatar } from '#communications/messenger/conversation-avatar.tsx';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import {
@@ -63,11 +63,13 @@ function Thread(props: ThreadProps) {
 
   const context = useSteadyContext({
     ...{ engine, org, userId, conversation, editing, highlight },
-    onReply: setReplyTo,
     onThread: canThread ? engine.openThread : undefined,
-    onEdit: ({ id }) => setEditing(id),
-    onForward: setForwarded,
-    onDelete: deletion.start,
+    ...(!engine.isReadOnly && {
+      onReply: setReplyTo,
+      onEdit: ({ id }: ChatMessage) => setEditing(id),
+      onForward: setForwarded,
+      onDelete: deletion.start,
+    }),
     onOpenImage: (source, name) => setImage({ source, name }),
     onJump: jump,
     renderEditor: (message) => (
@@ -100,7 +102,7 @@ function Thread(props: ThreadProps) {
         </div>
       )}
       <ErrorLine engine={engine} />
-      <MessageComposer
+      <WritingPlace
         {...{ engine, conversation, userId, replyTo }}
         onCancelReply={() => setReplyTo(null)}
         onEditLast={() => setEditing(lastEditable(messages, userId)?.id ?? null)}
