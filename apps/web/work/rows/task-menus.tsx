@@ -171,10 +171,14 @@ interface AssigneeMenuProps {
 export function AssigneeMenu({ task, assignees, onAssign, label, children }: AssigneeMenuProps) {
   const { w } = useWorkText();
   if (!assignees?.items.length) return null;
+  // Whoever has the task comes first, to be found again among hundreds.
   const items = () =>
-    assignees.items.map(({ memberId, userId, name }): MenuItem => {
-      const checked = task.assignees.some((person) => person.userId === userId);
-      return { key: memberId, label: name, checked, onSelect: () => onAssign(memberId, !checked) };
-    });
+    assignees.items
+      .map(({ memberId, userId, name }) => {
+        const checked = task.assignees.some((person) => person.userId === userId);
+        const onSelect = () => onAssign(memberId, !checked);
+        return { key: memberId, label: name, checked, onSelect };
+      })
+      .sort((one, other) => Number(other.checked) - Number(one.checked));
   return <PopupMenu items={items} label={label ?? w('wkSetAssignee')} trigger={children} />;
 }

@@ -10,12 +10,14 @@ import { byDueDay } from '#work/model/task-rules.ts';
 
 const LONGEST_REPORT_DAYS = 731;
 
+/** The busiest first: the overview of the company shows only a few. */
 export function teamRows(work: WorkReading): TeamRow[] {
+  const loadOf = (row: TeamRow) => row.open + row.in_progress + row.blocked;
   const monthAgo = addDays(work.day, -30);
   const tasksOf = byMember(work.tasks, ({ assignee_ids }) => assignee_ids);
   const active = projectsIn(work, 'active');
   const projectsOf = byMember(active, ({ members }) => members.map(({ id }) => id));
-  return namedMembers(work.company).map((person) => {
+  const rows = namedMembers(work.company).map((person): TeamRow => {
     const own = tasksOf.get(person.memberId) ?? [];
     return {
       ...person,
@@ -28,6 +30,7 @@ export function teamRows(work: WorkReading): TeamRow[] {
       projects: projectsOf.get(person.memberId)?.length ?? 0,
     };
   });
+  return rows.sort((one, other) => loadOf(other) - loadOf(one));
 }
 
 /** In one pass: a large company has thousands of members, and of tasks. */

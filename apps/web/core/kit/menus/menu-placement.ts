@@ -18,6 +18,8 @@ export interface MenuPlace {
   opensUp: boolean;
   /** From the window's edges. */
   inset: { top: number; left?: number; right?: number };
+  /** A longer menu would end outside the window. */
+  room: number;
 }
 
 export function placeMenu({ anchor, menu, view, align, isRtl }: Surroundings): MenuPlace {
@@ -33,5 +35,6 @@ export function placeMenu({ anchor, menu, view, align, isRtl }: Surroundings): M
   const top = opensUp
     ? Math.max(MARGIN_PX, anchor.top - GAP_PX - menu.height)
     : anchor.bottom + GAP_PX;
-  return { opensUp, inset: { top, ...side } };
+  const room = (opensUp ? anchor.top - GAP_PX : roomBelow) - MARGIN_PX;
+  return { opensUp, inset: { top, ...side }, room };
 }

@@ -69,7 +69,7 @@ export function OpenMenu({ anchor, items, label, align, onClose }: OpenMenuProps
       data-align={align}
       data-portal="true"
       data-up={place?.opensUp || undefined}
-      style={place?.inset ?? UNPLACED}
+      style={place ? { ...place.inset, maxBlockSize: `min(70dvh, ${place.room}px)` } : UNPLACED}
     >
       {items.map((item) => (
         <MenuRow key={item.key} item={item} onChoose={() => choose(item)} />

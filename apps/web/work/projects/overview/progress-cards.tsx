@@ -1,6 +1,7 @@
 import type { WorkProjectDetail } from '#contracts/work/work.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
-import { Card, CardLink, KeyValueList } from '#core/kit/page/card.tsx';
+import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatCount, formatWorkDate, formatWorkDateTime } from '#core/texts/work-formats.ts';
 import { useWorkNavigate } from '#work/model/task-address.ts';
@@ -18,7 +19,11 @@ export function FactsCard({ p, onChooseOwner }: FactsCardProps) {
   const owner = p.owner ? (
     <Person size="sm" name={p.owner.name} seed={p.owner.userId ?? p.owner.employeeId} />
   ) : (
-    onChooseOwner && <CardLink onClick={onChooseOwner}>{text('chooseOwner')}</CardLink>
+    onChooseOwner && (
+      <SecondaryButton size="sm" onClick={onChooseOwner}>
+        {text('chooseOwner')}
+      </SecondaryButton>
+    )
   );
   return (
     <Card className="wk-facts">
