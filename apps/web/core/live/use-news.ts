@@ -23,7 +23,8 @@ export function announceNews(): void {
  */
 export function useNews(callback: () => void): void {
   const onChange = useEffectEvent(() => {
-    if (!document.hidden) callback();
+    // Nor may the row go whose menu is open: the next look catches up.
+    if (!document.hidden && !document.querySelector('[role="menu"]')) callback();
   });
   useEffect(() => {
     const follow = () => onChange();
