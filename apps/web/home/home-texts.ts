@@ -11,7 +11,7 @@ const HOME_TEXTS = defineTexts({
   oneTask: ['1 task', 'مهمة واحدة'],
   openWork: ['Open', 'مفتوحة'],
   viewAll: ['View all', 'عرض الكل'],
-  dueToday: ['Due today', 'مستحقة اليوم'],
+  dueToday: ['For today', 'مهام اليوم'],
   myOpenTasks: ['My open tasks', 'مهامي المفتوحة'],
   activeProjects: ['Active projects', 'المشاريع النشطة'],
   completedToday: ['Completed today', 'أُنجزت اليوم'],

@@ -102,6 +102,21 @@ test('a visitor whose decision is under way holds up no other, and stays when it
   ]);
 });
 
+test('a visitor who was let in is no unread news any more', async () => {
+  const created_at = new Date().toISOString();
+  const item = { id: '1', kind: 'visit_requested', title: 'At the door: Anna', created_at };
+  let unread = 1;
+  vi.spyOn(productApi.http, 'request').mockImplementation(async (path) => {
+    if (path.endsWith('/decide')) unread = 0;
+    return { items: [item], unread };
+  });
+  useLiveStore.setState({ guestRequests: [{ visitId: 'Anna', name: 'Anna' }] });
+  await open('notifications', aMemberSession(['tasks.read']));
+  await sees('Work · 1 unread');
+  await button('Approve').click();
+  await expect.element(page.getByText('Work · 1 unread')).not.toBeInTheDocument();
+});
+
 test.each([
   {
     who: 'a guest with a visit',

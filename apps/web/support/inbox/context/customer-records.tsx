@@ -98,9 +98,9 @@ function Bookings({ customerId }: OfCustomer) {
   const bookings = data?.items.filter(({ status }) => status !== 'cancelled');
   return (
     <RecordSection customerId={customerId} title={s('ixBookings')} error={error}>
-      {bookings?.map(({ id, title, startsAt }) => (
+      {bookings?.map(({ id, title, startsAt, endsAt }) => (
         <RecordLink key={id} path={`bookings?booking=${id}`} title={title}>
-          {s(Date.parse(startsAt) > Date.now() ? 'ixUpcoming' : 'ixPast')} ·{' '}
+          {s(Date.parse(endsAt) > Date.now() ? 'ixUpcoming' : 'ixPast')} ·{' '}
           {formatDateTime(startsAt, language)}
         </RecordLink>
       ))}

@@ -4,7 +4,9 @@ import { notificationTextKey } from '#core/dashboard/notifications/notification-
 import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
 import { notificationsApi } from '#core/dashboard/notifications/notifications-api.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
+import { useLiveStore } from '#core/live/live-store.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { formatRelativeTime } from '#core/texts/relative-time.ts';
@@ -40,6 +42,11 @@ function NoticeList({ member, openDashboard, title }: NoticesProps & { title: st
   const latest = useLatest();
   const api = notificationsApi(member.organizationId);
   const notices = useResource(() => api.newest(LIST_LENGTH), [member.organizationId]);
+  // Who comes to the door is news, which is read once somebody has let them in.
+  useReloadOn(
+    useLiveStore(({ guestRequests }) => guestRequests),
+    notices,
+  );
 
   async function open({ id, read_at, link }: NotificationRecord) {
     const choice = latest.begin();
