@@ -40,7 +40,7 @@ export function recommendationsFor(company: CompanyContext): RecommendationCode[
     delivered + bounced >= JUDGED_FROM && (rate ?? 0) > limit;
   const hasSenders = allSenders(company).length > 0;
   const wrong: Record<RecommendationCode, boolean> = {
-    domain_unverified: verified.length < domains.length,
+    domain_unverified: domains.length > 0 && verified.length === 0,
     dmarc_missing: verified.some(({ dmarc }) => !dmarc.present),
     no_default_sender: hasSenders && !allSenders(company).some(({ isDefault }) => isDefault),
     bounce_rate_high: isTooHigh(bounceRate, HIGH_BOUNCE_RATE),

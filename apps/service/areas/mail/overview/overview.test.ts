@@ -71,6 +71,14 @@ test('rates count the last 30 days without tests, and ask for attention when the
     'bounce_rate_high',
     'complaint_rate_high',
   ]);
+
+  // Mail goes out from a domain that providers trust, so another one may wait.
+  const own = newDomain(company, 'acme.test');
+  const dmarc = { ...own.dmarc, present: true };
+  await service.store.transaction(() =>
+    sendingDomainsOf(company).save({ ...own, status: 'verified', dmarc }),
+  );
+  expect(recommendationsFor(company)).toEqual(['bounce_rate_high', 'complaint_rate_high']);
 });
 
 test('what was seen of the welcome is kept for everybody', async () => {
