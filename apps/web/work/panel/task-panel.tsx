@@ -110,7 +110,10 @@ function TaskBody(part: TaskPartProps) {
             onMove={(status) => move(task, status)}
           />
         </PanelSection>
-        <TaskDescription task={task} disabled={!updateTask} onSave={writer.save} />
+        {/* Empty, it only asks for more. */}
+        {(updateTask || task.description) && (
+          <TaskDescription task={task} disabled={!updateTask} onSave={writer.save} />
+        )}
         <TaskSubtasks {...part} onOpen={onOpen} />
         <TaskDependencies {...part} onOpen={onOpen} />
         <TaskFiles {...part} integrations={integrations} />
