@@ -59,8 +59,10 @@ export function hitsIn(
 export function rowMaker(company: CompanyContext, mailboxId: string) {
   const starId = findFolder(company, mailboxId, 'starred')?.id ?? '';
   return ({ id, messages, unreadCount, lastMessageAt }: StoredThread): MailThread => {
-    // The other side: who wrote to the mailbox, and whom it wrote to.
-    const others = messages.flatMap(({ outgoing, from, to }) => (outgoing ? to : [from]));
+    // The other side: who wrote to the mailbox, and whom it wrote to. A draft may not know yet.
+    const others = messages.flatMap(({ outgoing, from, to }) =>
+      outgoing && to.length > 0 ? to : [from],
+    );
     return {
       id,
       unreadCount,
