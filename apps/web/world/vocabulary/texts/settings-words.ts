@@ -49,7 +49,7 @@ export const SETTINGS_WORDS = {
     'How Velkari runs on this computer: closing, starting with the computer, updates and signed-in devices.',
     'طريقة عمل فيلكاري على هذا الحاسوب: الإغلاق، والتشغيل مع بدء النظام، والتحديثات، والأجهزة المسجَّل الدخول منها.',
   ],
-  secWorldView: ['World view', 'عرض العالم'],
+  secWorldView: ['World view', 'عرض المكتب'],
   secWorldViewLead: [
     'How you look at the office around you. This is not your video camera.',
     'كيف ترى المكتب من حولك. لا علاقة لهذا بكاميرا الفيديو.',
