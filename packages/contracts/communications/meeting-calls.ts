@@ -25,8 +25,16 @@ const Upload = z.object({
   base64: z.string(),
 });
 
+/** For pages that show little of the list, or ask for it again and again. */
+const MeetingFilter = z.object({
+  callStatus: z.literal('ringing').optional(),
+  /** Without those that are over. */
+  current: z.stringbool().optional(),
+});
+export type MeetingFilter = z.output<typeof MeetingFilter>;
+
 export const MEETING_CALLS = {
-  'GET communications/meetings': gives<Meeting[]>(),
+  'GET communications/meetings': takes(MeetingFilter).gives<Meeting[]>(),
   'POST communications/meetings': takes(MeetingInput).gives<Meeting>(),
   'GET communications/meetings/:id': gives<MeetingDetail>(),
   /** For the person called, joining is answering. */

@@ -1,4 +1,5 @@
 import { isGuestIdentity } from '#contracts/communications/media.ts';
+import type { MeetingFilter } from '#contracts/communications/meeting-calls.ts';
 import type {
   Meeting,
   MeetingDetail,
@@ -18,6 +19,8 @@ import {
 } from './meetings.ts';
 import { meetingPolicyOf } from './policy.ts';
 
+const CURRENT_STATUSES = ['active', 'waiting', 'scheduled', 'draft'] as const;
+
 /** Somebody at the door learns the title and the host, and no more. */
 export function meetingFor(stored: StoredMeeting, readerId: string): Meeting {
   const { hostId, seats, locked: _, ...meeting } = stored;
@@ -33,9 +36,13 @@ export function meetingFor(stored: StoredMeeting, readerId: string): Meeting {
   };
 }
 
-export function meetingsFor(caller: MemberContext): Meeting[] {
-  return meetingsOf(caller)
-    .all()
+export function meetingsFor(
+  caller: MemberContext,
+  { callStatus, current }: MeetingFilter = {},
+): Meeting[] {
+  const statuses = current ? CURRENT_STATUSES : [undefined];
+  return statuses
+    .flatMap((status) => meetingsOf(caller).where({ status, callStatus }))
     .filter((meeting) => isListedFor(caller, meeting))
     .map((meeting) => meetingFor(meeting, caller.account.id));
 }

@@ -28,7 +28,9 @@ export interface StoredMeeting extends Omit<Meeting, 'self' | 'hostName'> {
   seats: Seat[];
 }
 
-export const meetingsOf = companyCollection<StoredMeeting>('meetings');
+export const meetingsOf = companyCollection<StoredMeeting>('meetings', {
+  indexes: [['callStatus'], ['status']],
+});
 
 /** Nothing while nobody is connected. */
 export function mediaRoomOf(company: CompanyContext, subjectId: string) {

@@ -176,7 +176,9 @@ test('a call rings for its recipient only, and only a refusal ends the looking',
   });
   await act(async () => calls[0]?.resolve([callTo('other'), callTo('me')]));
   expect(result.current.incoming?.id).toBe('me');
-  window.dispatchEvent(new Event('velkari:communications'));
+  const newMessage = { detail: { conversationId: 'general' } };
+  window.dispatchEvent(new CustomEvent('velkari:communications', newMessage));
+  window.dispatchEvent(new CustomEvent('velkari:communications', { detail: {} }));
   await act(async () => calls[1]?.reject(new TypeError('offline')));
   focusWindow();
   await act(async () => calls[2]?.resolve([callTo('me')]));

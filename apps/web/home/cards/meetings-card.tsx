@@ -19,7 +19,7 @@ export function MeetingsCard() {
   const { t, language } = useHomeText();
   const text = useTexts(SCHEDULE_TEXTS);
   const { go } = useWorkspace();
-  const meetings = useSource((org) => productApi.meetings(org).list());
+  const meetings = useSource((org) => productApi.meetings(org).list({ current: true }));
   const plan = useMay()('communications.create') && (
     <SecondaryButton size="sm" onClick={() => go('meetings?new=1')}>
       {t('newMeeting')}

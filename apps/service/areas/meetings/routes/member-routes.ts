@@ -31,7 +31,7 @@ export function serveMembers({ company }: AreaHost): void {
   const toRead = requires('communications.read', JOIN_PERMISSION);
   const toJoin = requires(JOIN_PERMISSION);
 
-  serve('GET communications/meetings', toRead, (c) => meetingsFor(c.var));
+  serve('GET communications/meetings', toRead, (c, { input }) => meetingsFor(c.var, input));
 
   serve('POST communications/meetings', requires('communications.create'), (c, { input }) => {
     if (input.type === 'direct_call') demand(c.var, 'communications.call.create');

@@ -27,11 +27,14 @@ export function useIncomingCall(organizationId: string, userId: string, enabled:
     const stop = poll(lookForCall, {
       everyMs: POLL_EVERY_MS,
       alsoOn: ['focus', 'velkari:communications'],
+      except: isChatNews,
     });
 
     async function lookForCall(signal: AbortSignal) {
       try {
-        const meetings = await communicationsRequest<CallSummary[]>(organizationId, 'meetings');
+        // Every open page asks, again and again: not for years of meetings.
+        const path = 'meetings?callStatus=ringing';
+        const meetings = await communicationsRequest<CallSummary[]>(organizationId, path);
         if (!signal.aborted)
           setIncoming(meetings.find((meeting) => ringsFor(userId, meeting)) ?? null);
       } catch (failure) {
@@ -52,6 +55,11 @@ export function useIncomingCall(organizationId: string, userId: string, enabled:
   /** Until the next poll. */
   const dismiss = () => setIncoming(null);
   return { unread, incoming, dismiss };
+}
+
+/** It names a conversation, and comes with every message. */
+function isChatNews(event: Event): boolean {
+  return event instanceof CustomEvent && Boolean(event.detail?.conversationId);
 }
 
 function isLastingRefusal(failure: unknown): boolean {

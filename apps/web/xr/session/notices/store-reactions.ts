@@ -101,7 +101,7 @@ async function lookForMeetings(
   const { org, me } = context;
   if (!org || !me || !isRevealed()) return;
   try {
-    const meetings = await productApi.meetings(org).list();
+    const meetings = await productApi.meetings(org).list({ current: true });
     if (signal.aborted) return;
     for (const { kind, title } of watch.look(meetings, me.userId)) {
       const isCall = kind === 'ringing';
