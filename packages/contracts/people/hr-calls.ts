@@ -54,6 +54,10 @@ export const MonthQuery = z.object({
     .optional(),
 });
 
+/** Without `people`, only the corrections that wait: a month of a large company takes its time. */
+const TeamQuery = MonthQuery.extend({ people: z.stringbool().default(true) });
+export type TeamQuery = z.output<typeof TeamQuery>;
+
 export const NewDepartment = z.object({ name: Name });
 
 const ProfileChange = FirstOrSeen.extend({
@@ -138,7 +142,7 @@ export const HR_CALLS = {
 
   'GET company/hr/attendance/me': takes(MonthQuery).gives<MyAttendance>(),
   'POST company/hr/attendance/clock': takes(ClockAction).gives<{ openSince: string | null }>(),
-  'GET company/hr/attendance/team': takes(MonthQuery).gives<TeamAttendance>(),
+  'GET company/hr/attendance/team': takes(TeamQuery).gives<TeamAttendance>(),
   'GET company/hr/attendance/settings': gives<AttendancePolicy>(),
   'PUT company/hr/attendance/settings': takes(PolicyChange).gives<AttendancePolicy>(),
   'POST company/hr/attendance/corrections': takes(NewCorrection).gives<Done>(),

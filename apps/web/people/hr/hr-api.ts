@@ -18,6 +18,8 @@ export function hrApi(organizationId: string) {
     myAttendance: (month?: string) => call('GET company/hr/attendance/me')({ month }),
     clock: (action: 'start' | 'end') => call('POST company/hr/attendance/clock')({ action }),
     teamAttendance: (month?: string) => call('GET company/hr/attendance/team')({ month }),
+    waitingCorrections: async () =>
+      (await call('GET company/hr/attendance/team')({ people: false })).corrections,
     attendanceSettings: call('GET company/hr/attendance/settings'),
     saveAttendanceSettings: call('PUT company/hr/attendance/settings'),
     requestCorrection: call('POST company/hr/attendance/corrections'),

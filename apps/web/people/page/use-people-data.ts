@@ -18,8 +18,8 @@ export function usePeopleData() {
     hrDirectory: useGated(['people.read'], () => hr.directory()),
     inbox: useGated(['people.read'], () => hr.inbox()),
     corrections: useGated(['people.read'], () =>
-      hr.teamAttendance().then(
-        ({ corrections }) => corrections.filter(({ status }) => status === 'submitted'),
+      hr.waitingCorrections().then(
+        (corrections) => corrections.filter(({ status }) => status === 'submitted'),
         // Somebody without a team is refused; for them as for an outage, none is waiting.
         () => null,
       ),

@@ -64,12 +64,11 @@ export class AttendanceBook {
 
   /** Good for the days from `first` on. */
   plans(person: Employee, first: string): (date: string) => DayPlan {
-    const approved = {
-      userId: person.userId,
-      lastDay: { from: first },
-      status: 'approved' as const,
-    };
-    const leave = leaveOf(this.#company).where(approved);
+    const own = { userId: person.userId, lastDay: { from: first } };
+    // Not asked for by status: its index leads through everybody's leave.
+    const leave = leaveOf(this.#company)
+      .where(own)
+      .filter(({ status }) => status === 'approved');
     return (date) => {
       if (this.calendar.isHoliday(date)) return { kind: 'holiday' };
       const plan = this.#scheduled(person, date);

@@ -20,9 +20,7 @@ export function serveAttendance(company: Hono<ServiceEnv>): void {
 
   serve('GET company/hr/attendance/me', reads, (c, { input }) => myAttendance(c.var, input.month));
 
-  serve('GET company/hr/attendance/team', reads, (c, { input }) =>
-    teamAttendance(c.var, input.month),
-  );
+  serve('GET company/hr/attendance/team', reads, (c, { input }) => teamAttendance(c.var, input));
 
   company.get('/company/hr/attendance/export', reads, (c) => {
     const { month } = MonthQuery.parse(c.req.query());

@@ -1,4 +1,5 @@
 import type { MyAttendance, TeamAttendance } from '#contracts/people/attendance.ts';
+import type { TeamQuery } from '#contracts/people/hr-calls.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { mayDecideFor } from '#service/areas/hr/deciding.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
@@ -44,9 +45,9 @@ export function myAttendance(caller: MemberContext, askedMonth?: string): MyAtte
   };
 }
 
-export function teamAttendance(caller: MemberContext, askedMonth?: string): TeamAttendance {
-  const { book, month, team, departmentOf } = readTeam(caller, askedMonth);
-  const people = team.map((person) => {
+export function teamAttendance(caller: MemberContext, asked: TeamQuery): TeamAttendance {
+  const { book, month, team, departmentOf } = readTeam(caller, asked.month);
+  const people = (asked.people ? team : []).map((person) => {
     const today = book.calendar.todayOf(person);
     const shown = book.month(person, month);
     const current = today.startsWith(month) ? shown : book.month(person, today.slice(0, 7));
