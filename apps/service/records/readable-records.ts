@@ -1,7 +1,9 @@
 import type { CompanyRecord, RecordReference } from '#contracts/records/records.ts';
 import type { MemberContext, ServiceContext } from '#service/frame/context.ts';
+import { type CursorPage, pageOf } from '#service/frame/cursor-pages.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
+import { companyCollection } from '#service/store/collection.ts';
 import { matchesQuery, newestFirst } from './listing.ts';
 import type { RecordKind } from './record-kind.ts';
 
@@ -24,11 +26,27 @@ export function openRecord<Item extends CompanyRecord>(
   return record;
 }
 
+/**
+ * Of the records that `q` finds, the page that `limit` and `cursor` ask for. Pages load long lists
+ * a hundred at a time, so no more than that is read unless each record has to be looked at.
+ */
+export function readablePage(
+  caller: MemberContext,
+  kind: RecordKind,
+  query: Record<string, string>,
+): CursorPage<CompanyRecord> {
+  if (query.q || kind.isVisibleTo) return pageOf(readableRecords(caller, kind, query.q), query);
+  const recordsOf = companyCollection<CompanyRecord>(kind.collection, {
+    indexes: [['created_at']],
+  });
+  return recordsOf(caller).page({}, { orderBy: 'created_at', descending: true }, query);
+}
+
 /** Newest first, archived ones included. */
 export function readableRecords(
   caller: MemberContext,
   kind: RecordKind,
-  query: string,
+  query = '',
   { byOwnTexts = false } = {},
 ): CompanyRecord[] {
   const related = (record: CompanyRecord) =>

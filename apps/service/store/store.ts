@@ -51,7 +51,8 @@ export class Store {
 
   read(shelf: Shelf, id: string): string | undefined {
     const sql = 'SELECT json FROM records WHERE collection = ? AND scope = ? AND id = ?';
-    return this.#rows<Row>(sql, [...shelf, id])[0]?.json;
+    const row = this.#prepared(sql).get(...shelf, id) as Row | undefined;
+    return row?.json;
   }
 
   readAll(shelf: Shelf, query: Query): Row[] {

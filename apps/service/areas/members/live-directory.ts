@@ -17,18 +17,13 @@ export function directoryPage(caller: MemberContext, query: Record<string, strin
   const stays = new Map(sessions.map((session) => [session.state.actorId, session]));
   const seesPresence = may(caller, 'world.presence.read');
   const inMeetings = idsInMeetings(caller);
-  const entries = activeMembers(caller).map(({ accountId: id }): DirectoryEntry => {
-    const { name } = accountsIn(caller).get(id);
-    if (!seesPresence) return { id, name, status: 'private' };
+  const page = pageOf(activeMembers(caller), { limit: PAGE_SIZE, ...query });
+  const items = page.items.map(({ accountId: id }): DirectoryEntry => {
+    const person = { id, name: accountsIn(caller).get(id).name, ...jobOf(caller, id) };
+    if (!seesPresence) return { ...person, status: 'private' };
     const presence = presenceOf(stays.get(id));
-    return { id, name, ...presence, status: inMeetings.has(id) ? 'meeting' : presence.status };
+    return { ...person, ...presence, status: inMeetings.has(id) ? 'meeting' : presence.status };
   });
-  const page = pageOf(entries, { limit: PAGE_SIZE, ...query });
-  const items = page.items.map((entry) => ({
-    ...entry,
-    name: accountsIn(caller).get(entry.id).name,
-    ...jobOf(caller, entry.id),
-  }));
   return { ...page, items };
 }
 

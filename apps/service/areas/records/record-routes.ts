@@ -10,7 +10,7 @@ import {
   findKind,
   openRecord,
   readableLinks,
-  readableRecords,
+  readablePage,
   searchRecords,
 } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
@@ -26,7 +26,7 @@ export function serveRecords(company: Hono<ServiceEnv>): void {
 
   company.get('/company/records/:collection', forEveryMember, (c) => {
     const kind = openKind(c.var, c.req.param('collection'));
-    return c.json(pageOf(readableRecords(c.var, kind, c.req.query('q') ?? ''), c.req.query()));
+    return c.json(readablePage(c.var, kind, c.req.query()));
   });
 
   serve(
