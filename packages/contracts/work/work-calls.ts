@@ -254,7 +254,7 @@ export const WORK_CALLS = {
   ...GOAL_CALLS,
   'GET work/calendar': takes(CalendarQuery).gives<WorkCalendar>(),
   'GET calendar/events': takes(Range).gives<CalendarEvents>(),
-  'GET work/team': gives<{ items: TeamRow[] }>(),
+  'GET work/team': takes(Limit).gives<{ items: TeamRow[] }>(),
   'GET work/reports': takes(Range).gives<WorkReport>(),
 };
 

@@ -75,7 +75,10 @@ export const conversationsOf = companyCollection<StoredConversation>('support-co
 });
 
 export const messagesOf = companyCollection<StoredMessage>('support-messages', {
-  indexes: [['conversationId', 'sentAt']],
+  indexes: [
+    ['conversationId', 'sentAt'],
+    ['direction', 'sentAt'],
+  ],
 });
 
 export const ticketsOf = companyCollection<SupportTicket>('support-tickets', {
@@ -83,7 +86,10 @@ export const ticketsOf = companyCollection<SupportTicket>('support-tickets', {
 });
 
 export const ticketEventsOf = companyCollection<StoredEvent>('support-events', {
-  indexes: [['ticketId', 'at']],
+  indexes: [
+    ['ticketId', 'at'],
+    ['type', 'at'],
+  ],
 });
 
 export const visitsOf = companyCollection<StoredVisit>('support-visits', {

@@ -62,7 +62,7 @@ async function fetchTroubledTasks(org: string) {
 function WorkloadCard() {
   const { h, t, counted } = useHomeText();
   const goToWork = useWorkNavigate();
-  const team = useSource((org) => workApi(org).team());
+  const team = useSource((org) => workApi(org).team({ limit: LISTED }));
   useWorkChanged(team.reload);
   return (
     <HomeCard

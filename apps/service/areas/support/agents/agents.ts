@@ -1,5 +1,5 @@
 import type { AgentAvailability, AgentStatus, SupportAgent } from '#contracts/support/support.ts';
-import { conversationsOf } from '#service/areas/support/desk-records.ts';
+import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import { asHandler } from '#service/areas/support/tickets.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
@@ -52,7 +52,13 @@ export function listAgents(company: CompanyContext): SupportAgent[] {
 /** The members whose role includes answering, and those whom a queue lists. */
 function listPeople(company: CompanyContext): SupportAgent[] {
   const allQueues = queuesOf(company).where(IN_USE);
-  const conversations = conversationsOf(company).where({}, { orderBy: 'lastMessageAt' });
+  const heldBy = new Map<string | null | undefined, StoredConversation[]>();
+  for (const one of conversationsOf(company).where({}, { orderBy: 'lastMessageAt' })) {
+    const holder = one.assignee?.userId;
+    const own = heldBy.get(holder);
+    if (own) own.push(one);
+    else heldBy.set(holder, [one]);
+  }
   return activeMembers(company).flatMap((member) => {
     const id = member.accountId;
     const queues = allQueues.filter(({ members }) => members.some(({ userId }) => userId === id));
@@ -60,7 +66,7 @@ function listPeople(company: CompanyContext): SupportAgent[] {
       return [];
 
     const record = agentRecord(company, id);
-    const own = conversations.filter(({ assignee }) => assignee?.userId === id);
+    const own = heldBy.get(id) ?? [];
     return {
       ...asHandler(accountsIn(company).get(id)),
       ...availabilityOf(company, record),

@@ -65,9 +65,12 @@ function recordsIn(company: CompanyContext, { from, to }: Period) {
     const day = time && localDay(time);
     return Boolean(day && day >= from && day <= to);
   };
+  // Local days begin and end up to a day away from those of UTC.
+  const around = { from: addDays(from, -1), below: addDays(to, 2) };
   const tickets = ticketsOf(company).all();
   return {
     isInPeriod,
+    around,
     tickets,
     open: tickets.filter((ticket) => !isFinished(ticket)),
     resolved: tickets.filter(
@@ -80,10 +83,10 @@ function recordsIn(company: CompanyContext, { from, to }: Period) {
 }
 
 function totalsOf(company: CompanyContext, records: Records, answers: readonly Answer[]) {
-  const { tickets, open, resolved, conversations, isInPeriod } = records;
-  const breaches = ticketEventsOf(company).where({ type: 'sla_breached' });
+  const { tickets, open, resolved, conversations, isInPeriod, around } = records;
+  const breaches = ticketEventsOf(company).where({ type: 'sla_breached', at: around });
   const reopenings = ticketEventsOf(company)
-    .where({ type: 'status_changed' })
+    .where({ type: 'status_changed', at: around })
     .filter(
       ({ payload: { from, to } }) =>
         isFinished({ status: from ?? '' }) && !isFinished({ status: to ?? '' }),
@@ -108,7 +111,7 @@ function totalsOf(company: CompanyContext, records: Records, answers: readonly A
     csatAverage: average(scores),
     csatResponses: scores.length,
     deliveryFailures: countOf(
-      messagesOf(company).where({ direction: 'outbound', kind: 'message' }),
+      messagesOf(company).where({ direction: 'outbound', kind: 'message', sentAt: around }),
       ({ delivery, sentAt }) => delivery.status === 'failed' && isInPeriod(sentAt),
     ),
   };

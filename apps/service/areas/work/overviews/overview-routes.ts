@@ -12,8 +12,8 @@ export function overviewRoutes() {
 
   serve('GET work/calendar', requires('tasks.read'), (c, { input }) => workCalendar(c.var, input));
   serve('GET calendar/events', forEveryMember, (c, { input }) => calendarEvents(c.var, input));
-  serve('GET work/team', requires('tasks.approve', 'tasks.admin'), (c) => ({
-    items: teamRows(new WorkReading(c.var)),
+  serve('GET work/team', requires('tasks.approve', 'tasks.admin'), (c, { input }) => ({
+    items: teamRows(new WorkReading(c.var), input.limit),
   }));
   serve('GET work/reports', [requires('tasks.read'), requires('projects.read')], (c, { input }) =>
     workReport(new WorkReading(c.var), input.from, input.to),

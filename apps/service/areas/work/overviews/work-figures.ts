@@ -11,7 +11,7 @@ import { byDueDay } from '#work/model/task-rules.ts';
 const LONGEST_REPORT_DAYS = 731;
 
 /** The busiest first: the overview of the company shows only a few. */
-export function teamRows(work: WorkReading): TeamRow[] {
+export function teamRows(work: WorkReading, limit?: number): TeamRow[] {
   const loadOf = (row: TeamRow) => row.open + row.in_progress + row.blocked;
   const monthAgo = addDays(work.day, -30);
   const tasksOf = byMember(work.tasks, ({ assignee_ids }) => assignee_ids);
@@ -30,7 +30,7 @@ export function teamRows(work: WorkReading): TeamRow[] {
       projects: projectsOf.get(person.memberId)?.length ?? 0,
     };
   });
-  return rows.sort((one, other) => loadOf(other) - loadOf(one));
+  return rows.sort((one, other) => loadOf(other) - loadOf(one)).slice(0, limit);
 }
 
 /** In one pass: a large company has thousands of members, and of tasks. */
