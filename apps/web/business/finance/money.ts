@@ -1,6 +1,7 @@
 import type { CompanyCurrency, MinorAmount } from '#contracts/finance/finance.ts';
 import type { Language } from '#contracts/language.ts';
 import { toLatinDigits } from '#core/texts/digits.ts';
+import { numberFormat } from '#core/texts/kept-formats.ts';
 import { formatCurrency } from '#core/texts/work-formats.ts';
 
 // No amount passes through a floating-point number, and no two currencies are ever added.
@@ -25,7 +26,7 @@ export function isCurrencyCode(code: string): boolean {
 
 export function defaultCurrencyExponent(code: string): number {
   if (!isCurrencyCode(code)) return USUAL_EXPONENT;
-  const format = new Intl.NumberFormat('en', { style: 'currency', currency: code });
+  const format = numberFormat('en', { style: 'currency', currency: code });
   return format.resolvedOptions().maximumFractionDigits ?? USUAL_EXPONENT;
 }
 

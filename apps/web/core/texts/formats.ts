@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import { dateFormat, numberFormat } from './kept-formats.ts';
 
 const NOTHING = '—';
 
@@ -16,7 +17,7 @@ export function formatMinorUnits(
   const minorUnits = BigInt(text);
   // Fils are out of use: whole dinars are written without them.
   const hidesDecimals = currency === 'IQD' && minorUnits % 10n ** BigInt(digits) === 0n;
-  return new Intl.NumberFormat(locale, {
+  return numberFormat(locale, {
     style: 'currency',
     currency,
     minimumFractionDigits: hidesDecimals ? 0 : digits,
@@ -25,7 +26,7 @@ export function formatMinorUnits(
 }
 
 function minorDigitsOf(currency: string): number {
-  const format = new Intl.NumberFormat('en', { style: 'currency', currency });
+  const format = numberFormat('en', { style: 'currency', currency });
   return format.resolvedOptions().maximumFractionDigits ?? 2;
 }
 
@@ -48,8 +49,10 @@ export function formatMediumDate(
   const date = new Date(value);
   if (Number.isNaN(date.getTime())) return NOTHING;
   const isBareDay = typeof value === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(value);
-  const timeZone = isBareDay ? 'UTC' : undefined;
-  return new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeZone }).format(date);
+  const format = isBareDay
+    ? dateFormat(language, { dateStyle: 'medium', timeZone: 'UTC' })
+    : dateFormat(language, { dateStyle: 'medium' }, date.getTimezoneOffset());
+  return format.format(date);
 }
 
 const DURATION_UNITS = [

@@ -1,5 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import { isolateText } from './bidi.ts';
+import { dateFormat, numberFormat } from './kept-formats.ts';
 
 const NOTHING = '—';
 const BYTE_UNITS = ['B', 'KB', 'MB', 'GB'];
@@ -21,7 +22,7 @@ export function formatWorkDate(
   const parts = day?.match(/^(\d{4})-(\d{2})-(\d{2})/);
   if (!parts) return NOTHING;
   const date = Date.UTC(Number(parts[1]), Number(parts[2]) - 1, Number(parts[3]));
-  return dateFormat(language, { ...options, timeZone: 'UTC' }).format(date);
+  return dateFormat(localeOf(language), { ...options, timeZone: 'UTC' }).format(date);
 }
 
 /** In the device's time zone, and empty when there is no time. */
@@ -32,28 +33,15 @@ export function formatDateTime(
 ): string {
   const date = new Date(time ?? '');
   if (Number.isNaN(date.getTime())) return '';
-  return dateFormat(language, options, date.getTimezoneOffset()).format(date);
+  return dateFormat(localeOf(language), options, date.getTimezoneOffset()).format(date);
 }
 
 export function formatWorkDateTime(timestamp: string | Missing, language: Language): string {
   return formatDateTime(timestamp, language) || NOTHING;
 }
 
-const dateFormats = new Map<string, Intl.DateTimeFormat>();
-
-/**
- * Making a format costs far more than using it, and a timeline writes thousands of days. A format
- * keeps the time zone in which it was made, so that one is needed for each `zoneOffset`.
- */
-function dateFormat(language: Language, options: Intl.DateTimeFormatOptions, zoneOffset = 0) {
-  const key = JSON.stringify([language, options, zoneOffset]);
-  const format = dateFormats.get(key) ?? new Intl.DateTimeFormat(localeOf(language), options);
-  dateFormats.set(key, format);
-  return format;
-}
-
 export function formatCount(count: number | Missing, language: Language): string {
-  return (count ?? 0).toLocaleString(localeOf(language), { maximumFractionDigits: 0 });
+  return numberFormat(localeOf(language), { maximumFractionDigits: 0 }).format(count ?? 0);
 }
 
 /** "3 goals". A noun behind its number bends in Arabic, so there it comes first. */
@@ -83,7 +71,7 @@ export function formatCurrency(
   language: Language,
   options: Intl.NumberFormatOptions,
 ): string {
-  const format = new Intl.NumberFormat(localeOf(language), { style: 'currency', ...options });
+  const format = numberFormat(localeOf(language), { style: 'currency', ...options });
   if (language === 'en') return format.format(amount);
   const parts = format.formatToParts(amount);
   return parts
