@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { Membership } from '#contracts/accounts/session.ts';
 import type { MailSearchHit } from '#contracts/mailbox/mail.ts';
+import type { MemberList } from '#contracts/people/members.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { logger } from '#core/kit/logger.ts';
@@ -26,6 +27,7 @@ export const NO_HITS: RemoteHits = { records: [], people: [], support: [], email
 /** Each source shows as soon as it has answered, so that a slow mailbox holds nothing up. */
 export function useRemoteSearch(membership: Membership, query: string): RemoteHits {
   const [hits, setHits] = useState(NO_HITS);
+  const fetchMembers = useMemo(() => onceLoaded(membership), [membership]);
 
   useEffect(() => {
     if (query.length < SHORTEST_QUERY) {
@@ -34,7 +36,7 @@ export function useRemoteSearch(membership: Membership, query: string): RemoteHi
     }
     const run = new AbortController();
     const timer = setTimeout(() => {
-      for (const [source, search] of Object.entries(sourcesFor(membership, query))) {
+      for (const [source, search] of Object.entries(sourcesFor(membership, query, fetchMembers))) {
         void listOrNone(search).then((list) => {
           if (!run.signal.aborted) setHits((known) => ({ ...known, [source]: list }));
         });
@@ -44,14 +46,32 @@ export function useRemoteSearch(membership: Membership, query: string): RemoteHi
       clearTimeout(timer);
       run.abort();
     };
-  }, [membership, query]);
+  }, [membership, query, fetchMembers]);
 
   return hits;
 }
 
+/** The list of members comes whole, so it is not asked for again with every letter. */
+function onceLoaded({ organizationId }: Membership): () => Promise<MemberList> {
+  let loading: Promise<MemberList> | undefined;
+  return async () => {
+    loading ??= productApi.members(organizationId).list();
+    try {
+      return await loading;
+    } catch (failure) {
+      loading = undefined;
+      throw failure;
+    }
+  };
+}
+
 type Sources = { [Source in keyof RemoteHits]: () => Promise<RemoteHits[Source]> };
 
-function sourcesFor(membership: Membership, query: string): Sources {
+function sourcesFor(
+  membership: Membership,
+  query: string,
+  fetchMembers: () => Promise<MemberList>,
+): Sources {
   const { organizationId, permissions } = membership;
   return {
     async records() {
@@ -60,7 +80,7 @@ function sourcesFor(membership: Membership, query: string): Sources {
     },
     async people() {
       if (!holdsAny(permissions, ['people.read', 'people.admin'])) return [];
-      const { members } = await productApi.members(organizationId).list();
+      const { members } = await fetchMembers();
       return members
         .filter(({ status, name }) => status === 'active' && containsFolded(name, query))
         .slice(0, MOST.people);
