@@ -110,7 +110,10 @@ test.each<[string, (scene: Scene) => Promise<unknown>, string, boolean]>([
   await expect((await scene.member('owner')).join()).rejects.toEqual(
     refused('MEETING_ACCESS_DENIED'),
   );
+  const list = scene.invited.client.calls<MeetingCalls>()('GET communications/meetings');
+  expect(await list({ callStatus: 'ringing' })).toMatchObject([{ id: scene.id }]);
   await happen(scene);
+  expect(await list({ callStatus: 'ringing' })).toEqual([]);
   expect(await scene.host.read()).toMatchObject({ callStatus });
   expect(scene.toldOf('employee').includes('call_missed')).toBe(isMissed);
 });

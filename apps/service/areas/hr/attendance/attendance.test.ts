@@ -67,6 +67,9 @@ test('a correction is checked, decided by the manager, and replaces the day', as
     people: [],
     corrections: [],
   });
+  const waiting = await manager('GET company/hr/attendance/team')({ people: false });
+  expect(waiting.people).toEqual([]);
+  expect(waiting.corrections.map((one) => one.id)).toContain(id);
   await manager(decide)(id, approval);
   expect((await hana(ME)()).days.at(-2)).toMatchObject({
     status: 'present',
