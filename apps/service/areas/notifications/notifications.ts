@@ -16,6 +16,9 @@ export const notificationsOf = companyCollection<StoredNotification>('notificati
   indexes: [['recipient_user_id', 'created_at']],
 });
 
+/** Of a larger crowd, each page looks for itself within a minute, instead of all in one moment. */
+const MOST_TOLD_AT_ONCE = 100;
+
 /** Nobody is told of what they did themselves. `link` is relative to the company's home. */
 export function notify(
   actor: ActorContext,
@@ -44,7 +47,7 @@ export function notify(
       created_at: timestamp(actor.clock),
     });
   }
-  tellNews(actor, others);
+  if (others.length <= MOST_TOLD_AT_ONCE) tellNews(actor, others);
 }
 
 /** Their pages load again what colleagues may have changed, chats aside. */

@@ -42,6 +42,7 @@ export function Customers() {
   const [invoicesVersion, countInvoiceChange] = useCounter();
   const [boardVersion, countNewDeal] = useCounter();
   const customers = useCompanyRecords<Customer>(organizationId, 'customers', search);
+  const hasLoaded = customers.resource.state === 'ready' || customers.resource.isRefreshing;
   // All of them, or a customer's sum would leave out the older ones.
   const deals = useAllRecords<DealRecord>('deals', may('sales.read'));
   const allDeals = deals.data?.items ?? [];
@@ -106,9 +107,7 @@ export function Customers() {
               openId={dealId}
               onOpen={openDeal}
               version={boardVersion}
-              lacksCustomers={
-                customers.resource.state === 'ready' && !search && customers.items.length === 0
-              }
+              lacksCustomers={hasLoaded && !search && customers.items.length === 0}
               onNewCustomer={addCustomer}
               onChanged={deals.reload}
               onOpenCustomer={openCustomer}

@@ -40,10 +40,16 @@ export function useCursorPages<Item>(
     }
   }
 
-  return { resource, items, nextCursor, more };
+  /** Unless that would take away later pages that are open, or on their way. */
+  function refresh(): void {
+    const hasLaterPages = grown !== undefined && grown.from === first;
+    if (!hasLaterPages && !continuing.current) resource.reload();
+  }
+
+  return { resource, items, nextCursor, more, refresh };
 }
 
-/** Shows what colleagues change, unless that would take away the later pages that are open. */
-export function useNewsOfPages<Item>({ resource, items }: Pager<Item>): void {
-  useNews(() => items === resource.data?.items && resource.reload());
+/** Shows what colleagues change. */
+export function useNewsOfPages<Item>({ refresh }: Pager<Item>): void {
+  useNews(refresh);
 }

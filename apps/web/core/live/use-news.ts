@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 
 const EVERY_MS = 60_000;
+const GATHER_MS = 250;
 
 /** Calls back when the service says that something changed for this person, chats aside. */
 export function onNews(follow: () => void): () => void {
@@ -27,13 +28,21 @@ export function useNews(callback: () => void): void {
     if (!document.hidden && !document.querySelector('[role="menu"]')) callback();
   });
   useEffect(() => {
-    const follow = () => onChange();
+    let gathering: ReturnType<typeof setTimeout> | undefined;
+    // One step of a colleague's often brings several news, and a change of many records dozens.
+    function follow() {
+      gathering ??= setTimeout(() => {
+        gathering = undefined;
+        onChange();
+      }, GATHER_MS);
+    }
     const stopHearing = onNews(follow);
     const timer = setInterval(follow, EVERY_MS);
     window.addEventListener('focus', follow);
     return () => {
       stopHearing();
       clearInterval(timer);
+      clearTimeout(gathering);
       window.removeEventListener('focus', follow);
     };
   }, []);

@@ -30,11 +30,15 @@ export function notifyOfMessage(
   occasion: Occasion,
 ): void {
   const title = conversation.title || sender.account.name;
-  for (const seat of seatsOf(sender).where({ conversationId: conversation.id })) {
-    const kind = kindFor(sender, seat, message, occasion);
-    if (kind && mayChat(sender, seat.personId)) {
-      notify(sender, [seat.personId], { kind, title, ...excerptAndLink(message) });
-    }
+  const readers = seatsOf(sender)
+    .where({ conversationId: conversation.id })
+    .flatMap((seat) => {
+      const kind = kindFor(sender, seat, message, occasion);
+      return kind && mayChat(sender, seat.personId) ? [{ kind, id: seat.personId }] : [];
+    });
+  for (const kind of new Set(readers.map((reader) => reader.kind))) {
+    const ids = readers.filter((reader) => reader.kind === kind).map(({ id }) => id);
+    notify(sender, ids, { kind, title, ...excerptAndLink(message) });
   }
 }
 

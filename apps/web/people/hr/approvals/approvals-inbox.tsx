@@ -34,7 +34,13 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
   const send = useDecisionSender(organizationId);
   const { run, busy, error } = useHrRunner(reload);
 
+  // Until a newer list is back, a row that was just decided still stands in it.
+  const [decidedIn, setDecidedIn] = useState<unknown[]>([]);
+  const isOutdated = (list?: ResourceState<unknown>) =>
+    list?.isRefreshing === true && decidedIn.includes(list.data);
+
   function reload() {
+    setDecidedIn([inbox.data, corrections?.data]);
     inbox.reload();
     corrections?.reload();
   }
@@ -58,8 +64,7 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
             <Waiting
               inbox={loaded}
               corrections={corrections?.data ?? []}
-              // Until the lists are back, a row that was just decided still stands in them.
-              busy={busy || inbox.isRefreshing || corrections?.isRefreshing === true}
+              busy={busy || isOutdated(inbox) || isOutdated(corrections)}
               onDecide={decide}
             />
           )
