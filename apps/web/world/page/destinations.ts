@@ -2,7 +2,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import { type VisibleArea, visibleAreas } from '#core/session/navigation-areas.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
-import { hasSheet, type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
+import { leaveDialog, type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** The two areas that open in the communications panel, and the view that each opens. */
 const PANEL_VIEWS = new Map<string, 'chats' | 'meetings'>([
@@ -45,13 +45,6 @@ export function closeModal(): void {
 
 export function leaveAllModals(): void {
   worldUiStore.getState().setModal(null);
-}
-
-/** The sheet stays, with all that was typed in it. */
-function leaveDialog(): void {
-  const ui = worldUiStore.getState();
-  if (!hasSheet(ui)) leaveAllModals();
-  else if (ui.modal !== 'os') closeModal();
 }
 
 /** Chats and meetings in the communications panel, which takes no detail; all else in the sheet. */

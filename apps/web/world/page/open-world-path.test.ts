@@ -1,5 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
+import {
+  communicationsPanelStore,
+  openMeetingInPanel,
+} from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { openWorldPath } from './open-world-path.ts';
 
@@ -44,9 +47,11 @@ test.each([
 
 test('the panel opens in the place of a dialog, and leaves the sheet beneath it as it is', () => {
   openWorldPath('work/tasks/42');
-  worldUiStore.getState().setModal('notifications');
-  openWorldPath('meetings');
-  expect(worldUiStore.getState()).toMatchObject({ modal: 'os', detailId: 'work/tasks/42' });
+  for (const open of [() => openWorldPath('meetings'), () => openMeetingInPanel(MEETING)]) {
+    worldUiStore.getState().setModal('project-room', 'lab');
+    open();
+    expect(worldUiStore.getState()).toMatchObject({ modal: 'os', detailId: 'work/tasks/42' });
+  }
 });
 
 test('a link to the office shows who waits there', () => {

@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import type { MediaPermissions } from '#contracts/communications/media.ts';
+import { leaveDialog } from './world-ui-store.ts';
 
 export interface PersonTarget {
   kind: 'member' | 'guest';
@@ -114,6 +115,8 @@ export const openDirectChatTarget = (target: PersonTarget) =>
     requestedDirectTarget: target,
   });
 
+/** In the place of a dialog or a project room's sheet, which would cover it. */
 function openWith(request: Partial<CommunicationsPanelState>): void {
+  leaveDialog();
   communicationsPanelStore.setState({ open: true, ...request });
 }

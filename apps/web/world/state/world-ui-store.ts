@@ -165,3 +165,10 @@ export const worldUiStore = create<WorldUiState>((set) => {
     },
   };
 });
+
+/** The sheet stays, with all that was typed in it. */
+export function leaveDialog(): void {
+  const ui = worldUiStore.getState();
+  if (!hasSheet(ui)) ui.setModal(null);
+  else if (ui.modal !== 'os') ui.closeTopModal();
+}
