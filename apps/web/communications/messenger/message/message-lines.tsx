@@ -79,7 +79,8 @@ export function Reactions({ message, context }: MessageProps) {
           className="app-chat-reaction"
           aria-pressed={mine}
           data-tip={joinNames(names)}
-          onClick={() => context.engine.react(message, emoji)}
+          aria-disabled={context.engine.isReadOnly}
+          onClick={() => context.engine.isReadOnly || context.engine.react(message, emoji)}
         >
           <span>{emoji}</span> {count}
         </button>

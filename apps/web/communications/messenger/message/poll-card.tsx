@@ -40,7 +40,8 @@ function Poll({ message, context, poll }: MessageProps & { poll: MessagePoll }) 
           className="app-chat-poll-option"
           aria-pressed={chosen.includes(index)}
           data-tip={joinNames(voters) || undefined}
-          onClick={() => press(index)}
+          aria-disabled={context.engine.isReadOnly}
+          onClick={() => context.engine.isReadOnly || press(index)}
         >
           <span
             className="app-chat-poll-bar"

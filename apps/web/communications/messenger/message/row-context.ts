@@ -44,13 +44,14 @@ export function rowViewKey(
   context: MessageRowContext,
   editText = '',
 ): string {
-  const { userId, org, conversation, highlight, editing } = context;
+  const { engine, userId, org, conversation, highlight, editing } = context;
   const people = message.mentions?.length ? conversation.participants : [];
   return [
     userId,
     org,
     conversation.id,
     conversation.canManage ? 1 : 0,
+    engine.isReadOnly ? 'r' : '',
     highlight === message.id ? 'h' : '',
     editing === message.id ? `e:${editText}` : '',
     people.map((person) => `${person.userId}:${person.name}`).join(','),
