@@ -38,8 +38,6 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
         : { ...(await fetchPage()), shows: wanted },
     [api, query, tab],
   );
-  usePollWhileVisible(() => first.reload(true), POLL_MS, first.state === 'ready' && !query);
-
   useReloadOnChange(refreshCount, first.reload);
 
   // A silent run leaves the former tab's page standing, and its cursor belongs to that tab.
@@ -49,6 +47,9 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
   const extra = isShown && more?.after === first.data ? more : null;
   const cursor = (isShown && (extra ?? first.data)?.nextCursor) || null;
   const loading = useAction();
+  // New mail would take away the further pages that somebody reads.
+  const isFirstPage = first.state === 'ready' && !extra && !loading.busy;
+  usePollWhileVisible(() => first.reload(true), POLL_MS, isFirstPage && !query);
 
   async function loadMore() {
     const page = cursor && (await loading.run(() => fetchPage(cursor)));
