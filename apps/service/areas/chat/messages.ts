@@ -96,13 +96,18 @@ export const NO_CONTENT = {
   editedAt: null,
 } satisfies Partial<StoredMessage>;
 
+/** In a crowd all read the same message at once: told to each other, that would be millions of news. */
+const MOST_TOLD_OF_READING = 100;
+
 /** Silent when nothing is new: every event makes pages load, and loading makes them read. */
 export function markRead(reader: Chatter, { conversation, seat }: Place): void {
   const newest = newestTimeIn(reader, conversation.id);
   if (!newest || (seat.unreadAfter >= newest && seat.seenUntil === newest)) return;
   seatsOf(reader).save({ ...seat, unreadAfter: newest, seenUntil: newest });
   clearNotifications(reader, conversation.id);
-  tellChanged(reader, conversation.id, { people: [seat.personId] });
+  const people = [seat.personId];
+  const isCrowd = seatsOf(reader).count({ conversationId: conversation.id }) > MOST_TOLD_OF_READING;
+  tellChanged(reader, conversation.id, { people, only: isCrowd ? people : undefined });
 }
 
 /** Threads have one level: a reply to a reply joins the same thread. */

@@ -51,3 +51,15 @@ test('only its recipient can read one, and the next push then shows the next', a
   const { items } = await newcomer.get<{ items: object[] }>('product/push/pending');
   expect(items[0]).toMatchObject({ company: 'Cedar & Palm', path: `/app/sample/${LINKS[3]}` });
 });
+
+test('the pages of a few hear of news at once; those of a crowd look for themselves', async () => {
+  const service = await startTestService();
+  const told: number[] = [];
+  service.events.on('chatChanged', ({ personIds }) => told.push(personIds.length));
+  const crowd = Array.from({ length: 2000 }, (_, n) => `member ${n}`);
+  for (const people of [crowd.slice(0, 3), crowd])
+    await service.store.transaction(() =>
+      notify(service, people, { kind: 'automation', title: 'News' }),
+    );
+  expect(told).toEqual([3]);
+});
