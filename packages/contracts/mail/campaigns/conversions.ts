@@ -1,4 +1,4 @@
-const CONVERSION_TYPES = [
+export const CONVERSION_TYPES = [
   'purchase',
   'order_confirmed',
   'registration',

@@ -3,8 +3,9 @@ import { ATTRIBUTION, conversionsOf } from '#service/areas/mail/conversions.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { serveConversionsApi } from './conversions-api.ts';
 
-export function serveReports({ company }: AreaHost): void {
+export function serveReports({ company, api }: AreaHost): void {
   const serve = serving(company, MAIL_CONVERSION_CALLS);
   const reads = requires('marketing.read');
   serve('GET mail/conversions', reads, (c, { input }) => {
@@ -13,4 +14,5 @@ export function serveReports({ company }: AreaHost): void {
     return { items: items.map(({ assistedBy, ...shown }) => shown), nextCursor };
   });
   serve('GET mail/conversions/model', reads, () => ATTRIBUTION);
+  serveConversionsApi(api);
 }
