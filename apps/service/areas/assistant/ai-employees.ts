@@ -25,6 +25,11 @@ export function employedAiOf(company: CompanyContext): StoredAiEmployee[] {
     .filter(({ employmentStatus }) => employmentStatus !== 'terminated');
 }
 
+/** One that only drafts leaves the talking to people. */
+export function answersCustomers(company: CompanyContext, agentId: string): boolean {
+  return aiEmployeesOf(company).find(agentId)?.autonomy !== 'draft_only';
+}
+
 export function presenceOf(company: CompanyContext, employee: StoredAiEmployee): AgentPresence {
   const reason = absenceOf(company, employee);
   const away = reason === 'paused' ? 'paused' : 'offline';

@@ -7,6 +7,7 @@ import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
 import type { OfficeEntry, OfficeView } from '#contracts/visitors/public-office-calls.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { solveOfficeChallenge } from '#entry/visits/door/office-challenge.ts';
+import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import {
   aiDeskOf,
@@ -190,6 +191,13 @@ test.each([
   await expect(call()).rejects.toMatchObject({ code: 'AI_VOICE_DISABLED' });
   const { muted, voicePaused } = await nora.browser.get<OfficeInsideView>('live/guest/office');
   expect([muted, voicePaused]).toEqual(['muted' in body, 'paused' in body]);
+});
+
+test('an AI Employee that only drafts takes no calls from visitors', async () => {
+  const { office, walkIn } = await openStudio();
+  aiEmployeesOf(office.service).update(NOOR_ID, { autonomy: 'draft_only' });
+  const nora = await walkIn('Nora', AT_STAFF_DESK, AT_AI_DESK);
+  expect(deskOf(nora)).toMatchObject({ id: NOOR_ID, voice: false, text: true });
 });
 
 test('a ban holds for that browser under any name, until its time is over', async () => {

@@ -1,5 +1,6 @@
 import type { OfficeAgent } from '#contracts/assistant/ai-employees.ts';
 import type { OfficeDeskState } from '#contracts/visitors/office-frames.ts';
+import { answersCustomers } from '#service/areas/assistant/ai-employees.ts';
 import { agentsIn } from '#service/areas/assistant/roster.ts';
 import { isInArea, voiceRuleAt } from '#service/areas/public-office/area-rules.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
@@ -73,7 +74,11 @@ export function agentDesksIn(company: CompanyContext, room: LiveRoom): AgentDesk
       kind: 'ai' as const,
       id,
       name,
-      voice: setUp.voice && agent.voice && hasMinutesLeft(company, setUp),
+      voice:
+        setUp.voice &&
+        agent.voice &&
+        answersCustomers(company, id) &&
+        hasMinutesLeft(company, setUp),
       text: setUp.text,
       place: floorId ? { position, floorId } : undefined,
       isOnDuty: agent.status === 'online' && isOpenAt(setUp.hours, company.clock.now()),

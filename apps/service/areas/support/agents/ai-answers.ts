@@ -1,3 +1,5 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+import { answersCustomers } from '#service/areas/assistant/ai-employees.ts';
 import { addMessage, previewOf } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
@@ -11,13 +13,16 @@ import { matchArticles } from '#service/areas/support/knowledge/articles.ts';
 import { noteGap } from '#service/areas/support/knowledge/gaps.ts';
 import { languageOf } from '#service/areas/support/knowledge/wording.ts';
 import { helpArticlesOf } from '#service/areas/support/setup-records.ts';
-import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
+import { changeTicket, type DeskContext, saveTicket } from '#service/areas/support/tickets.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
 
 const SURE_SCORE = 0.6;
 const ANSWERS_AFTER_MS = 1500;
+
+const NOTES = defineTexts({ suggestion: ['Suggested reply:', 'رد مقترح:'] });
 
 /** No language model answers here: an AI Employee quotes a help article, or hands over. */
 export const aiAnswering = defineJob({
@@ -36,7 +41,9 @@ export const aiAnswering = defineJob({
     if (!answer) noteGap(ai, question);
     // Who asks again was not helped by it.
     const isNews = answer && messagesOf(ai).count({ conversationId: id, body: answer }) === 0;
-    if (isNews) addMessage(ai, id, { body: answer });
+    if (!answersCustomers(ai, agentId)) {
+      passOn(ai, conversation, { question, suggestion: isNews ? answer : undefined });
+    } else if (isNews) addMessage(ai, id, { body: answer });
     else handOver(ai, conversation, question);
   },
 });
@@ -52,12 +59,23 @@ function handOver(ai: DeskContext, conversation: StoredConversation, question: s
   );
   // A manager may have given it back with the question as it was.
   if (latestIn(ai, id, { kind: 'message' })?.body !== body) addMessage(ai, id, { body });
-  addMessage(ai, id, { kind: 'note', body: `🤖 AI handoff\n${question}` });
   conversationsOf(ai).update(id, { waitingSince });
-
   const told = ticketsOf(ai).get(ticketId);
-  const unanswered = { ...told, sla: { ...told.sla, firstResponseAt } };
-  changeTicket(ai, unanswered, { assignee: null });
+  saveTicket(ai, { ...told, sla: { ...told.sla, firstResponseAt } });
+  passOn(ai, conversation, { question });
+}
+
+/** Without a word to the customer. */
+function passOn(
+  ai: DeskContext,
+  conversation: StoredConversation,
+  { question, suggestion }: { question: string; suggestion?: string | undefined },
+): void {
+  const { id, ticketId } = conversation;
+  const { locale } = companiesIn(ai).get(ai.organizationId);
+  const draft = suggestion ? `\n\n${NOTES.text(locale, 'suggestion')}\n${suggestion}` : '';
+  addMessage(ai, id, { kind: 'note', body: `🤖 AI handoff\n${question}${draft}` });
+  changeTicket(ai, ticketsOf(ai).get(ticketId), { assignee: null });
   passToTeam(ai, conversation);
 }
 
