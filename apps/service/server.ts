@@ -98,7 +98,10 @@ function routeSecondOrigin(server: Server, service: Service) {
 }
 
 function listenerOf(service: Service) {
-  return getRequestListener(service.fetch, { overrideGlobalObjects: false });
+  return getRequestListener(
+    (request, { incoming }) => service.fetch(request, { address: incoming.socket.remoteAddress }),
+    { overrideGlobalObjects: false },
+  );
 }
 
 function refuseHost(response: ServerResponse, origin: string): void {

@@ -9,6 +9,7 @@ import type { ServiceContext } from './frame/context.ts';
 import { ServiceEvents } from './frame/events.ts';
 import { errorAnswer } from './frame/pipeline/error-answer.ts';
 import { createRouter } from './frame/pipeline/router.ts';
+import type { Connection } from './frame/route.ts';
 import { jobRunnerOf } from './jobs/job-runner.ts';
 import { turnTakingClock } from './jobs/turn-taking-clock.ts';
 import { prepareData } from './sample/prepare-data.ts';
@@ -28,7 +29,7 @@ export interface ServiceOptions {
 
 export interface Service extends ServiceContext {
   /** Never rejects: every failure is answered with the error envelope. */
-  fetch(request: Request): Promise<Response>;
+  fetch(request: Request, connection?: Connection): Promise<Response>;
   /** Who takes WebSocket upgrades, by path. */
   upgrades: ReadonlyMap<string, UpgradeHandler>;
   /** Every middleware and handler, in the order in which they are tried. */
@@ -47,9 +48,9 @@ export async function createService(options: ServiceOptions): Promise<Service> {
   const jobs = jobRunnerOf(context);
   const { router, upgrades, cleanUps } = mountAreas(context);
 
-  async function fetch(request: Request): Promise<Response> {
+  async function fetch(request: Request, connection: Connection = {}): Promise<Response> {
     try {
-      return await router.fetch(request);
+      return await router.fetch(request, connection);
     } catch (failure) {
       return errorAnswer(failure, randomUUID());
     }

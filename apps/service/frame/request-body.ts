@@ -1,4 +1,4 @@
-import type { Context, MiddlewareHandler } from 'hono';
+import type { Context, Hono, MiddlewareHandler } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { matchedRoutes } from 'hono/route';
 import { mimeTypeOf } from '#contracts/uploads.ts';
@@ -87,7 +87,7 @@ export function takesForm() {
  * `c.req.json()` neither waits nor fails. A route with a large body runs twice: on trial up to its
  * `takes…`, so that nothing of a stranger's is stored, and again in full once all has arrived.
  */
-export function receiveBody(runAgain: (request: Request) => Response | Promise<Response>) {
+export function receiveBody(runAgain: Hono<PublicEnv>['fetch']) {
   return createMiddleware<PublicEnv>(async (c, next) => {
     if (c.req.method === 'GET' || c.req.method === 'HEAD') return next();
     const request = c.req.raw;
@@ -109,7 +109,7 @@ export function receiveBody(runAgain: (request: Request) => Response | Promise<R
     const arrival = await intake(c);
     arrivals.set(request, arrival);
     try {
-      return await runAgain(request);
+      return await runAgain(request, c.env);
     } finally {
       if (arrival.received) c.var.bytes.discard(arrival.received.id);
     }

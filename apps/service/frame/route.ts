@@ -6,12 +6,17 @@ import type { AccountContext, MemberContext, ServiceContext } from './context.ts
 import { authenticate } from './credentials.ts';
 import { forbidden, Refusal } from './refusals.ts';
 
+/** What the server knows of a request's sender. Headers are what they say of themselves. */
+export interface Connection {
+  address?: string | undefined;
+}
+
 /** Routes that anybody may call. */
-export type PublicEnv = { Variables: ServiceContext };
+export type PublicEnv = { Bindings: Connection; Variables: ServiceContext };
 /** Routes behind `signedIn`. */
-export type AccountEnv = { Variables: AccountContext };
+export type AccountEnv = { Bindings: Connection; Variables: AccountContext };
 /** Routes of a company: the caller is signed in and one of its members. */
-export type ServiceEnv = { Variables: MemberContext };
+export type ServiceEnv = { Bindings: Connection; Variables: MemberContext };
 
 /** Asks for a session and, where a cookie carries it and something changes, the CSRF token. */
 export const signedIn = createMiddleware<AccountEnv>(async (c, next) => {

@@ -3,7 +3,6 @@ import type { CallTable } from '#contracts/calls.ts';
 import { ProductApiClient } from '#core/service/product-api.ts';
 import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
-import type { Service } from '#service/service.ts';
 
 /** A refusal as tests see it: `await expect(call).rejects.toMatchObject({ status, code })`. */
 class RefusedCall extends Error {
@@ -17,6 +16,12 @@ class RefusedCall extends Error {
   }
 }
 
+/** In this process, or a real server by the global `fetch`. */
+interface Reached {
+  origin: string;
+  fetch(request: Request): Promise<Response>;
+}
+
 /** One browser: it keeps its cookies and sends what the page sends. Paths start below /api/v1/. */
 export class TestClient {
   /** Sent with every request. */
@@ -27,10 +32,10 @@ export class TestClient {
     if (!headers.get('X-CSRF-Token')) headers.delete('X-CSRF-Token');
     return this.send(url, { ...init, headers });
   });
-  readonly #service: Pick<Service, 'fetch' | 'origin'>;
+  readonly #service: Reached;
   readonly #cookies = new Map<string, string>();
 
-  constructor(service: Pick<Service, 'fetch' | 'origin'>) {
+  constructor(service: Reached) {
     this.#service = service;
   }
 

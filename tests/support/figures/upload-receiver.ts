@@ -29,7 +29,10 @@ if (kind === 'service') {
     samplePassword: 'a password for measuring',
     areas: [uploadsArea],
   });
-  server.on('request', getRequestListener(service.fetch, { overrideGlobalObjects: false }));
+  const listener = getRequestListener((request) => service.fetch(request), {
+    overrideGlobalObjects: false,
+  });
+  server.on('request', listener);
 } else {
   server.on('request', async (request, response) => {
     await pipeline(request, createWriteStream(join(folder, 'bare')));

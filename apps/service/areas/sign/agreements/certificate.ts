@@ -100,7 +100,16 @@ function recipientRow(
   );
   const label = signTextFor(locale)(`role_${role}`);
   if (role === 'cc') return [label, name, email];
-  return [label, name, email, (finish && eventMethod(finish, locale)) ?? '', utc(completedAt)];
+  const { ipAddress, browser } = finish?.summary ?? {};
+  return [
+    label,
+    name,
+    email,
+    (finish && eventMethod(finish, locale)) ?? '',
+    utc(completedAt),
+    ipAddress ? `IP ${ipAddress}` : '',
+    String(browser ?? ''),
+  ];
 }
 
 /** Begins with a letter, so that its parts keep their order on an Arabic page. */

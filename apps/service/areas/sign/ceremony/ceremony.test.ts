@@ -1,8 +1,11 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
 import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
+import { certificateOf } from '#service/areas/sign/agreements/certificate.ts';
+import { historyOf } from '#service/areas/sign/envelope/history.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import { openPdf } from '#service/areas/sign/testing/open-pdf.ts';
 import {
   addPublicLink,
   lastCodeTo,
@@ -14,8 +17,12 @@ import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
 import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { endAllSessions } from '#service/frame/sessions.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
+import { startServer } from '#service/server.ts';
+import { temporaryDirectory } from '#service/testing/data-directory.ts';
 import { refused } from '#service/testing/refused.ts';
+import { TestClient } from '#service/testing/test-client.ts';
 import { SignPublicClient } from '#sign/public-sign-api.ts';
 
 const TYPED = { kind: 'signature', method: 'type', typedText: 'Noura' } as const;
@@ -134,6 +141,47 @@ test('a session reaches only what is its own, and only while it and its request 
   await step(envelope.id, { kind: 'void', reason: 'Sent in error' });
   await refused(client.finish(second), 'SIGN_ENVELOPE_VOIDED');
   await refused(open(link), 'SIGN_ENVELOPE_VOIDED');
+});
+
+test('the history and the certificate name the signer’s true address and browser', async () => {
+  const { service, origin, close } = await startServer({
+    port: 0,
+    dataDirectory: temporaryDirectory(),
+    samplePassword: 'a password for tests',
+    serveWeb: (_request, response) => response.end(),
+  });
+  onTestFinished(close);
+  const browser = new TestClient({ origin, fetch });
+  browser.headers.set('User-Agent', 'Browser of Noura');
+  for (const header of ['Forwarded', 'X-Forwarded-For', 'X-Real-IP'])
+    browser.headers.set(header, '198.51.100.7');
+  const client = new SignPublicClient(undefined, (url, init) => browser.send(url, init));
+  const { envelope, link } = await sendRequest(service, { file: 'Passport' });
+  const { sessionToken } = await client.exchange(link.slice(-43));
+  await client.consent(sessionToken, DISCLOSURE_VERSION);
+  const passport = { name: 'passport.png', base64: PNG };
+  await client.uploadAttachment(sessionToken, envelope.attachmentRequests[0]?.id ?? '', passport);
+  await client.adoptSignature(sessionToken, TYPED);
+  await client.finish(sessionToken);
+
+  const company = { ...service, organizationId: SAMPLE_COMPANY_ID };
+  const current = () => envelopesOf(company).get(envelope.id);
+  await expect.poll(() => current().status).toBe('completed');
+  const deeds = historyOf(company, envelope.id).filter(({ summary }) => summary.ipAddress);
+  expect(deeds.map(({ type }) => type)).toEqual([
+    'recipient.consented',
+    'recipient.viewed',
+    'attachment.uploaded',
+    'recipient.signed',
+  ]);
+  const device = { ipAddress: '127.0.0.1', browser: 'Browser of Noura' };
+  for (const { summary } of deeds) expect(summary).toMatchObject(device);
+
+  const opening = openPdf(await certificateOf(company, current()));
+  const { items } = await (await (await opening.promise).getPage(1)).getTextContent();
+  const lines = items.flatMap((item) => ('str' in item ? item.str : []));
+  expect(lines).toEqual(expect.arrayContaining(['IP 127.0.0.1', 'Browser of Noura']));
+  await opening.destroy();
 });
 
 test('a member’s session ends with their sign-in', async () => {

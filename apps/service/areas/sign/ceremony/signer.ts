@@ -37,9 +37,13 @@ export interface Signer extends CompanyContext {
   envelope: StoredEnvelope;
   recipient: StoredRecipient;
   gates: Gates;
+  /** For the history, as the consent says. */
+  device: { ipAddress: string | null; browser: string | null };
 }
 
 const gatesOf = companyCollection<Gates>('sign-gates');
+
+const MAX_BROWSER_LENGTH = 300;
 
 const OBSTACLES: Partial<Record<CeremonyStep, [code: string, message: string]>> = {
   access_code: ['SIGN_ACCESS_CODE_REQUIRED', 'Enter the access code first.'],
@@ -67,7 +71,9 @@ export function signerOf(c: Context<PublicEnv>): Signer {
     code: null,
     acceptedDisclosure: null,
   };
-  return { ...company, session, envelope, recipient, gates };
+  const browser = c.req.header('User-Agent')?.slice(0, MAX_BROWSER_LENGTH) ?? null;
+  const device = { ipAddress: c.env.address ?? null, browser };
+  return { ...company, session, envelope, recipient, gates, device };
 }
 
 export function demandNotEnded({ status }: StoredEnvelope): void {
@@ -101,11 +107,11 @@ export function methodOf({ recipient, envelope }: Signer): IdentityMethod {
   return recipient.authMethod ?? envelope.authMethod;
 }
 
-/** For the history: how this person was recognised. */
-export function proofOf(signer: Signer): { method: string } {
+/** For the history: how this person was recognised, and on which device. */
+export function proofOf(signer: Signer) {
   const { entry } = signer.session;
-  if (entry === 'public_link') return { method: 'email_otp' };
-  return { method: entry === 'link' ? methodOf(signer) : entry };
+  const method = entry === 'link' ? methodOf(signer) : entry;
+  return { method: entry === 'public_link' ? 'email_otp' : method, ...signer.device };
 }
 
 export function ownFields({ envelope, recipient }: Signer): FilledField[] {
@@ -120,6 +126,11 @@ export function saveGates(signer: Signer, changes: Partial<Gates>): void {
   gatesOf(signer).save({ ...signer.gates, ...changes });
 }
 
-export function recordDeed(signer: Signer, type: string, summary?: Record<string, string>): void {
-  recordEvent(signer, signer.envelope.id, type, { recipient: signer.recipient, summary });
+export function recordDeed(
+  signer: Signer,
+  type: string,
+  summary?: Record<string, string | null>,
+): void {
+  const { envelope, recipient, device } = signer;
+  recordEvent(signer, envelope.id, type, { recipient, summary: { ...summary, ...device } });
 }

@@ -20,6 +20,8 @@ import { paperPdf, paperWithFields } from './sample-papers.ts';
 import { STORIES, type Story } from './sample-stories.ts';
 
 const DAYS_FOR_A_STEP = 0.3;
+const SAMPLE_BROWSER =
+  'Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/143.0.0.0 Safari/537.36';
 
 /** Each goes through the real steps at its own time, but without mails and notifications. */
 export function addSampleEnvelopes(company: CompanyContext): void {
@@ -100,12 +102,11 @@ function finish(
     kind: 'view',
     recipientId: id,
   });
-  return advance(
-    company,
-    viewed,
-    { kind: 'finish', recipientId: id },
-    { method: userId ? 'account' : envelope.authMethod },
-  );
+  const proof = userId
+    ? { method: 'account', ipAddress: '203.0.113.10' }
+    : { method: envelope.authMethod, ipAddress: '198.51.100.24' };
+  const step = { kind: 'finish', recipientId: id } as const;
+  return advance(company, viewed, step, { ...proof, browser: SAMPLE_BROWSER });
 }
 
 function bringToEnd(

@@ -1,17 +1,8 @@
 import { degrees, PDFDocument, PDFName, type PDFPage } from '@cantoo/pdf-lib';
-import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { expect, test } from 'vitest';
 import { readPdf } from '#service/areas/sign/prepare/read-pdf.ts';
+import { openPdf } from '#service/areas/sign/testing/open-pdf.ts';
 import { drawSignedPdf } from './signed-pdf.ts';
-
-// The renderer needs it, and Node 20 has none.
-if (!('withResolvers' in Promise)) {
-  Reflect.set(Promise, 'withResolvers', () => {
-    const settlers = {};
-    const promise = new Promise((resolve, reject) => Object.assign(settlers, { resolve, reject }));
-    return { promise, ...settlers };
-  });
-}
 
 const BOX = { page: 0, x: 0.2, y: 0.1, width: 0.4, height: 0.05 };
 
@@ -24,7 +15,7 @@ async function paperWith(change: (page: PDFPage) => void): Promise<Buffer> {
 /** With the word "Agreed" in `BOX`, as the renderer of the editor and the ceremony sees it. */
 async function signAndRead(source: Buffer) {
   const data = await drawSignedPdf(source, [{ kind: 'text', text: 'Agreed', box: BOX }]);
-  const opening = getDocument({ data, verbosity: 0 });
+  const opening = openPdf(data);
   const page = await (await opening.promise).getPage(1);
   const view = page.getViewport({ scale: 1 });
   const words = (await page.getTextContent()).items.flatMap((item) => {
