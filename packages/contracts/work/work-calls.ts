@@ -64,6 +64,8 @@ const TaskFilter = z.object({
   overdue: Flag,
   unassigned: Flag,
   includeSubtasks: Flag,
+  /** Those that can be restored, and no others. */
+  archived: Flag,
   q: z.string().optional(),
   sort: z.enum(['due', 'priority', 'updated', 'name', 'status']).optional(),
   limit: Count,
@@ -162,6 +164,7 @@ const TASK_CALLS = {
     Versioned.extend({ status: Status, reason: z.string().max(500) }),
   ).gives<WorkTask>(),
   'POST records/tasks/:id/archive': takes(Versioned).gives<Saved>(),
+  'POST records/tasks/:id/restore': takes(Versioned).gives<Saved>(),
   'POST work/tasks/:id/assign': takes(OneMember).gives<Saved>(),
   'POST work/tasks/:id/unassign': takes(OneMember).gives<Saved>(),
   'POST work/tasks/:id/dependencies': takes(z.object({ dependsOnId: Id })).gives<Saved>(),

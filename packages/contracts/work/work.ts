@@ -93,6 +93,8 @@ export interface WorkTaskDetail extends TaskFields {
   activity: ActivityEvent[];
   creator_name: string | null;
   created_at: string;
+  /** Shown to those who may restore it, and not to be changed until then. */
+  archived?: true;
 }
 
 export interface TaskList {

@@ -258,6 +258,15 @@ test('what is typed into a task outlasts its panel, and a refused name does not 
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Archive').click();
   await panel.waitFor({ state: 'detached' });
+
+  await page.goto(url(`${WORK}/tasks?scope=all&archived=1`));
+  await page.getByRole('button', { name: 'Oil the stairs' }).click();
+  await panel.getByText('This task is archived').waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+  await button(panel, 'Restore').click();
+  await toast(page, 'Restored “Oil the stairs”');
+  await field('Write a comment').waitFor();
+  await page.getByText('No task matches').waitFor();
 });
 
 test('in the office: a file and a mention from the sheet, whose notice opens the task', async () => {

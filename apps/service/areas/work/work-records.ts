@@ -41,8 +41,12 @@ export interface Task extends CompanyRecord {
   creator: Named | null;
 }
 
-/** An archived task is only kept: nothing but the plane of records shows it. */
-type StoredTask = Omit<Task, 'status'> & { status: TaskStatus | 'archived' };
+/** An archived task is only kept: the plane of records shows it, and the list to restore it from. */
+type StoredTask = Omit<Task, 'status'> & {
+  status: TaskStatus | 'archived';
+  /** How it was, and the task that it went with: its own id, or that of a task above it. */
+  archived?: { from: TaskStatus; withId: string } | undefined;
+};
 
 export interface Project extends CompanyRecord {
   status: ProjectStatus;
@@ -112,6 +116,20 @@ export function getTask(company: CompanyContext, id: string): Task {
   const task = tasksOf(company).find(id);
   if (!isListed(task)) throw notFound();
   return task;
+}
+
+/** As they were. A subtask waits for the task above it to be restored. */
+export function restorableTasks(company: CompanyContext): Task[] {
+  const archived = tasksOf(company)
+    .all()
+    .filter(({ status }) => status === 'archived');
+  const ids = new Set(archived.map(({ id }) => id));
+  return archived.filter(({ parent_id }) => !ids.has(parent_id ?? '')).map(asBefore);
+}
+
+/** Of an archived task. */
+export function asBefore({ archived, ...task }: StoredTask): Task {
+  return { ...task, status: archived?.from ?? 'open' };
 }
 
 export function subtasksOf(company: CompanyContext, id: string): Task[] {

@@ -276,6 +276,37 @@ test('subtasks follow their task into another project, and into the archive', as
   });
 });
 
+test('an archived task comes back as it was, with the subtasks that went with it', async () => {
+  const { api, as } = await startWork();
+  const before = await api.task(taskId('desk'));
+  const [first, second] = before.subtasks;
+  if (!first || !second) throw new Error('The sample has no two subtasks here.');
+  await api.archive('tasks', first.id, first.version);
+  await api.archive('tasks', before.id, before.version);
+
+  const found = async () => (await api.tasks({ archived: true })).items.map(({ id }) => id);
+  expect(await found()).toEqual([before.id]);
+  expect(await api.task(before.id)).toMatchObject({ archived: true, status: before.status });
+  const employee = await as('employee');
+  for (const attempt of [
+    employee.tasks({ archived: true }),
+    employee.restoreTask(before.id, before.version + 1),
+  ]) {
+    await expect(attempt).rejects.toMatchObject({ code: 'FORBIDDEN' });
+  }
+  await expect(employee.task(before.id)).rejects.toMatchObject({ code: 'NOT_FOUND' });
+  const outdated = api.restoreTask(before.id, before.version);
+  await expect(outdated).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
+
+  await api.restoreTask(before.id, before.version + 1);
+  const restored = await api.task(before.id);
+  expect(restored).toMatchObject({ status: before.status, due_on: before.due_on });
+  expect(restored.archived).toBeUndefined();
+  expect(restored.activity[0]).toMatchObject({ event_type: 'entity.restored' });
+  expect(restored.subtasks).toEqual(before.subtasks.filter(({ id }) => id !== first.id));
+  expect(await found()).toEqual([first.id]);
+});
+
 test('lists are scoped and paged, and every figure agrees with the list it leads to', async () => {
   const { api, as } = await startWork();
   const lastPage = await api.tasks({ projectId: sampleId('project northlight'), offset: 100 });

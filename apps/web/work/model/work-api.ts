@@ -61,6 +61,8 @@ function taskOperations(call: Caller<WorkCalls>) {
     updateTask: call('POST work/tasks/:id'),
     transition: (id: string, version: number, status: TaskStatus, reason: string, retry?: Retry) =>
       call('POST records/tasks/:id/transition')(id, { version, status, reason }, retry),
+    restoreTask: (id: string, version: number, retry?: Retry) =>
+      call('POST records/tasks/:id/restore')(id, { version }, retry),
     assign: (id: string, memberId: string) => call('POST work/tasks/:id/assign')(id, { memberId }),
     unassign: (id: string, memberId: string) =>
       call('POST work/tasks/:id/unassign')(id, { memberId }),

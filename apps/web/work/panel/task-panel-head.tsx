@@ -124,7 +124,7 @@ function MoreMenu({ task, ...archiving }: ArchivingProps & { task: WorkTaskDetai
     const onSelect = () => openProject(project.id);
     items.push({ key: 'project', label: project.name, icon: <FolderKanban />, onSelect });
   }
-  if (deleteTask && task.status !== 'cancelled') {
+  if (deleteTask && !task.archived && task.status !== 'cancelled') {
     if (items.length > 0) items.push({ key: 'line', separator: true });
     items.push({
       key: 'archive',

@@ -16,6 +16,7 @@ import { announceWorkChanged, useOpenTask, useWorkChanged } from '#work/model/ta
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { CompleteCheckbox } from '#work/rows/task-marks.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
+import { ArchivedTask } from './archived-task.tsx';
 import { TaskCommentComposer } from './sections/comment-composer.tsx';
 import { TaskActivity } from './sections/task-activity.tsx';
 import { TaskDependencies } from './sections/task-dependencies.tsx';
@@ -73,7 +74,13 @@ export function TaskPanel({ taskId, onClose }: TaskPanelProps) {
         </PanelSection>
       ) : (
         <ResourceView resource={resource} keep>
-          {(task) => <TaskBody task={task} onChanged={announceWorkChanged} />}
+          {(task) =>
+            task.archived ? (
+              <ArchivedTask task={task} onChanged={announceWorkChanged} />
+            ) : (
+              <TaskBody task={task} onChanged={announceWorkChanged} />
+            )
+          }
         </ResourceView>
       )}
     </SidePanel>

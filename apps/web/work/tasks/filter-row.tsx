@@ -3,9 +3,10 @@ import type { AssigneeScope, Named } from '#contracts/work/work.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
-import { type DictionaryKey, useText } from '#core/texts/dictionary.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { optionsOf } from '#work/model/named-options.ts';
-import { useWorkOptions } from '#work/model/work-hooks.ts';
+import { useWorkOptions, useWorkPermissions } from '#work/model/work-hooks.ts';
+import { useWorkText } from '#work/texts/work-texts.ts';
 import { GROUPINGS, SORTS } from './task-filters.ts';
 import type { TasksAddress } from './use-tasks-address.ts';
 
@@ -26,6 +27,8 @@ interface FilterRowProps {
 
 export function FilterRow({ address, assignees, projects = [], milestones = [] }: FilterRowProps) {
   const { t } = useText();
+  const { w } = useWorkText();
+  const { deleteTask } = useWorkPermissions();
   const { statuses, priorities } = useWorkOptions();
   const { filters, change } = address;
   const isList = address.view === 'list';
@@ -48,13 +51,13 @@ export function FilterRow({ address, assignees, projects = [], milestones = [] }
       </span>
     );
 
-  const toggle = (key: 'overdue' | 'unassigned', text: DictionaryKey) => (
+  const toggle = (key: 'overdue' | 'unassigned' | 'archived', label: string) => (
     <Button
       size="sm"
       aria-pressed={filters[key]}
       onClick={() => change({ [key]: filters[key] ? '' : '1' })}
     >
-      {t(text)}
+      {label}
     </Button>
   );
 
@@ -68,8 +71,9 @@ export function FilterRow({ address, assignees, projects = [], milestones = [] }
       )}
       {choice('project', optionsOf(projects))}
       {choice('milestone', optionsOf(milestones))}
-      {toggle('overdue', 'overdueOnly')}
-      {toggle('unassigned', 'unassigned')}
+      {toggle('overdue', t('overdueOnly'))}
+      {toggle('unassigned', t('unassigned'))}
+      {isList && deleteTask && toggle('archived', w('wkArchived'))}
       {filters.isFiltered && (
         <Button size="sm" variant="tertiary" icon={<X />} onClick={address.clearFilters}>
           {t('clearFilters')}

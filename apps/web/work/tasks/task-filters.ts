@@ -17,6 +17,7 @@ export const NO_FILTERS = {
   label: '',
   overdue: '',
   unassigned: '',
+  archived: '',
   q: '',
 };
 
@@ -44,6 +45,7 @@ export function readFilters(address: TaskAddress, projectId?: string) {
     label: address.label,
     overdue: address.overdue === '1',
     unassigned: address.unassigned === '1',
+    archived: address.archived === '1',
     q: address.q,
   };
   return {
@@ -64,6 +66,7 @@ export function queryOf(filters: TaskFilters, { isBoard }: { isBoard: boolean })
     scope,
     status: status && !isBoard ? [status] : null,
     priority: priority ? [priority] : null,
+    archived: filters.archived && !isBoard,
     assigneeUserId: filters.assignee,
     milestoneId: filters.milestone,
     ...{ projectId, label, q, sort, overdue, unassigned },

@@ -9,6 +9,7 @@ import { useText } from '#core/texts/dictionary.ts';
 import { WorkEmptyState, WorkSection } from '#work/layout/work-sections.tsx';
 import { useOpenTask, useOpenTaskId } from '#work/model/task-address.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { ArchivedRow } from '#work/rows/archived-row.tsx';
 import { TaskRow } from '#work/rows/task-row.tsx';
 import { BulkBar } from './bulk-bar.tsx';
 import { TASKS_PAGE_SIZE, type TaskFilters } from './task-filters.ts';
@@ -40,15 +41,19 @@ export function TaskList({ answer, address, assignees, showProject, onChanged }:
   }
 
   const rows = (tasks: readonly WorkTask[]) =>
-    tasks.map((task) => (
-      <SteadyRow
-        key={task.id}
-        {...{ task, today, assignees, showProject, onOpen, onSelect, onChanged }}
-        active={task.id === openId}
-        selectable={updateTask}
-        selected={selectedIds.includes(task.id)}
-      />
-    ));
+    filters.archived
+      ? tasks.map((task) => (
+          <ArchivedRow key={task.id} {...{ task, showProject, onChanged }} onOpen={onOpen} />
+        ))
+      : tasks.map((task) => (
+          <SteadyRow
+            key={task.id}
+            {...{ task, today, assignees, showProject, onOpen, onSelect, onChanged }}
+            active={task.id === openId}
+            selectable={updateTask}
+            selected={selectedIds.includes(task.id)}
+          />
+        ));
 
   return (
     <>

@@ -101,6 +101,13 @@ export const WORK_TEXTS = defineTexts(
       'Archive “{name}”? It leaves every list. An admin can restore it.',
       'أرشفة «{name}»؟ ستختفي من كل القوائم، ويمكن للمسؤول استعادتها.',
     ],
+    wkArchived: ['Archived', 'المؤرشفة'],
+    wkTaskArchived: [
+      'This task is archived. Restore it to work on it again.',
+      'هذه المهمة مؤرشفة. استعدها لمتابعة العمل عليها.',
+    ],
+    wkRestore: ['Restore', 'استعادة'],
+    wkRestored: ['Restored “{name}”', 'استُعيدت «{name}»'],
     wkNoMilestone: ['No milestone', 'بلا مرحلة'],
     wkFromMeeting: ['From meeting', 'من اجتماع'],
     wkApproval: ['Approval', 'الموافقة'],

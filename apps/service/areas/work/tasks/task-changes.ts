@@ -4,6 +4,7 @@ import { postToChannels } from '#service/areas/channels/posting.ts';
 import { assignableMember, hasLeft } from '#service/areas/work/work-people.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import {
+  asBefore,
   companyDay,
   getTask,
   isListed,
@@ -194,9 +195,31 @@ export function changeMany(
 
 /** Its subtasks go with it. */
 export function archiveTask(actor: ActorContext, task: Task, version: number) {
-  for (const { id } of allBelow(actor, task)) tasksOf(actor).update(id, { status: 'archived' });
-  const archived = { ...revise(task, version, {}), status: 'archived' as const };
-  return saveWithEvent(actor, tasksOf, archived, 'entity.archived');
+  const archived = ({ status }: Task) => ({
+    status: 'archived' as const,
+    archived: { from: status, withId: task.id },
+  });
+  for (const below of allBelow(actor, task)) tasksOf(actor).update(below.id, archived(below));
+  const kept = { ...revise(task, version, {}), ...archived(task) };
+  return saveWithEvent(actor, tasksOf, kept, 'entity.archived');
+}
+
+/** The subtasks that went with it come back too, but not those that were archived before. */
+export function restoreTask(actor: ActorContext, task: Task, version: number): Task {
+  const restored = withoutLeavers(actor, revise(task, version, {}));
+  const below = tasksOf(actor)
+    .all()
+    .filter(({ id, archived }) => archived?.withId === task.id && id !== task.id)
+    .map((one) => withoutLeavers(actor, asBefore(one)));
+  for (const one of below) tasksOf(actor).save(one);
+  for (const one of [restored, ...below]) planReminder(actor, one);
+  return saveWithEvent(actor, tasksOf, restored, 'entity.restored');
+}
+
+/** Who left the company meanwhile has no open tasks. */
+function withoutLeavers(actor: ActorContext, task: Task): Task {
+  if (!isUnfinished(task)) return task;
+  return { ...task, assignee_ids: task.assignee_ids.filter((id) => !hasLeft(actor, id)) };
 }
 
 function allBelow(company: CompanyContext, task: Task): Task[] {

@@ -6,7 +6,7 @@ import {
 } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
-import type { Task } from '#service/areas/work/work-records.ts';
+import { restorableTasks, type Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { matchesQuery } from '#service/records/listing.ts';
 import { type Bucket, byDueDay, isUnfinished, myWorkBucket } from '#work/model/task-rules.ts';
@@ -71,7 +71,8 @@ export function findTasks(
     (!filter.overdue || work.isOverdue(task)) &&
     (!filter.unassigned || (task.assignee_ids.length === 0 && (status || isUnfinished(task)))) &&
     (!q || matchesQuery([task.name, task.description], q));
-  const candidates = hasSubtasks ? work.tasks : work.childrenOf(null);
+  const listed = hasSubtasks ? work.tasks : work.childrenOf(null);
+  const candidates = filter.archived ? restorableTasks(work.company) : listed;
   return candidates.filter(matches).sort(TASK_ORDERS[filter.sort ?? 'due']);
 }
 

@@ -2,8 +2,9 @@ import { Hono } from 'hono';
 import { WORK_CALLS } from '#contracts/work/work-calls.ts';
 import { assigneeScope } from '#service/areas/work/work-people.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
-import { getTask } from '#service/areas/work/work-records.ts';
-import { requires, type ServiceEnv } from '#service/frame/route.ts';
+import { getTask, restorableTasks } from '#service/areas/work/work-records.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import { demand, may, requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import {
   archiveTask,
@@ -12,6 +13,7 @@ import {
   changeTask,
   createTask,
   moveTask,
+  restoreTask,
   tellWhatIsReady,
   unassign,
 } from './task-changes.ts';
@@ -26,8 +28,16 @@ export function taskRoutes() {
   const updates = requires('tasks.update');
 
   serve('GET work/my', reads, (c, { input }) => myWork(c.var, input.limit));
-  serve('GET work/tasks', reads, (c, { input }) => taskList(c.var, input));
-  serve('GET work/tasks/:id', reads, (c, { id }) => taskDetail(c.var, getTask(c.var, id)));
+  serve('GET work/tasks', reads, (c, { input }) => {
+    if (input.archived) demand(c.var, 'tasks.delete');
+    return taskList(c.var, input);
+  });
+  serve('GET work/tasks/:id', reads, (c, { id }) => {
+    const archived =
+      may(c.var, 'tasks.delete') && restorableTasks(c.var).find((one) => one.id === id);
+    if (archived) return { ...taskDetail(c.var, archived), archived: true as const };
+    return taskDetail(c.var, getTask(c.var, id));
+  });
   serve('GET tasks/assignees', requires('tasks.create', 'tasks.update', 'projects.update'), (c) =>
     assigneeScope(c.var),
   );
@@ -56,6 +66,11 @@ export function taskRoutes() {
   serve('POST records/tasks/:id/archive', requires('tasks.delete'), (c, { id, input }) =>
     archiveTask(c.var, getTask(c.var, id), input.version),
   );
+  serve('POST records/tasks/:id/restore', requires('tasks.delete'), (c, { id, input }) => {
+    const task = restorableTasks(c.var).find((one) => one.id === id);
+    if (!task) throw notFound();
+    return restoreTask(c.var, task, input.version);
+  });
   serve('POST work/tasks/:id/assign', updates, (c, { id, input }) =>
     assign(c.var, getTask(c.var, id), input.memberId),
   );
