@@ -3,8 +3,11 @@ import { expect, test } from 'vitest';
 import type { input } from 'zod';
 import type { BookingType } from '#contracts/bookings/booking-forms.ts';
 import { addDays } from '#contracts/calendar-days.ts';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
+import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { WEEKDAYS } from '#contracts/weekly-hours.ts';
+import { DEFAULT_RULES } from '#people/hr/schedule-rules.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
@@ -15,6 +18,7 @@ import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
 const PAGE = '/local/book/sample/tour';
+const SHIFT = { start: '09:00', end: '17:00' };
 const refused = (code: string) => ({ code });
 
 /** A published type whose host, the owner, is free from nine to noon UTC on a day far ahead. */
@@ -49,9 +53,14 @@ async function start(changes: Partial<input<typeof BookingType>> = {}) {
     return new URL((await visitor.post<{ url: string }>(PAGE, body)).url).pathname;
   }
   const booked = async () => (await owner.list({ typeId, from: day, scope: 'all' })).items;
+  /** In hours and minutes. The picker's answer covers the day as any visitor may have it. */
+  async function free() {
+    const { slots } = await owner.slots(typeId, { from: day, to: day });
+    return slots.filter((start) => start.startsWith(day)).map((start) => start.slice(11, 16));
+  }
   const moveTo = (time: string, offsetMs = 0) =>
     service.clock.advance(Date.parse(at(time)) + offsetMs - service.clock.now());
-  return { service, as, owner, visitor, type, typeId, day, at, book, booked, moveTo };
+  return { service, as, owner, visitor, type, typeId, day, at, book, booked, free, moveTo };
 }
 
 test('of two who take the last slot one gets it, and a repeated request books once', async () => {
@@ -80,6 +89,51 @@ test.each([
   ],
 ] as const)('nobody books %s', async (_, changes, time, code) => {
   await expect((await start(changes)).book(time)).rejects.toMatchObject(refused(code));
+});
+
+test('a meeting that the host was asked to takes its time, until it is called off', async () => {
+  const { service, owner, at, book, booked, free } = await start();
+  const manager = (await service.signIn('manager')).calls<MeetingCalls>();
+  const { id: meetingId } = await manager('POST communications/meetings')({
+    title: 'Plans',
+    type: 'scheduled',
+    startsAt: at('10:00'),
+    invitees: [samplePerson('owner').accountId],
+  });
+  expect(await free()).toEqual(['09:00', '11:00']);
+  await expect(book('10:30')).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
+  await book('09:00');
+  const [{ id = '' } = {}] = await booked();
+  const later = { action: 'reschedule', startsAt: at('09:30') } as const;
+  await expect(owner.act(id, later)).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
+  await manager('POST communications/meetings/:id/action')(meetingId, { action: 'end' });
+  expect((await owner.act(id, later)).startsAt).toBe(at('09:30'));
+});
+
+test('approved leave takes the host’s own days, and a colleague is booked instead', async () => {
+  const [ownerId, managerId] = [samplePerson('owner').accountId, samplePerson('manager').accountId];
+  const { service, owner, type, typeId, day, book, booked, free } = await start();
+  const hr = (await service.signIn('hr')).calls<HrCalls>();
+  // Its next day begins at 10:00 UTC.
+  const timezone = 'Pacific/Kiritimati';
+  const rules = { ...DEFAULT_RULES, days: WEEKDAYS.map((key) => ({ ...SHIFT, day: key })) };
+  const schedule = { name: 'Far', timezone, rules };
+  const { id: scheduleId } = await hr('POST company/hr/schedules')(schedule);
+  await hr('POST company/hr/schedules/assign')({ target: 'person', id: ownerId, scheduleId });
+  const next = addDays(day, 1);
+  const asked = { leaveTypeId: 'unpaid', startsOn: next, endsOn: next, reason: '' };
+  const me = (await service.signIn('owner')).calls<HrCalls>();
+  const { id } = await me('POST company/hr/leave')(asked);
+  expect(await free()).toHaveLength(5);
+  await hr('POST company/hr/leave/:id/decision')(id, { version: 1, decision: 'approved' });
+  expect(await free()).toEqual(['09:00']);
+
+  const { timezone: _, weekly } = await owner.availability(ownerId);
+  await owner.saveAvailability({ timezone: 'UTC', weekly }, managerId);
+  const hostUserIds = [ownerId, managerId];
+  await owner.updateType(typeId, { ...type, hostUserIds, assignment: 'round_robin', version: 1 });
+  await book('11:00');
+  expect((await booked())[0]?.host.name).toBe(samplePerson('manager').name);
 });
 
 test('a booking is confirmed, moved with its meeting, reminded of, entered and marked', async () => {

@@ -11,6 +11,7 @@ import {
   ownHoursOf,
   type StoredType,
 } from './booking-records.ts';
+import { otherPlansOf } from './other-plans.ts';
 import { dayIn, freeStarts, type Hours, type Span } from './slot-rules.ts';
 
 interface Wish {
@@ -80,13 +81,14 @@ function startsByHost(
     from: new Date(from - DAY_MS).toISOString(),
     below: new Date(to + DAY_MS).toISOString(),
   };
-  return hostIds
-    .filter((id) => canHost(company, id))
-    .map((id) => {
-      const near = bookingsOf(company).where({ hostUserId: id, startsAt });
-      const taken = near.filter((other) => other.status !== 'cancelled' && other.id !== movingId);
-      return { id, starts: freeStarts(type, hoursOf(company, id), taken, [from, to]) };
-    });
+  const hosts = hostIds.filter((id) => canHost(company, id));
+  const otherPlans = otherPlansOf(company, hosts, startsAt);
+  return hosts.map((id) => {
+    const near = bookingsOf(company).where({ hostUserId: id, startsAt });
+    const booked = near.filter((other) => other.status !== 'cancelled' && other.id !== movingId);
+    const taken = [...booked, ...otherPlans(id, near)];
+    return { id, starts: freeStarts(type, hoursOf(company, id), taken, [from, to]) };
+  });
 }
 
 /** The company's hours bring its holidays with them. */

@@ -2,7 +2,7 @@ import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { WEEKDAYS } from '#contracts/weekly-hours.ts';
-import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { StoredBooking, StoredType } from './booking-records.ts';
 
 /** How far clocks are ahead of UTC, and behind it, at most. */
@@ -22,15 +22,23 @@ type SlotType = Pick<
   'id' | 'durationMinutes' | 'slotStepMinutes' | 'capacity' | Buffers
 >;
 export type Taken = Pick<StoredBooking, 'typeId' | 'startsAt' | 'endsAt' | Buffers>;
+type TimedTaken = Taken & { from: number; to: number };
 
 /** The starts within `window` at which one host can take one more visitor of the type. */
 export function freeStarts(type: SlotType, hours: Hours, taken: Taken[], window: Span): number[] {
   const [length, step] = [type.durationMinutes * MINUTE_MS, type.slotStepMinutes * MINUTE_MS];
   const starts: number[] = [];
+  const timed = taken.map((other) => ({
+    ...other,
+    from: Date.parse(other.startsAt),
+    to: Date.parse(other.endsAt),
+  }));
   for (const [opens, closes] of openSpans(hours, window)) {
+    // Months hold thousands of starts. No buffer is as long as a day.
+    const near = timed.filter(({ from, to }) => opens - DAY_MS < to && from < closes + DAY_MS);
     for (let start = opens; start + length <= closes; start += step) {
       const isWanted = window[0] <= start && start < window[1];
-      if (isWanted && hasRoom(type, taken, start)) starts.push(start);
+      if (isWanted && hasRoom(type, near, start)) starts.push(start);
     }
   }
   return starts;
@@ -75,15 +83,13 @@ function joined(spans: Span[]): Span[] {
 }
 
 /** Two buffers may share their time; visitors of one type and start share the host. */
-function hasRoom(type: SlotType, taken: Taken[], start: number): boolean {
+function hasRoom(type: SlotType, taken: TimedTaken[], start: number): boolean {
   const end = start + type.durationMinutes * MINUTE_MS;
   const near = taken.filter((other) => {
     const before = Math.max(type.bufferBeforeMinutes, other.bufferAfterMinutes) * MINUTE_MS;
     const after = Math.max(type.bufferAfterMinutes, other.bufferBeforeMinutes) * MINUTE_MS;
-    return start - before < Date.parse(other.endsAt) && Date.parse(other.startsAt) < end + after;
+    return start - before < other.to && other.from < end + after;
   });
-  const isOneGroup = near.every(
-    (other) => other.typeId === type.id && Date.parse(other.startsAt) === start,
-  );
+  const isOneGroup = near.every((other) => other.typeId === type.id && other.from === start);
   return isOneGroup && near.length < type.capacity;
 }

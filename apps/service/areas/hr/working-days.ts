@@ -2,8 +2,9 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { weekdayKeyOf } from '#people/hr/schedule-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { absencesBetween } from './leave/absences.ts';
+import { leaveOf } from './leave/leave.ts';
 import { WorkCalendar } from './schedules/work-calendar.ts';
-import type { Employee } from './staff.ts';
+import { type Employee, findEmployee } from './staff.ts';
 
 const LOOKS_AHEAD_DAYS = 14;
 
@@ -29,4 +30,24 @@ export function workingDaysOf(company: CompanyContext, person: Employee) {
       absencesBetween(company, today, today).some(({ user_id }) => user_id === person.userId),
     instantOf: (day: string, time: string) => calendar.instantOf(day, time, timezone),
   };
+}
+
+/** Approved leave that touches these days, from midnight to midnight where each person works. */
+export function leaveTimesOf(
+  company: CompanyContext,
+  userIds: readonly string[],
+  [from, upTo]: [from: string, upTo: string],
+) {
+  const touching = { status: 'approved', lastDay: { from }, firstDay: { upTo } } as const;
+  const leave = userIds.flatMap((userId) => leaveOf(company).where({ userId, ...touching }));
+  if (leave.length === 0) return [];
+  const calendar = new WorkCalendar(company);
+  return leave.flatMap(({ userId, firstDay, lastDay }) => {
+    const person = findEmployee(company, userId);
+    if (!person) return [];
+    const { timezone } = calendar.scheduleOf(person);
+    const midnight = (day: string) =>
+      new Date(calendar.instantOf(day, '00:00', timezone)).toISOString();
+    return [{ userId, startsAt: midnight(firstDay), endsAt: midnight(addDays(lastDay, 1)) }];
+  });
 }

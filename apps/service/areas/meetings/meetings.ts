@@ -29,7 +29,7 @@ export interface StoredMeeting extends Omit<Meeting, 'self' | 'hostName'> {
 }
 
 export const meetingsOf = companyCollection<StoredMeeting>('meetings', {
-  indexes: [['callStatus'], ['status']],
+  indexes: [['callStatus'], ['status'], ['startsAt']],
 });
 
 /** Nothing while nobody is connected. */
