@@ -211,16 +211,20 @@ function noteLastMessage(desk: DeskContext, message: StoredMessage): StoredConve
     isInbound ? { lastInboundAt: sentAt } : { lastOutboundAt: sentAt },
   );
   const turn = isInbound
-    ? customerWrote(desk, conversation)
+    ? customerWrote(desk, conversation, sentAt)
     : agentAnswered(author.userId, conversation);
   return conversationsOf(desk).save({ ...conversation, ...last, ...turn });
 }
 
-function customerWrote({ clock }: CompanyContext, conversation: StoredConversation) {
+function customerWrote(
+  { clock }: CompanyContext,
+  conversation: StoredConversation,
+  sentAt: string,
+) {
   const hasWindow = WITH_REPLY_WINDOW.includes(conversation.channelType);
   return {
     inboundCount: conversation.inboundCount + 1,
-    waitingSince: conversation.waitingSince ?? timestamp(clock),
+    waitingSince: conversation.waitingSince ?? sentAt,
     snoozedUntil: null,
     customerWindowExpiresAt: hasWindow ? timestamp(clock, DAY_MS) : null,
   };

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { aiEmployeesOf, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
+import { customers } from '#service/areas/customers/customers.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
@@ -11,15 +12,27 @@ import { startTestService } from '#service/testing/test-service.ts';
 
 const NOOR = sampleId('ai noor');
 
-async function start(job: Partial<StoredAiEmployee>) {
+const PRIYA = samplePerson('support').accountId;
+const ARTICLE = /^We deliver/;
+const PROMISE = /^I am passing/;
+
+async function start(
+  job: Partial<StoredAiEmployee>,
+  escalation: Partial<StoredAiEmployee['escalation']> = {},
+) {
   const service = await startTestService();
-  aiEmployeesOf(service).update(NOOR, job);
+  const noor = aiEmployeesOf(service).get(NOOR);
+  aiEmployeesOf(service).save({
+    ...noor,
+    ...job,
+    escalation: { ...noor.escalation, userId: null, ...escalation },
+  });
   queuesOf(service).update(supportId('queue general'), { routingMode: 'least_busy' });
-  async function ask(body: string) {
+  async function ask(body: string, sender: { customerId?: string } = {}) {
     const { conversationId } = await service.store.transaction(() =>
       receiveMessage(service, {
         channelId: supportId('channel web'),
-        from: { handle: 'browser-dana' },
+        from: { handle: 'browser-dana', ...sender },
         body,
       }),
     );
@@ -44,6 +57,38 @@ test('one that only drafts leaves its answer to the team, and the customer unans
   ]);
   expect(conversation).toMatchObject({ aiState: 'handed_off', waitingSince: expect.any(String) });
   expect(ticketsOf(service).get(conversation.ticketId).sla.firstResponseAt).toBeNull();
-  const [notice] = notificationsFor(service, samplePerson('support').accountId);
+  const [notice] = notificationsFor(service, PRIYA);
   expect(notice?.link).toBe(`support/inbox/${conversation.id}`);
+});
+
+test('a word that calls a person also counts in an earlier line of the same question', async () => {
+  const { service, ask } = await start({}, { keywords: ['Lawyer'], userId: PRIYA });
+  const from = { handle: 'browser-dana' };
+  await service.store.transaction(() =>
+    receiveMessage(service, { channelId: supportId('channel web'), from, body: 'My LAWYERS ask!' }),
+  );
+  const { conversation, replies } = await ask('What are your delivery times?');
+  expect(replies).toEqual([expect.stringMatching(PROMISE)]);
+  expect(conversation).toMatchObject({ assignee: { userId: PRIYA }, aiState: 'handed_off' });
+});
+
+test('after its last reply it hands over to the queue of its settings', async () => {
+  const queueId = supportId('queue billing');
+  const { ask } = await start({}, { maxAiReplies: 1, queueId });
+  expect((await ask('What are your delivery times?')).conversation.aiState).toBe('active');
+  const { conversation, replies } = await ask('What about warranty and repairs?');
+  expect(replies).toEqual([expect.stringMatching(ARTICLE), expect.stringMatching(PROMISE)]);
+  expect(conversation).toMatchObject({ queueId, aiState: 'handed_off' });
+});
+
+test.each([
+  { vipEscalate: true, aiState: null },
+  { vipEscalate: false, aiState: 'active' },
+])('a customer with the tag VIP, vipEscalate being $vipEscalate', async (row) => {
+  const { service, ask } = await start({}, { vipEscalate: row.vipEscalate });
+  const customerId = sampleId('customer marina');
+  const tags = ['Hotels', 'VIP'];
+  customers.change(service, { id: customerId, version: 1 }, 'updated', { tags });
+  const { conversation } = await ask('What are your delivery times?', { customerId });
+  expect(conversation.aiState).toBe(row.aiState);
 });

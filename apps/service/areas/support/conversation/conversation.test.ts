@@ -100,7 +100,8 @@ test('an AI Employee hands over, and gets the conversation back', async () => {
   async function handedOver() {
     await service.clock.advance(5000);
     const { conversation, ticket, messages } = await detail(id);
-    expect(conversation).toMatchObject({ assignee: null, aiState: 'handed_off' });
+    const userId = samplePerson('support').accountId;
+    expect(conversation).toMatchObject({ assignee: { userId }, aiState: 'handed_off' });
     expect(conversation.waitingSince).not.toBeNull();
     return [ticket?.sla.firstResponseAt, messages.filter(({ body }) => /^I am pass/.test(body))];
   }

@@ -1,5 +1,7 @@
 import type { SupportAgent } from '#contracts/support/support.ts';
+import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { listAgents } from '#service/areas/support/agents/agents.ts';
+import { isForPeople } from '#service/areas/support/agents/ai-limits.ts';
 import { conversationsOf, THE_SYSTEM, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { queuesOf, type StoredQueue } from '#service/areas/support/setup-records.ts';
 import { changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
@@ -26,7 +28,8 @@ export function assignAutomatically(
   conversationId: string,
   isWanted: (agent: SupportAgent) => boolean = () => true,
 ): 'assigned' | 'manual' | 'waiting' {
-  const { queueId, ticketId, aiState } = conversationsOf(desk).get(conversationId);
+  const conversation = conversationsOf(desk).get(conversationId);
+  const { queueId, ticketId, aiState } = conversation;
   const queue = queueId ? queuesOf(desk).find(queueId) : undefined;
   if (!queue || queue.routingMode === 'manual') return 'manual';
 
@@ -34,7 +37,9 @@ export function assignAutomatically(
     (agent) => isWanted(agent) && hasRoom(agent, queue),
   );
   // An AI Employee goes first, but does not get back what one has handed to the team.
-  const ai = aiState ? [] : free.filter(isAiAgent);
+  const takesIt = ({ id }: SupportAgent) =>
+    id !== null && !isForPeople(desk, conversation, aiEmployeesOf(desk).get(id));
+  const ai = aiState ? [] : free.filter((one) => isAiAgent(one) && takesIt(one));
   const served = turnsOf(desk).find(queue.id)?.served ?? [];
   const next = nextOf(ai.length > 0 ? ai : free.filter((one) => !isAiAgent(one)), queue, served);
   if (!next) return 'waiting';

@@ -117,7 +117,10 @@ export const FORM_WORDS = {
   fMaxAiReplies: ['Replies before handing over', 'عدد الردود قبل التحويل'],
   fMaxAiRepliesHint: ['From 1 to 50.', 'من 1 إلى 50.'],
   fVipEscalate: ['Hand over VIP customers', 'تحويل كبار العملاء'],
-  fVipEscalateHint: ['They go straight to a person.', 'يُحوَّلون إلى موظف بشري مباشرة.'],
+  fVipEscalateHint: [
+    'Customers with the tag VIP go straight to a person.',
+    'كل عميل يحمل الوسم VIP يُحوَّل إلى موظف بشري مباشرة.',
+  ],
   fVoiceEnabled: ['Voice calls', 'المكالمات الصوتية'],
   fVoiceEnabledHint: ['People can talk to it aloud.', 'يمكن التحدث إليه صوتيًا.'],
   fVoice: ['Voice', 'الصوت'],

@@ -1,0 +1,81 @@
+import { defineTexts } from '#core/texts/text-table.ts';
+import type { StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
+import { addMessage } from '#service/areas/support/conversations.ts';
+import {
+  conversationsOf,
+  messagesOf,
+  type StoredConversation,
+  THE_SYSTEM,
+  ticketsOf,
+} from '#service/areas/support/desk-records.ts';
+import { passToTeam } from '#service/areas/support/holders.ts';
+import { languageOf } from '#service/areas/support/knowledge/wording.ts';
+import { assignAutomatically } from '#service/areas/support/routing/assignment.ts';
+import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
+import {
+  asHandler,
+  changeTicket,
+  type DeskContext,
+  saveTicket,
+} from '#service/areas/support/tickets.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import { findMember, permissionsOf } from '#service/directory/members.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+
+const TEXTS = defineTexts({
+  promise: [
+    'I am passing this to a colleague, who will answer here.',
+    'أحوّل سؤالك إلى أحد الزملاء، وسيرد عليك هنا.',
+  ],
+  suggestion: ['Suggested reply:', 'رد مقترح:'],
+});
+
+/** The customer still waits for their answer, also by the SLA. */
+export function promisePerson(
+  ai: DeskContext,
+  { id, ticketId, waitingSince }: StoredConversation,
+  question: string,
+): void {
+  const body = TEXTS.text(languageOf(question), 'promise');
+  const newest = { orderBy: 'sentAt', descending: true, limit: 1 } as const;
+  const [last] = messagesOf(ai).where({ conversationId: id, kind: 'message' }, newest);
+  // A manager may have given it back with the question as it was.
+  if (last?.body === body) return;
+  const { firstResponseAt } = ticketsOf(ai).get(ticketId).sla;
+  addMessage(ai, id, { body });
+  conversationsOf(ai).update(id, { waitingSince });
+  const told = ticketsOf(ai).get(ticketId);
+  saveTicket(ai, { ...told, sla: { ...told.sla, firstResponseAt } });
+}
+
+/** Without a word to the customer. */
+export function handOver(
+  ai: DeskContext,
+  conversation: StoredConversation,
+  { escalation }: StoredAiEmployee,
+  { question, suggestion }: { question: string; suggestion: string | undefined },
+): void {
+  const { id, ticketId } = conversation;
+  const { locale } = companiesIn(ai).get(ai.organizationId);
+  const draft = suggestion ? `\n\n${TEXTS.text(locale, 'suggestion')}\n${suggestion}` : '';
+  addMessage(ai, id, { kind: 'note', body: `🤖 AI handoff\n${question}${draft}` });
+  const freed = changeTicket(ai, ticketsOf(ai).get(ticketId), { assignee: null });
+
+  const desk = { ...ai, author: THE_SYSTEM };
+  const queues = queuesOf(desk).where(IN_USE);
+  const queueId = queues.find((queue) => queue.id === escalation.queueId)?.id ?? freed.queueId;
+  const assignee = personFor(desk, escalation.userId);
+  const moved = changeTicket(desk, freed, { queueId, assignee }, { source: 'auto' });
+  if (assignee) return;
+  // Another queue's agents have heard of it by the move.
+  if (moved === freed) passToTeam(desk, conversation);
+  else assignAutomatically(desk, id);
+}
+
+/** Nobody once they have left, or may not answer customers any more. */
+function personFor(company: CompanyContext, userId: string | null) {
+  const member = userId ? findMember(company, userId) : undefined;
+  const mayAnswer = member && permissionsOf(company, member).includes('support.update');
+  return mayAnswer ? asHandler(accountsIn(company).get(member.accountId)) : null;
+}
