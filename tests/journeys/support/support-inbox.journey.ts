@@ -93,6 +93,36 @@ test('a customer is routed and rings the bell; one of two agents gets her, until
   await priya.getByText('This conversation is closed.').waitFor();
 });
 
+test('a suggested answer that a customer presses is their message, and the agent sees it read', async () => {
+  const handle = crypto.randomUUID();
+  const id = await customerWrites(service(), handle, 'Hello');
+  const agent = await agentAt(`${INBOX}/${id}`);
+  const customer = await newVisitor();
+  const { secondOrigin, organizationId } = deskOf(service());
+  for (const [address, answer] of [
+    [`${secondOrigin}/chat/c/${supportId('widget website')}.${handle}`, 'Yes, please'],
+    [
+      url(`/local/customer/${organizationId}/${supportId('channel web')}?handle=${handle}`),
+      'Not today',
+    ],
+  ] as const) {
+    await button(agent, 'Add to reply').click();
+    await agent.getByRole('textbox', { name: 'Suggested answer' }).fill(answer);
+    await agent.keyboard.press('Enter');
+    await replyBoxOf(agent).fill('Shall we deliver it?');
+    await replyBoxOf(agent).press('Enter');
+    await customer.goto(address);
+    await button(customer, answer).click();
+    await customer.locator('.own', { hasText: answer }).waitFor();
+    expect(await button(customer, answer).count()).toBe(0);
+    expect(received(id).at(-1)).toBe(answer);
+    expect(await accessibilityFaults(customer)).toEqual([]);
+  }
+  await expect
+    .poll(() => agent.getByRole('log').getByText('Read', { exact: true }).count())
+    .toBe(2);
+});
+
 test('a reply whose answer is lost is sent once, across conversations and edits', async () => {
   const id = await customerWrites(service(), 'Bilal', 'Hello');
   const page = await agentAt(`${INBOX}/${id}`);

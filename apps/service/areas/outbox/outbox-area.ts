@@ -44,7 +44,7 @@ function outboxPage(messages: readonly OutboxMessage[], { origin, secondOrigin }
 }
 
 function messageCard(
-  { id, channel, to, sentAt, subject, text, html: page, link }: OutboxMessage,
+  { id, channel, to, sentAt, subject, text, html: page, link, attachments = [] }: OutboxMessage,
   { origin, secondOrigin }: Origins,
 ) {
   const isOurs = link?.startsWith(`${origin}/`);
@@ -53,6 +53,7 @@ function messageCard(
     <h2 dir="auto">${subject}</h2>
     <p dir="auto">${text}</p>
     ${page && html`<p><a href="${secondOrigin}/outbox/${id}">As its reader sees it · كما يراها قارئها</a></p>`}
+    ${attachments.map(({ name, url }) => html`<a href="${url}" download dir="auto">${name}</a>`)}
     <p>${isOurs ? html`<a href="${link}">${link}</a>` : link}</p>
   </article>`;
 }

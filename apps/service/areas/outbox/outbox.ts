@@ -16,6 +16,7 @@ export interface OutgoingMessage {
   text: string;
   /** What mail programs show in place of the text. */
   html?: string;
+  attachments?: { name: string; url: string }[];
   /** What the recipient is asked to open. */
   link?: string;
 }

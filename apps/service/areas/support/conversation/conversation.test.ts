@@ -182,9 +182,23 @@ test('a reply by mail reaches the outbox once, and a note never', async () => {
   const { service, priya, writes } = await startDesk();
   const { conversationId: id } = await writes('Hello', 'email', 'dana@client.example');
   await priya(`POST ${ONE}/notes`)(id, { body: 'Be brief', clientId: 'c-note-0001' });
-  await priya(`POST ${ONE}/reply`)(id, { body: 'Good morning', clientId: 'c-reply-0001' });
+  await priya(`POST ${ONE}/reply`)(id, {
+    body: 'Good morning',
+    clientId: 'c-reply-0001',
+    attachmentIds: [(await priya(`POST ${ONE}/attachments`)(id, FILE)).id],
+    content: { kind: 'links', items: [{ label: 'Map', url: 'https://map.example/?a=1&b=2' }] },
+  });
   await service.clock.advance(HOUR_MS);
-  expect(outboxIn(service).filter(({ to }) => to === 'dana@client.example')).toMatchObject([
-    { subject: 'Re: Hello', text: 'Good morning', replyTo: 'care@sample.example' },
+  const mails = outboxIn(service).filter(({ to }) => to === 'dana@client.example');
+  expect(mails).toMatchObject([
+    {
+      subject: 'Re: Hello',
+      text: 'Good morning\n\n• Map: https://map.example/?a=1&b=2',
+      html: expect.stringContaining('href="https://map.example/?a=1&amp;b=2"'),
+      replyTo: 'care@sample.example',
+      attachments: [{ name: 'plan.txt' }],
+    },
   ]);
+  const file = await service.visitor().send(mails[0]?.attachments?.[0]?.url ?? '');
+  expect(await file.text()).toBe('plan');
 });

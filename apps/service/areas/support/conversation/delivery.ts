@@ -10,6 +10,7 @@ import { announceChange } from '#service/areas/support/desk-stream.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
+import { mailMarkup, writtenOut } from './reply-extras.ts';
 
 const STEP_MS = 600;
 
@@ -38,7 +39,8 @@ export function setDelivery(company: CompanyContext, message: StoredMessage, del
   announceChange(company, { conversationId: message.conversationId, reason: 'conversation' });
 }
 
-function handOver(company: CompanyContext, { conversationId, body }: StoredMessage): Delivery {
+function handOver(company: CompanyContext, message: StoredMessage): Delivery {
+  const { conversationId, body, content, attachments } = message;
   const { channelId, identityId, subject } = conversationsOf(company).get(conversationId);
   const channel = channelsOf(company).find(channelId);
   if (channel?.status !== 'connected') {
@@ -49,8 +51,19 @@ function handOver(company: CompanyContext, { conversationId, body }: StoredMessa
     return { status: 'failed', retryable: false, errorMessage: 'The address does not exist.' };
   }
   if (to && channel.channelType === 'email') {
-    const replyTo = channel.displayIdentifier;
-    sendOut(company, { channel: 'mail', to, replyTo, subject: `Re: ${subject}`, text: body });
+    const files = `${company.origin}/local/customer/${company.organizationId}/${channelId}/files`;
+    sendOut(company, {
+      channel: 'mail',
+      to,
+      replyTo: channel.displayIdentifier,
+      subject: `Re: ${subject}`,
+      text: writtenOut(message),
+      ...(content?.kind === 'links' && { html: mailMarkup(body, content.items) }),
+      attachments: attachments.map(({ id, fileName: name }) => ({
+        name,
+        url: `${files}/${id}?handle=${encodeURIComponent(to)}`,
+      })),
+    });
   }
   return { status: 'sent' };
 }

@@ -122,10 +122,16 @@ function isChatClosed(company: CompanyContext, channelId: string): boolean {
   return Boolean(hoursId && areHoursOpen(company, hoursId) === false);
 }
 
-/** The one that the sender's next message would go to, also after their identity was merged. */
-export function findConversationOf(company: CompanyContext, channelId: string, handle: string) {
+/** The id of whoever writes by this handle, or of the identity that theirs was merged into. */
+export function findCustomerId(company: CompanyContext, channelId: string, handle: string) {
   const identity = findIdentity(company, channelsOf(company).get(channelId).channelType, handle);
-  return identity && latestConversation(company, identity.mergedIntoId ?? identity.id, channelId);
+  return identity?.mergedIntoId ?? identity?.id;
+}
+
+/** The one that the sender's next message would go to. */
+export function findConversationOf(company: CompanyContext, channelId: string, handle: string) {
+  const customerId = findCustomerId(company, channelId, handle);
+  return customerId ? latestConversation(company, customerId, channelId) : undefined;
 }
 
 /** Oldest first. Notes and the desk's own events never leave it. */

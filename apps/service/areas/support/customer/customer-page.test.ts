@@ -1,4 +1,7 @@
+import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
+import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
+import type { ReplyAddition } from '#contracts/support/conversations.ts';
 import { addMessage } from '#service/areas/support/conversations.ts';
 import {
   conversationsOf,
@@ -8,12 +11,18 @@ import {
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
-import { businessHoursOf, widgetsOf } from '#service/areas/support/setup-records.ts';
+import {
+  businessHoursOf,
+  helpArticlesOf,
+  widgetsOf,
+} from '#service/areas/support/setup-records.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { sampleActor } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { findConversationOf, receiveMessage } from './customer-messages.ts';
+
+const ONE = 'support/conversations/:id';
 
 test('the customer sees replies but no notes, and rates a resolved ticket once', async () => {
   const service = await startTestService();
@@ -45,6 +54,62 @@ test('the customer sees replies but no notes, and rates a resolved ticket once',
   await rate();
   expect(ticketsOf(service).get(ticketId).csat).toMatchObject({ score: 4 });
   await expect(rate()).rejects.toMatchObject({ code: 'NOT_RATEABLE' });
+});
+
+test('both pages show what a reply carries, and then it counts as read', async () => {
+  const service = await startTestService();
+  const customer = service.visitor();
+  const handle = randomUUID();
+  const from = { handle };
+  const channelId = supportId('channel web');
+  const { conversationId: id } = await service.store.transaction(() =>
+    receiveMessage(service, { channelId, from, body: 'Hello' }),
+  );
+  const desk = (await service.signIn('support')).calls<ConversationCalls>();
+  const upload = (name: string) =>
+    desk(`POST ${ONE}/attachments`)(id, {
+      name,
+      mimeType: 'text/plain',
+      contentBase64: btoa(name),
+    });
+  const [ours, theirs] = [await upload('ours.txt'), await upload('theirs.txt')];
+  const note = { body: 'Mind the price', clientId: 'note', attachmentIds: [ours.id] };
+  await desk(`POST ${ONE}/notes`)(id, note);
+  const article = helpArticlesOf(service).get(supportId('article 0'));
+  const additions: ReplyAddition[] = [
+    { kind: 'quick_replies', options: [{ id: 'yes', label: 'Yes <b>' }] },
+    { kind: 'articles', items: [{ id: article.id, title: 'Times' }] },
+    { kind: 'links', items: [{ label: 'Map', url: 'https://map.example/' }] },
+  ];
+  for (const content of additions) {
+    const reply = { body: 'Here', clientId: content.kind, attachmentIds: [theirs.id], content };
+    await desk(`POST ${ONE}/reply`)(id, reply);
+  }
+  const statuses = async () =>
+    (await desk(`GET ${ONE}`)(id)).messages
+      .filter(({ content }) => content)
+      .map(({ delivery }) => delivery.status);
+  await service.clock.advance(5000);
+  expect(await statuses()).toEqual(['delivered', 'delivered', 'delivered']);
+
+  const chat = `${service.secondOrigin}/chat/c/${supportId('widget website')}`;
+  const { messages } = await customer.post<{ messages: { extras: string }[] }>(`${chat}/thread`, {
+    handle,
+  });
+  expect(await statuses()).toEqual(['read', 'read', 'read']);
+  const local = `/local/customer/${service.organizationId}/${channelId}`;
+  const page = await (await customer.send(`${local}/thread?handle=${handle}`)).text();
+  for (const shown of [messages.map(({ extras }) => extras).join(), page]) {
+    expect(shown).toContain('value="Yes &lt;b&gt;"');
+    expect(shown).toContain(article.body.slice(0, 20));
+    expect(shown).toContain('href="https://map.example/"');
+  }
+  const statusOf = async (address: string) => (await customer.send(address)).status;
+  for (const root of [chat, local]) {
+    expect(await statusOf(`${root}/files/${theirs.id}?handle=${handle}`)).toBe(200);
+    expect(await statusOf(`${root}/files/${ours.id}?handle=${handle}`)).toBe(404);
+    expect(await statusOf(`${root}/files/${theirs.id}?handle=${randomUUID()}`)).toBe(404);
+  }
 });
 
 test('a customer whose identity was merged into another still sees the conversation', async () => {

@@ -1,8 +1,14 @@
 import { html, raw } from 'hono/html';
 import type { ChannelType } from '#contracts/support/support.ts';
+import {
+  ANSWERS_STYLE,
+  extrasMarkup,
+  writtenOut,
+} from '#service/areas/support/conversation/reply-extras.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import type { StoredChannel } from '#service/areas/support/setup-records.ts';
-import { localPage } from '#service/web/local-page.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { localPage, type Markup } from '#service/web/local-page.ts';
 import { SUPPORT_CHANNEL_WORDS } from '#support/texts/channel-words.ts';
 import { CUSTOMER_SCRIPT } from './customer-script.ts';
 
@@ -66,7 +72,8 @@ export function customerPage(channel: StoredChannel, customerName: string) {
   return localPage({
     title: TITLE,
     lead: LEAD,
-    body: html`${channelHeading(channel)}
+    body: html`<style>${raw(ANSWERS_STYLE)}</style>
+      ${channelHeading(channel)}
       <p><bdi>${customerName}</bdi> · <a href="/local/customer">Change · تغيير</a></p>
       ${channel.channelType === 'web' ? website : ''}
       <div id="thread" role="log"></div>
@@ -84,26 +91,33 @@ export function customerPage(channel: StoredChannel, customerName: string) {
 
 interface ThreadOptions {
   asksRating: boolean;
+  /** Other channels carry words and files only. */
+  isWebsite: boolean;
   fileUrl(id: string): string;
 }
 
-export function threadMarkup(messages: StoredMessage[], { asksRating, fileUrl }: ThreadOptions) {
-  const arrived = messages.filter(({ delivery }) => delivery.status !== 'failed');
+export function threadMarkup(
+  company: CompanyContext,
+  messages: StoredMessage[],
+  { asksRating, isWebsite, fileUrl }: ThreadOptions,
+) {
+  const cards = messages.map((message) => {
+    const shown = isWebsite ? message : { ...message, body: writtenOut(message), content: null };
+    return messageCard(shown, extrasMarkup(company, shown, fileUrl));
+  });
   const rating = html`<div class="card">
     <h2>How did we do? · كيف كانت خدمتنا؟</h2>
     <div>${[1, 2, 3, 4, 5].map((score) => html`<button value="${score}">${score} ★</button> `)}</div>
   </div>`;
-  return html`${arrived.map((message) => messageCard(message, fileUrl))}${asksRating ? rating : ''}`;
+  return html`${cards}${asksRating ? rating : ''}`;
 }
 
-function messageCard(
-  { direction, author, sentAt, body, attachments }: StoredMessage,
-  fileUrl: ThreadOptions['fileUrl'],
-) {
-  const name = direction === 'inbound' ? 'You · أنت' : (author.name ?? 'Support · الدعم');
-  return html`<article class="card">
+function messageCard({ direction, author, sentAt, body }: StoredMessage, extras: Markup) {
+  const isOwn = direction === 'inbound';
+  const name = isOwn ? 'You · أنت' : (author.name ?? 'Support · الدعم');
+  return html`<article class="${isOwn ? 'card own' : 'card'}">
     <small><bdi>${name}</bdi> · ${sentAt.slice(11, 16)} UTC</small>
     <p dir="auto">${body}</p>
-    ${attachments.map(({ id, fileName }) => html`<a href="${fileUrl(id)}" download>${fileName}</a>`)}
+    ${extras}
   </article>`;
 }

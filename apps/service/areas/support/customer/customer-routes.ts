@@ -3,22 +3,16 @@ import { z } from 'zod';
 import { AttachmentBody } from '#contracts/support/conversation-calls.ts';
 import { MAX_ATTACHMENT_BYTES } from '#contracts/support/conversations.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
-import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
-
 import { channelsOf, findWidgetOf } from '#service/areas/support/setup-records.ts';
 import { download } from '#service/bytes/download.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
-import {
-  findConversationOf,
-  messagesForCustomer,
-  receiveMessage,
-  visitorTypes,
-} from './customer-messages.ts';
+import { findConversationOf, receiveMessage, visitorTypes } from './customer-messages.ts';
 import { channelChoicePage, customerPage, threadMarkup } from './customer-page.ts';
 import { customerRates, isAskedToRate } from './customer-ratings.ts';
+import { fileForCustomer, showThread } from './customer-thread.ts';
 import { visitorArrives, visitorLeaves, visitorOpensPage } from './customer-visits.ts';
 
 const CHANNEL = '/customer/:organizationId/:channelId';
@@ -58,26 +52,22 @@ export function serveCustomerPage(local: Hono<PublicEnv>): void {
   });
 
   local.get(`${CHANNEL}/thread`, (c) => {
-    const { company, conversation } = customerOf(c);
+    const { company, channel, conversation } = customerOf(c);
     if (!conversation) return c.html('');
     const { pathname, search } = new URL(c.req.url);
     return c.html(
-      threadMarkup(messagesForCustomer(company, conversation.id), {
+      threadMarkup(company, showThread(company, conversation), {
         asksRating: isAskedToRate(company, conversation),
+        isWebsite: channel.channelType === 'web',
         fileUrl: (id) => pathname.replace(/thread$/, `files/${id}`) + search,
       }),
     );
   });
 
-  // Only what a message carries: a note's file stays with the desk.
   local.get(`${CHANNEL}/files/:id`, (c) => {
-    const { company, conversation } = customerOf(c);
-    const id = c.req.param('id');
-    const messages = conversation ? messagesForCustomer(company, conversation.id) : [];
-    if (!messages.some(({ attachments }) => attachments.some((file) => file.id === id)))
-      throw notFound();
-    const { fileName: name, mimeType: type, content } = attachmentsOf(company).get(id);
-    return download(c, { name, type, content });
+    const { company, channel, from } = customerOf(c);
+    const writer = { channelId: channel.id, handle: from.handle };
+    return download(c, fileForCustomer(company, writer, c.req.param('id')));
   });
 
   local.post(`${CHANNEL}/messages`, takesBase64(MAX_ATTACHMENT_BYTES), async (c) => {

@@ -5,9 +5,9 @@ export const CUSTOMER_SCRIPT = `
   const { body: field, file: picker } = composer.elements;
   const address = (step) => location.pathname + '/' + step + location.search;
   const NO_ANSWER = 'No answer. Try again · لا استجابة. حاول مجددًا';
-const complain = (failure) => {
-  problem.textContent = failure instanceof TypeError ? NO_ANSWER : failure.message;
-};
+  const complain = (failure) => {
+    problem.textContent = failure instanceof TypeError ? NO_ANSWER : failure.message;
+  };
   let unconfirmed = {};
   let shown = '';
   let visit = Promise.resolve({ visitId: null });
@@ -23,10 +23,15 @@ const complain = (failure) => {
   }
 
   async function refresh() {
+    // What is asked for counts as read, so a page that nobody looks at waits.
+    if (document.hidden) return;
     const answer = await fetch(address('thread'));
     const markup = answer.ok ? await answer.text() : shown;
     if (markup === shown) return;
+    const articles = () => [...thread.querySelectorAll('details')];
+    const opened = articles().map(({ open }) => open);
     thread.innerHTML = shown = markup;
+    articles().forEach((article, index) => { article.open = opened[index] ?? false; });
     composer.scrollIntoView({ block: 'nearest' });
   }
 
@@ -39,20 +44,26 @@ const complain = (failure) => {
     reader.readAsDataURL(file);
   });
 
-  async function send() {
-    const body = field.value;
-    const [file] = picker.files;
+  async function send(body, file) {
     // Under the old id, an edited message would pass for the one whose answer was lost.
-  if (body !== unconfirmed.body || file !== unconfirmed.file) {
-    unconfirmed = { body, file, clientId: crypto.randomUUID() };
-  }
-  const { clientId } = unconfirmed;
-  await post('messages', { body, clientId, file: file && (await read(file)) });
-    picker.value = '';
-  unconfirmed = {};
+    if (body !== unconfirmed.body || file !== unconfirmed.file) {
+      unconfirmed = { body, file, clientId: crypto.randomUUID() };
+    }
+    const { clientId } = unconfirmed;
+    await post('messages', { body, clientId, file: file && (await read(file)) });
+    if (file) picker.value = '';
+    unconfirmed = {};
     if (field.value === body) field.value = '';
     problem.textContent = '';
     await refresh();
+  }
+
+  function answer(button) {
+    button.disabled = true;
+    send(button.value).catch((failure) => {
+      button.disabled = false;
+      complain(failure);
+    });
   }
 
   function browse({ value: path, textContent: title }) {
@@ -60,9 +71,14 @@ const complain = (failure) => {
       post('visit', { ...before, path, title }).catch((failure) => (complain(failure), before)));
   }
 
-  composer.onsubmit = (event) => { event.preventDefault(); send().catch(complain); };
-  thread.onclick = ({ target }) =>
-    void (target.value && post('rating', { score: Number(target.value) }).then(refresh, complain));
+  composer.onsubmit = (event) => {
+    event.preventDefault();
+    send(field.value, picker.files[0]).catch(complain);
+  };
+  thread.onclick = ({ target }) => {
+    if (target.name === 'answer') answer(target);
+    else if (target.value) post('rating', { score: Number(target.value) }).then(refresh, complain);
+  };
   setInterval(() => refresh().catch(complain), 1000);
   refresh().catch(complain);
 

@@ -1,6 +1,7 @@
 import { html, raw } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
 import { defineTexts } from '#core/texts/text-table.ts';
+import { ANSWERS_STYLE } from '#service/areas/support/conversation/reply-extras.ts';
 
 const TEXTS = defineTexts({
   lead: ['Write to us, and we answer here.', 'اكتب لنا، وسنردّ عليك هنا.'],
@@ -20,7 +21,10 @@ const STYLE = `
   small, #label { color: light-dark(#555, #aaa); }
   #thread { display: flex; flex: 1; flex-direction: column; gap: 0.5rem; overflow: auto; }
   article { align-self: start; max-width: 80%; padding: 0.5rem 0.75rem; background: #8882; }
+  article { overflow-wrap: anywhere; }
+  article button { margin-top: 0.25rem; }
   .own { align-self: end; background: #3a7bd533; }
+  ${ANSWERS_STYLE}
   form { display: flex; gap: 0.5rem; }
   input { flex: 1; min-width: 0; }
   article, input, button { border-radius: 0.5rem; }
@@ -50,30 +54,40 @@ const SCRIPT = `
     return answer.json();
   }
 
-  function show({ id, body, isOwn, name }) {
+  function show({ id, body, isOwn, name, extras }) {
     if (shown.has(id)) return;
     shown.add(id);
     const make = (tag, fields) => Object.assign(document.createElement(tag), fields);
     const card = make('article', { className: isOwn ? 'own' : '' });
     if (!isOwn) card.append(make('small', { textContent: name }));
     card.append(make('p', { textContent: body, dir: 'auto' }));
+    // Escaped by the service.
+    card.insertAdjacentHTML('beforeend', extras);
     thread.append(card);
     thread.scrollTop = thread.scrollHeight;
   }
 
-  const refresh = () => post('thread').then(({ messages }) => messages.forEach(show), console.debug);
+  // What is asked for counts as read, so a page that nobody looks at waits.
+  const refresh = () => document.hidden ||
+    post('thread').then(({ messages }) => messages.forEach(show), console.debug);
 
-  composer.onsubmit = async (event) => {
-    event.preventDefault();
-    const body = field.value;
-  // Under the old id, an edited text would pass for the one whose answer was lost.
-  if (body !== unconfirmed) clientId = crypto.randomUUID();
-  unconfirmed = body;
+  async function send(body) {
+    // Under the old id, an edited text would pass for the one whose answer was lost.
+    if (body !== unconfirmed) clientId = crypto.randomUUID();
+    unconfirmed = body;
     problem.hidden = await post('messages', { body, clientId, handoff }).then(() => true, () => false);
-    if (!problem.hidden) return;
+    if (!problem.hidden) return false;
     unconfirmed = handoff = null;
     if (field.value === body) field.value = '';
     refresh();
+    return true;
+  }
+
+  composer.onsubmit = (event) => { event.preventDefault(); send(field.value); };
+  thread.onclick = async ({ target }) => {
+    if (target.name !== 'answer') return;
+    target.disabled = true;
+    target.disabled = await send(target.value);
   };
 
   onmessage = ({ source, data }) => {

@@ -1,12 +1,15 @@
 import type { Context, Hono } from 'hono';
 import { z } from 'zod';
+import { extrasMarkup } from '#service/areas/support/conversation/reply-extras.ts';
 import { applyHandoff, findActiveWidget, takeHandoff } from '#service/areas/support/office-chat.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
+import { download } from '#service/bytes/download.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { HTTP_HERE } from '#service/web/page-policy.ts';
-import { findConversationOf, messagesForCustomer, receiveMessage } from './customer-messages.ts';
+import { findConversationOf, receiveMessage } from './customer-messages.ts';
+import { fileForCustomer, showThread } from './customer-thread.ts';
 import { closedChatPage, webChatPage } from './web-chat-page.ts';
 
 const CHAT = '/chat/c/:publicId';
@@ -39,16 +42,24 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
   secondSite.post(`${CHAT}/thread`, forAnybody, async (c) => {
     const { handle } = Writer.parse(await c.req.json());
     const { company, channelId } = chatOf(c);
-    const conversation = findConversationOf(company, channelId, handle);
-    const messages = conversation ? messagesForCustomer(company, conversation.id) : [];
+    const messages = showThread(company, findConversationOf(company, channelId, handle));
+    const files = new URL(c.req.url).pathname.replace(/thread$/, 'files');
+    const fileUrl = (id: string) => `${files}/${id}?handle=${handle}`;
     return c.json({
-      messages: messages.map(({ id, direction, author, body }) => ({
-        id,
-        body,
-        isOwn: direction === 'inbound',
-        name: author.name,
+      messages: messages.map((message) => ({
+        id: message.id,
+        body: message.body,
+        isOwn: message.direction === 'inbound',
+        name: message.author.name,
+        extras: extrasMarkup(company, message, fileUrl).toString(),
       })),
     });
+  });
+
+  secondSite.get(`${CHAT}/files/:id`, forAnybody, (c) => {
+    const { handle } = Writer.parse(c.req.query());
+    const { company, channelId } = chatOf(c);
+    return download(c, fileForCustomer(company, { channelId, handle }, c.req.param('id')));
   });
 
   secondSite.post(`${CHAT}/messages`, forAnybody, async (c) => {

@@ -1,0 +1,44 @@
+import { attachmentsOf } from '#service/areas/support/conversation/attachments.ts';
+import { setDelivery } from '#service/areas/support/conversation/delivery.ts';
+import {
+  conversationsOf,
+  type StoredConversation,
+  type StoredMessage,
+} from '#service/areas/support/desk-records.ts';
+import type { Download } from '#service/bytes/download.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
+import { notFound } from '#service/frame/refusals.ts';
+import { findCustomerId, messagesForCustomer } from './customer-messages.ts';
+
+/** For a page that the customer looks at: what was delivered there counts as read. */
+export function showThread(
+  company: CompanyContext,
+  conversation: StoredConversation | undefined,
+): StoredMessage[] {
+  if (!conversation) return [];
+  const arrived = messagesForCustomer(company, conversation.id).filter(
+    ({ delivery }) => delivery.status !== 'failed',
+  );
+  for (const message of arrived) {
+    if (message.delivery.status === 'delivered') setDelivery(company, message, { status: 'read' });
+  }
+  return arrived;
+}
+
+/** Only what a message to or from them carries: a note's file stays with the desk. */
+export function fileForCustomer(
+  company: CompanyContext,
+  { channelId, handle }: { channelId: string; handle: string },
+  id: string,
+): Download {
+  const file = attachmentsOf(company).find(id);
+  const conversation = file && conversationsOf(company).get(file.conversationId);
+  const isTheirs =
+    conversation?.channelId === channelId &&
+    conversation.identityId === findCustomerId(company, channelId, handle) &&
+    messagesForCustomer(company, conversation.id).some(({ attachments }) =>
+      attachments.some((one) => one.id === id),
+    );
+  if (!file || !isTheirs) throw notFound();
+  return { name: file.fileName, type: file.mimeType, content: file.content };
+}
