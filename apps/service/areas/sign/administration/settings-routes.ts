@@ -1,9 +1,9 @@
 import type { Hono } from 'hono';
-import type { WhatsappTemplate } from '#contracts/sign/administration.ts';
 import { ADMINISTRATION_CALLS } from '#contracts/sign/administration-calls.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { phoneAvailabilityOf } from '#service/areas/sign/prepare/phone-availability.ts';
 import { evidenceSettings } from '#service/areas/sign/sealing/seal.ts';
+import { APPROVED_TEMPLATES } from '#service/areas/sign/sending/whatsapp.ts';
 import {
   deliverySettings,
   signSettings,
@@ -20,12 +20,6 @@ import { invitationPreview } from './invitation-preview.ts';
 
 /** Mail goes to the outbox, which is never off. */
 const EMAIL = { enabled: true };
-
-/** Here every number has the same. */
-const APPROVED_TEMPLATES: WhatsappTemplate[] = ['en', 'ar'].flatMap((language) => [
-  { name: 'sign_code', language, category: 'AUTHENTICATION' },
-  { name: 'sign_link', language, category: 'UTILITY' },
-]);
 
 export function serveSettings(company: Hono<ServiceEnv>): void {
   const serve = serving(company, ADMINISTRATION_CALLS);

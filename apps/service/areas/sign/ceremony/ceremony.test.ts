@@ -2,9 +2,11 @@ import { PDFDocument } from '@cantoo/pdf-lib';
 import { expect, onTestFinished, test } from 'vitest';
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
 import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { certificateOf } from '#service/areas/sign/agreements/certificate.ts';
 import { historyOf } from '#service/areas/sign/envelope/history.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import { verificationSettings } from '#service/areas/sign/settings.ts';
 import { openPdf } from '#service/areas/sign/testing/open-pdf.ts';
 import {
   addPublicLink,
@@ -14,6 +16,7 @@ import {
   sendRequest,
 } from '#service/areas/sign/testing/sent-request.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
+import { channelsOf } from '#service/areas/support/setup-records.ts';
 import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { endAllSessions } from '#service/frame/sessions.ts';
@@ -84,6 +87,37 @@ test('a one-time code has a pause, five tries, ten minutes, and a phone six an h
   for (let sent = 3; sent <= 6; sent++) await ask(MINUTE_MS);
   await refused(ask(MINUTE_MS), 'SIGN_PHONE_LIMIT');
   expect((await client.verifyOtp(token, lastCodeTo(service, phone))).step).toBe('consent');
+});
+
+test('WhatsApp brings the chosen templates with their fields filled, and nothing without them', async () => {
+  const { service, client, open } = await start();
+  const phone = '+447700900123';
+  const messages = () => outboxIn(service).filter(({ to }) => to === phone);
+  const askFor = async (codeTemplate: string) => {
+    const whatsapp = {
+      channelId: channelsOf(service).where({ channelType: 'whatsapp' })[0]?.id ?? '',
+      otpTemplate: { name: codeTemplate, language: 'ar' },
+      linkTemplate: { name: 'sign_link', language: 'en' },
+    };
+    const settings = { ...verificationSettings.of(service), whatsapp };
+    await service.store.transaction(() => verificationSettings.save(service, settings));
+    const { envelope, link } = await sendRequest(service, {
+      signer: { authMethod: 'whatsapp_otp', linkChannel: 'whatsapp', phone },
+      envelope: { title: 'Lease {link}' },
+    });
+    const { authentication } = await client.requestOtp(await open(link));
+    const [recipient] = envelopesOf(service).get(envelope.id).recipients;
+    return { link, states: [recipient?.phoneDelivery?.state, authentication.otp.delivery] };
+  };
+
+  const { link, states } = await askFor('sign_code');
+  expect(states).toEqual(['sent', 'sent']);
+  expect(messages().map(({ text }) => text)).toEqual([
+    expect.stringMatching(/^رمز التحقق هو \d{6}\./),
+    `Cedar & Palm sent you “Lease {link}”. Review it here: ${link}`,
+  ]);
+  expect((await askFor('sign_link')).states).toEqual(['unavailable', 'failed']);
+  expect(messages()).toHaveLength(2);
 });
 
 test('the service checks values, keeps one radio of a group and refuses an early finish', async () => {

@@ -46,10 +46,12 @@ export function lockEndOf({ gates, clock }: Signer): number | null {
 export function requestCode(signer: Signer): void {
   const { gates, recipient, envelope, clock } = signer;
   if (gates.code && clock.now() < resendTimeOf(gates.code)) return;
-  const phone = codeChannelOf(signer) === 'email' ? null : recipient.phone;
-  if (phone) countPhoneMessage(signer, phone);
-  const about = { to: phone ?? recipient.email, locale: recipient.locale, title: envelope.title };
-  const code = sendCode(signer, { ...about, channel: phone ? 'sms' : 'mail' }, CODE_LIMITS);
+  const { email, phone, locale } = recipient;
+  const channel = codeChannelOf(signer);
+  const byPhone = channel !== 'email' && phone ? { channel, to: phone } : null;
+  if (byPhone) countPhoneMessage(signer, byPhone.to);
+  const way = byPhone ?? ({ channel: 'mail', to: email } as const);
+  const code = sendCode(signer, { ...way, locale, title: envelope.title }, CODE_LIMITS);
   saveGates(signer, { code });
   if (code.delivery === 'sent') recordDeed(signer, 'recipient.otp_sent', proofOf(signer));
 }

@@ -1,9 +1,11 @@
 import { randomInt } from 'node:crypto';
 import type { Language } from '#contracts/language.ts';
+import type { LinkChannel } from '#contracts/sign/identity.ts';
 import { type DeliveryState, SIGN_LIMITS } from '#contracts/sign/sign.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { deliveryTo } from '#service/areas/sign/sending/invitations.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
+import { sendWhatsapp } from '#service/areas/sign/sending/whatsapp.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
@@ -19,7 +21,7 @@ export interface IssuedCode {
 }
 
 interface Addressee {
-  channel: 'mail' | 'sms';
+  channel: 'mail' | LinkChannel;
   to: string;
   locale: Language;
   title: string;
@@ -27,23 +29,32 @@ interface Addressee {
 
 export function sendCode(
   company: CompanyContext,
-  { channel, to, locale, title }: Addressee,
+  addressee: Addressee,
   { ttlSeconds, maxAttempts }: { ttlSeconds: number; maxAttempts: number },
 ): IssuedCode {
   const { otpLength } = SIGN_LIMITS;
   const code = String(randomInt(10 ** otpLength)).padStart(otpLength, '0');
-  const arrives = channel === 'sms' || deliveryTo(company, to).state === 'delivered';
-  const subject = MAIL_TEXTS.text(locale, 'codeSubject', { title });
-  const text = MAIL_TEXTS.text(locale, 'codeText', { code });
-  if (arrives) sendOut(company, { channel, to, subject, text });
   const issuedAt = company.clock.now();
   return {
     hash: hashPassword(code),
     issuedAt,
     expiresAt: issuedAt + ttlSeconds * SECOND_MS,
     attemptsLeft: maxAttempts,
-    delivery: arrives ? 'sent' : 'failed',
+    delivery: deliver(company, addressee, code) ? 'sent' : 'failed',
   };
+}
+
+function deliver(
+  company: CompanyContext,
+  { channel, to, locale, title }: Addressee,
+  code: string,
+): boolean {
+  if (channel === 'whatsapp') return sendWhatsapp(company, to, 'otpTemplate', { code });
+  if (channel === 'mail' && deliveryTo(company, to).state !== 'delivered') return false;
+  const subject = MAIL_TEXTS.text(locale, 'codeSubject', { title });
+  const text = MAIL_TEXTS.text(locale, 'codeText', { code });
+  sendOut(company, { channel, to, subject, text });
+  return true;
 }
 
 /** `onWrong` is given the code with one attempt less, and saves it. */

@@ -4,6 +4,7 @@ import type { TextKey } from '#core/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { effectiveFromOf } from '#service/areas/sign/administration/from-address.ts';
+import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { demandTurn } from '#service/areas/sign/envelope/transition.ts';
 import {
@@ -22,6 +23,7 @@ import { Refusal } from '#service/frame/refusals.ts';
 import { isRetryableReason, senderDisplayName } from '#sign/kit/delivery-rules.ts';
 import { MAIL_TEXTS } from './mail-texts.ts';
 import { endLinks, signingLinkFor } from './tokens.ts';
+import { sendWhatsapp } from './whatsapp.ts';
 
 type News = TextKey<typeof MAIL_TEXTS>;
 
@@ -159,15 +161,15 @@ function sendLink(
   recordEvent(company, envelope.id, `invitation.${outcome}`, { recipient });
   if (!channel || !phone) return { delivery };
 
-  sendOut(company, {
-    channel: 'sms',
-    to: phone,
-    subject: channel === 'sms' ? 'SMS' : 'WhatsApp',
-    text: mail.subject,
-    link,
-  });
-  recordEvent(company, envelope.id, 'invitation.phone_sent', { recipient, summary: { channel } });
-  return { delivery, phoneDelivery: { channel, last4: phone.slice(-4), state: 'sent' } };
+  const { title } = envelope;
+  const about = { company: signBrandOf(company).name, title, link };
+  const isSent = channel === 'sms' || sendWhatsapp(company, phone, 'linkTemplate', about);
+  if (channel === 'sms')
+    sendOut(company, { channel, to: phone, subject: 'SMS', text: mail.subject, link });
+  const event = isSent ? 'invitation.phone_sent' : 'invitation.phone_failed';
+  recordEvent(company, envelope.id, event, { recipient, summary: { channel } });
+  const state = isSent ? 'sent' : 'unavailable';
+  return { delivery, phoneDelivery: { channel, last4: phone.slice(-4), state } };
 }
 
 /** A member who cannot open the area is written to like anybody outside. */
