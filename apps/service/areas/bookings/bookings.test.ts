@@ -163,6 +163,11 @@ test('a booking is confirmed, moved with its meeting, reminded of, entered and m
   expect(mails[0]?.text).toContain('6:30');
   expect(await visitor.post(`${link}/join`)).toEqual({ url: expect.stringContaining('#invite=') });
   expect((await (await as('owner')).act(id, attended)).status).toBe('completed');
+  const about = (await service.signIn('owner')).calls<CustomerCalls>()(
+    'GET company/crm/customers/:id/360',
+  );
+  const { timeline } = await about(moved.customer?.id ?? '');
+  expect(timeline.map(({ event_type }) => event_type)).toContain('booking.reminder_due');
 });
 
 test('somebody new becomes a customer with a contact, to whom a later booking is only suggested', async () => {

@@ -77,6 +77,7 @@ test('the overview gathers all areas, with exact sums for each currency', async 
       'invoice.payment_recorded',
       'project.created',
       'sign_envelope.completed',
+      'support_conversation.created',
       'ticket.created',
     ]),
   );

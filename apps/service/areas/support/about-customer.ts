@@ -23,13 +23,18 @@ export function conversationsOfCustomer(caller: MemberContext, customerId: strin
         channel_type: channelType,
         last_message_at: lastMessageAt,
       })),
-    timeline: ticketsOf(caller)
-      .where({ customerId })
-      .flatMap(({ id, number, subject, createdAt, resolvedAt }) =>
-        momentsOf(
-          { id, name: subject || `#${number}` },
-          { 'ticket.resolved': resolvedAt, 'ticket.created': createdAt },
-        ),
+    timeline: [
+      ...own.flatMap(({ id, subject, createdAt }) =>
+        momentsOf({ id, name: subject }, { 'support_conversation.created': createdAt }),
       ),
+      ...ticketsOf(caller)
+        .where({ customerId })
+        .flatMap(({ id, number, subject, createdAt, resolvedAt }) =>
+          momentsOf(
+            { id, name: subject || `#${number}` },
+            { 'ticket.resolved': resolvedAt, 'ticket.created': createdAt },
+          ),
+        ),
+    ],
   };
 }

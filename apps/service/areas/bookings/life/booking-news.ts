@@ -13,12 +13,17 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
+import { logActivity } from '#service/records/activity.ts';
 
 type News = 'new' | 'confirmed' | 'cancelled' | 'rescheduled' | 'reminder';
 
 export const bookingReminder = defineJob({
   name: 'bookings/remind',
-  run: (company, { id }: { id: string }) => tell(company, bookingsOf(company).get(id), 'reminder'),
+  run(company, { id }: { id: string }) {
+    const booking = bookingsOf(company).get(id);
+    tell(company, booking, 'reminder');
+    logActivity(company, 'booking.reminder_due', { id, name: booking.title });
+  },
 });
 
 /** Tells host and visitor, and keeps the reminder in step with the booking. */
