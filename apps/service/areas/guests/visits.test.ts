@@ -6,10 +6,15 @@ import type { NotificationCalls } from '#contracts/notifications/notification-ca
 import type { GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import { VisitRules } from '#contracts/visitors/guest-policy.ts';
 import { OfficeEvent } from '#contracts/visitors/office-events.ts';
+import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import type { EventRegistered, GuestVisitView } from '#contracts/visitors/visits.ts';
 import { guestPolicyFromPreset } from '#entry/visitors/guest-rules.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import {
+  saveVisitorSettings,
+  visitorSettingsOf,
+} from '#service/areas/visitors/visitor-settings.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
@@ -268,6 +273,36 @@ test('a guest in the office gets into a meeting of the host’s only once it was
   });
   const seat = holding((await ask()).link);
   expect(await seat.post('communications/guest/meeting/join')).toHaveProperty('grants');
+});
+
+test('a visitor shares files in a meeting only while the company lets visitors, and they are counted', async () => {
+  const { office, owner, holding, admit } = await openReception();
+  const rules = { externalGuests: true, waitingRoom: false, guestUpload: true };
+  await owner.post(`${COMPANY}/communications/policy`, rules);
+  const { id: meetingId } = await owner.post<{ id: string }>(`${COMPANY}/communications/meetings`, {
+    title: 'Plans',
+  });
+  const guest = await admit({ preset: 'collaborator' });
+  const { id } = await guest.post<Conversation>(`${CHATS}/direct`, { userId: HOST_ID });
+  await owner.post(`${COMPANY}/communications/conversations/${id}/messages`, {
+    body: `Meeting ID: ${meetingId}`,
+    clientId: 'from-the-host',
+  });
+  const { link } = await guest.post<{ link: string }>('live/guest/meeting', { meetingId });
+  const seat = holding(link);
+  await seat.post('communications/guest/meeting/join');
+  const file = { name: 'plan.txt', mimeType: 'text/plain', base64: btoa('plan') };
+  const share = () => seat.post('communications/guest/meeting/files', file);
+  const offer = () => seat.get('communications/guest/meeting');
+
+  expect(await offer()).toMatchObject({ may: { upload: false } });
+  await expect(share()).rejects.toThrow('403');
+  const settings = visitorSettingsOf(office.service);
+  saveVisitorSettings(office.service, { ...settings, allowFileUploads: true });
+  expect(await offer()).toMatchObject({ may: { upload: true } });
+  await share();
+  const { visits } = await owner.get<{ visits: VisitRecord[] }>(`${COMPANY}/visitors/visits`);
+  expect(visits.find((visit) => visit.id === guest.id)).toMatchObject({ filesExchanged: 1 });
 });
 
 test('an event takes registrations, opens half an hour early and holds as many as it says', async () => {

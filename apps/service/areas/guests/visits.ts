@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visits.ts';
@@ -79,6 +80,14 @@ export function demandAdmissible(company: CompanyContext, kind: StoredVisit['kin
   if (kind === 'office' && !officeVisitorsEnabled) {
     throw conflict('VISITORS_PAUSED', 'This company receives no office visitors.');
   }
+}
+
+/** Of somebody who came into a meeting from their visit. */
+export function visitInSeat(
+  company: CompanyContext,
+  seat: { id: string },
+): StoredVisit | undefined {
+  return visitsOf(company).find(seat.id.slice(GUEST_PREFIX.length));
 }
 
 /** Lets somebody in, or has them wait where the policy asks for a yes. The token is told once. */

@@ -1,11 +1,13 @@
 import { createMiddleware } from 'hono/factory';
 import { MEETING_GUEST_CALLS } from '#contracts/communications/meeting-calls.ts';
 import { MAX_MEETING_FILE_BYTES } from '#contracts/communications/meetings.ts';
+import { visitInSeat, visitsOf } from '#service/areas/guests/visits.ts';
 import { join, leave } from '#service/areas/meetings/attendance.ts';
 import { guestOf } from '#service/areas/meetings/guest-links.ts';
 import { fileFor, filesFor, shareFile } from '#service/areas/meetings/meeting-files.ts';
 import { detailFor, meetingFor } from '#service/areas/meetings/meeting-views.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/policy.ts';
+import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { download } from '#service/bytes/download.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
@@ -16,7 +18,13 @@ import { serving } from '#service/frame/serving.ts';
 const MEETING = 'communications/guest/meeting';
 
 function mayUpload({ company, seat }: ReturnType<typeof guestOf>): boolean {
-  return meetingPolicyOf(company).guestUpload && seat.allowed?.temporaryFiles !== false;
+  const visit = visitInSeat(company, seat);
+  const isOfficeVisitor = visit !== undefined && visit.kind !== 'meeting';
+  return (
+    meetingPolicyOf(company).guestUpload &&
+    seat.allowed?.temporaryFiles !== false &&
+    (!isOfficeVisitor || visitorSettingsOf(company).allowFileUploads)
+  );
 }
 
 /** Before a byte of the file is taken in. */
@@ -58,7 +66,13 @@ export function serveGuests({ api }: AreaHost): void {
     [forAnybody, guestMayUpload, takesBase64(MAX_MEETING_FILE_BYTES)],
     (c, { input }) => {
       const { company, meeting, seat } = guestOf(c);
-      return shareFile(company, meeting, seat.id, input);
+      const file = shareFile(company, meeting, seat.id, input);
+      const visit = visitInSeat(company, seat);
+      if (visit) {
+        const filesExchanged = (visit.filesExchanged ?? 0) + 1;
+        visitsOf(company).save({ ...visit, filesExchanged });
+      }
+      return file;
     },
   );
 
