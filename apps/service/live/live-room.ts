@@ -37,6 +37,7 @@ interface Sighting {
   isSeen: boolean;
   /** Shown in place of their own name. */
   alias?: string | undefined;
+  hidesStatus?: boolean;
 }
 
 export const SEEN: Sighting = { isSeen: true };
@@ -164,9 +165,10 @@ export class LiveRoom {
     this.#hangUp(session, reason);
     this.#unrelayed.delete(session.id);
     this.tellOf(session, 'player.despawned', { sessionId: session.id });
-    for (const { unseen, aliases } of this.#sessions.values()) {
+    for (const { unseen, aliases, statusless } of this.#sessions.values()) {
       unseen.delete(session.id);
       aliases.delete(session.id);
+      statusless.delete(session.id);
     }
     this.#report({ kind: 'left', session, before: session.state });
   }
@@ -207,12 +209,19 @@ export class LiveRoom {
   /** Whether what the viewer sees has changed. */
   #look(viewer: LiveSession, seen: LiveSession): boolean {
     const areAlike = viewer.state.actorType === seen.state.actorType;
-    const { isSeen, alias } = areAlike ? SEEN : this.#sight.ofPerson(viewer, seen);
-    if (isSeen === this.shows(viewer, seen) && alias === viewer.aliases.get(seen.id)) return false;
+    const sighting = areAlike ? SEEN : this.#sight.ofPerson(viewer, seen);
+    const { isSeen, alias, hidesStatus = false } = sighting;
+    const isSame =
+      isSeen === this.shows(viewer, seen) &&
+      alias === viewer.aliases.get(seen.id) &&
+      hidesStatus === viewer.statusless.has(seen.id);
+    if (isSame) return false;
     if (isSeen) viewer.unseen.delete(seen.id);
     else viewer.unseen.add(seen.id);
     if (alias) viewer.aliases.set(seen.id, alias);
     else viewer.aliases.delete(seen.id);
+    if (hidesStatus) viewer.statusless.add(seen.id);
+    else viewer.statusless.delete(seen.id);
     return true;
   }
 
@@ -248,5 +257,7 @@ export class LiveRoom {
 
 function asShownTo<Told extends PlayerChange>(viewer: LiveSession, told: Told): Told {
   const alias = told.name && viewer.aliases.get(told.sessionId);
-  return alias ? { ...told, name: alias } : told;
+  const hidesStatus = told.status && viewer.statusless.has(told.sessionId);
+  if (!alias && !hidesStatus) return told;
+  return { ...told, ...(alias && { name: alias }), ...(hidesStatus && { status: 'online' }) };
 }

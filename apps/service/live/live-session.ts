@@ -31,6 +31,8 @@ export class LiveSession {
   readonly unseen = new Set<string>();
   /** The names that they are shown in place of people's own, by session. The room keeps it. */
   readonly aliases = new Map<string, string>();
+  /** Of whom they are not told whether they are busy or away, by session. The room keeps it. */
+  readonly statusless = new Set<string>();
   participant: Participant;
   /** Changed through the room's `update`, which tells the others. */
   state: Readonly<PlayerState>;

@@ -27,7 +27,8 @@ interface OfficeReceptionist extends AtDesk {
 export interface OfficeInsideView {
   /** The visit came through the public door. */
   walkIn: boolean;
-  staff: (AtDesk & { userId: string; inWorld: boolean })[];
+  /** Whether somebody is there is not told of who keeps it from visitors. */
+  staff: (AtDesk & { userId: string; inWorld?: boolean | undefined })[];
   ai: OfficeReceptionist[];
   actions: { kind: string; url: string; label: string }[];
   desk: OfficeDeskState | null;

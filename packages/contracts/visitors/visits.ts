@@ -57,8 +57,8 @@ export interface VisitContact {
   userId: string;
   name: string;
   host: boolean;
-  /** In the office now. */
-  present: boolean;
+  /** In the office now. Not told of who keeps it from visitors. */
+  present?: boolean | undefined;
 }
 
 export interface EventRegistered {

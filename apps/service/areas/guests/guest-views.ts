@@ -92,6 +92,11 @@ export function aliasOf(company: CompanyContext, { policy }: StoredVisit, userId
   return staffDeskOf(company, userId).displayName || undefined;
 }
 
+/** Whether this visitor may know if the member is there. A guest always knows it of their host. */
+export function showsAvailability(company: CompanyContext, visit: StoredVisit, userId: string) {
+  return userId === visit.policy.scope.hostUserId || staffDeskOf(company, userId).showAvailability;
+}
+
 /** The members whom the link names, and with `withHost` the host, who comes first. */
 export function contactsOf({ company, visit }: Visitor, withHost: boolean): VisitContact[] {
   const { chat, scope } = visit.policy;
@@ -105,7 +110,9 @@ export function contactsOf({ company, visit }: Visitor, withHost: boolean): Visi
       userId,
       name: aliasOf(company, visit, userId) ?? accountsIn(company).get(userId).name,
       host: userId === scope.hostUserId,
-      present: sessions.some(({ participant }) => participant.actorId === userId),
+      present: showsAvailability(company, visit, userId)
+        ? sessions.some(({ participant }) => participant.actorId === userId)
+        : undefined,
     }))
     .sort((one, other) => Number(other.host) - Number(one.host));
 }

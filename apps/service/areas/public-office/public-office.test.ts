@@ -261,6 +261,24 @@ test('visitors know a member only by the desk’s name, and not by their status'
   expect(namesSeenBy(nora)).toEqual(['Reception']);
 });
 
+test('who keeps their availability to themselves is not given away to visitors', async () => {
+  const { office, changeDesk, walkIn, settle } = await openStudio();
+  const member = await office.enter('support');
+  member.connection.send('presence.update', { status: 'busy' });
+  const nora = await walkIn('Nora');
+  const told = async () => {
+    const { staff } = await nora.browser.get<OfficeInsideView>('live/guest/office');
+    return [staff[0]?.inWorld, nora.others[0]?.status];
+  };
+  expect(await told()).toEqual([true, 'busy']);
+  await changeDesk({ showAvailability: false });
+  await settle();
+  expect(await told()).toEqual([undefined, 'online']);
+  member.connection.send('presence.update', { status: 'away' });
+  await settle();
+  expect(await told()).toEqual([undefined, 'online']);
+});
+
 test.each([
   { room: 'a desk call', pathOf: async () => 'voice/token' },
   {

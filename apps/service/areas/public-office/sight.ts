@@ -1,4 +1,4 @@
-import { aliasOf } from '#service/areas/guests/guest-views.ts';
+import { aliasOf, showsAvailability } from '#service/areas/guests/guest-views.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import {
   aiDeskOf,
@@ -28,7 +28,13 @@ export function isAgentShown(company: CompanyContext, agentId: string): boolean 
 export function sightingOf(company: CompanyContext, viewer: LiveSession, seen: LiveSession) {
   const isSeen = isInSight(company, viewer, seen);
   const visit = isSeen ? visitOf(company, viewer) : undefined;
-  return { isSeen, alias: visit && aliasOf(company, visit, seen.participant.actorId) };
+  if (!visit) return { isSeen };
+  const userId = seen.participant.actorId;
+  return {
+    isSeen,
+    alias: aliasOf(company, visit, userId),
+    hidesStatus: !showsAvailability(company, visit, userId),
+  };
 }
 
 /** Members see each other, and so do visitors. A host and their guest always do. */

@@ -1,5 +1,6 @@
 import { MessageCircle } from 'lucide-react';
 import type { Conversation } from '#contracts/communications/chat.ts';
+import type { VisitContact } from '#contracts/visitors/visits.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
@@ -41,18 +42,29 @@ export function ChatList({ contacts, conversations, onOpen, onWrite }: ChatListP
           {conversation.unreadCount > 0 && <Badge accent>{conversation.unreadCount}</Badge>}
         </button>
       ))}
-      {others?.map(({ userId, name, host, present }) => (
-        <button key={userId} type="button" className="visit-row" onClick={() => onWrite(userId)}>
-          <OverlayAvatar name={name} seed={name} status={present ? 'online' : 'offline'} />
-          <span>
-            <bdi>{name}</bdi>
-            <small className="vk-note">
-              {host && `${v('visitChatHost')} · `}
-              {v(present ? 'visitChatHere' : 'visitChatAway')}
-            </small>
-          </span>
-        </button>
+      {others?.map((contact) => (
+        <Contact key={contact.userId} {...contact} onWrite={onWrite} />
       ))}
     </div>
+  );
+}
+
+function Contact(props: VisitContact & { onWrite(userId: string): void }) {
+  const { userId, name, host, present, onWrite } = props;
+  const { v } = useVisitText();
+  const presence = present
+    ? ({ status: 'online', text: 'visitChatHere' } as const)
+    : ({ status: 'offline', text: 'visitChatAway' } as const);
+  const isTold = present !== undefined;
+  return (
+    <button type="button" className="visit-row" onClick={() => onWrite(userId)}>
+      <OverlayAvatar name={name} seed={name} status={isTold ? presence.status : null} />
+      <span>
+        <bdi>{name}</bdi>
+        <small className="vk-note">
+          {[host && v('visitChatHost'), isTold && v(presence.text)].filter(Boolean).join(' · ')}
+        </small>
+      </span>
+    </button>
   );
 }

@@ -9,7 +9,8 @@ const BEHIND_SEAT_M = 0.9;
 export interface OfficePerson {
   id: string;
   name: string;
-  here: boolean;
+  /** Undefined for who keeps it from visitors. */
+  here: boolean | undefined;
   /** Where a visitor stands to be served there. */
   desk: { position: Vec3; floorId: string } | null;
 }

@@ -26,7 +26,7 @@ export function OfficePeople({ office }: { office: OfficeInsideView }) {
           key={id}
           icon={<UserRound />}
           label={name}
-          note={o(here ? 'staffHere' : 'staffAway')}
+          note={here !== undefined && o(here ? 'staffHere' : 'staffAway')}
           disabled={!desk}
           onClick={() => desk && desk.floorId === floorId && engine.navigateToPoint(desk.position)}
         />
