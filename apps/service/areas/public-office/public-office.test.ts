@@ -193,11 +193,13 @@ test.each([
   expect([muted, voicePaused]).toEqual(['muted' in body, 'paused' in body]);
 });
 
-test('an AI Employee that only drafts takes no calls from visitors', async () => {
+test('an AI desk greets whoever walks up, and takes no calls where it only drafts', async () => {
   const { office, walkIn } = await openStudio();
   aiEmployeesOf(office.service).update(NOOR_ID, { autonomy: 'draft_only' });
+  const greeting = 'Welcome!';
+  saveAiDesk(office.service, { ...aiDeskOf(office.service, NOOR_ID), greeting });
   const nora = await walkIn('Nora', AT_STAFF_DESK, AT_AI_DESK);
-  expect(deskOf(nora)).toMatchObject({ id: NOOR_ID, voice: false, text: true });
+  expect(deskOf(nora)).toMatchObject({ id: NOOR_ID, greeting, voice: false, text: true });
 });
 
 test('a ban holds for that browser under any name, until its time is over', async () => {

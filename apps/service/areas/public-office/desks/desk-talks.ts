@@ -165,7 +165,8 @@ function memberAt(desk: Desk): LiveSession | undefined {
 
 function deskState({ id: interactionId, desk, status }: Talk): OfficeDeskState {
   const { id, kind, name, voice, text } = desk;
-  return { id, kind, name, voice, text, status, interactionId };
+  const greeting = (desk.kind === 'ai' && desk.isOnDuty && desk.setUp.greeting) || undefined;
+  return { id, kind, name, voice, text, greeting, status, interactionId };
 }
 
 function record(company: CompanyContext, talk: Talk, status: Status): void {

@@ -6,6 +6,7 @@ import { receiveMessage } from '#service/areas/support/customer/customer-message
 import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
+import { changeTicket } from '#service/areas/support/tickets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -24,6 +25,7 @@ async function start(
   const noor = aiEmployeesOf(service).get(NOOR);
   aiEmployeesOf(service).save({
     ...noor,
+    greeting: '',
     ...job,
     escalation: { ...noor.escalation, userId: null, ...escalation },
   });
@@ -79,6 +81,26 @@ test('after its last reply it hands over to the queue of its settings', async ()
   const { conversation, replies } = await ask('What about warranty and repairs?');
   expect(replies).toEqual([expect.stringMatching(ARTICLE), expect.stringMatching(PROMISE)]);
   expect(conversation).toMatchObject({ queueId, aiState: 'handed_off' });
+});
+
+test('its greeting opens its first message only', async () => {
+  const { ask } = await start({ greeting: 'I am Noor.' });
+  await ask('What are your delivery times?');
+  const { replies } = await ask('What about warranty and repairs?');
+  expect(replies).toEqual([
+    expect.stringMatching(/^I am Noor\.\n\nWe deliver/),
+    expect.stringMatching(/^Joinery/),
+  ]);
+});
+
+test('on a channel that it does not work, it neither gets nor answers customers', async () => {
+  const { service, ask } = await start({ channels: ['email'] });
+  const { conversation } = await ask('What are your delivery times?');
+  expect(conversation.aiState).toBeNull();
+  const assignee = { kind: 'ai_agent', id: NOOR, userId: null, name: 'Noor' } as const;
+  changeTicket(service, ticketsOf(service).get(conversation.ticketId), { assignee });
+  const { replies, notes } = await ask('What about warranty and repairs?');
+  expect([replies, notes]).toEqual([[], [expect.stringContaining('Joinery')]]);
 });
 
 test.each([

@@ -1,5 +1,5 @@
-import { aiEmployeesOf, answersCustomers } from '#service/areas/assistant/ai-employees.ts';
-import { addMessage, previewOf } from '#service/areas/support/conversations.ts';
+import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
+import { previewOf } from '#service/areas/support/conversations.ts';
 import { conversationsOf, messagesOf } from '#service/areas/support/desk-records.ts';
 import { matchArticles } from '#service/areas/support/knowledge/articles.ts';
 import { noteGap } from '#service/areas/support/knowledge/gaps.ts';
@@ -7,8 +7,8 @@ import { helpArticlesOf } from '#service/areas/support/setup-records.ts';
 import type { DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { handOver, promisePerson } from './ai-handover.ts';
-import { callsForPerson, isForPeople } from './ai-limits.ts';
+import { handOver, promisePerson, say } from './ai-handover.ts';
+import { callsForPerson, isForPeople, speaksIn } from './ai-limits.ts';
 
 const SURE_SCORE = 0.6;
 const ANSWERS_AFTER_MS = 1500;
@@ -34,13 +34,14 @@ export const aiAnswering = defineJob({
     const answer = articleAnswering(ai, question);
     if (!answer && !isForPerson) noteGap(ai, question);
     // Who asks again was not helped by it.
-    const isNews = answer && messagesOf(ai).count({ conversationId: id, body: answer }) === 0;
-    const isSpeaking = answersCustomers(ai, employee.id);
+    const said = messagesOf(ai).where({ conversationId: id, kind: 'message' });
+    const isNews = answer && !said.some(({ body }) => body.endsWith(answer));
+    const isSpeaking = speaksIn(ai, conversation, employee);
     if (isNews && isSpeaking && !isForPerson) {
-      addMessage(ai, id, { body: answer });
+      say(ai, conversation, employee, answer);
       return;
     }
-    if (isSpeaking) promisePerson(ai, conversation, question);
+    if (isSpeaking) promisePerson(ai, conversation, employee, question);
     handOver(ai, conversation, employee, { question, suggestion: isNews ? answer : undefined });
   },
 });

@@ -31,19 +31,34 @@ const TEXTS = defineTexts({
   suggestion: ['Suggested reply:', 'رد مقترح:'],
 });
 
+/** Its greeting opens the first message that a conversation gets from it. */
+export function say(
+  ai: DeskContext,
+  { id: conversationId }: StoredConversation,
+  { id: agentId, greeting }: StoredAiEmployee,
+  text: string,
+): void {
+  const said = messagesOf(ai).where({ conversationId, kind: 'message' });
+  const isFirst = !said.some(({ author }) => author.agentId === agentId);
+  const body = isFirst && greeting.trim() ? `${greeting.trim()}\n\n${text}` : text;
+  addMessage(ai, conversationId, { body });
+}
+
 /** The customer still waits for their answer, also by the SLA. */
 export function promisePerson(
   ai: DeskContext,
-  { id, ticketId, waitingSince }: StoredConversation,
+  conversation: StoredConversation,
+  employee: StoredAiEmployee,
   question: string,
 ): void {
-  const body = TEXTS.text(languageOf(question), 'promise');
+  const { id, ticketId, waitingSince } = conversation;
+  const promise = TEXTS.text(languageOf(question), 'promise');
   const newest = { orderBy: 'sentAt', descending: true, limit: 1 } as const;
   const [last] = messagesOf(ai).where({ conversationId: id, kind: 'message' }, newest);
   // A manager may have given it back with the question as it was.
-  if (last?.body === body) return;
+  if (last?.body.endsWith(promise)) return;
   const { firstResponseAt } = ticketsOf(ai).get(ticketId).sla;
-  addMessage(ai, id, { body });
+  say(ai, conversation, employee, promise);
   conversationsOf(ai).update(id, { waitingSince });
   const told = ticketsOf(ai).get(ticketId);
   saveTicket(ai, { ...told, sla: { ...told.sla, firstResponseAt } });

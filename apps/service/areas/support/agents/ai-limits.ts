@@ -1,4 +1,4 @@
-import type { StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
+import { answersCustomers, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import {
   identitiesOf,
@@ -11,12 +11,22 @@ import type { CompanyContext } from '#service/frame/context.ts';
 
 const VIP_TAG = 'vip';
 
-/** Customers whom this AI Employee leaves to people from the start. */
+/** One that only drafts, or does not work this channel, leaves the talking to people. */
+export function speaksIn(
+  company: CompanyContext,
+  { channelType }: StoredConversation,
+  { id, channels }: StoredAiEmployee,
+): boolean {
+  return answersCustomers(company, id) && channels.includes(channelType);
+}
+
+/** What this AI Employee leaves to people from the start. */
 export function isForPeople(
   company: CompanyContext,
-  { identityId }: StoredConversation,
-  { escalation: { vipEscalate, vipCustomerIds } }: StoredAiEmployee,
+  { identityId, channelType }: StoredConversation,
+  { channels, escalation: { vipEscalate, vipCustomerIds } }: StoredAiEmployee,
 ): boolean {
+  if (!channels.includes(channelType)) return true;
   const { customerId } = identitiesOf(company).get(identityId);
   if (!customerId || !vipEscalate) return false;
   const tags = customers.find(company, customerId)?.tags ?? [];

@@ -103,7 +103,7 @@ test('an AI Employee hands over, and gets the conversation back', async () => {
     const userId = samplePerson('support').accountId;
     expect(conversation).toMatchObject({ assignee: { userId }, aiState: 'handed_off' });
     expect(conversation.waitingSince).not.toBeNull();
-    return [ticket?.sla.firstResponseAt, messages.filter(({ body }) => /^I am pass/.test(body))];
+    return [ticket?.sla.firstResponseAt, messages.filter(({ body }) => /I am pass/.test(body))];
   }
   const before = await handedOver();
   const back = await owner('POST ailune/employees/:employeeId/conversations/:id/return')(NOOR, id);
@@ -120,7 +120,7 @@ test('a waiting customer who is given to an AI Employee gets their answer, whate
   const { messages, conversation } = await detail(id);
   expect(messages.at(-1)).toMatchObject({
     author: { agentId: NOOR },
-    body: expect.stringMatching(/^We deliver/),
+    body: expect.stringMatching(/We deliver/),
   });
   expect(conversation).toMatchObject({ aiState: 'active', waitingSince: null });
 });

@@ -44,7 +44,10 @@ test('what the AI Employee cannot answer becomes a gap, and the article for it t
 
   const { id } = await desk.helpArticles.create({ ...ARTICLE, answersGapId: gap?.id });
   expect(await findGap()).toMatchObject({ status: 'answered', articleId: id });
-  expect(await ask('c', 'Do you sell gift cards?')).toEqual(['active', ARTICLE.body]);
+  expect(await ask('c', 'Do you sell gift cards?')).toEqual([
+    'active',
+    expect.stringContaining(ARTICLE.body),
+  ]);
   expect(await desk.testHelp('outdoor season')).toEqual([]);
   expect(await desk.testHelp('ما مواعيد توصيل الطلب؟')).toMatchObject([
     { id: supportId('article 2') },

@@ -80,7 +80,12 @@ export function addSampleOffice(company: CompanyContext): void {
       takesSupport: key === 'support',
     });
   }
-  saveAiDesk(company, { ...aiDeskOf(company, sampleId('ai noor')), visible: true, version: 1 });
+  saveAiDesk(company, {
+    ...aiDeskOf(company, sampleId('ai noor')),
+    visible: true,
+    greeting: 'Welcome to Cedar & Palm. How can I help?',
+    version: 1,
+  });
   addPast(company);
 }
 

@@ -59,6 +59,7 @@ export function DeskCard({ desk, token, onTalk }: DeskCardProps) {
         </>
       }
     >
+      {desk.greeting && <bdi>{desk.greeting}</bdi>}
       {isInCall && <Badge status="online">{o(callPhaseKey(call.phase))}</Badge>}
       {kind === 'ai' && <small>{o('aiNotice')}</small>}
       {isItsCall && call.phase === 'error' && (
