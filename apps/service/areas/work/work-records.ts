@@ -127,9 +127,9 @@ export function restorableTasks(company: CompanyContext): Task[] {
   return archived.filter(({ parent_id }) => !ids.has(parent_id ?? '')).map(asBefore);
 }
 
-/** Of an archived task. */
+/** Of an archived task. Older records do not say how it was, but only finished ones have that day. */
 export function asBefore({ archived, ...task }: StoredTask): Task {
-  return { ...task, status: archived?.from ?? 'open' };
+  return { ...task, status: archived?.from ?? (task.completed_on ? 'completed' : 'open') };
 }
 
 export function subtasksOf(company: CompanyContext, id: string): Task[] {

@@ -305,6 +305,12 @@ test('an archived task comes back as it was, with the subtasks that went with it
   expect(restored.activity[0]).toMatchObject({ event_type: 'entity.restored' });
   expect(restored.subtasks).toEqual(before.subtasks.filter(({ id }) => id !== first.id));
   expect(await found()).toEqual([first.id]);
+
+  const projectId = sampleId('project showroom');
+  await api.updateTask(before.id, { version: restored.version, projectId });
+  await api.restoreTask(first.id, first.version + 1);
+  const placed = { project_id: projectId, milestone_id: null };
+  expect(await api.task(first.id)).toMatchObject(placed);
 });
 
 test('lists are scoped and paged, and every figure agrees with the list it leads to', async () => {

@@ -206,11 +206,15 @@ export function archiveTask(actor: ActorContext, task: Task, version: number) {
 
 /** The subtasks that went with it come back too, but not those that were archived before. */
 export function restoreTask(actor: ActorContext, task: Task, version: number): Task {
-  const restored = withoutLeavers(actor, revise(task, version, {}));
+  const parent = tasksOf(actor).find(task.parent_id ?? '');
+  // Meanwhile the task above may have gone to another project.
+  const isMoved = parent !== undefined && parent.project_id !== task.project_id;
+  const placing = isMoved && { project_id: parent.project_id, milestone_id: null };
+  const restored = withoutLeavers(actor, revise(task, version, { ...placing }));
   const below = tasksOf(actor)
     .all()
     .filter(({ id, archived }) => archived?.withId === task.id && id !== task.id)
-    .map((one) => withoutLeavers(actor, asBefore(one)));
+    .map((one) => withoutLeavers(actor, { ...asBefore(one), ...placing }));
   for (const one of below) tasksOf(actor).save(one);
   for (const one of [restored, ...below]) planReminder(actor, one);
   return saveWithEvent(actor, tasksOf, restored, 'entity.restored');
