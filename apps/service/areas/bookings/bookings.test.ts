@@ -16,6 +16,7 @@ import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { workApi } from '#work/model/work-api.ts';
 
 const PAGE = '/local/book/sample/tour';
 const SHIFT = { start: '09:00', end: '17:00' };
@@ -201,6 +202,19 @@ test('a visitor cancels within the notice only, which frees the slot', async () 
   expect(await visitor.post(`${link}/join`)).toEqual({
     url: expect.stringContaining('/visit?lang=en#guest='),
   });
+});
+
+test('the follow-up of a booked meeting names it, and so does the project that takes the task', async () => {
+  const { service, owner, book, booked } = await start();
+  await book('09:00');
+  const [{ id = '', meetingId = '' } = {}] = await booked();
+  const { taskId } = await owner.followUp(id, { name: 'Send the offer' });
+  const work = workApi(SAMPLE_COMPANY_ID, (await service.signIn('owner')).api);
+  const { meetings, version } = await work.task(taskId);
+  expect(meetings).toMatchObject([{ id: meetingId }]);
+  const projectId = sampleId('project marina');
+  await work.updateTask(taskId, { version, projectId });
+  expect((await work.project(projectId)).meetings).toEqual(meetings);
 });
 
 test('pressing Join again makes no second guest, and cancelling shuts the office’s door', async () => {

@@ -18,7 +18,7 @@ export function addFollowUpTask(
 /** What a member notes for themselves from another area. Checks no rights. */
 export function addOwnTask(
   caller: MemberContext,
-  fields: Pick<Task, 'name' | 'description' | 'due_on'>,
+  fields: Pick<Task, 'name' | 'description' | 'due_on' | 'meetings'>,
 ): Task {
   const task = addTask(caller, { ...fields, assignee_ids: [caller.member.id] });
   planReminder(caller, task);

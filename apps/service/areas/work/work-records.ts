@@ -58,7 +58,6 @@ export interface Project extends CompanyRecord {
   world_id: string | null;
   room_id: string | null;
   members: { id: string; role: 'owner' | 'member' }[];
-  meetings: Named[];
 }
 
 export interface Milestone extends CompanyRecord {

@@ -15,7 +15,9 @@ export function ArchivedTask({ task, onChanged }: TaskPartProps) {
           </h2>
         </div>
         <p className="app-note">{w('wkTaskArchived')}</p>
-        <RestoreButton task={task} onChanged={onChanged} />
+        <div className="wk-task-line">
+          <RestoreButton task={task} onChanged={onChanged} />
+        </div>
       </PanelSection>
       {task.description && (
         <PanelSection title={w('wkDescription')}>

@@ -21,6 +21,7 @@ import {
 } from '#service/areas/bookings/life/new-bookings.ts';
 import { FURTHEST_EAST_MS, instantIn } from '#service/areas/bookings/slot-rules.ts';
 import { customers } from '#service/areas/customers/customers.ts';
+import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { addOwnTask } from '#service/areas/work/follow-up-task.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -88,11 +89,13 @@ export function serveBookings({ company }: AreaHost): void {
   });
 
   serve('POST bookings/:id/follow-up', [updates, requires('tasks.create')], (c, { id, input }) => {
-    const { title, reference } = visible(c.var, id);
+    const { title, reference, meetingId } = visible(c.var, id);
+    const meeting = meetingsOf(c.var).find(meetingId ?? '');
     const fields = {
       name: input.name,
       description: `${title} (${reference})`,
       due_on: input.dueOn ?? null,
+      meetings: meeting ? [{ id: meeting.id, name: meeting.title }] : [],
     };
     return { taskId: addOwnTask(c.var, fields).id };
   });

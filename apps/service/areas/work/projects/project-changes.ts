@@ -36,7 +36,6 @@ export const BLANK_PROJECT = {
   world_id: null,
   room_id: null,
   members: [],
-  meetings: [],
 } satisfies Partial<Project>;
 
 /** Whoever creates it owns it. */

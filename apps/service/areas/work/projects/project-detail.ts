@@ -1,6 +1,7 @@
 import type { CompanyFile } from '#contracts/files/files.ts';
 import type { ActivityEvent } from '#contracts/records/records.ts';
 import type {
+  Named,
   ProjectFile,
   ProjectGraph,
   ProjectRoom,
@@ -27,7 +28,7 @@ const TASKS_IN_A_ROOM = 200;
 
 export function projectDetail(caller: MemberContext, project: Project): WorkProjectDetail {
   const work = new WorkReading(caller);
-  const { id, version, starts_on, customer_id, deal_id, world_id, room_id, meetings } = project;
+  const { id, version, starts_on, customer_id, deal_id, world_id, room_id } = project;
   const members = project.members.map((member) => ({ ...member, person: work.person(member.id) }));
   const customer = readableRecord(caller, 'customers', customer_id);
   const deal = readableRecord(caller, 'deals', deal_id);
@@ -39,7 +40,7 @@ export function projectDetail(caller: MemberContext, project: Project): WorkProj
     deal_id,
     world_id,
     room_id,
-    meetings,
+    meetings: meetingsBehind(work.inProject(id)),
     members,
     owner: members.find(({ role }) => role === 'owner')?.person ?? null,
     milestones: milestoneRows(work, id),
@@ -54,6 +55,12 @@ export function projectDetail(caller: MemberContext, project: Project): WorkProj
     day: work.day,
     activity: projectActivity(caller, work, id, RECENT_EVENTS),
   };
+}
+
+/** Each once, however many tasks came from it. */
+function meetingsBehind(tasks: readonly Task[]): Named[] {
+  const meetings = tasks.flatMap((task) => task.meetings);
+  return [...new Map(meetings.map((meeting) => [meeting.id, meeting])).values()];
 }
 
 export function projectGraph(caller: MemberContext, projectId: string): ProjectGraph {
