@@ -5,7 +5,7 @@ import { notificationsFor } from '#service/areas/notifications/notifications.ts'
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
-import { queuesOf } from '#service/areas/support/setup-records.ts';
+import { channelsOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -72,6 +72,22 @@ test('a word that calls a person also counts in an earlier line of the same ques
   const { conversation, replies } = await ask('What are your delivery times?');
   expect(replies).toEqual([expect.stringMatching(PROMISE)]);
   expect(conversation).toMatchObject({ assignee: { userId: PRIYA }, aiState: 'handed_off' });
+});
+
+test('a word that only ends like one that calls a person does not', async () => {
+  const { ask } = await start({}, { keywords: ['sue'] });
+  const { conversation } = await ask('An issue: what are your delivery times?');
+  expect(conversation.aiState).toBe('active');
+});
+
+test('a customer whom its answer would not reach is left to the team', async () => {
+  const { service, ask } = await start({});
+  channelsOf(service).update(supportId('channel web'), { status: 'needs_attention' });
+  const { conversation, replies } = await ask('What are your delivery times?');
+  expect(replies).toEqual([]);
+  expect(conversation).toMatchObject({ aiState: 'handed_off', waitingSince: expect.any(String) });
+  const [notice] = notificationsFor(service, PRIYA);
+  expect(notice?.link).toBe(`support/inbox/${conversation.id}`);
 });
 
 test('after its last reply it hands over to the queue of its settings', async () => {

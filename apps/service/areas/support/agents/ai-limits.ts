@@ -1,5 +1,6 @@
 import { answersCustomers, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { customers } from '#service/areas/customers/customers.ts';
+import { whyBlocked } from '#service/areas/support/conversation/abilities.ts';
 import {
   identitiesOf,
   messagesOf,
@@ -7,17 +8,25 @@ import {
   ticketEventsOf,
 } from '#service/areas/support/desk-records.ts';
 import { foldText } from '#service/areas/support/knowledge/wording.ts';
+import { channelsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 const VIP_TAG = 'vip';
 
-/** One that only drafts, or does not work this channel, leaves the talking to people. */
+/**
+ * One that only drafts, or does not work this channel, leaves the talking to people. So does every
+ * one whose words would not arrive: only people see that a message failed.
+ */
 export function speaksIn(
   company: CompanyContext,
-  { channelType }: StoredConversation,
+  conversation: StoredConversation,
   { id, channels }: StoredAiEmployee,
 ): boolean {
-  return answersCustomers(company, id) && channels.includes(channelType);
+  const { channelType, channelId } = conversation;
+  const isReachable =
+    channelsOf(company).find(channelId)?.status === 'connected' &&
+    !whyBlocked(company, conversation);
+  return answersCustomers(company, id) && channels.includes(channelType) && isReachable;
 }
 
 /** What this AI Employee leaves to people from the start. */
@@ -43,7 +52,7 @@ export function callsForPerson(
     .where({ conversationId, direction: 'inbound', sentAt: { from: waitingSince ?? '' } })
     .map(({ body }) => foldText(body));
   const words = escalation.keywords.map(foldText);
-  if (asked.some((text) => words.some((word) => text.includes(word)))) return true;
+  if (asked.some((text) => words.some((word) => calls(text, word)))) return true;
 
   // Who gives it back a conversation gives it a new start.
   const given = ticketEventsOf(company)
@@ -53,4 +62,10 @@ export function callsForPerson(
     .where({ conversationId, kind: 'message', sentAt: { from: given?.at ?? '' } })
     .filter(({ author }) => author.agentId === agentId);
   return replies.length >= escalation.maxAiReplies;
+}
+
+/** At the start of a word: "sue" is no part of "issue". Arabic writes its small words onto the next. */
+function calls(text: string, word: string): boolean {
+  const before = text.split(word).slice(0, -1);
+  return before.some((part) => !/\p{Script=Latin}$/u.test(part));
 }

@@ -65,7 +65,10 @@ export function isInQueue(company: CompanyContext, queueId: string | null, userI
   return queue?.members.some((member) => member.userId === userId) ?? false;
 }
 
-function whyBlocked(company: CompanyContext, conversation: StoredConversation): Blocked | null {
+export function whyBlocked(
+  company: CompanyContext,
+  conversation: StoredConversation,
+): Blocked | null {
   const { identityId, channelId, customerWindowExpiresAt: windowEnd } = conversation;
   const { blocked, erased } = identitiesOf(company).get(identityId);
   if (blocked) return 'identity_blocked';
