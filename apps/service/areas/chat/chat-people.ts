@@ -104,7 +104,8 @@ export class Roster {
     this.personOf = remembering((userId) => {
       const settings = this.settingsOf(userId);
       const { statusText, statusEmoji } = outsider ? DEFAULT_CHAT_SETTINGS : settings;
-      const presence = chatPresenceOf(company, userId, settings);
+      const isTold = !outsider || outsider.showsAvailability(userId);
+      const presence = isTold ? chatPresenceOf(company, userId, settings) : 'offline';
       return { userId, name: this.nameOf(userId), presence, statusText, statusEmoji };
     });
   }

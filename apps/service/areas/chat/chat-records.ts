@@ -19,7 +19,11 @@ import { companyCollection } from '#service/store/collection.ts';
 export interface Chatter extends CompanyContext {
   account: { id: string; name: string };
   /** Only a visitor has it, who knows some members by another name and is told nobody's status. */
-  outsider?: { aliasOf(accountId: string): string | undefined };
+  outsider?: {
+    aliasOf(accountId: string): string | undefined;
+    /** Whether they may know if that member is there. */
+    showsAvailability(accountId: string): boolean;
+  };
 }
 
 export interface StoredConversation {

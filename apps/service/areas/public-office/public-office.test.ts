@@ -268,17 +268,21 @@ test('who keeps their availability to themselves is not given away to visitors',
   const member = await office.enter('support');
   member.connection.send('presence.update', { status: 'busy' });
   const nora = await walkIn('Nora');
+  const { accountId: userId } = AGENT;
   const told = async () => {
     const { staff } = await nora.browser.get<OfficeInsideView>('live/guest/office');
-    return [staff[0]?.inWorld, nora.others[0]?.status];
+    const chat = 'communications/visit/conversations/direct';
+    const { participants } = await nora.browser.post<Conversation>(chat, { userId });
+    const inChat = participants.find(({ personId }) => personId === userId)?.presence;
+    return [staff[0]?.inWorld, nora.others[0]?.status, inChat];
   };
-  expect(await told()).toEqual([true, 'busy']);
+  expect(await told()).toEqual([true, 'busy', 'dnd']);
   await changeDesk({ showAvailability: false });
   await settle();
-  expect(await told()).toEqual([undefined, 'online']);
+  expect(await told()).toEqual([undefined, 'online', 'offline']);
   member.connection.send('presence.update', { status: 'away' });
   await settle();
-  expect(await told()).toEqual([undefined, 'online']);
+  expect(await told()).toEqual([undefined, 'online', 'offline']);
 });
 
 test.each([
