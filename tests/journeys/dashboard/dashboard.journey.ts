@@ -112,8 +112,7 @@ test('a ringing call can be declined or answered from any page', async ({ newVis
     recipientId,
     title: 'Layla',
   };
-  // The local service cannot start a call yet.
-  await page.route('**/communications/meetings', (route) => route.fulfill({ json: [call] }));
+  await page.route(/meetings\?callStatus=ringing/, (route) => route.fulfill({ json: [call] }));
   const pollAgain = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
 
   await pollAgain();
