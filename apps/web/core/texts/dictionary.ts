@@ -14,7 +14,7 @@ import { PEOPLE_WORDS } from '#people/people-words.ts';
 import { TASK_WORDS } from '#work/texts/task-words.ts';
 import { WORK_WORDS } from '#work/texts/work-words.ts';
 import { CHARACTER_WORDS } from '#world/character-creator/character-words.ts';
-import { HUD_WORDS } from '#world/page/hud-words.ts';
+import { HUD_WORDS } from '#world/page/hud/hud-words.ts';
 import { VOICE_ERROR_WORDS } from '#world/state/voice-error-words.ts';
 import { COMMON_WORDS } from './common-words.ts';
 

@@ -4,7 +4,7 @@ import { useWorkspace, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { workPath } from '#work/model/task-address.ts';
 import { TaskRouteBridge } from '#work/task-route-bridge.tsx';
 import { OwnRoot } from '#world/company/sheet/own-root.tsx';
-import type { OverlayProps } from '#world/page/overlays.tsx';
+import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 /** The panel over the office, under a router of its own: its links must not leave the office. */

@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from 'react';
 import { type WorkspaceContextValue, WorkspaceProvider } from '#core/session/workspace.tsx';
-import { openWorldPath } from '#world/page/open-world-path.ts';
+import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
 import type { MemberSession } from '#world/state/world-contexts.ts';
 
 interface ScopeProps {

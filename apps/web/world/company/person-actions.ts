@@ -1,4 +1,4 @@
-import { hasArea } from '#world/page/destinations.ts';
+import { hasArea } from '#world/page/navigation/destinations.ts';
 import { isPersonActor } from '#world/state/name-tags.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 

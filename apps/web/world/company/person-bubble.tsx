@@ -7,9 +7,9 @@ import { OverlayBubble } from '#core/kit/overlay/bubbles.tsx';
 import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { openSheet } from '#world/page/destinations.ts';
 import { joinParts, presenceKey } from '#world/page/labels.ts';
-import { Overlay } from '#world/page/overlays.tsx';
+import { openSheet } from '#world/page/navigation/destinations.ts';
+import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { type PagePoint, worldAnchorStore } from '#world/state/anchor-store.ts';
 import {
   openDirectChatTarget,

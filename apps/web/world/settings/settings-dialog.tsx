@@ -4,7 +4,7 @@ import { flushSync } from 'react-dom';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlaySearch } from '#core/kit/overlay/fields.tsx';
 import { WorldDialog } from '#world/dialog.tsx';
-import { closeModal } from '#world/page/destinations.ts';
+import { closeModal } from '#world/page/navigation/destinations.ts';
 import { useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';

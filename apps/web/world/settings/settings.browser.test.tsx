@@ -10,7 +10,7 @@ import { DEFAULT_PREFERENCES, usePreferences } from '#core/preferences/preferenc
 import { productApi } from '#core/service/product-api.ts';
 import { WorldEngine } from '#world/engine/world-engine.ts';
 import { createTestOffice } from '#world/model/test-office.ts';
-import { installOverlays } from '#world/page/overlays.tsx';
+import { installOverlays } from '#world/page/overlays/overlays.tsx';
 import { aMemberSession, arriveIn, HudStage } from '#world/page/testing/hud-stage.tsx';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 import { WORLD_TEXTS_EN } from '#world/vocabulary/world-texts.ts';

@@ -5,7 +5,7 @@ import { defineTexts } from '#core/texts/text-table.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import type { WorldDocument } from '#world/model/world-document.ts';
 import { Toast } from '#world/page/hud/toast.tsx';
-import { Overlay } from '#world/page/overlays.tsx';
+import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { WorldPage } from '#world/page/world-page.tsx';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';

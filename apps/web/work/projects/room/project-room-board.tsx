@@ -3,7 +3,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { BOARD_STATUSES } from '#work/model/task-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
-import type { OverlayProps } from '#world/page/overlays.tsx';
+import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { OpenBoardButton, ProgressBadge, RoomTask } from './room-parts.tsx';
 import { useRoomProject } from './use-room-project.ts';
 

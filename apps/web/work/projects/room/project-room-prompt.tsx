@@ -1,7 +1,7 @@
 import { FolderKanban } from 'lucide-react';
 import { useText } from '#core/texts/dictionary.ts';
 import { HudPrompt } from '#world/page/hud/context-prompts.tsx';
-import type { OverlayProps } from '#world/page/overlays.tsx';
+import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { useRoomProject } from './use-room-project.ts';
 
 export function ProjectRoomPrompt(props: OverlayProps['projectRoomPrompt']) {

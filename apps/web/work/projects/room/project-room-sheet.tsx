@@ -10,8 +10,8 @@ import { MilestoneFlag, ProjectHealthChip } from '#work/projects/project-marks.t
 import { projectPath } from '#work/projects/project-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
 import { formatShortDay } from '#work/texts/due-texts.ts';
-import { openArea } from '#world/page/destinations.ts';
-import type { OverlayProps } from '#world/page/overlays.tsx';
+import { openArea } from '#world/page/navigation/destinations.ts';
+import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { OpenBoardButton, ProgressBadge, RoomTask } from './room-parts.tsx';
 import { useRoomProject } from './use-room-project.ts';
 

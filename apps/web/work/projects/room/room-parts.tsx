@@ -6,7 +6,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatPercent } from '#core/texts/work-formats.ts';
 import { projectPath } from '#work/projects/project-rules.ts';
 import { useProjectText } from '#work/projects/project-texts.ts';
-import { openModal } from '#world/page/destinations.ts';
+import { openModal } from '#world/page/navigation/destinations.ts';
 import '#work/layout/work-controls.css';
 import './project-room.css';
 

@@ -6,7 +6,7 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayField } from '#core/kit/overlay/fields.tsx';
 import { WorldDialog } from '#world/dialog.tsx';
-import { closeModal } from '#world/page/destinations.ts';
+import { closeModal } from '#world/page/navigation/destinations.ts';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { bilingual, useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { OFFICE_TEMPLATES, type TemplateCard } from './office-templates.ts';

@@ -3,7 +3,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { OverlayTabs } from '#core/kit/overlay/tabs.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { WorldDialog } from '#world/dialog.tsx';
-import { closeModal } from '#world/page/destinations.ts';
+import { closeModal } from '#world/page/navigation/destinations.ts';
 import { CreateOfficeDialog } from './create-office-dialog.tsx';
 import { CurrentWorld } from './current-world.tsx';
 import { LIBRARY_TEXTS } from './library-texts.ts';

@@ -10,8 +10,8 @@ import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/button
 import { closeCheckin, summonAgent } from '#core/live/frame-senders.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { openArea } from '#world/page/destinations.ts';
-import { openWorldPath } from '#world/page/open-world-path.ts';
+import { openArea } from '#world/page/navigation/destinations.ts';
+import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
 import type { WorldMember } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { aiRosterStore, openChatWith } from './roster.ts';

@@ -5,7 +5,7 @@ import { Latest } from '#core/async/latest.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
-import { openArea } from '#world/page/destinations.ts';
+import { openArea } from '#world/page/navigation/destinations.ts';
 import { useMemberSession, useWorldClient } from '#world/state/world-contexts.ts';
 
 const POLL_MS = 30_000;

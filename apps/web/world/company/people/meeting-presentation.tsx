@@ -6,8 +6,8 @@ import { FullViewHeader, useFullView } from '#core/kit/overlay/full-view.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { openArea } from '#world/page/destinations.ts';
 import { joinParts } from '#world/page/labels.ts';
+import { openArea } from '#world/page/navigation/destinations.ts';
 import { showsMeetingScreen } from '#world/scene/office/meeting-screen-rules.ts';
 import {
   communicationsPanelStore,

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { closeModal } from '#world/page/destinations.ts';
+import { closeModal } from '#world/page/navigation/destinations.ts';
 import { useEntity } from '#world/page/office-lookups.ts';
-import type { OverlayProps } from '#world/page/overlays.tsx';
+import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { HostProfile } from './host-profile.tsx';
 import { PeopleList } from './people-list.tsx';

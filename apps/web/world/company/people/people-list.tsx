@@ -8,8 +8,8 @@ import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { personActions } from '#world/company/person-actions.ts';
 import { WorldDialog } from '#world/dialog.tsx';
-import { closeModal } from '#world/page/destinations.ts';
-import { Overlay } from '#world/page/overlays.tsx';
+import { closeModal } from '#world/page/navigation/destinations.ts';
+import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { PEOPLE_TEXTS } from './people-texts.ts';
 

@@ -12,7 +12,7 @@ import { reachableAreas } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { type WorkspaceContextValue, WorkspaceProvider } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import type { OverlayProps } from '#world/page/overlays.tsx';
+import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { CeremonyLayer } from './ceremony-layer.tsx';
 import { useKeptPlace } from './kept-place.ts';

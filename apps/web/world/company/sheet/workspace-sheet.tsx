@@ -2,7 +2,7 @@ import { use } from 'react';
 import { MemoryRouter } from 'react-router';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import { InterfaceErrorBoundary } from '#core/entry/interface-error-boundary.tsx';
-import type { OverlayProps } from '#world/page/overlays.tsx';
+import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { WorldClientContext, WorldSessionContext } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { OwnRoot } from './own-root.tsx';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { officeEventBuffer } from '#core/live/live-events.ts';
-import { Overlay } from '#world/page/overlays.tsx';
+import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { WorldVoice } from '#world/page/voice/world-voice.tsx';
 import type { LiveWorldEntry } from '#world/page/world-entry.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';

@@ -1,6 +1,6 @@
 import { type ComponentProps, type ReactNode, useState } from 'react';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { useDismiss } from '#world/page/use-dismiss.ts';
+import { useDismiss } from '#world/page/overlays/use-dismiss.ts';
 
 interface CapsuleControlProps extends ComponentProps<'button'> {
   label: string;

@@ -3,7 +3,7 @@ import { DockExpected } from '#core/messenger/dock-expected.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { WorldNameplates } from '#world/company/nameplates.tsx';
 import { useReopenedSheet } from '#world/company/sheet/kept-place.ts';
-import { Overlay } from '#world/page/overlays.tsx';
+import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { WorldTopBar } from '#world/page/top-bar/top-bar.tsx';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useMemberSession, useWorldSession } from '#world/state/world-contexts.ts';

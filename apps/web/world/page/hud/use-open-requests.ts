@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent } from 'react';
 import { takeDesktopOpenArea } from '#core/desktop/desktop-links.ts';
 import { onProviderReturn } from '#core/routes/provider-window.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
-import { hasArea, openModal } from '#world/page/destinations.ts';
-import { openWorldPath } from '#world/page/open-world-path.ts';
+import { hasArea, openModal } from '#world/page/navigation/destinations.ts';
+import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
 import { useWorldSession } from '#world/state/world-contexts.ts';
 
 declare global {

@@ -6,7 +6,7 @@ import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { searchShortcut } from '#core/kit/search-shortcut.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { closeModal } from '#world/page/destinations.ts';
+import { closeModal } from '#world/page/navigation/destinations.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { findItems } from './palette-items.tsx';

@@ -13,6 +13,7 @@ import type { ReactNode } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { DictionaryKey } from '#core/texts/dictionary.ts';
 import { fuzzyMatch } from '#world/model/catalogue/fuzzy-match.ts';
+import { toggleFocusMode } from '#world/page/hud/focus-mode.ts';
 import {
   canBuild,
   closeModal,
@@ -21,9 +22,8 @@ import {
   leaveAllModals,
   openArea,
   openModal,
-} from '#world/page/destinations.ts';
-import { toggleFocusMode } from '#world/page/focus-mode.ts';
-import { openWorldPath } from '#world/page/open-world-path.ts';
+} from '#world/page/navigation/destinations.ts';
+import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
 import type { PaletteSources } from './palette-items.tsx';
 import type { PaletteItem } from './palette-list.ts';
 

@@ -5,7 +5,7 @@ import { logger } from '#core/kit/logger.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { encoded } from '#core/service/api-paths.ts';
 import { productApi } from '#core/service/product-api.ts';
-import { holds } from '#world/page/destinations.ts';
+import { holds } from '#world/page/navigation/destinations.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 
 const TYPING_PAUSE_MS = 180;

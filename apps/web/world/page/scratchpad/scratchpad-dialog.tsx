@@ -5,7 +5,7 @@ import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { WorldDialog } from '#world/dialog.tsx';
-import { closeModal } from '#world/page/destinations.ts';
+import { closeModal } from '#world/page/navigation/destinations.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import {
   CANVAS,

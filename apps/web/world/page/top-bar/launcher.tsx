@@ -25,9 +25,9 @@ import {
   officeAreas,
   openArea,
   openModal,
-} from '#world/page/destinations.ts';
-import { Overlay } from '#world/page/overlays.tsx';
-import { focusOpener } from '#world/page/use-dismiss.ts';
+} from '#world/page/navigation/destinations.ts';
+import { Overlay } from '#world/page/overlays/overlays.tsx';
+import { focusOpener } from '#world/page/overlays/use-dismiss.ts';
 import { useWorldClient, useWorldSession, type WorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import './launcher.css';

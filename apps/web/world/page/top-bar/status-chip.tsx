@@ -6,7 +6,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useText } from '#core/texts/dictionary.ts';
-import { focusOpener, useDismiss } from '#world/page/use-dismiss.ts';
+import { focusOpener, useDismiss } from '#world/page/overlays/use-dismiss.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { type ConnectionProblem, findConnectionProblem } from './connection-problem.ts';

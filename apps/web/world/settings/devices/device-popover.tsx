@@ -7,7 +7,7 @@ import {
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useText } from '#core/texts/dictionary.ts';
-import type { OverlayProps } from '#world/page/overlays.tsx';
+import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { DEVICE_KINDS, deviceOptions, PROBLEM_TEXTS } from './device-rules.ts';
 import { useTestTone } from './test-tone.ts';

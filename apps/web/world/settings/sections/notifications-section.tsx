@@ -1,5 +1,5 @@
 import { MemberWorkspaceScope } from '#world/company/member-scope.tsx';
-import { Overlay } from '#world/page/overlays.tsx';
+import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { useMemberSession } from '#world/state/world-contexts.ts';
 
 export function NotificationsSection() {

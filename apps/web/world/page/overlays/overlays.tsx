@@ -1,8 +1,8 @@
 import { type ComponentType, type ReactNode, Suspense } from 'react';
 import { FailureBoundary } from '#core/routes/failure-boundary.tsx';
+import type { XrEnterButtonProps } from '#world/page/frame/enter-vr-button.tsx';
 import type { WorldMember } from '#world/state/world-contexts.ts';
 import type { OpenModal } from '#world/state/world-ui-store.ts';
-import type { XrEnterButtonProps } from './enter-vr-button.tsx';
 import { FailedModal, FailedPart } from './overlay-failure.tsx';
 
 type NoProps = Record<never, never>;

@@ -1,6 +1,6 @@
 import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { CommandPalette } from '#world/page/palette/command-palette.tsx';
 import type { OverlayProps, OverlayTable } from './overlays.tsx';
-import { CommandPalette } from './palette/command-palette.tsx';
 
 /**
  * An overlay joins with one line here. Its code is fetched when it is first shown.
@@ -12,7 +12,10 @@ export const OVERLAYS: OverlayTable = {
   ),
   // Not fetched: what is typed right after Ctrl K would be lost.
   search: CommandPalette,
-  scratchpad: lazyPage(() => import('./scratchpad/scratchpad-dialog.tsx'), 'ScratchpadDialog'),
+  scratchpad: lazyPage(
+    () => import('#world/page/scratchpad/scratchpad-dialog.tsx'),
+    'ScratchpadDialog',
+  ),
   settings: lazyPage(() => import('#world/settings/settings-dialog.tsx'), 'WorldSettingsDialog'),
   devices: lazyPage<'DevicePopover', OverlayProps['devices']>(
     () => import('#world/settings/devices/device-popover.tsx'),
@@ -36,7 +39,7 @@ export const OVERLAYS: OverlayTable = {
     () => import('#world/company/agents/ai-agent-plates.tsx'),
     'AiAgentPlates',
   ),
-  huddleVideos: lazyPage(() => import('./voice/huddle-videos.tsx'), 'HuddleVideos'),
+  huddleVideos: lazyPage(() => import('#world/page/voice/huddle-videos.tsx'), 'HuddleVideos'),
   messengerDock: lazyPage<'WorldMessengerDock', OverlayProps['messengerDock']>(
     () => import('#world/company/chat/world-messenger-dock.tsx'),
     'WorldMessengerDock',
