@@ -50,6 +50,10 @@ const WORDS = {
     'The voice did not start. You can write instead.',
     'لم يبدأ الصوت. يمكنك الكتابة بدلًا منه.',
   ],
+  nothingUnderstood: [
+    'Ailune understood no words. You can write instead.',
+    'لم تفهم Ailune أي كلام. يمكنك الكتابة بدلًا من ذلك.',
+  ],
   wordsHint: [
     'What did you do, what is your plan today, is anything blocking you?',
     'ماذا أنجزت، وما خطتك اليوم، وهل يعيقك شيء؟',

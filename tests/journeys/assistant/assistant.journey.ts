@@ -67,6 +67,9 @@ test('the daily check-in changes a task once, although an answer is lost', async
   const name = await row.locator('bdi').first().innerText();
   await button(row, 'Blocked').click();
   await page.getByRole('textbox', { name: 'Anything else?' }).fill('I need to call the joiner.');
+  await button(page, 'Say it instead of writing').click();
+  await button(page, 'I’m done').click();
+  await page.getByText('Ailune understood no words.').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(page, 'Continue').click();
   await page.route('**/today/confirm', loseAnswer, { times: 1 });

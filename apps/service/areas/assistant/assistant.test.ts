@@ -62,6 +62,19 @@ test('a meeting is followed up in a thread of its own', async () => {
   expect((await api.thread(threadId)).messages).toMatchObject([{ role: 'user' }, { citations }]);
 });
 
+test('a task drafted from a meeting names the meeting', async () => {
+  const service = await startTestService();
+  const { api, ask } = await chatOf(service, 'owner');
+  const page = { entityType: 'meeting', entityId: sampleId('meeting budget') };
+  const { actions } = await ask('Draft a follow-up task', { page });
+  const { id = '' } = actions[0] ?? {};
+  await api.decide(id, 'approved');
+  const made = tasksOf(service)
+    .where({})
+    .filter(({ meetings }) => meetings.some((one) => one.id === page.entityId));
+  expect(made).toMatchObject([{ name: expect.stringMatching(/^Follow up: /) }]);
+});
+
 test('an answer holds nothing that the asker may not read, or the company keeps from her', async () => {
   const service = await startTestService();
   const secret = files.all(service).find(({ classification }) => classification === 'confidential');

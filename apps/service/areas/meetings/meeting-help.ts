@@ -4,7 +4,7 @@ import { formatMediumDate } from '#core/texts/formats.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
-import { may } from '#service/frame/route.ts';
+import { demand, may } from '#service/frame/route.ts';
 import {
   type AssistantHelp,
   type AssistantSkill,
@@ -15,7 +15,7 @@ import {
 } from '#service/records/assistant-help.ts';
 import { transcriptsOf } from './captures/transcripts.ts';
 import { meetingsFor } from './meeting-views.ts';
-import { mayFollow, meetingsOf } from './meetings.ts';
+import { mayFollow, meetingsOf, type StoredMeeting } from './meetings.ts';
 
 const READING = { needs: 'communications.read', source: 'meetings' } as const;
 const QUOTED_LINES = 12;
@@ -30,7 +30,15 @@ export function meetingsOn(member: MemberContext, day: string, zone: string) {
     .sort((one, other) => one.startsAt.localeCompare(other.startsAt));
 }
 
-function cite({ id, title }: { id: string; title: string }) {
+/** One that the asker may follow. */
+export function readMeeting(asker: MemberContext, id: string): StoredMeeting {
+  demand(asker, READING.needs);
+  const meeting = meetingsOf(asker).get(id);
+  if (!mayFollow(meeting, asker.account.id)) throw notFound();
+  return meeting;
+}
+
+export function citeMeeting({ id, title }: { id: string; title: string }) {
   return { type: 'meeting', id, label: title, href: `meetings?meeting=${id}` };
 }
 
@@ -55,7 +63,7 @@ const listMeetings: AssistantSkill = {
       `Your meetings on ${date}, in company time:`,
       `اجتماعاتك في ${date} بتوقيت الشركة:`,
     );
-    return { text: paragraphs(lead, replyList(lines)), citations: meetings.map(cite) };
+    return { text: paragraphs(lead, replyList(lines)), citations: meetings.map(citeMeeting) };
   },
 };
 
@@ -65,8 +73,7 @@ const describeMeeting: AssistantSkill = {
   about: 'meeting',
   answer(asker, { recordId, language }) {
     const say = sayingIn(language);
-    const meeting = meetingsOf(asker).get(recordId);
-    if (!mayFollow(meeting, asker.account.id)) throw notFound();
+    const meeting = readMeeting(asker, recordId);
     const transcripts = may(asker, 'communications.transcript.read')
       ? transcriptsOf(asker).where({ meetingId: meeting.id, status: 'ready' })
       : [];
@@ -87,7 +94,7 @@ const describeMeeting: AssistantSkill = {
             ),
         replyList(said.map(({ text }) => plainName(text))),
       ),
-      citations: [cite(meeting)],
+      citations: [citeMeeting(meeting)],
     };
   },
 };

@@ -1,4 +1,4 @@
-import type { ProjectUpdate, TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import type { Named, ProjectUpdate, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { demand, may } from '#service/frame/route.ts';
 import { canTransition, isUnfinished } from '#work/model/task-rules.ts';
@@ -45,11 +45,18 @@ export interface OwnTask {
   description?: string;
   dueOn?: string;
   projectId?: string;
+  /** That it came from. */
+  meeting?: Named;
 }
 
-export function createOwnTask(member: MemberContext, task: OwnTask, memberId = member.member.id) {
+export function createOwnTask(
+  member: MemberContext,
+  { meeting, ...task }: OwnTask,
+  memberId = member.member.id,
+) {
   demand(member, 'tasks.create');
-  return createTask(member, { ...task, assignee: { type: 'member', memberId } });
+  const input = { ...task, assignee: { type: 'member', memberId } } as const;
+  return createTask(member, input, { meetings: meeting && [meeting] });
 }
 
 export function postProjectUpdate(

@@ -1,5 +1,5 @@
 import { Mic } from 'lucide-react';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import { endVoiceSession, startVoiceSession } from '#assistant/voice-session.ts';
@@ -26,6 +26,7 @@ export function CheckinVoiceWords({ isStarted, setStarted, onHeard }: CheckinVoi
   const api = useAssistantApi();
   const hasVoice = useResource(api.status, [api]).data?.voice;
   const hasFailed = voiceSessionStore(({ phase }) => phase === 'error');
+  const [isWordless, setWordless] = useState(false);
   const handOver = useSteadyCallback(onHeard);
   useCallControl(isStarted);
 
@@ -35,6 +36,7 @@ export function CheckinVoiceWords({ isStarted, setStarted, onHeard }: CheckinVoi
       if (isAssistantCallActive(call)) return;
       stopWatching();
       setStarted(false);
+      setWordless(call.said.length === 0);
       handOver(call.said);
     });
     return stopWatching;
@@ -50,13 +52,15 @@ export function CheckinVoiceWords({ isStarted, setStarted, onHeard }: CheckinVoi
   }
 
   if (!hasVoice && !isStarted) return null;
+  const outcome = hasFailed ? 'voiceFailed' : isWordless && 'nothingUnderstood';
+  const state = isStarted ? 'talking' : outcome;
   return (
     <Toolbar>
       <SecondaryButton size="sm" icon={<Mic />} onClick={isStarted ? hangUp : talk}>
         {c(isStarted ? 'doneTalking' : 'talk')}
       </SecondaryButton>
       <span className="app-note" role="status">
-        {isStarted ? c('talking') : hasFailed && c('voiceFailed')}
+        {state && c(state)}
       </span>
     </Toolbar>
   );

@@ -13,7 +13,6 @@ export class VoiceScript {
   #toneLeft = 0;
   /** Null while nobody speaks. */
   #quietFor: number | null = null;
-  #hasTranscribed = false;
 
   constructor(language: Language, send: (event: VoiceProviderEvent) => void) {
     this.#send = send;
@@ -47,11 +46,7 @@ export class VoiceScript {
 
   #answerSpeech(): void {
     this.#send({ type: 'input_audio_buffer.speech_stopped' });
-    const transcript = this.#hasTranscribed
-      ? ''
-      : this.#say('(sound, but no words)', '(صوت بلا كلمات)');
-    this.#hasTranscribed = true;
-    this.#send({ type: 'conversation.item.input_audio_transcription.completed', transcript });
+    this.#send({ type: 'conversation.item.input_audio_transcription.completed', transcript: '' });
     this.#reply(
       this.#say(
         'I heard you, but I cannot understand speech here. Please write.',

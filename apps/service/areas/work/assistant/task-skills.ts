@@ -1,15 +1,19 @@
+import type { Citation } from '#contracts/assistant/assistant.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import { MAX_WORK_NAME_LENGTH, type Named, type WorkTask } from '#contracts/work/work.ts';
 import { formatMediumDate } from '#core/texts/formats.ts';
+import { citeMeeting, readMeeting } from '#service/areas/meetings/meeting-help.ts';
 import { taskDetail } from '#service/areas/work/tasks/task-detail.ts';
 import { type OwnTask, openTasksOf } from '#service/areas/work/work-on-behalf.ts';
 import { companyDay, getTask } from '#service/areas/work/work-records.ts';
+import type { MemberContext } from '#service/frame/context.ts';
 import { demand } from '#service/frame/route.ts';
 import {
   type AssistantSkill,
   paragraphs,
   plainName,
+  type Question,
   type Reply,
   replyList,
   sayingIn,
@@ -60,29 +64,63 @@ const draftTask: AssistantSkill = {
   needs: 'tasks.create',
   source: 'tasks',
   words: /\b(draft|create|add)\b.{0,20}\btask\b|(جهّ?زي?|أنشئي?|أضيفي|أضف) مهمة/i,
-  answer(asker, { text, language }) {
-    const say = sayingIn(language);
-    const given = text.match(/[“"«]([^”"»]+)[”"»]/)?.[1] ?? text.match(/:(.+)/)?.[1] ?? '';
-    const [soonest] = openTasksOf(asker);
-    const followed = given.trim() ? undefined : soonest;
-    const followUp = [say('Follow up', 'متابعة'), followed?.name].filter(Boolean).join(': ');
-    const name = (plainName(given) || followUp).slice(0, MAX_WORK_NAME_LENGTH);
-    const dueOn = addDays(companyDay(asker), /\btoday\b|اليوم/i.test(text) ? 0 : 1);
-    const input: OwnTask = { name, dueOn, projectId: followed?.project_id ?? undefined };
-    const due = formatMediumDate(dueOn, language);
-    const summary = say(`New task “${name}”, due ${due}`, `مهمة جديدة «${name}»، تستحق في ${due}`);
-    const reason =
-      followed && say('It follows the task that is due first.', 'تتبع أقرب المهام استحقاقًا.');
-    return {
-      text: say(
-        'Here is a draft. The task is created, and assigned to you, once you approve it.',
-        'هذه مسودة. تُنشأ المهمة وتُسند إليك بعد موافقتك.',
-      ),
-      citations: followed ? [citeTask(followed)] : [],
-      proposals: [{ tool: 'create_followup_task', summary, input, reason }],
-    };
+  answer(asker, question) {
+    const [soonest] = nameGivenIn(question) ? [] : openTasksOf(asker);
+    if (!soonest) return proposeTask(asker, question);
+    const say = sayingIn(question.language);
+    return proposeTask(asker, question, {
+      followed: soonest.name,
+      input: { projectId: soonest.project_id ?? undefined },
+      citation: citeTask(soonest),
+      reason: say('It follows the task that is due first.', 'تتبع أقرب المهام استحقاقًا.'),
+    });
   },
 };
+
+const draftTaskOfMeeting: AssistantSkill = {
+  ...draftTask,
+  source: 'meetings',
+  about: 'meeting',
+  answer(asker, question) {
+    const { id, title } = readMeeting(asker, question.recordId);
+    return proposeTask(asker, question, {
+      followed: title,
+      input: { meeting: { id, name: title } },
+      citation: citeMeeting({ id, title }),
+    });
+  },
+};
+
+function nameGivenIn({ text }: Question): string {
+  return plainName(text.match(/[“"«]([^”"»]+)[”"»]/)?.[1] ?? text.match(/:(.+)/)?.[1] ?? '');
+}
+
+interface TaskOrigin {
+  /** The name of what it follows. */
+  followed: string;
+  input: Partial<OwnTask>;
+  citation: Citation;
+  reason?: string;
+}
+
+function proposeTask(asker: MemberContext, question: Question, origin?: TaskOrigin): Reply {
+  const { text, language } = question;
+  const say = sayingIn(language);
+  const followUp = [say('Follow up', 'متابعة'), origin?.followed].filter(Boolean).join(': ');
+  const name = (nameGivenIn(question) || followUp).slice(0, MAX_WORK_NAME_LENGTH);
+  const dueOn = addDays(companyDay(asker), /\btoday\b|اليوم/i.test(text) ? 0 : 1);
+  const input: OwnTask = { ...origin?.input, name, dueOn };
+  const due = formatMediumDate(dueOn, language);
+  const summary = say(`New task “${name}”, due ${due}`, `مهمة جديدة «${name}»، تستحق في ${due}`);
+  return {
+    text: say(
+      'Here is a draft. The task is created, and assigned to you, once you approve it.',
+      'هذه مسودة. تُنشأ المهمة وتُسند إليك بعد موافقتك.',
+    ),
+    citations: origin ? [origin.citation] : [],
+    proposals: [{ tool: 'create_followup_task', summary, input, reason: origin?.reason }],
+  };
+}
 
 const listOverdue: AssistantSkill = {
   ...READING,
@@ -159,6 +197,7 @@ export const TASK_SKILLS = [
   finishNamedTasks,
   finishThisTask,
   draftTask,
+  draftTaskOfMeeting,
   listOverdue,
   listOpen,
   describeTask,
